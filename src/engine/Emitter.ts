@@ -1,0 +1,75 @@
+// biome-ignore lint/suspicious/noExplicitAny: listeners of one emitter take different payloads
+export type Listener = (...args: any[]) => void;
+
+interface Entry {
+  readonly listener: Listener;
+  readonly target: object | undefined;
+  readonly once: boolean;
+  readonly capture: boolean;
+}
+
+/** Named events with an optional receiver object; listeners run at once, in the order in which they were added. */
+export class Emitter {
+  private entries: Map<string, Entry[]> | undefined;
+
+  on(type: string, listener: Listener, target?: object, capture = false): void {
+    this.add(type, { listener, target, once: false, capture });
+  }
+
+  once(type: string, listener: Listener, target?: object): void {
+    this.add(type, { listener, target, once: true, capture: false });
+  }
+
+  off(type: string, listener?: Listener, target?: object, capture?: boolean): void {
+    const list = this.entries?.get(type);
+    if (!list) return;
+    const kept = list.filter(
+      (entry) =>
+        (listener && entry.listener !== listener) ||
+        (target && entry.target !== target) ||
+        (capture !== undefined && entry.capture !== capture),
+    );
+    if (kept.length) this.entries?.set(type, kept);
+    else this.entries?.delete(type);
+  }
+
+  /** Ends all listeners of one receiver, or all there are. */
+  offAll(target?: object): void {
+    if (!target) {
+      this.entries = undefined;
+      return;
+    }
+    for (const type of [...(this.entries?.keys() ?? [])]) this.off(type, undefined, target);
+  }
+
+  has(type: string): boolean {
+    return this.entries?.has(type) ?? false;
+  }
+
+  get listenerCount(): number {
+    let count = 0;
+    for (const list of this.entries?.values() ?? []) count += list.length;
+    return count;
+  }
+
+  emit(type: string, ...args: unknown[]): void {
+    this.run(type, false, args);
+  }
+
+  protected run(type: string, capture: boolean, args: unknown[]): void {
+    const list = this.entries?.get(type);
+    if (!list) return;
+    // A listener may remove itself or others during the call: those removed no longer hear it.
+    for (const entry of [...list]) {
+      if (entry.capture !== capture || !this.entries?.get(type)?.includes(entry)) continue;
+      if (entry.once) this.off(type, entry.listener, entry.target);
+      entry.listener.apply(entry.target, args);
+    }
+  }
+
+  private add(type: string, entry: Entry): void {
+    this.entries ??= new Map();
+    // Lists are replaced, never changed, so that a running emit keeps its own.
+    this.entries.set(type, [...(this.entries.get(type) ?? []), entry]);
+  }
+}

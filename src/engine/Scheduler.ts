@@ -1,0 +1,82 @@
+/** Identifies one running timer of a `Scheduler`; never reused. */
+export type TimerId = number;
+
+interface Timer {
+  readonly id: TimerId;
+  readonly run: (elapsed: number) => void;
+  readonly interval: number | undefined;
+  readonly owner: object | undefined;
+  /** Seconds to wait from the start or the last firing. */
+  wait: number;
+  elapsed: number;
+}
+
+/**
+ * Runs functions on frame time. A timer fires at most once a frame, at the first frame where the time since its
+ * start or last firing reaches its value; a late frame is never caught up.
+ */
+export class Scheduler {
+  private readonly timers = new Map<TimerId, Timer>();
+  private nextId: TimerId = 1;
+
+  /** Runs once after `delay` seconds; 0 is the next frame. */
+  once(delay: number, run: (elapsed: number) => void, owner?: object): TimerId {
+    return this.add(delay, undefined, run, owner);
+  }
+
+  /** Runs after `delay` seconds and then every `interval` seconds; 0 is every frame. */
+  every(interval: number, run: (elapsed: number) => void, delay = interval, owner?: object): TimerId {
+    return this.add(delay, interval, run, owner);
+  }
+
+  cancel(id: TimerId): void {
+    this.timers.delete(id);
+  }
+
+  /** Cancels the timers of one owner, or all timers. */
+  cancelAll(owner?: object): void {
+    if (!owner) {
+      this.timers.clear();
+      return;
+    }
+    for (const timer of this.timers.values()) {
+      if (timer.owner === owner) this.timers.delete(timer.id);
+    }
+  }
+
+  isRunning(id: TimerId): boolean {
+    return this.timers.has(id);
+  }
+
+  get count(): number {
+    return this.timers.size;
+  }
+
+  step(dt: number, onError: (error: unknown) => void): void {
+    for (const timer of [...this.timers.values()]) {
+      if (!this.timers.has(timer.id)) continue;
+      timer.elapsed += dt;
+      if (timer.elapsed < timer.wait) continue;
+      const elapsed = timer.elapsed;
+      timer.elapsed = 0;
+      if (timer.interval === undefined) this.timers.delete(timer.id);
+      else timer.wait = timer.interval;
+      try {
+        timer.run(elapsed);
+      } catch (error) {
+        onError(error);
+      }
+    }
+  }
+
+  private add(
+    delay: number,
+    interval: number | undefined,
+    run: (elapsed: number) => void,
+    owner: object | undefined,
+  ): TimerId {
+    const id = this.nextId++;
+    this.timers.set(id, { id, run, interval, owner, wait: Math.max(0, delay), elapsed: 0 });
+    return id;
+  }
+}

@@ -1,0 +1,110 @@
+/** A point or direction in design units; y grows upward. */
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+export interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+export const ZERO: Point = Object.freeze({ x: 0, y: 0 });
+
+export const point = (x = 0, y = 0): Point => ({ x, y });
+
+export const distance = (a: Point, b: Point): number => Math.hypot(a.x - b.x, a.y - b.y);
+
+export const clamp = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
+
+export const lerp = (from: number, to: number, ratio: number): number => from + (to - from) * ratio;
+
+/** A rectangle by its lower left corner. */
+export class Rect {
+  constructor(
+    readonly x: number,
+    readonly y: number,
+    readonly width: number,
+    readonly height: number,
+  ) {}
+
+  get right(): number {
+    return this.x + this.width;
+  }
+
+  get top(): number {
+    return this.y + this.height;
+  }
+
+  get center(): Point {
+    return { x: this.x + this.width / 2, y: this.y + this.height / 2 };
+  }
+
+  get isEmpty(): boolean {
+    return this.width <= 0 || this.height <= 0;
+  }
+
+  /** Points on the edges count as inside. */
+  contains({ x, y }: Point): boolean {
+    return x >= this.x && x <= this.right && y >= this.y && y <= this.top;
+  }
+
+  intersects(other: Rect): boolean {
+    return this.x <= other.right && other.x <= this.right && this.y <= other.top && other.y <= this.top;
+  }
+
+  intersection(other: Rect): Rect {
+    const x = Math.max(this.x, other.x);
+    const y = Math.max(this.y, other.y);
+    return new Rect(x, y, Math.min(this.right, other.right) - x, Math.min(this.top, other.top) - y);
+  }
+}
+
+/** A flat transform: x' = a x + c y + tx, y' = b x + d y + ty. */
+export class Matrix {
+  a = 1;
+  b = 0;
+  c = 0;
+  d = 1;
+  tx = 0;
+  ty = 0;
+
+  /** Scale, then turn (degrees, counter-clockwise), then move. */
+  setTransform(x: number, y: number, scaleX: number, scaleY: number, angle: number): this {
+    const radians = (angle * Math.PI) / 180;
+    const cos = angle === 0 ? 1 : Math.cos(radians);
+    const sin = angle === 0 ? 0 : Math.sin(radians);
+    this.a = cos * scaleX;
+    this.b = sin * scaleX;
+    this.c = -sin * scaleY;
+    this.d = cos * scaleY;
+    this.tx = x;
+    this.ty = y;
+    return this;
+  }
+
+  /** This becomes `parent` after `local`: a point goes through `local` first. */
+  setProduct(parent: Matrix, local: Matrix): this {
+    const { a, b, c, d, tx, ty } = local;
+    this.a = parent.a * a + parent.c * b;
+    this.b = parent.b * a + parent.d * b;
+    this.c = parent.a * c + parent.c * d;
+    this.d = parent.b * c + parent.d * d;
+    this.tx = parent.a * tx + parent.c * ty + parent.tx;
+    this.ty = parent.b * tx + parent.d * ty + parent.ty;
+    return this;
+  }
+
+  apply(x: number, y: number): Point {
+    return { x: this.a * x + this.c * y + this.tx, y: this.b * x + this.d * y + this.ty };
+  }
+
+  /** The point that `apply` would bring to (x, y); a flattened transform gives the origin. */
+  applyInverse(x: number, y: number): Point {
+    const determinant = this.a * this.d - this.b * this.c;
+    if (determinant === 0) return ZERO;
+    const dx = x - this.tx;
+    const dy = y - this.ty;
+    return { x: (this.d * dx - this.c * dy) / determinant, y: (this.a * dy - this.b * dx) / determinant };
+  }
+}

@@ -9,6 +9,8 @@ interface Timer {
   /** Seconds to wait from the start or the last firing. */
   wait: number;
   elapsed: number;
+  /** Made in this frame before the timers ran: it starts counting with the next one. */
+  fresh: boolean;
 }
 
 /**
@@ -18,6 +20,7 @@ interface Timer {
 export class Scheduler {
   private readonly timers = new Map<TimerId, Timer>();
   private nextId: TimerId = 1;
+  private inFrame = false;
 
   /** Runs once after `delay` seconds; 0 is the next frame. */
   once(delay: number, run: (elapsed: number) => void, owner?: object): TimerId {
@@ -52,9 +55,19 @@ export class Scheduler {
     return this.timers.size;
   }
 
+  /** From here until `step`, new timers wait for the next frame. */
+  beginFrame(): void {
+    this.inFrame = true;
+  }
+
   step(dt: number, onError: (error: unknown) => void): void {
+    this.inFrame = false;
     for (const timer of [...this.timers.values()]) {
       if (!this.timers.has(timer.id)) continue;
+      if (timer.fresh) {
+        timer.fresh = false;
+        continue;
+      }
       timer.elapsed += dt;
       if (timer.elapsed < timer.wait) continue;
       const elapsed = timer.elapsed;
@@ -76,7 +89,7 @@ export class Scheduler {
     owner: object | undefined,
   ): TimerId {
     const id = this.nextId++;
-    this.timers.set(id, { id, run, interval, owner, wait: Math.max(0, delay), elapsed: 0 });
+    this.timers.set(id, { id, run, interval, owner, wait: Math.max(0, delay), elapsed: 0, fresh: this.inFrame });
     return id;
   }
 }

@@ -1,0 +1,69 @@
+import { Change, changes } from './changes';
+import { life } from './life';
+import type { ComponentClass } from './metadata';
+import type { Node } from './Node';
+import type { TimerId } from './Scheduler';
+
+/**
+ * A behaviour or picture of a node. Life: constructed, `onLoad` once when first active in the scene, `onEnable`,
+ * `start` before the first update, `onDisable`, `onDestroy`.
+ */
+export abstract class Component {
+  /** Set by the node that owns this component, before anything else happens. */
+  node!: Node;
+  /** Where this component stands in its life; the engine's own. */
+  readonly state = { loaded: false, running: false, started: false, destroyed: false, enabled: true };
+
+  get isValid(): boolean {
+    return !this.state.destroyed;
+  }
+
+  get enabled(): boolean {
+    return this.state.enabled;
+  }
+
+  set enabled(enabled: boolean) {
+    if (this.state.enabled === enabled) return;
+    this.state.enabled = enabled;
+    this.redraw();
+    if (enabled) life.enable(this);
+    else life.disable(this);
+  }
+
+  onLoad(): void {}
+  onEnable(): void {}
+  start(): void {}
+  onDisable(): void {}
+  onDestroy(): void {}
+  update?(dt: number): void;
+  lateUpdate?(dt: number): void;
+
+  getComponent<T extends Component>(type: ComponentClass<T>): T | undefined {
+    return this.node.getComponent(type);
+  }
+
+  /** Runs once after `delay` seconds of frame time, unless this component is destroyed before. */
+  scheduleOnce(delay: number, run: () => void): TimerId {
+    return life.scheduler.once(delay, run, this);
+  }
+
+  schedule(interval: number, run: (elapsed: number) => void, delay = interval): TimerId {
+    return life.scheduler.every(interval, run, delay, this);
+  }
+
+  unschedule(id: TimerId): void {
+    life.scheduler.cancel(id);
+  }
+
+  /** Tells the renderer that the picture of this component changed. */
+  redraw(): void {
+    if (this.node) changes.mark(this.node, Change.Content);
+  }
+
+  destroy(): void {
+    if (this.state.destroyed) return;
+    this.state.destroyed = true;
+    life.destroy(this);
+    this.node.forget(this);
+  }
+}

@@ -1,0 +1,90 @@
+import type { Emitter } from './Emitter';
+import type { Size } from './math';
+import type { Node } from './Node';
+
+/** Draws what changed on the tree; the tree knows nothing of it. */
+export interface Renderer {
+  /** Once a frame, after everything else. */
+  draw(root: Node): void;
+  /** Draws a node and all below it at once into a picture of the visible size. */
+  capture(node: Node): unknown;
+}
+
+export interface TextStyle {
+  readonly font: string;
+  readonly size: number;
+  readonly lineHeight: number;
+  readonly bold: boolean;
+  readonly letterSpacing: number;
+}
+
+/** Tells the size of a text without drawing it. */
+export interface TextMeasurer {
+  width(text: string, style: TextStyle): number;
+}
+
+/** Texts that outlive the page, limited to the game's own keys. */
+export interface KeyValueStore {
+  get(key: string): string | undefined;
+  set(key: string, value: string): void;
+  remove(key: string): void;
+  clear(): void;
+}
+
+/** One playing sound of the host. */
+export interface Voice {
+  volume: number;
+  readonly playing: boolean;
+  pause(): void;
+  resume(): void;
+  stop(): void;
+}
+
+export interface Sound {
+  /** Starts a decoded clip; nothing when sound is not allowed yet. */
+  play(clip: unknown, options: { loop: boolean; volume: number; onEnd?: () => void }): Voice | undefined;
+  /** False until the player has touched the page once. */
+  readonly unlocked: boolean;
+}
+
+/** Wall-clock timers run on while a hidden page draws no frames. */
+export interface WallClock {
+  /** Milliseconds since 1970. */
+  now(): number;
+  /** Calls once after so many milliseconds; the result cancels it. */
+  after(milliseconds: number, run: () => void): () => void;
+}
+
+/** The screen in the units of the device, and what of it the game may use. */
+export interface ScreenInfo {
+  /** Window size in the device's own units. */
+  readonly window: Size;
+  readonly pixelRatio: number;
+  /** Distances of the safe area from the window's edges, in window units. */
+  readonly insets: { readonly top: number; readonly right: number; readonly bottom: number; readonly left: number };
+}
+
+/** A one-line text field that the host lays over the picture while the player types. */
+export interface TextField {
+  open(options: {
+    readonly node: Node;
+    readonly text: string;
+    readonly maxLength: number;
+    readonly onChange: (text: string) => void;
+    readonly onClose: () => void;
+  }): () => void;
+}
+
+/** All that the engine and the game want from the machine they run on. */
+export interface Host {
+  readonly renderer?: Renderer;
+  readonly measurer: TextMeasurer;
+  readonly store: KeyValueStore;
+  readonly clock: WallClock;
+  readonly sound?: Sound;
+  readonly textField?: TextField;
+  readonly screen: ScreenInfo;
+  /** 'show', 'hide' of the whole app, and 'resize'. */
+  readonly events: Emitter;
+  log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void;
+}

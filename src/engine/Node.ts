@@ -1,0 +1,536 @@
+import type { Component } from './Component';
+import { Change, changes } from './changes';
+import { Emitter } from './Emitter';
+import { life } from './life';
+import { Matrix, type Point, Rect, type Size } from './math';
+import { type ComponentClass, componentByName, type NewComponent, optionsOf } from './metadata';
+
+/** Events that the engine sends on nodes, besides those of touches. */
+export const NodeEvent = {
+  /** (active) The node became active or inactive in the scene. */
+  Active: 'active-in-hierarchy-changed',
+  /** (child) */
+  ChildAdded: 'child-added',
+  /** (child) */
+  ChildRemoved: 'child-removed',
+  /** (opacity) */
+  Opacity: 'opacity-changed',
+  Size: 'size-changed',
+  Transform: 'transform-changed',
+} as const;
+
+let nextId = 1;
+
+/**
+ * One place in the scene tree: a transform with a content size, ordered children and components.
+ * y grows upward, angles turn counter-clockwise, positions are relative to the parent's anchor point.
+ */
+export class Node extends Emitter {
+  readonly id = nextId++;
+  /** Changes that the renderer has yet to see. */
+  changed = 0;
+  /** What a renderer keeps for this node; nobody else looks at it. */
+  view: unknown;
+  /** No touch reaches this node or its descendants. */
+  inputPaused = false;
+
+  private parentNode: Node | undefined;
+  private readonly childList: Node[] = [];
+  private readonly componentList: Component[] = [];
+  private sorted: readonly Node[] | undefined;
+  private own = { x: 0, y: 0, scaleX: 1, scaleY: 1, angle: 0, width: 0, height: 0, anchorX: 0.5, anchorY: 0.5 };
+  private drawPriority = 0;
+  private isActive = true;
+  private inHierarchy = false;
+  private destroyed = false;
+  /** Roots are active by themselves; the scene sets this. */
+  private isRoot = false;
+
+  private readonly localMatrix = new Matrix();
+  private readonly worldMatrix = new Matrix();
+  private localStale = true;
+  private worldStale = true;
+
+  constructor(public name = '') {
+    super();
+  }
+
+  // Tree
+
+  get parent(): Node | undefined {
+    return this.parentNode;
+  }
+
+  set parent(parent: Node | undefined) {
+    if (parent) parent.addChild(this);
+    else this.removeFromParent();
+  }
+
+  get children(): readonly Node[] {
+    return this.childList;
+  }
+
+  /** The children as they are drawn: by priority, then by their order. */
+  get drawnChildren(): readonly Node[] {
+    if (!this.childList.some((child) => child.drawPriority !== 0)) return this.childList;
+    this.sorted ??= [...this.childList].sort((a, b) => a.drawPriority - b.drawPriority);
+    return this.sorted;
+  }
+
+  /** Adds or moves a child; its local transform stays, or its place in the world if so wished. */
+  addChild(child: Node, index = this.childList.length, keepWorld = false): void {
+    this.mustLive();
+    child.mustLive();
+    if (child === this || child.isAncestorOf(this)) throw new Error(`"${child.path}" cannot stand below itself.`);
+    if (child.parentNode === this) {
+      child.siblingIndex = Math.min(index, this.childList.length - 1);
+      return;
+    }
+    const world = keepWorld ? child.worldPosition : undefined;
+    child.detach(this.inHierarchy);
+    this.childList.splice(Math.max(0, Math.min(index, this.childList.length)), 0, child);
+    child.parentNode = this;
+    child.spoilWorld();
+    this.childrenChanged();
+    if (world) child.worldPosition = world;
+    this.tellUpwards(NodeEvent.ChildAdded, child);
+    if (this.inHierarchy && child.isActive && !child.inHierarchy) life.activate(child);
+  }
+
+  /** Takes the node out of the tree; it stays alive and can be added again. */
+  removeFromParent(): void {
+    this.detach(false);
+  }
+
+  removeAllChildren(): void {
+    for (const child of [...this.childList]) child.removeFromParent();
+  }
+
+  destroyAllChildren(): void {
+    for (const child of [...this.childList]) child.destroy();
+  }
+
+  get siblingIndex(): number {
+    return this.parentNode?.childList.indexOf(this) ?? 0;
+  }
+
+  set siblingIndex(index: number) {
+    const siblings = this.parentNode?.childList;
+    if (!siblings) return;
+    const from = siblings.indexOf(this);
+    const to = Math.max(0, Math.min(index, siblings.length - 1));
+    if (from === to) return;
+    siblings.splice(from, 1);
+    siblings.splice(to, 0, this);
+    this.parentNode?.childrenChanged();
+  }
+
+  /** Draws this node after its last sibling. */
+  moveToEnd(): void {
+    this.siblingIndex = Number.MAX_SAFE_INTEGER;
+  }
+
+  /** Among siblings, a higher priority is drawn later, whatever their order. */
+  get priority(): number {
+    return this.drawPriority;
+  }
+
+  set priority(priority: number) {
+    if (this.drawPriority === priority) return;
+    this.drawPriority = priority;
+    this.parentNode?.childrenChanged();
+  }
+
+  get path(): string {
+    return this.parentNode ? `${this.parentNode.path}/${this.name}` : this.name;
+  }
+
+  isAncestorOf(node: Node): boolean {
+    for (let each = node.parentNode; each; each = each.parentNode) if (each === this) return true;
+    return false;
+  }
+
+  /** Visits this node, then its descendants, depth first; `false` leaves out what lies below. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: most visitors answer nothing
+  walk(visit: (node: Node) => boolean | void): void {
+    if (visit(this) === false) return;
+    for (const child of [...this.childList]) child.walk(visit);
+  }
+
+  /** A child by name, or a descendant by "a/b/c". */
+  child(path: string): Node | undefined {
+    let node: Node | undefined = this;
+    for (const name of path.split('/')) node = node?.childList.find((child) => child.name === name);
+    return node;
+  }
+
+  /** The first descendant of that name, depth first. */
+  find(name: string): Node | undefined {
+    for (const child of this.childList) {
+      const found = child.name === name ? child : child.find(name);
+      if (found) return found;
+    }
+    return undefined;
+  }
+
+  // Components
+
+  get components(): readonly Component[] {
+    return this.componentList;
+  }
+
+  addComponent<T extends Component>(type: NewComponent<T>): T {
+    this.mustLive();
+    const { single, requires } = optionsOf(type);
+    const present = single && this.componentList.find((each) => each.constructor === type);
+    if (present) return present as T;
+    for (const needed of requires ?? []) {
+      if (!this.getComponent(needed)) this.addComponent(needed as NewComponent);
+    }
+    const component = new type();
+    component.node = this;
+    this.componentList.push(component);
+    changes.mark(this, Change.Content);
+    life.load(component);
+    life.enable(component);
+    return component;
+  }
+
+  /** The first component of a class or of one that extends it; a registered name works too. */
+  getComponent<T extends Component>(type: ComponentClass<T>): T | undefined;
+  getComponent(type: string): Component | undefined;
+  getComponent(type: ComponentClass | string): Component | undefined {
+    const wanted = typeof type === 'string' ? componentByName(type) : type;
+    return wanted && this.componentList.find((each) => each instanceof wanted);
+  }
+
+  getComponents<T extends Component>(type: ComponentClass<T>): T[] {
+    return this.componentList.filter((each): each is T => each instanceof type);
+  }
+
+  /** The first found on this node or below. */
+  getComponentInChildren<T extends Component>(type: ComponentClass<T>): T | undefined {
+    const own = this.getComponent(type);
+    if (own) return own;
+    for (const child of this.childList) {
+      const found = child.getComponentInChildren(type);
+      if (found) return found;
+    }
+    return undefined;
+  }
+
+  getComponentsInChildren<T extends Component>(type: ComponentClass<T>): T[] {
+    const found: T[] = [];
+    this.walk((node) => {
+      found.push(...node.getComponents(type));
+    });
+    return found;
+  }
+
+  /** The nearest one on this node or above. */
+  getComponentInParents<T extends Component>(type: ComponentClass<T>): T | undefined {
+    return this.getComponent(type) ?? this.parentNode?.getComponentInParents(type);
+  }
+
+  /** Called by a component that was destroyed. */
+  forget(component: Component): void {
+    const index = this.componentList.indexOf(component);
+    if (index >= 0) this.componentList.splice(index, 1);
+    changes.mark(this, Change.Content);
+  }
+
+  // State
+
+  get active(): boolean {
+    return this.isActive;
+  }
+
+  set active(active: boolean) {
+    if (this.isActive === active) return;
+    this.isActive = active;
+    changes.mark(this, Change.Active);
+    if (active && (this.isRoot || this.parentNode?.inHierarchy)) life.activate(this);
+    else if (!active && this.inHierarchy) life.deactivate(this);
+  }
+
+  /** Active with all its ancestors, in the running scene. */
+  get activeInHierarchy(): boolean {
+    return this.inHierarchy;
+  }
+
+  /** For the engine's own book-keeping. */
+  setActiveInHierarchy(active: boolean): void {
+    if (this.inHierarchy === active) return;
+    this.inHierarchy = active;
+    changes.mark(this, Change.Active);
+    this.emit(NodeEvent.Active, active);
+  }
+
+  /** Makes this node the top of a running tree. */
+  runAsRoot(): void {
+    this.isRoot = true;
+    if (this.isActive) life.activate(this);
+  }
+
+  get isValid(): boolean {
+    return !this.destroyed;
+  }
+
+  /** Ends the node, all below it, their components, listeners and timers. */
+  destroy(): void {
+    if (this.destroyed) return;
+    const components: Component[] = [];
+    const nodes: Node[] = [];
+    this.walk((node) => {
+      node.destroyed = true;
+      nodes.push(node);
+      components.push(...node.componentList);
+    });
+    for (const component of components) component.state.destroyed = true;
+    for (const component of components) life.disable(component);
+    for (const component of components) life.destroy(component);
+    this.detach(false);
+    for (const node of nodes) {
+      node.inHierarchy = false;
+      node.offAll();
+      changes.mark(node, Change.Active);
+    }
+  }
+
+  // Transform
+
+  get x(): number {
+    return this.own.x;
+  }
+
+  set x(x: number) {
+    if (this.own.x === x) return;
+    this.own.x = x;
+    this.moved();
+  }
+
+  get y(): number {
+    return this.own.y;
+  }
+
+  set y(y: number) {
+    if (this.own.y === y) return;
+    this.own.y = y;
+    this.moved();
+  }
+
+  get position(): Point {
+    return { x: this.own.x, y: this.own.y };
+  }
+
+  set position({ x, y }: Point) {
+    this.x = x;
+    this.y = y;
+  }
+
+  get scaleX(): number {
+    return this.own.scaleX;
+  }
+
+  set scaleX(scale: number) {
+    if (this.own.scaleX === scale) return;
+    this.own.scaleX = scale;
+    this.moved();
+  }
+
+  get scaleY(): number {
+    return this.own.scaleY;
+  }
+
+  set scaleY(scale: number) {
+    if (this.own.scaleY === scale) return;
+    this.own.scaleY = scale;
+    this.moved();
+  }
+
+  /** Both scales at once; reads the horizontal one. */
+  get scale(): number {
+    return this.own.scaleX;
+  }
+
+  set scale(scale: number) {
+    this.scaleX = scale;
+    this.scaleY = scale;
+  }
+
+  /** Degrees, counter-clockwise. */
+  get angle(): number {
+    return this.own.angle;
+  }
+
+  set angle(angle: number) {
+    if (this.own.angle === angle) return;
+    this.own.angle = angle;
+    this.moved();
+  }
+
+  get width(): number {
+    return this.own.width;
+  }
+
+  set width(width: number) {
+    if (this.own.width === width) return;
+    this.own.width = width;
+    this.sized();
+  }
+
+  get height(): number {
+    return this.own.height;
+  }
+
+  set height(height: number) {
+    if (this.own.height === height) return;
+    this.own.height = height;
+    this.sized();
+  }
+
+  get size(): Size {
+    return { width: this.own.width, height: this.own.height };
+  }
+
+  set size({ width, height }: Size) {
+    this.width = width;
+    this.height = height;
+  }
+
+  /** 0 is the left edge, 1 the right one. */
+  get anchorX(): number {
+    return this.own.anchorX;
+  }
+
+  set anchorX(anchor: number) {
+    if (this.own.anchorX === anchor) return;
+    this.own.anchorX = anchor;
+    this.sized();
+  }
+
+  /** 0 is the lower edge, 1 the upper one. */
+  get anchorY(): number {
+    return this.own.anchorY;
+  }
+
+  set anchorY(anchor: number) {
+    if (this.own.anchorY === anchor) return;
+    this.own.anchorY = anchor;
+    this.sized();
+  }
+
+  /** The content rectangle in the node's own space, whose origin is the anchor point. */
+  get bounds(): Rect {
+    const { width, height, anchorX, anchorY } = this.own;
+    return new Rect(-width * anchorX, -height * anchorY, width, height);
+  }
+
+  get worldTransform(): Matrix {
+    if (this.localStale) {
+      const { x, y, scaleX, scaleY, angle } = this.own;
+      this.localMatrix.setTransform(x, y, scaleX, scaleY, angle);
+      this.localStale = false;
+    }
+    if (!this.parentNode) {
+      this.worldStale = false;
+      return this.localMatrix;
+    }
+    if (this.worldStale) {
+      this.worldMatrix.setProduct(this.parentNode.worldTransform, this.localMatrix);
+      this.worldStale = false;
+    }
+    return this.worldMatrix;
+  }
+
+  /** From this node's space, relative to its anchor point, to the world. */
+  toWorld({ x, y }: Point = { x: 0, y: 0 }): Point {
+    return this.worldTransform.apply(x, y);
+  }
+
+  toLocal({ x, y }: Point): Point {
+    return this.worldTransform.applyInverse(x, y);
+  }
+
+  get worldPosition(): Point {
+    return this.toWorld();
+  }
+
+  set worldPosition(world: Point) {
+    this.position = this.parentNode ? this.parentNode.toLocal(world) : world;
+  }
+
+  /** The upright rectangle around the content in the world. */
+  get worldBounds(): Rect {
+    const { x, y, right, top } = this.bounds;
+    const corners = [
+      this.toWorld({ x, y }),
+      this.toWorld({ x: right, y }),
+      this.toWorld({ x, y: top }),
+      this.toWorld({ x: right, y: top }),
+    ];
+    const left = Math.min(...corners.map((corner) => corner.x));
+    const bottom = Math.min(...corners.map((corner) => corner.y));
+    return new Rect(
+      left,
+      bottom,
+      Math.max(...corners.map((corner) => corner.x)) - left,
+      Math.max(...corners.map((corner) => corner.y)) - bottom,
+    );
+  }
+
+  /** Whether a point of the world lies on the content. */
+  covers(world: Point): boolean {
+    return this.bounds.contains(this.toLocal(world));
+  }
+
+  // Touches run listeners of one phase; see Touches.
+
+  runCapture(type: string, event: unknown): void {
+    this.run(type, true, [event]);
+  }
+
+  private mustLive(): void {
+    if (this.destroyed) throw new Error(`The node "${this.path}" is destroyed.`);
+  }
+
+  /** Leaves the parent; `stays` says that the next parent is active too, so nothing sleeps in between. */
+  private detach(stays: boolean): void {
+    const parent = this.parentNode;
+    if (!parent) return;
+    parent.childList.splice(parent.childList.indexOf(this), 1);
+    this.parentNode = undefined;
+    this.spoilWorld();
+    parent.childrenChanged();
+    parent.tellUpwards(NodeEvent.ChildRemoved, this);
+    if (!stays && this.inHierarchy && !this.destroyed) life.deactivate(this);
+  }
+
+  private childrenChanged(): void {
+    this.sorted = undefined;
+    changes.mark(this, Change.Children);
+  }
+
+  private tellUpwards(type: string, child: Node): void {
+    for (let each: Node | undefined = this; each; each = each.parentNode) each.emit(type, child);
+  }
+
+  private moved(): void {
+    this.localStale = true;
+    this.spoilWorld();
+    changes.mark(this, Change.Transform);
+    if (this.has(NodeEvent.Transform)) this.emit(NodeEvent.Transform);
+  }
+
+  private sized(): void {
+    changes.mark(this, Change.Size);
+    if (this.has(NodeEvent.Size)) this.emit(NodeEvent.Size);
+  }
+
+  /** Below a stale node all are stale already. */
+  private spoilWorld(): void {
+    if (this.worldStale) return;
+    this.worldStale = true;
+    for (const child of this.childList) child.spoilWorld();
+  }
+}

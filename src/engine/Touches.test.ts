@@ -1,0 +1,103 @@
+import { beforeEach, expect, test } from 'vitest';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { StencilMask } from './components/StencilMask';
+import { engine } from './Engine';
+import { Node } from './Node';
+import { type Touch, TouchEvent } from './Touches';
+
+let heard: string[] = [];
+
+function box(name: string, parent: Node, x: number, size = 100): Node {
+  const node = new Node(name);
+  node.size = { width: size, height: size };
+  node.position = { x, y: 0 };
+  parent.addChild(node);
+  return node;
+}
+
+function listen(node: Node, onTouch?: (touch: Touch, type: string) => void): void {
+  for (const type of Object.values(TouchEvent)) {
+    node.on(type, (touch: Touch) => {
+      heard.push(`${node.name} ${type.slice(6)}`);
+      onTouch?.(touch, type);
+    });
+  }
+}
+
+const at = (x: number, y = 0, id = 0) => ({ id, location: { x, y }, screen: { x, y } });
+const tap = (x: number) => {
+  engine.touches.start(at(x));
+  engine.touches.end(at(x));
+};
+
+beforeEach(() => {
+  engine.boot(new HeadlessHost(true));
+  heard = [];
+});
+
+test('the topmost node takes the touch, its ancestors hear it, what lies beneath does not', () => {
+  listen(box('beneath', engine.root, 100));
+  const parent = box('parent', engine.root, 100, 50);
+  const top = box('top', parent, 0);
+  listen(parent);
+  listen(top);
+  tap(100);
+  expect(heard).toEqual(['top start', 'parent start', 'top end', 'parent end']);
+});
+
+test('a listener lets single events pass to what lies beneath', () => {
+  listen(box('beneath', engine.root, 100));
+  listen(box('overlay', engine.root, 100), (touch, type) => {
+    touch.passes = type !== TouchEvent.Move;
+  });
+  engine.touches.start(at(100));
+  engine.touches.move(at(110));
+  engine.touches.end(at(110));
+  expect(heard).toEqual(['overlay start', 'beneath start', 'overlay move', 'overlay end', 'beneath end']);
+});
+
+test('a touch that ends off the node is cancelled there', () => {
+  listen(box('button', engine.root, 100));
+  engine.touches.start(at(100));
+  engine.touches.end(at(300));
+  expect(heard).toEqual(['button start', 'button cancel']);
+});
+
+test('a scrolling ancestor takes the touch over from its children', () => {
+  const list = box('list', engine.root, 100);
+  const row = box('row', list, 0);
+  listen(row);
+  listen(list, (touch, type) => {
+    if (type === TouchEvent.Move && touch.travel > 10) engine.touches.takeOver(touch, list);
+  });
+  engine.touches.start(at(100));
+  engine.touches.move(at(120));
+  engine.touches.move(at(130));
+  engine.touches.end(at(130));
+  expect(heard).toEqual(['row start', 'list start', 'row move', 'list move', 'row cancel', 'list move', 'list end']);
+});
+
+test('inactive, paused and clipped nodes are not touched', () => {
+  const hidden = box('hidden', engine.root, 100);
+  hidden.active = false;
+  const paused = box('paused', engine.root, 100);
+  paused.inputPaused = true;
+  const window = box('window', engine.root, 100, 20);
+  window.addComponent(StencilMask);
+  for (const node of [hidden, paused, box('inside', window, 0)]) listen(node);
+  tap(130);
+  expect(heard).toEqual([]);
+  tap(105);
+  expect(heard).toEqual(['inside start', 'inside end']);
+});
+
+test('with one finger only, a second one is not heard; a node destroyed under the finger hears no more', () => {
+  engine.touches.multiTouch = false;
+  const node = box('node', engine.root, 100);
+  listen(node);
+  engine.touches.start(at(100));
+  engine.touches.start(at(100, 0, 1));
+  node.destroy();
+  engine.touches.end(at(100));
+  expect(heard).toEqual(['node start']);
+});

@@ -1,0 +1,207 @@
+import { Emitter } from './Emitter';
+import { life } from './life';
+import { distance, type Point } from './math';
+import type { Node } from './Node';
+
+/** Touch events of nodes. A finger that lifts off the node it began on ends with `Cancel` there. */
+export const TouchEvent = {
+  Start: 'touch-start',
+  Move: 'touch-move',
+  End: 'touch-end',
+  Cancel: 'touch-cancel',
+} as const;
+export type TouchEventType = (typeof TouchEvent)[keyof typeof TouchEvent];
+
+/** What the host tells of one finger: its place in design units, and on the device's screen. */
+export interface Finger {
+  readonly id: number;
+  readonly location: Point;
+  readonly screen: Point;
+}
+
+/** One finger from its landing to its end, as the listeners see it at one moment. */
+export class Touch {
+  /** The node now being asked. */
+  currentTarget: Node | undefined;
+  /** The topmost node that takes the touch. */
+  target: Node | undefined;
+  /** Set by a listener: nodes beneath hear this event too. */
+  passes = false;
+  /** Set by a listener: ancestors and nodes beneath do not hear this event. */
+  stopped = false;
+
+  constructor(
+    readonly id: number,
+    public location: Point,
+    /** In pixels of the device's screen; gestures are measured here. */
+    public screen: Point,
+    readonly startLocation = location,
+    readonly startScreen = screen,
+    public previousLocation = location,
+  ) {}
+
+  get delta(): Point {
+    return { x: this.location.x - this.previousLocation.x, y: this.location.y - this.previousLocation.y };
+  }
+
+  /** How far the finger is from where it landed, in screen pixels. */
+  get travel(): number {
+    return distance(this.screen, this.startScreen);
+  }
+
+  stopPropagation(): void {
+    this.stopped = true;
+  }
+}
+
+interface Track {
+  readonly touch: Touch;
+  /** All nodes under the finger when it landed, topmost first. */
+  readonly hits: readonly Node[];
+  /** Those that heard the start; only they hear the rest. */
+  readonly heard: Set<Node>;
+  owner: Node | undefined;
+}
+
+/** A node may refuse touches where it is clipped away; clipping masks implement this. */
+export interface TouchFilter {
+  lets(world: Point): boolean;
+}
+
+const types = Object.values(TouchEvent);
+const hears = (node: Node): boolean => types.some((type) => node.has(type));
+
+/**
+ * Brings touches to nodes. The nodes under a finger are asked from the top: each hears the event, then its
+ * ancestors, and there it ends, unless a listener lets it pass to what lies beneath.
+ */
+export class Touches {
+  /** `Start`, `Move`, `End`, `Cancel` of every finger, whatever lies under it; before any node hears them. */
+  readonly screen = new Emitter();
+  multiTouch = true;
+  root: Node | undefined;
+  private readonly tracks = new Map<number, Track>();
+
+  start(finger: Finger): void {
+    if (this.tracks.has(finger.id)) this.cancel(finger.id);
+    if (!this.multiTouch && this.tracks.size > 0) return;
+    const touch = new Touch(finger.id, finger.location, finger.screen);
+    const hits: Node[] = [];
+    if (this.root) collect(this.root, touch.location, hits);
+    const track: Track = { touch, hits, heard: new Set(), owner: undefined };
+    this.tracks.set(finger.id, track);
+    touch.target = hits[0];
+    this.send(TouchEvent.Start, track);
+  }
+
+  move(finger: Finger): void {
+    const track = this.follow(finger);
+    if (track) this.send(TouchEvent.Move, track);
+  }
+
+  end(finger: Finger): void {
+    const track = this.follow(finger);
+    if (!track) return;
+    this.tracks.delete(finger.id);
+    this.send(TouchEvent.End, track);
+  }
+
+  cancel(id: number): void {
+    const track = this.tracks.get(id);
+    if (!track) return;
+    this.tracks.delete(id);
+    this.send(TouchEvent.Cancel, track);
+  }
+
+  cancelAll(): void {
+    for (const id of [...this.tracks.keys()]) this.cancel(id);
+  }
+
+  /** One node takes the touch over: all others that heard it get `Cancel`, and only it hears the rest. */
+  takeOver(touch: Touch, node: Node): void {
+    const track = this.tracks.get(touch.id);
+    if (!track || track.owner === node) return;
+    track.owner = node;
+    for (const each of [...track.heard]) {
+      if (each !== node && each.isValid) this.tell(each, TouchEvent.Cancel, touch);
+    }
+    track.heard.clear();
+    track.heard.add(node);
+  }
+
+  reset(): void {
+    this.tracks.clear();
+    this.screen.offAll();
+    this.multiTouch = true;
+  }
+
+  private follow(finger: Finger): Track | undefined {
+    const track = this.tracks.get(finger.id);
+    if (!track) return undefined;
+    track.touch.previousLocation = track.touch.location;
+    track.touch.location = finger.location;
+    track.touch.screen = finger.screen;
+    return track;
+  }
+
+  private send(type: TouchEventType, track: Track): void {
+    const { touch } = track;
+    life.guard(() => this.screen.emit(type, touch));
+    const starts = type === TouchEvent.Start;
+    const asked = new Set<Node>();
+    for (const hit of track.owner ? [track.owner] : track.hits) {
+      if (asked.has(hit) || !hit.isValid) continue;
+      if (!starts && !track.heard.has(hit)) continue;
+      touch.passes = false;
+      touch.stopped = false;
+      const chain = ancestry(hit);
+      for (const node of [...chain].reverse()) {
+        if (node !== hit && !touch.stopped) life.guard(() => node.runCapture(type, touch));
+      }
+      for (const node of chain) {
+        if (touch.stopped || track.owner) break;
+        if (asked.has(node) || !hears(node)) continue;
+        if (!starts && !track.heard.has(node)) continue;
+        asked.add(node);
+        if (starts) track.heard.add(node);
+        this.tell(node, endOn(node, type, touch), touch);
+      }
+      if (track.owner?.isValid && !asked.has(track.owner)) {
+        asked.add(track.owner);
+        this.tell(track.owner, type, touch);
+      }
+      if (touch.stopped || !touch.passes) return;
+    }
+  }
+
+  private tell(node: Node, type: TouchEventType, touch: Touch): void {
+    touch.currentTarget = node;
+    life.guard(() => node.emit(type, touch));
+  }
+}
+
+const endOn = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
+  type === TouchEvent.End && !node.covers(touch.location) ? TouchEvent.Cancel : type;
+
+function ancestry(node: Node): Node[] {
+  const chain: Node[] = [];
+  for (let each: Node | undefined = node; each; each = each.parent) chain.push(each);
+  return chain;
+}
+
+/** The nodes with touch listeners under a point, topmost first. */
+function collect(node: Node, world: Point, hits: Node[]): void {
+  if (!node.active || node.inputPaused) return;
+  for (const component of node.components) {
+    const filter = component as Partial<TouchFilter>;
+    if (component.enabled && filter.lets && !filter.lets(world)) return;
+  }
+  const children = node.drawnChildren;
+  for (let index = children.length - 1; index >= 0; index--) {
+    const child = children[index];
+    if (child) collect(child, world, hits);
+  }
+  if (hears(node) && node.covers(world)) hits.push(node);
+}
+
+export const touches = new Touches();

@@ -1,0 +1,128 @@
+import type { Component } from './Component';
+import { orderOf } from './metadata';
+import type { Node } from './Node';
+import { Scheduler } from './Scheduler';
+
+type Hook = 'update' | 'lateUpdate';
+
+/** The components that take part in frames, and the calls of their life in the right order. */
+class Life {
+  readonly scheduler = new Scheduler();
+  /** Gets every error that a component, timer or tween throws; the frame goes on. */
+  report: (error: unknown) => void = (error) => {
+    throw error;
+  };
+  private starting: Component[] = [];
+  private readonly running: Record<Hook, Component[]> = { update: [], lateUpdate: [] };
+
+  guard(run: () => void): void {
+    try {
+      run();
+    } catch (error) {
+      this.report(error);
+    }
+  }
+
+  /** Wakes what has become active: first every `onLoad`, then every `onEnable`, parents before children. */
+  activate(root: Node): void {
+    const components: Component[] = [];
+    root.walk((node) => {
+      if (!node.active) return false;
+      node.setActiveInHierarchy(true);
+      components.push(...node.components);
+      return true;
+    });
+    inOrder(components);
+    for (const each of components) this.load(each);
+    for (const each of components) this.enable(each);
+  }
+
+  deactivate(root: Node): void {
+    const components: Component[] = [];
+    root.walk((node) => {
+      if (!node.activeInHierarchy) return false;
+      node.setActiveInHierarchy(false);
+      components.push(...node.components);
+      return true;
+    });
+    for (const each of inOrder(components)) this.disable(each);
+  }
+
+  load(component: Component): void {
+    if (component.state.loaded || !component.isValid || !component.node.activeInHierarchy) return;
+    component.state.loaded = true;
+    this.guard(() => component.onLoad());
+  }
+
+  enable(component: Component): void {
+    const { state } = component;
+    if (state.running || !state.loaded || !component.enabled) return;
+    if (!component.isValid || !component.node.activeInHierarchy) return;
+    state.running = true;
+    if (!state.started) this.starting.push(component);
+    if (component.update) this.add('update', component);
+    if (component.lateUpdate) this.add('lateUpdate', component);
+    this.guard(() => component.onEnable());
+  }
+
+  disable(component: Component): void {
+    const { state } = component;
+    if (!state.running) return;
+    state.running = false;
+    if (component.update) this.remove('update', component);
+    if (component.lateUpdate) this.remove('lateUpdate', component);
+    this.guard(() => component.onDisable());
+  }
+
+  destroy(component: Component): void {
+    this.disable(component);
+    if (component.state.loaded) this.guard(() => component.onDestroy());
+    this.scheduler.cancelAll(component);
+  }
+
+  startPending(): void {
+    // A start may wake further components, which start in the same frame.
+    while (this.starting.length) {
+      const starting = inOrder(this.starting);
+      this.starting = [];
+      for (const component of starting) {
+        const { state } = component;
+        if (!state.running || state.started) continue;
+        state.started = true;
+        this.guard(() => component.start());
+      }
+    }
+  }
+
+  run(hook: Hook, dt: number): void {
+    for (const component of this.running[hook]) {
+      if (component.state.running) this.guard(() => component[hook]?.(dt));
+    }
+  }
+
+  get runningCount(): number {
+    return this.running.update.length + this.running.lateUpdate.length;
+  }
+
+  reset(): void {
+    this.starting = [];
+    this.running.update = [];
+    this.running.lateUpdate = [];
+    this.scheduler.cancelAll();
+  }
+
+  /** Lists are replaced, never changed, so that a running frame keeps its own. */
+  private add(hook: Hook, component: Component): void {
+    this.running[hook] = inOrder([...this.running[hook], component]);
+  }
+
+  private remove(hook: Hook, component: Component): void {
+    this.running[hook] = this.running[hook].filter((each) => each !== component);
+  }
+}
+
+function inOrder(components: Component[]): Component[] {
+  return components.sort((a, b) => orderOf(a.constructor) - orderOf(b.constructor));
+}
+
+export const life = new Life();

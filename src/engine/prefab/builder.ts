@@ -1,0 +1,158 @@
+import type { AssetKind } from '../assets/Asset';
+import type { Component } from '../Component';
+import { type NewComponent, nameOfComponent, storedFields } from '../metadata';
+import type { Node } from '../Node';
+import {
+  type AssetRef,
+  assetKey,
+  type ComponentData,
+  type FieldValue,
+  type NodeData,
+  type PrefabData,
+} from './PrefabData';
+
+/** A component as a prefab builder writes it. */
+export interface Part {
+  readonly type: NewComponent;
+  readonly fields: object;
+  readonly disabled: boolean;
+}
+
+/** A node as a prefab builder writes it; it may be referred to by the fields of components. */
+export class Draft {
+  constructor(
+    readonly data: Omit<NodeData, 'components' | 'children'>,
+    readonly parts: readonly Part[],
+    readonly children: readonly Draft[],
+  ) {}
+}
+
+/** A component of another node of the same prefab. */
+export class PartOf {
+  constructor(
+    readonly draft: Draft,
+    readonly type: NewComponent,
+  ) {}
+}
+
+/** In a builder, an asset stands as its path, a node as its draft, a component as `of(draft, Type)`. */
+type Written<V> = V extends Component
+  ? PartOf
+  : V extends Node
+    ? Draft
+    : V extends { readonly refCount: number }
+      ? AssetRef
+      : V extends readonly (infer E)[]
+        ? readonly Written<E>[]
+        : V extends (...args: never[]) => unknown
+          ? never
+          : V extends object
+            ? { readonly [K in keyof V]: Written<V[K]> }
+            : V;
+
+type OwnFields<C> = { readonly [K in Exclude<keyof C, keyof Component>]?: Written<C[K]> };
+
+export interface Place {
+  readonly at?: readonly [x: number, y: number];
+  readonly size?: readonly [width: number, height: number];
+  readonly anchor?: readonly [x: number, y: number];
+  readonly scale?: number | readonly [x: number, y: number];
+  readonly angle?: number;
+  readonly priority?: number;
+  readonly active?: boolean;
+}
+
+/** `node('title', { at: [0, 40] }, [part(Label, { text: '恭喜获得' })], [child, child])` */
+export function node(
+  name: string,
+  place: Place = {},
+  parts: readonly Part[] = [],
+  children: readonly Draft[] = [],
+): Draft {
+  const { active, scale, ...rest } = place;
+  const both = typeof scale === 'number' ? ([scale, scale] as const) : scale;
+  return new Draft(
+    { name, ...rest, ...(both && { scale: both }), ...(active === false && { inactive: true as const }) },
+    parts,
+    children,
+  );
+}
+
+/** A component with its stored fields. */
+export function part<C extends Component>(type: NewComponent<C>, fields: OwnFields<C> = {}, disabled = false): Part {
+  return { type, fields, disabled };
+}
+
+export const of = (draft: Draft, type: NewComponent): PartOf => new PartOf(draft, type);
+
+export const asset = (kind: AssetKind, path: string): AssetRef => ({ $asset: path, kind });
+
+/** Another prefab in this place. */
+export function nested(name: string, path: string, place: Place = {}): Draft {
+  const { data } = node(name, place);
+  return new Draft({ ...data, prefab: asset('prefab', path) }, [], []);
+}
+
+/** Turns a draft into stored data, and says clearly what is wrong with it. */
+export function compile(path: string, root: Draft): PrefabData {
+  const order: Draft[] = [];
+  const assets = new Map<string, AssetRef>();
+  const number = (draft: Draft): void => {
+    if (order.includes(draft)) throw new Error(`${path}: the node "${draft.data.name}" stands in it twice.`);
+    order.push(draft);
+    draft.children.forEach(number);
+  };
+  number(root);
+
+  const write = (value: unknown, place: string): FieldValue => {
+    if (value === undefined || value === null) return null;
+    if (value instanceof Draft) return { $node: indexOf(value, place) };
+    if (value instanceof PartOf) {
+      const type = nameOfComponent(value.type);
+      if (!type) throw new Error(`${place} names a component class that is not registered.`);
+      return { $node: indexOf(value.draft, place), $component: type };
+    }
+    if (Array.isArray(value)) return value.map((each) => write(each, place));
+    if (typeof value === 'object') {
+      if ('$asset' in value) {
+        const ref = value as AssetRef;
+        assets.set(assetKey(ref), ref);
+        return { ...ref };
+      }
+      return Object.fromEntries(Object.entries(value).map(([key, each]) => [key, write(each, `${place}.${key}`)]));
+    }
+    if (typeof value === 'number' || typeof value === 'string' || typeof value === 'boolean') return value;
+    throw new Error(`${place} holds a ${typeof value}, which a prefab cannot store.`);
+  };
+  const indexOf = (draft: Draft, place: string): number => {
+    const index = order.indexOf(draft);
+    if (index < 0) throw new Error(`${place} refers to the node "${draft.data.name}", which is not in this prefab.`);
+    return index;
+  };
+  const writePart = ({ type, fields, disabled }: Part, owner: string): ComponentData => {
+    const name = nameOfComponent(type);
+    if (!name) throw new Error(`${path}: "${owner}" has a component class that is not registered.`);
+    const known = storedFields(type.prototype);
+    for (const field of Object.keys(fields)) {
+      if (!known.includes(field))
+        throw new Error(`${path}: "${owner}" sets ${name}.${field}, which is not a stored field.`);
+    }
+    const written = Object.entries(fields)
+      .filter(([, value]) => value !== undefined)
+      .map(([field, value]) => [field, write(value, `${path}: "${owner}" ${name}.${field}`)]);
+    return {
+      type: name,
+      ...(written.length && { fields: Object.fromEntries(written) }),
+      ...(disabled && { disabled: true as const }),
+    };
+  };
+  const writeNode = ({ data, parts, children }: Draft): NodeData => {
+    if (data.prefab) assets.set(assetKey(data.prefab), data.prefab);
+    return {
+      ...data,
+      ...(parts.length && { components: parts.map((each) => writePart(each, data.name)) }),
+      ...(children.length && { children: children.map(writeNode) }),
+    };
+  };
+  return { format: 1, root: writeNode(root), assets: [...assets.values()] };
+}

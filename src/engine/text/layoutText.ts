@@ -1,0 +1,100 @@
+import type { BitmapFont } from '../assets/assets';
+import type { TextMeasurer } from '../Host';
+
+export interface TextLine {
+  readonly text: string;
+  readonly width: number;
+}
+
+export interface TextLayout {
+  readonly lines: readonly TextLine[];
+  /** The size at which the letters are really drawn. */
+  readonly fontSize: number;
+  readonly lineHeight: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface LayoutOptions {
+  readonly font: string;
+  readonly fontSize: number;
+  readonly lineHeight: number;
+  readonly letterSpacing: number;
+  /** 0 one line each, 1 shrink, 2 and 3 break at the width; see `Overflow`. */
+  readonly overflow: number;
+  readonly width: number;
+  readonly measurer: TextMeasurer;
+  readonly bitmapFont?: BitmapFont | undefined;
+}
+
+/** Long texts become this much smaller before they are cut. */
+const SMALLEST = 0.85;
+/** No line starts with these. */
+const CLOSING = '，。！？、；：”’）》」』…%,.!?;:)]}';
+
+export function layoutText(text: string, options: LayoutOptions): TextLayout {
+  const { fontSize, lineHeight, overflow, width } = options;
+  const measure = measureWith(options);
+  const lines = text.split('\n');
+  if (overflow === 1 && width > 0) return shrink(lines, options, measure);
+  const broken = overflow === 0 || width <= 0 ? lines : lines.flatMap((line) => breakLine(line, width, measure));
+  return finish(broken, fontSize, lineHeight, measure);
+}
+
+function measureWith({ font, fontSize, lineHeight, letterSpacing, measurer, bitmapFont }: LayoutOptions) {
+  if (bitmapFont) {
+    const ratio = fontSize / bitmapFont.size;
+    return (text: string): number => {
+      let width = 0;
+      for (const letter of text) width += (bitmapFont.advance.get(letter) ?? 0) * ratio + letterSpacing;
+      return width;
+    };
+  }
+  const style = { font, size: fontSize, lineHeight, bold: true, letterSpacing };
+  return (text: string): number => (text ? measurer.width(text, style) : 0);
+}
+
+function shrink(lines: readonly string[], options: LayoutOptions, measure: (text: string) => number): TextLayout {
+  const widest = Math.max(...lines.map(measure));
+  const ratio = Math.min(1, Math.max(SMALLEST, options.width / Math.max(1, widest)));
+  const room = options.width / ratio;
+  const cut = lines.map((line) => {
+    if (measure(line) <= room + 0.01) return line;
+    const letters = [...line];
+    while (letters.length && measure(`${letters.join('')}…`) > room) letters.pop();
+    return `${letters.join('')}…`;
+  });
+  return finish(cut, options.fontSize * ratio, options.lineHeight * ratio, (text) => measure(text) * ratio);
+}
+
+/** Chinese breaks anywhere but before closing marks; latin words and numbers stay whole where they fit. */
+function breakLine(line: string, width: number, measure: (text: string) => number): string[] {
+  const lines: string[] = [];
+  let current = '';
+  for (const word of line.match(/[A-Za-z0-9]+|./gu) ?? []) {
+    if (!current || measure(current + word) <= width || CLOSING.includes(word)) {
+      current += word;
+      continue;
+    }
+    lines.push(current);
+    current = word === ' ' ? '' : word;
+  }
+  lines.push(current);
+  return lines;
+}
+
+function finish(
+  lines: readonly string[],
+  fontSize: number,
+  lineHeight: number,
+  measure: (text: string) => number,
+): TextLayout {
+  const measured = lines.map((text) => ({ text, width: measure(text) }));
+  return {
+    lines: measured,
+    fontSize,
+    lineHeight,
+    width: Math.max(0, ...measured.map((line) => line.width)),
+    height: lineHeight * lines.length,
+  };
+}

@@ -1,0 +1,84 @@
+import { Emitter } from '#engine/Emitter';
+import type { Host, KeyValueStore, ScreenInfo, TextMeasurer, TextStyle, WallClock } from '#engine/Host';
+
+/** Letters as wide as those of the game's fonts on average. */
+export class EstimatingMeasurer implements TextMeasurer {
+  width(text: string, { size, letterSpacing }: TextStyle): number {
+    let width = 0;
+    for (const letter of text) width += (letter.charCodeAt(0) > 0x2e7f ? size : size * 0.58) + letterSpacing;
+    return width;
+  }
+}
+
+export class MemoryStore implements KeyValueStore {
+  readonly values = new Map<string, string>();
+
+  get(key: string): string | undefined {
+    return this.values.get(key);
+  }
+
+  set(key: string, value: string): void {
+    this.values.set(key, value);
+  }
+
+  remove(key: string): void {
+    this.values.delete(key);
+  }
+
+  clear(): void {
+    this.values.clear();
+  }
+}
+
+/** A wall clock that only moves when a test says so. */
+export class HandClock implements WallClock {
+  private timers: { at: number; run: () => void }[] = [];
+
+  constructor(private time = Date.UTC(2026, 0, 5, 4)) {}
+
+  now(): number {
+    return this.time;
+  }
+
+  after(milliseconds: number, run: () => void): () => void {
+    const timer = { at: this.time + milliseconds, run };
+    this.timers.push(timer);
+    return () => {
+      this.timers = this.timers.filter((each) => each !== timer);
+    };
+  }
+
+  forward(milliseconds: number): void {
+    const end = this.time + milliseconds;
+    for (;;) {
+      const next = this.timers.filter((timer) => timer.at <= end).sort((a, b) => a.at - b.at)[0];
+      if (!next) break;
+      this.timers = this.timers.filter((each) => each !== next);
+      this.time = Math.max(this.time, next.at);
+      next.run();
+    }
+    this.time = end;
+  }
+}
+
+/** The game's machine in tests: nothing is drawn, nothing is kept, time stands still until it is moved. */
+export class HeadlessHost implements Host {
+  readonly measurer = new EstimatingMeasurer();
+  readonly store = new MemoryStore();
+  readonly clock = new HandClock();
+  readonly events = new Emitter();
+  readonly logged: { level: string; words: unknown[] }[] = [];
+  screen: ScreenInfo = {
+    window: { width: 750, height: 1334 },
+    pixelRatio: 1,
+    insets: { top: 0, right: 0, bottom: 0, left: 0 },
+  };
+
+  log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {
+    this.logged.push({ level, words });
+    // An error nobody expected must not pass a test unseen.
+    if (level === 'error' && !this.quiet) console.error(...words);
+  }
+
+  constructor(private readonly quiet = false) {}
+}

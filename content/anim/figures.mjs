@@ -1,0 +1,245 @@
+// Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
+import { emoji, kit, word } from '#content/art/pictures';
+import {
+  bedQuilt,
+  hiddenGuest,
+  mark,
+  messyRoom,
+  sleeper,
+  slidingSofa,
+  windowCat,
+  windowCurtain,
+} from './recipes/bedroom.mjs';
+import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
+import { buildCloud, cover, finger, hitBurst, objectBurst, padlock } from './recipes/effects.mjs';
+import { juicerTool, machine } from './recipes/kitchen.mjs';
+import { arrival, journey } from './recipes/outdoors.mjs';
+import {
+  banner,
+  cheering,
+  curtains,
+  fireworks,
+  levelBadge,
+  paperRibbons,
+  starlight,
+  titleBrush,
+} from './recipes/party.mjs';
+import { boxCat, character, dancers } from './recipes/people.mjs';
+import { portrait } from './recipes/portraits.mjs';
+import { roomObject } from './recipes/rooms.mjs';
+import { rooms } from './rooms.mjs';
+
+const cast = {
+  NPC1: { head: '1f430', coat: 'coral', apron: 'milk', habit: 'wave' },
+  NPC2: { head: '1f98a', coat: 'leaf', apron: 'gold', habit: 'doubt' },
+  NPC3: { head: '1f43b', coat: 'blue', apron: 'dark', habit: 'stretch' },
+  NPC4: { head: '1f43c', coat: 'plum', apron: 'pink', habit: 'nod' },
+  NPC5: { head: '1f431', coat: 'mint', apron: 'milk', habit: 'wave' },
+  NPC6: { head: '1f436', coat: 'gold', apron: 'coral', habit: 'shake' },
+  NPC7: { head: '1f437', coat: 'blue', apron: 'milk', habit: 'nod' },
+  NPC8: { head: '1f428', coat: 'pink', apron: 'milk', habit: 'doze' },
+  NPC9: { head: '1f981', coat: 'coral', apron: 'gold', habit: 'shake' },
+  NPC10: { head: '1f438', coat: 'plum', apron: 'gold', habit: 'doubt' },
+  NPC11: { head: '1f439', coat: 'mint', apron: 'gold', habit: 'nod' },
+  NPC12: { head: '1f42f', coat: 'blue', apron: 'gold', habit: 'stretch' },
+  NPC13: { head: '1f99d', coat: 'leaf', apron: 'milk', habit: 'doubt' },
+};
+const characterPath = (name) => (name === 'NPC1' ? 'gameassets/tasknpcspine-4/NPC1' : `remote/tasknpcspine-j/${name}`);
+const roomFolder = (room) => `${rooms[room].folder ?? 'remote/-rooms'}/-room${room}`;
+const objectPath = (room, name) => `${roomFolder(room)}/-spines/${name}/${name}`;
+const wallsPath = (room) => `${roomFolder(room)}/bg/walls`;
+const under = (folder, entries) =>
+  Object.fromEntries(Object.entries(entries).map(([name, recipe]) => [`${folder}/${name}`, recipe]));
+
+const roomWalls = (scheme) =>
+  kit('room-base', scheme === 'peach' ? {} : { peach: scheme }, { scale: 1.5, whole: true });
+const cards = kit('cards');
+const bow = emoji('1f380', 120);
+const boardChest = (looks) => () =>
+  chest({ ...looks, size: 0.36, shift: [0, -34], detail: 0.9, beams: true, paper: '#FFF1DB' });
+
+export const figures = {
+  ...Object.fromEntries(Object.entries(cast).map(([name, looks]) => [characterPath(name), () => character(looks)])),
+  'gameassets/loading/BallDancePeople': () => dancers([cast.NPC1, cast.NPC2, cast.NPC3]),
+
+  ...under('remote/reward/spine', {
+    BG: rewardLight,
+    BoxCat: () => boxCat(cast.NPC5),
+    Boxputong01: () => chest({ coat: 'coral', trim: 'gold', emblem: emoji('2b50', 92), size: 1.2 }),
+    Boxpintu01: () => chest({ coat: 'blue', trim: 'gold', emblem: emoji('1f9e9', 92), size: 1.2 }),
+    Boxkapai04: () => chest({ coat: 'plum', trim: 'gold', emblem: cards, size: 1.2 }),
+    Boxkapai03: () => chest({ coat: 'pink', trim: 'gold', emblem: cards, size: 1.2 }),
+    Boxkapai: () => chest({ coat: 'wood', trim: 'milk', emblem: cards, size: 1.2 }),
+    BX: () => chest({ coat: 'milk', trim: 'blue', emblem: emoji('1f9ca', 84), size: 1.2 }),
+    'SDQMY-BOX': () => chest({ coat: 'leaf', trim: 'coral', bow, size: 1.2 }),
+  }),
+  ...under('remote/adgift/spine', {
+    GoodGifts: () => banner({ GoodGifts: '好礼相送' }, { crown: '1f381', loop: 'GoodGifts' }),
+    GiftBox: () => giftBox({ coat: 'coral', trim: 'gold', bow, size: 0.55 }),
+  }),
+
+  ...under('remote/curtainspine', {
+    'SDQMY-switch': () =>
+      curtains({
+        cloth: ['#FB7263', '#B23A48'],
+        second: ['#FFF9EE', '#E3C4B4'],
+        medal: 'mint',
+        emblem: '1f384',
+        falling: ['2744-fe0f'],
+        hanging: [
+          ['1f514', -250, 330, 110],
+          ['2b50', -120, 430, 84],
+          ['1f514', 130, 400, 96],
+          ['2b50', 255, 300, 90],
+        ],
+      }),
+    KitchenGodSwitch: () =>
+      curtains({
+        cloth: ['#FFC547', '#DE8A22'],
+        second: ['#FFF9EE', '#EBCDA2'],
+        medal: 'coral',
+        emblem: '1f372',
+        hanging: [
+          ['1f373', -250, 320, 130],
+          ['1f9c4', -130, 420, 96],
+          ['1f336-fe0f', 125, 430, 96],
+          ['1f33d', 250, 310, 110],
+        ],
+      }),
+    NewYearSwitch: () =>
+      curtains({
+        cloth: ['#F0483E', '#A51F2E'],
+        second: ['#D93438', '#8F1A2B'],
+        medal: 'gold',
+        emblem: '1f9e7',
+        hanging: [
+          ['1f3ee', -250, 310, 140],
+          ['1f9e8', -120, 430, 90],
+          ['1f9e8', 125, 420, 90],
+          ['1f3ee', 250, 300, 140],
+        ],
+      }),
+  }),
+  'gameassets/-views/main/spine/BurstFX': hitBurst,
+  'gameassets/-views/main/spine/Hit3': () => padlock({ name: 'Hit3', opens: 'CardNew' }),
+  'remote/-views/roomroadmap/spine/Unlock': () => padlock({ name: 'Unlock', size: 1.3 }),
+  'gameassets/-views/tutorial/spine/finger': finger,
+  'gameassets/-views/story/spine/finger': finger,
+
+  ...under('gameassets/-views/uplevel/spine', { ribbon: paperRibbons, digitFX: levelBadge, starlight }),
+  ...under('gameassets/room/spines/pass', {
+    Ribbon: paperRibbons,
+    GreatBanner: () => banner({ ChapterCompleted: '布置完成', WellDone: '太棒了' }),
+    Fireworks: fireworks,
+    EpisodeCompleted: () => cheering(cast.NPC5),
+    Brush: titleBrush,
+  }),
+
+  ...under('gameassets/-views/board-2/game_board', {
+    'animations/ice_status/ice': () => cover({ name: 'animation', material: 'ice' }),
+    'animations/sand_status/Sand': () => cover({ name: 'an', material: 'sand' }),
+    'spine/NormalChest': boardChest({ coat: 'wood', trim: 'gold', emblem: emoji('2b50', 100) }),
+    'spine/RareChest': boardChest({ coat: 'plum', trim: 'gold', emblem: emoji('1f48e', 104) }),
+  }),
+  'remote/-cup/board/spine/Juicer': juicerTool,
+  'remote/-activity/-chef/board/spine/oven': () => machine({ kind: 'oven' }),
+  'remote/-activity/-chef/board/spine/juicer': () => machine({ kind: 'juicer' }),
+
+  'remote/-roombuildanim/normal/spine/build': buildCloud,
+  'gameassets/roomshared-2/spine/complete': objectBurst,
+  ...Object.fromEntries(
+    Object.entries(rooms).flatMap(([room, { objects }]) =>
+      Object.entries(objects).map(([name, { levels }]) => [objectPath(room, name), () => roomObject(levels)]),
+    ),
+  ),
+
+  'remote/-story/scene1/spine/heroine': () =>
+    arrival({
+      season: 'spring',
+      looks: cast.NPC1,
+      carries: '1f9f3',
+      angry: true,
+      names: { comes: 'Start', waits: 'Idle', goes: 'End' },
+    }),
+  ...under('remote/-story/scene2/spine', {
+    bg: () => messyRoom(cast.NPC1),
+    friend: () => sleeper(cast.NPC6),
+    quilt: bedQuilt,
+    cat: windowCat,
+    curtain: windowCurtain,
+    guest: () => hiddenGuest(cast.NPC13),
+    sofa: slidingSofa,
+    wrong: () => mark(false),
+    right: () => mark(true),
+  }),
+  'remote/-story/scene3/spine/heroine': () =>
+    arrival({
+      season: 'snow',
+      looks: cast.NPC1,
+      carries: '1f9f0',
+      names: { before: 'StartIdle', comes: 'Start', waits: 'Idle', goes: 'End' },
+    }),
+  'remote/-story/chapter2/spine/story': () => journey({ friends: [cast.NPC1, cast.NPC2, cast.NPC3] }),
+  ...Object.fromEntries(
+    ['Doubt', 'Angry', 'Cry'].map((mood) => [
+      `remote/-drawing/Amy/${mood}`,
+      () => portrait({ looks: cast.NPC1, mood }),
+    ]),
+  ),
+};
+
+/** Single pictures that go with figures, as <path>.webp. */
+export const pictures = {
+  'remote/-drawing/Amy/name': word('糯米', 52, '#96283A'),
+  ...Object.fromEntries(
+    Object.entries(rooms).map(([room, { walls }]) => [wallsPath(room), walls.art ? walls : roomWalls(walls)]),
+  ),
+};
+
+/**
+ * How figures stand together on a screen of 750 x 1334: [path, animations, x, y, size], from the middle of the screen, y up,
+ * back to front. `walls` is a picture behind them.
+ */
+export const scenes = [
+  ...Object.entries(rooms).map(([room, { objects }]) => ({
+    walls: wallsPath(room),
+    figures: Object.entries(objects).map(([name, { spot, levels }]) => [
+      objectPath(room, name),
+      `NormalIdle${levels.length}*`,
+      ...spot,
+    ]),
+  })),
+  {
+    figures: [
+      ['bg', 'diaodeng*'],
+      ['friend', 'Book*'],
+      ['quilt', 'idle2*'],
+      ['cat', 'idle*'],
+      ['curtain', 'idle2*'],
+      ['guest', 'fear*'],
+      ['sofa', 'Show'],
+    ].map(([name, plays]) => [`remote/-story/scene2/spine/${name}`, plays, 0, 0]),
+  },
+  {
+    figures: [
+      ['BG', 'Enter > idle*', 0, 220],
+      ['BoxCat', 'FallSurprised > OpenHappy > HappyIdle*', 0, 80],
+      ['Boxputong01', 'drop_down > open > idle_open*', 0, 80],
+    ].map(([name, ...more]) => [`remote/reward/spine/${name}`, ...more]),
+  },
+  {
+    figures: [
+      ['Fireworks', 'animation*', 0, 0],
+      ['Ribbon', 'an', 0, 0],
+      ['GreatBanner', 'ChapterCompleted', 0, 300],
+      ['EpisodeCompleted', 'animation', 0, -330],
+    ].map(([name, ...more]) => [`gameassets/room/spines/pass/${name}`, ...more]),
+  },
+  {
+    figures: [
+      ['gameassets/-views/uplevel/spine/starlight', 'animation*', 0, 170],
+      [characterPath('NPC1'), 'NormalIdle3 > NormalIdle1*', 0, 60, 1.3],
+      ['gameassets/-views/uplevel/spine/digitFX', 'an', 0, -60],
+    ],
+  },
+];

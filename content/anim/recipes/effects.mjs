@@ -1,0 +1,308 @@
+// Short effects around a point: bursts, locks, covers of cells, the work on a room, the pointing finger.
+
+import {
+  beam,
+  confetti,
+  drawing,
+  emoji,
+  flash,
+  glint,
+  glow,
+  group,
+  path,
+  puff,
+  rect,
+  ring,
+  star,
+} from '#content/art/pictures';
+import { appear, bob, fade, flyOut, grow, ping, pulse, shake, show, spin, swarm, zoom } from '../moves.mjs';
+import { at, event, joint, length, piece, track } from '../skeleton.mjs';
+
+/** Beams of light around a point; 14 of them, so that after a turn of 360 / 14 degrees they look the same. */
+export const rays = ({ at: place, parent, alpha, size = 1.7 } = {}) => {
+  const names = Array.from({ length: 14 }, (_, i) => `ray${i + 1}`);
+  return {
+    names,
+    bones: { rays: { at: place, parent, scale: size } },
+    slots: Object.fromEntries(
+      names.map((name, i) => [name, { bone: 'rays', pic: beam, turn: Math.round((i * 36000) / 14) / 100, alpha }]),
+    ),
+    /** The speed of a full turn in 24 seconds; joins after any multiple of 12 / 7. */
+    turn: (time) => spin('rays', time * 15, time),
+  };
+};
+
+/** A resource icon has arrived at its counter. */
+export function hitBurst() {
+  const sparks = swarm('spark', [glint, flash], { count: 7, seed: 9 });
+  return {
+    view: [-90, -90, 90, 90],
+    parts: [piece('glow', glow(), { alpha: 0, scale: 0.7 }), piece('ring', ring, { alpha: 0 }), sparks],
+    animations: {
+      animation: [
+        ping('ring', { to: 1.25, time: 0.32 }),
+        ping('glow', { from: 0.5, to: 1.1 }),
+        sparks.burst({ radius: [46, 74], time: 0.42, size: [0.7, 1.1] }),
+      ],
+    },
+  };
+}
+
+/** A lock that gives way at the third knock. `opens` is the event of that moment. */
+export function padlock({ name, opens, size = 1 }) {
+  const sparks = swarm('spark', [glint, star(26), glint], { count: 9, parent: 'all', seed: 13 });
+  const unlocked = emoji('1f513', 84);
+  const knocks = [0.12, 0.38, 0.66];
+  const broken = 0.78;
+  return {
+    view: [-120, -130, 120, 120].map((edge) => edge * size),
+    parts: [
+      joint('all', { scale: size }),
+      piece('glow', glow(), { parent: 'all', alpha: 0 }),
+      piece('lock', emoji('1f512', 84), { at: [0, 4], parent: 'all', alpha: 0, more: [unlocked] }),
+      piece('ring', ring, { parent: 'all', alpha: 0 }),
+      piece('hammer', emoji('1f528', 92), { at: [104, 30], place: [70, 62], parent: 'all', alpha: 0 }),
+      sparks,
+    ],
+    animations: {
+      [name]: [
+        fade('hammer', 0, 1, 0.08),
+        track(
+          'hammer',
+          'rotate',
+          [0, -34],
+          [0.06, -40, 'sineOut'],
+          ...knocks.flatMap((time) => [
+            [time, 14, 'quadIn'],
+            [time + 0.12, -42, 'quadOut'],
+          ]),
+        ),
+        at(broken, fade('hammer', 1, 0, 0.14)),
+        appear('lock', 0.14),
+        show('lock'),
+        knocks.map((time, i) =>
+          at(time, [
+            shake('lock', { degrees: 7 + i * 4, time: 0.22 }),
+            track(
+              'lock',
+              'scaley',
+              [0, 1],
+              [0.04, 0.84 - i * 0.04, 'quadOut'],
+              [0.12, 1.06, 'sineInOut'],
+              [0.2, 1, 'sineInOut'],
+            ),
+            ping('ring', { to: 0.9 + i * 0.25, time: 0.22 }),
+          ]),
+        ),
+        track('lock', 'picture', [broken, unlocked.name]),
+        opens ? event(broken, opens) : [],
+        at(broken, [
+          ping('glow', { from: 0.5, to: 1.4, time: 0.5 }),
+          sparks.burst({ radius: [70, 115], time: 0.6, size: [0.8, 1.3] }),
+        ]),
+        at(broken + 0.2, flyOut('lock', [0, -60], { height: 42, turn: -70 })),
+        length(1.4),
+      ],
+    },
+  };
+}
+
+const covers = {
+  ice: {
+    face: ['#E3F7FF', '#8FD3FA'],
+    lip: '#4FA6E2',
+    rim: '#FFFFFF',
+    dust: '#C9EEFF',
+    marks:
+      '<path d="M-33 -16L-16 -33M-33 -3L-24 -12" stroke="#fff" stroke-width="6" stroke-linecap="round"/><path d="M42 12L29 18l-5 12M29 18l-9-5M-30 30l12-8 4-13M-18 22l12 6" fill="none" stroke="#fff" stroke-width="3.5" stroke-linecap="round" stroke-linejoin="round"/>',
+    bits: [
+      ['M-14 -8L4 -15L15 2L-2 14z', '#CFF0FF'],
+      ['M-12 -12L13 -6L4 13z', '#8FD3FA'],
+      ['M-10 -4L6 -11L11 8L-7 10z', '#FFFFFF'],
+    ],
+  },
+  sand: {
+    face: ['#FFE9B8', '#F2C67C'],
+    lip: '#C98F45',
+    rim: '#FFF6DC',
+    dust: '#FFE3A6',
+    marks:
+      '<path d="M-36 -6q12 -12 24 0t24 0t24 0M-36 14q12 -12 24 0t24 0t24 0" fill="none" stroke="#DDA75C" stroke-width="4" stroke-linecap="round"/><circle cx="20" cy="-24" r="4" fill="#DDA75C"/><circle cx="-14" cy="30" r="3.5" fill="#DDA75C"/>',
+    bits: [
+      ['M-9 0a9 9 0 1 0 18 0a9 9 0 1 0 -18 0z', '#FFE9B8'],
+      ['M-6 0a6 6 0 1 0 12 0a6 6 0 1 0 -12 0z', '#F2C67C'],
+      ['M-11 2a11 8 0 1 0 22 0a11 8 0 1 0 -22 0z', '#E0A95E'],
+    ],
+  },
+};
+
+/** What covers a cell breaks and sets free the item below; its origin is the middle of the cell. */
+export function cover({ name, material }) {
+  const { face, lip, rim, dust, marks, bits } = covers[material];
+  const slab = drawing(
+    `slab-${material}`,
+    [-48, -48, 96, 96],
+    `<linearGradient id="face" x1="0" y1="0" x2=".3" y2="1"><stop offset="0" stop-color="${face[0]}"/><stop offset="1" stop-color="${face[1]}"/></linearGradient>
+<rect x="-46" y="-46" width="92" height="92" rx="20" fill="${lip}"/><rect x="-46" y="-46" width="92" height="86" rx="20" fill="url(#face)"/>
+<rect x="-43.500" y="-43.500" width="87" height="81" rx="17.500" fill="none" stroke="${rim}" stroke-opacity=".85" stroke-width="4"/>${marks}`,
+    { whole: true },
+  );
+  const chips = swarm(
+    'chip',
+    bits.map(([d, colour], i) =>
+      drawing(`${material}${i}`, [-20, -20, 40, 40], path(d, colour, 'c1', 'stroke-linejoin="round"')),
+    ),
+    { count: 12, seed: 17 },
+  );
+  const glints = swarm('glint', [flash, glint], { count: 5, seed: 4 });
+  return {
+    view: [-110, -100, 110, 110],
+    parts: [piece('slab', slab), piece('dust', glow(dust, 'dust'), { alpha: 0 }), chips, glints],
+    animations: {
+      [name]: [
+        shake('slab', { time: 0.24 }),
+        zoom('slab', [0, 1], [0.16, 0.95, 'sineInOut'], [0.25, 1.08, 'quadOut']),
+        track('slab', 'alpha', [0.25, 0]),
+        at(0.25, [
+          chips.burst({ radius: [40, 84], time: 0.6, fall: 90, size: [0.8, 1.4], turn: 260 }),
+          ping('dust', { from: 0.4, to: 1, time: 0.4 }),
+        ]),
+        at(0.3, glints.burst({ radius: [30, 70], time: 0.45 })),
+      ],
+    },
+  };
+}
+
+/** A cloud of work that hides an object while it is made; its origin is the object's middle. */
+export function buildCloud() {
+  const puffs = [
+    [-96, -36, 1.5],
+    [88, -44, 1.6],
+    [-8, -56, 1.8],
+    [-128, 14, 1.2],
+    [126, 10, 1.25],
+    [-62, 42, 1.7],
+    [54, 46, 1.75],
+    [-4, 8, 2.1],
+    [0, 74, 1.3],
+  ].map(([x, y, scale], i) => ({ name: `puff${i + 1}`, x, y, scale }));
+  const tools = [
+    ['1f528', -92, 54],
+    ['1fa9a', 92, 50],
+    ['1f58c-fe0f', 2, 100],
+  ].map(([code, x, y], i) => ({ name: `tool${i + 1}`, x, y, code, way: i % 2 ? 1 : -1 }));
+  const stars = swarm('star', [star(34), glint, star(26), flash], { count: 10, seed: 37 });
+  const round = 1.6;
+  const knock = (name, way) =>
+    track(name, 'rotate', [0, 0], [0.16, way * 26, 'quadOut'], [0.27, way * -10, 'quadIn'], [0.4, 0, 'sineOut']);
+  return {
+    view: [-210, -200, 210, 150],
+    parts: [
+      puffs.map(({ name, x, y, scale }) => piece(name, puff, { at: [x, y], scale })),
+      tools.map(({ name, x, y, code }) => piece(name, emoji(code, 94), { at: [x, y] })),
+      stars,
+    ],
+    chains: ['Enter > Idle* > Exit'],
+    animations: {
+      Enter: [
+        puffs.map(({ name }, i) => at(((i * 5) % 9) * 0.03, appear(name, 0.3))),
+        tools.map(({ name }, i) => at(0.24 + i * 0.08, appear(name))),
+        length(0.7),
+      ],
+      Idle: [
+        puffs.map(({ name }, i) =>
+          [0, round / 2].map((from) => at(from, pulse(name, i % 2 ? 1.1 : 0.92, { length: round / 2 }))),
+        ),
+        tools.map(({ name, way }) => [
+          [0, 0.4, 0.8, 1.2].map((from) => at(from, knock(name, way))),
+          bob(name, way * 10, { length: round }),
+        ]),
+      ],
+      Exit: [
+        tools.map(({ name }, i) => at(i * 0.04, grow(name, 1, 0, 0.16, 'backIn'))),
+        puffs.map(({ name, x, y }) =>
+          at(0.1, [
+            track(name, 'x', [0, 0], [0.45, x * 0.7, 'quadOut']),
+            track(name, 'y', [0, 0], [0.45, y * 0.5 + 24, 'quadOut']),
+            fade(name, 1, 0, 0.45),
+            grow(name, 1, 0.6, 0.45, 'quadIn'),
+          ]),
+        ),
+        at(0.14, stars.burst({ radius: [110, 190], time: 0.6, size: [0.8, 1.3] })),
+      ],
+    },
+  };
+}
+
+/** An object is done; its origin is the object's middle. */
+export function objectBurst() {
+  const stars = swarm('star', [star(46), glint, star(34), star(28), glint], { count: 12, seed: 41 });
+  const papers = swarm('paper', confetti, { count: 16, seed: 43 });
+  const light = rays({ alpha: 0, size: 0.8 });
+  return {
+    view: [-260, -280, 260, 220],
+    parts: [
+      light,
+      piece('glow', glow(), { alpha: 0, scale: 2 }),
+      piece('ring', ring, { alpha: 0, scale: 2.2 }),
+      papers,
+      stars,
+    ],
+    animations: {
+      Big: [
+        ping('glow', { from: 0.4, to: 1.3, time: 0.5 }),
+        ping('ring', { from: 0.25, to: 1.5, time: 0.42, ease: 'cubicOut' }),
+        light.names.map((name) => track(name, 'alpha', [0, 0], [0.12, 1], [0.7, 1], [1.1, 0])),
+        grow('rays', 0.2, 1, 0.4, 'backOut'),
+        spin('rays', 36, 1.1),
+        stars.burst({ radius: [130, 220], time: 0.9, size: [0.8, 1.2], turn: 200 }),
+        at(
+          0.06,
+          papers.burst({ radius: [150, 240], time: 1.15, fall: 170, arc: [20, 160], size: [1, 1.5], turn: 400 }),
+        ),
+      ],
+    },
+  };
+}
+
+const glove = drawing(
+  'glove',
+  [-40, -14, 160, 170],
+  `<g filter="url(#rim)">${group(
+    'rotate(-26)',
+    group('rotate(-48 -20 66)', rect(-31, 52, 23, 46, 11.5, 'milk', 'c1')),
+    rect(-26, 50, 76, 60, 28, 'milk'),
+    rect(-13, 0, 26, 74, 13, 'milk', 'c1'),
+    rect(11, 40, 21, 36, 10.5, 'milk', 'c1'),
+    rect(30, 45, 20, 33, 10, 'milk', 'c1'),
+    rect(-24, 102, 72, 24, 12, 'coral', 'c1'),
+  )}</g>`,
+);
+const ripple = drawing(
+  'ripple',
+  [-54, -54, 108, 108],
+  '<circle r="42" fill="none" stroke="#fff" stroke-width="15"/><circle r="42" fill="none" stroke="#12A594" stroke-width="8"/>',
+  { scale: 1.5 },
+);
+
+/** Points at its origin: "click" taps, "stay" presses. */
+export function finger() {
+  return {
+    view: [-60, -60, 140, 190],
+    parts: [piece('ripple', ripple, { alpha: 0, scale: 0.8 }), piece('hand', glove)],
+    chains: ['click*', 'stay*'],
+    animations: {
+      click: [
+        track('hand', 'x', [0, 16], [0.3, 0, 'quadIn'], [0.42, 0], [0.9, 16, 'sineInOut']),
+        track('hand', 'y', [0, -22], [0.3, 0, 'quadIn'], [0.42, 0], [0.9, -22, 'sineInOut']),
+        at(0.3, zoom('hand', [0, 1], [0.06, 0.9, 'quadOut'], [0.22, 1, 'backOut'])),
+        at(0.32, ping('ripple', { from: 0.25, time: 0.4 })),
+      ],
+      stay: [
+        zoom('hand', [0, 0.92], [0.4, 0.96, 'sineInOut'], [0.8, 0.92, 'sineInOut']),
+        zoom('ripple', [0, 0.6], [0.4, 0.7, 'sineInOut'], [0.8, 0.6, 'sineInOut']),
+        track('ripple', 'alpha', [0, 0.9]),
+      ],
+    },
+  };
+}

@@ -1,0 +1,170 @@
+// Furniture that is built level by level. What a level adds lands on what stands there already.
+
+import { drawing, flash, glint, group, puff, star } from '#content/art/pictures';
+import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '../moves.mjs';
+import { at, length, piece, track } from '../skeleton.mjs';
+
+/** Ways of being alive at rest. */
+const lives = {
+  breathe: (bone) => breathe(bone, { by: 0.025 }),
+  sway: (bone) => sway(bone, 1.2),
+  hang: (bone) => sway(bone, 0.5),
+  shine: (bone) => pulse(bone, 1.08, { length: 2.4 }),
+  flicker: (bone) =>
+    track(
+      bone,
+      'scaley',
+      [0, 1],
+      [0.5, 1.05, 'sineInOut'],
+      [0.9, 0.98, 'sineInOut'],
+      [1.5, 1.04, 'sineInOut'],
+      [2.4, 1, 'sineInOut'],
+    ),
+};
+
+/** Ways of coming. */
+const arrivals = {
+  land: (bone) => land(bone, { height: 260, time: 0.3 }),
+  pop: (bone) => appear(bone, 0.34),
+  unroll: (bone) => [
+    track(bone, 'scalex', [0, 0.05], [0.34, 1, 'backOut']),
+    track(bone, 'scaley', [0, 0.6], [0.34, 1, 'backOut']),
+  ],
+  drop: (bone) => [track(bone, 'scaley', [0, 0.1], [0.34, 1, 'backOut']), settle(bone, 2, 0.7)],
+};
+
+const shadow = drawing(
+  'shadow',
+  [-60, -14, 120, 28],
+  '<radialGradient id="shade"><stop offset=".3" stop-color="#4A2A3C"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></radialGradient><ellipse rx="58" ry="13" fill="url(#shade)"/>',
+  { scale: 1 },
+);
+
+/**
+ * levels: for each level the things that it adds, back to front: [picture, [x, y], { comes, lives, turn, scale, alpha, z }].
+ * A thing stands on its own origin at x, y. Later ones lie in front; `z` puts one elsewhere (those of level 2 have 20).
+ */
+export function roomObject(levels) {
+  const things = levels.flatMap((added, i) =>
+    added.map(
+      ([pic, place, { comes = 'land', lives: life, z = (i + 1) * 10, turn = 0, scale = 1, alpha = 1 } = {}], k) => ({
+        name: `thing${i + 1}-${k + 1}`,
+        level: i + 1,
+        order: k,
+        pic,
+        place,
+        comes,
+        life,
+        z,
+        turn,
+        scale,
+        alpha,
+      }),
+    ),
+  );
+  const of = (level) => things.filter((thing) => thing.level === level);
+  const upTo = (level) => things.filter((thing) => thing.level <= level);
+
+  // What is not built yet shows as the outline of its first level.
+  const solid = of(1).filter(({ pic }) => !pic.whole);
+  const shape = ({ art: { svg, emoji }, box: [x, y, width, height] }) =>
+    svg ?? `<image data-picture="${emoji}" x="${x}" y="${y}" width="${width}" height="${height}"/>`;
+  const boxes = solid.map(
+    ({
+      pic: {
+        box: [x, y, width, height],
+      },
+      place,
+      scale,
+    }) => [place[0] + x * scale, y * scale - place[1], place[0] + (x + width) * scale, (y + height) * scale - place[1]],
+  );
+  const [left, top, right, bottom] = [Math.min, Math.min, Math.max, Math.max].map((pick, i) =>
+    pick(...boxes.map((box) => box[i])),
+  );
+  const outlines = solid.map(({ pic, place: [x, y], turn, scale }) =>
+    group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, shape(pic)),
+  );
+  const ghost = drawing(
+    'ghost',
+    [left - 12, top - 12, right - left + 24, bottom - top + 24],
+    `<g filter="url(#ghost)">${outlines.join('')}</g>`,
+    { scale: 1.4 },
+  );
+
+  const middle = [(left + right) / 2, -(top + bottom) / 2];
+  const half = Math.max(90, (right - left) / 2);
+  const stars = swarm('star', [glint, star(30), flash, star(24)], { count: 9, at: middle, seed: 91 });
+  const dust = swarm('dust', [puff], { count: 6, at: [middle[0], Math.min(middle[1], 14)], seed: 93 });
+  const onFloor = things.filter(({ comes, place }) => comes === 'land' && Math.abs(place[1]) <= 20);
+  const shadowOf = ({ name }) => `${name}shadow`;
+
+  const seen = (level) => [
+    track('ghost', 'alpha', [0, 0]),
+    upTo(level).map(({ name, alpha }) => track(name, 'alpha', [0, alpha])),
+    onFloor.filter((thing) => thing.level <= level).map((thing) => track(shadowOf(thing), 'alpha', [0, 0.3])),
+  ];
+  const upgrade = (level) => {
+    const fresh = of(level);
+    const heavy = fresh.some(({ comes }) => comes === 'land');
+    return [
+      seen(level - 1),
+      fresh.map(({ name, comes, alpha, order }) =>
+        at(0.02 + order * 0.12, [arrivals[comes](name), fade(name, 0, alpha, 0.1)]),
+      ),
+      onFloor
+        .filter((thing) => thing.level === level)
+        .map((thing) => at(0.1, [fade(shadowOf(thing), 0, 0.3, 0.24), grow(shadowOf(thing), 0.4, 1, 0.24)])),
+      heavy && level === 1
+        ? at(0.32, dust.burst({ radius: [half * 0.8, half * 1.2], arc: [-6, 186], size: [0.4, 0.8], turn: 20 }))
+        : [],
+      heavy && level > 1
+        ? at(
+            0.34,
+            upTo(level - 1).map(({ name, pic }) =>
+              pic.art.svg ? squeeze(name, [0.07, 1.02, 0.97], [0.18, 0.995, 1.01], [0.28, 1, 1]) : [],
+            ),
+          )
+        : [],
+      at(0.34 + fresh.length * 0.08, stars.burst({ radius: [half * 0.8, half * 1.25], time: 0.7, size: [0.8, 1.3] })),
+      length(1.2),
+    ];
+  };
+  const numbers = levels.map((_, i) => i + 1);
+  return {
+    hero: `NormalIdle${levels.length}`,
+    view: [left - 60, Math.min(top, -120) - 70, right + 60, Math.max(bottom, 0) + 30],
+    parts: [
+      dust,
+      piece('ghost', ghost),
+      [...things]
+        .sort((a, b) => a.z - b.z || a.order - b.order)
+        .map((thing) => [
+          onFloor.includes(thing)
+            ? piece(shadowOf(thing), shadow, {
+                at: thing.place,
+                alpha: 0,
+                scale: [
+                  (thing.pic.box[2] * thing.scale * (thing.pic.art.emoji ? 0.8 : 0.98)) / 100,
+                  thing.pic.art.emoji ? 0.7 : 1.1,
+                ],
+              })
+            : [],
+          piece(thing.name, thing.pic, { at: thing.place, turn: thing.turn, scale: thing.scale, alpha: 0 }),
+        ]),
+      stars,
+    ],
+    chains: ['UnbuildIdle*', ...numbers.map((level) => `Upgrade${level} > NormalIdle${level}*`)],
+    animations: {
+      UnbuildIdle: [track('ghost', 'alpha', [0, 0.75], [1.2, 1, 'sineInOut'], [2.4, 0.75, 'sineInOut'])],
+      ...Object.fromEntries(
+        numbers.flatMap((level) => [
+          [`Upgrade${level}`, upgrade(level)],
+          [
+            `NormalIdle${level}`,
+            [seen(level), upTo(level).map(({ name, life }) => (life ? lives[life](name) : [])), length(2.4)],
+          ],
+        ]),
+      ),
+    },
+  };
+}

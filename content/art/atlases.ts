@@ -1,0 +1,221 @@
+// Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
+// so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
+import { drawing, emoji, group, kit, kitParts, type Picture, word } from './pictures';
+
+export interface AtlasPlan {
+  /** The atlas whose pages hold the pictures; the plan's own path when missing. */
+  readonly on?: string;
+  readonly frames: { readonly [name: string]: Picture };
+}
+
+export const COMMON = 'gameassets/common-5/common';
+
+/** Too large for an atlas, or drawn only as parts of rooms and figures. */
+const ELSEWHERE = new Set(
+  'rays person sofa armchair table lamp shelf bed nightstand kitchen-counter fridge wall-plank cake-stand window curtains garland rug ghost-table room-base word-mark cottage kiosk lane'.split(
+    ' ',
+  ),
+);
+/** These lie side by side, so their edges must stay where they are. */
+const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split(' '));
+
+const kitFrames = Object.fromEntries(
+  kitParts()
+    .filter((part) => !ELSEWHERE.has(part))
+    .map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]),
+);
+
+/** A part of the kit in another size. */
+const sized = (part: string, size: number): Picture => {
+  const whole = kit(part);
+  const scale = size / Math.max(whole.box[2], whole.box[3]);
+  const svg = 'svg' in whole.art ? whole.art.svg : '';
+  return drawing(`${part}-${size}`, [-size / 2, -size / 2, size, size], group(`scale(${scale})`, svg));
+};
+
+/** White shapes to be tinted, and soft ones for shadows and light. */
+const shapes = {
+  white: drawing('white', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
+  round: {
+    ...drawing('round', [0, 0, 64, 64], '<rect width="64" height="64" rx="28" fill="#fff"/>', { whole: true }),
+    slice: [30, 30, 30, 30] as const,
+  },
+  disc: drawing('disc', [-32, -32, 64, 64], '<circle r="31" fill="#fff"/>'),
+  ring: drawing('ring', [-40, -40, 80, 80], '<circle r="34" fill="none" stroke="#fff" stroke-width="7"/>'),
+  spark: drawing(
+    'spark',
+    [-16, -16, 32, 32],
+    '<path d="M0 -15C1.6 -4.500 4.500 -1.600 15 0C4.500 1.600 1.600 4.500 0 15C-1.600 4.500 -4.500 1.600 -15 0C-4.500 -1.600 -1.600 -4.500 0 -15z" fill="#fff"/>',
+  ),
+  glow: drawing(
+    'soft-light',
+    [-64, -64, 128, 128],
+    '<radialGradient id="g"><stop offset="0" stop-color="#fff"/><stop offset=".35" stop-color="#fff" stop-opacity=".55"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient><circle r="64" fill="url(#g)"/>',
+    { whole: true },
+  ),
+  shade: drawing(
+    'soft-shade',
+    [-64, -24, 128, 48],
+    '<radialGradient id="s"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".3"/><stop offset=".6" stop-color="#4A2A3C" stop-opacity=".16"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></radialGradient><ellipse rx="64" ry="24" fill="url(#s)"/>',
+    { whole: true },
+  ),
+};
+
+const ICON = 88;
+const icon = (code: string) => emoji(code, ICON);
+const energy = sized('bolt', ICON);
+const star = icon('2b50');
+const diamond = icon('1f48e');
+const coin = icon('1fa99');
+const video = icon('1f39e-fe0f');
+
+/** Countable things, "res_<number of the resource>", and the names that rewards use. */
+const resources = {
+  res_0: star,
+  res_1: energy,
+  res_2: diamond,
+  res_3: coin,
+  res_4: sized('medal-blue', ICON),
+  res_6: icon('1f39f-fe0f'),
+  res_15: icon('1f339'),
+  res_16: icon('1f9e9'),
+  res_17: icon('1f9e9'),
+  res_18: icon('1f31f'),
+  res_19: icon('1f43e'),
+  res_20: icon('1f96e'),
+  res_21: icon('1fa99'),
+  res_22: icon('1faa9'),
+  res_23: icon('1f528'),
+  res_25: icon('1f9ca'),
+  res_26: icon('1f3b2'),
+  res_28: icon('1f525'),
+  res_29: icon('26cf-fe0f'),
+  res_31: icon('2604-fe0f'),
+  res_35: icon('1f437'),
+  res_40: icon('1f41a'),
+  res_41: icon('1fa99'),
+  coin,
+  icon_coins_6: coin,
+  icon_tili_5: energy,
+  award_tili: energy,
+  icon_diamond_5: diamond,
+  award_diamond: diamond,
+  chef_power: icon('1f525'),
+  chef_power_box: icon('1f525'),
+  reward_dice: icon('1f3b2'),
+  icon_vip: icon('1f451'),
+  icon_month: icon('1f4c5'),
+  icon_week_1: icon('1f5d3-fe0f'),
+  icon_ad: icon('1f39f-fe0f'),
+  icon_mgg01: icon('1f39f-fe0f'),
+  icon_shortvideo: icon('1f4f1'),
+  icon_video: video,
+  icon_video_tt: video,
+};
+
+/** Pictures of things and people for buttons, bars and hints. */
+const things = {
+  home: icon('1f3e1'),
+  suitcase: icon('1f9f3'),
+  book: icon('1f4d6'),
+  gear: icon('2699-fe0f'),
+  mail: icon('1f4e8'),
+  gift: icon('1f381'),
+  shop: icon('1f6cd-fe0f'),
+  calendar: icon('1f4c5'),
+  clock: icon('23f0'),
+  trash: icon('1f5d1-fe0f'),
+  lock: icon('1f512'),
+  key: icon('1f511'),
+  map: icon('1f5fa-fe0f'),
+  music: icon('1f3b5'),
+  sound: icon('1f50a'),
+  hammer: icon('1f528'),
+  heart: icon('2764-fe0f'),
+  like_icon: icon('1f44d'),
+  default_avatar: icon('1f430'),
+  ...Object.fromEntries(
+    Object.entries({
+      rabbit: '1f430',
+      fox: '1f98a',
+      bear: '1f43b',
+      panda: '1f43c',
+      cat: '1f431',
+      dog: '1f436',
+      pig: '1f437',
+      koala: '1f428',
+      lion: '1f981',
+      frog: '1f438',
+    }).map(([name, code]) => [`head/${name}`, emoji(code, 96)]),
+  ),
+};
+
+const GREEN = '#24701F';
+const BLUE = '#1A5AA0';
+const GREY = '#6F6168';
+
+export const atlases: { readonly [path: string]: AtlasPlan } = {
+  [COMMON]: { frames: { ...kitFrames, ...shapes, ...resources, ...things } },
+
+  'gameassets/-views/board-2/textures/board_textures': {
+    on: COMMON,
+    frames: {
+      res_0: star,
+      res_2: diamond,
+      res_18: resources.res_18,
+      clock: things.clock,
+      icon_video: video,
+      tt_icon_video: video,
+      power_1_1: kit('mark-bolt'),
+      power_1_2: kit('mark-bolt'),
+      power_28_1: emoji('1f525', 34),
+      power_28_2: emoji('1f525', 34),
+      'machine/icon_oven': icon('1f373'),
+      'machine/icon_juicer': icon('1f9c3'),
+      icon_01: kit('btn-blue-m'),
+      icon_02: kit('btn-green-m'),
+      icon_03: kit('btn-grey-m'),
+      icon_time01: emoji('23f0', 44),
+      icon_trash: emoji('1f5d1-fe0f', 44),
+      text_sale: word('出售', 28, GREEN),
+      text_unlock: word('解锁', 28, BLUE),
+      text_speed: word('加速', 28, BLUE),
+      text_speed_30: word('加速半小时', 24, BLUE),
+      text_drop: word('丢弃', 28, GREY),
+      task_use: word('使用', 28, GREEN),
+    },
+  },
+
+  'gameassets/-views/task-3/textures/task_texture': {
+    on: COMMON,
+    frames: {
+      normal_bg: kit('card'),
+      complete_bg: kit('card-ready'),
+      entrust_normal: kit('card'),
+      entrust_complete: kit('card-ready'),
+      chef_normal_bg: kit('card'),
+      chef_complete_bg: kit('card-ready'),
+      res_0: star,
+      res_2: diamond,
+      res_15: resources.res_15,
+      res_18: resources.res_18,
+      res_31: resources.res_35,
+      res_puzzle: resources.res_17,
+      icon_stone_1: icon('1f48e'),
+      icon_hat: icon('1f3a9'),
+      icon_18: icon('1f31f'),
+      icon_snowflake: icon('2744-fe0f'),
+      icon_aixin: things.heart,
+    },
+  },
+};
+
+/** Pictures that stand alone, by the path at which the game loads them. */
+export const singles: { readonly [path: string]: Picture } = {
+  'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
+  'gameassets/loading/word_mark': kit('word-mark'),
+  'gameassets/loading/cottage': kit('cottage', {}, { scale: 1.5 }),
+  'gameassets/loading/kiosk': kit('kiosk', {}, { scale: 1.5 }),
+  'gameassets/loading/lane': kit('lane', {}, { scale: 1, whole: true }),
+  'gameassets/loading/age_prompt_8': kit('age-8'),
+};

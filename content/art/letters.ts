@@ -1,0 +1,26 @@
+// Drawn letters for numbers and signs: they change often and must lie in the same picture as the things around them.
+
+export interface LettersPlan {
+  /** The atlas whose pages hold the letters. */
+  readonly on: string;
+  /** Design pixels. */
+  readonly size: number;
+  readonly letters: string;
+  /** White letters in an outline of this colour; without one they take the colour of their label. */
+  readonly outline?: string;
+}
+
+const COMMON = 'gameassets/common-5/common';
+const letters = '0123456789+-−×x/:.,%?!KMBV';
+const plan = (outline?: string): LettersPlan => ({ on: COMMON, size: 40, letters, ...(outline && { outline }) });
+
+/** By the path at which the game loads them. */
+export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
+  'gameassets/common-5/digits': plan(),
+  'gameassets/common-5/digits-ink': plan('#4A2A3C'),
+  'gameassets/common-5/digits-green': plan('#24701F'),
+  'gameassets/common-5/digits-blue': plan('#1A5AA0'),
+  'gameassets/common-5/digits-red': plan('#94222E'),
+  'gameassets/common-5/digits-gold': plan('#9A4E12'),
+  'gameassets/common-5/digits-grey': plan('#6F6168'),
+};

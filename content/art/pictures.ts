@@ -1,0 +1,255 @@
+// Pictures as text: drawings in the clay style, parts of the kit, emoji pictures, words. Nothing is rendered here.
+// A drawing has its own origin, y down; `box` is [left, top, width, height] around it, in design pixels.
+import { readFileSync } from 'node:fs';
+
+type Box = readonly [left: number, top: number, width: number, height: number];
+
+export interface Picture {
+  readonly name: string;
+  readonly box: Box;
+  /** Pixels for one design unit. */
+  readonly scale: number;
+  /** Keeps its empty border. */
+  readonly whole?: boolean;
+  /** Borders that keep their size when it stretches: top, right, bottom, left. */
+  readonly slice?: readonly [number, number, number, number];
+  readonly art: Art;
+}
+
+/** One of the ways to draw. */
+export type Art =
+  { readonly svg: string } | { readonly emoji: string } | { readonly word: Word } | { readonly item: Item };
+
+interface Word {
+  readonly text: string;
+  readonly size: number;
+  readonly outline: string;
+  readonly face: readonly [string, string];
+}
+
+/** An emoji picture as it lies on a cell of the board. */
+export interface Item {
+  readonly emoji: string;
+  /** The square that it fills. */
+  readonly fit: number;
+  /** Its middle in the cell. */
+  readonly at: readonly [x: number, y: number];
+  /** Three of the same, one above two. */
+  readonly three: boolean;
+  /** The sign of a line's last step. */
+  readonly glint: boolean;
+}
+
+type Tones = { readonly [name: string]: readonly string[] };
+
+export const colours = {
+  coral: ['#FF9C88', '#F2605C'],
+  mint: ['#7FDCC4', '#35A995'],
+  blue: ['#7CC9FF', '#3B8FE6'],
+  wood: ['#E9AC6C', '#B66F42'],
+  dark: ['#A5654A', '#6E3C3A'],
+  gold: ['#FFE07A', '#FFAA2E'],
+  milk: ['#FFFFFF', '#F0DCCB'],
+  plum: ['#B68BE8', '#7B4FC0'],
+  leaf: ['#9BDD5E', '#4DA83C'],
+  pink: ['#FFB3C7', '#F2709B'],
+} as const;
+export type Colour = keyof typeof colours;
+
+/** Wall top and bottom, left and right wall, floor back and front. */
+const rooms = {
+  peach: ['#FFD9B0', '#FFEFD2', '#F3BF92', '#F7CB9F', '#DE9A5E', '#F2BD80'],
+  lilac: ['#DCCBF5', '#F6EEFF', '#CDB8EC', '#D8C6F3', '#C98A5C', '#E8B27C'],
+  mint: ['#BFE9DA', '#EDFBF3', '#A9DCCB', '#B6E4D5', '#E2AE74', '#F5D3A0'],
+  sky: ['#BCE4FB', '#EDF9FF', '#A3D4F2', '#B1DDF6', '#C9BBD8', '#EBE2F0'],
+  butter: ['#FFE59A', '#FFF6D6', '#F2CF78', '#F7D98A', '#B9784C', '#D99C68'],
+  rose: ['#FFC9D3', '#FFEFF1', '#F4B0BE', '#F9BFCB', '#DDA06A', '#F4CA96'],
+};
+
+const clay = (
+  name: string,
+  size: number,
+) => `<filter id="${name}" x="-60%" y="-60%" width="220%" height="220%" color-interpolation-filters="sRGB">
+<feGaussianBlur in="SourceAlpha" stdDeviation="${size}" result="b"/>
+<feOffset in="b" dx="${-size / 2}" dy="${-size}" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="#6A1F7A" flood-opacity=".42"/><feComposite in2="lo" operator="in" result="shade"/>
+<feOffset in="b" dx="${size / 2}" dy="${size * 0.9}" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="#FFFFFF" flood-opacity=".62"/><feComposite in2="hi" operator="in" result="light"/>
+<feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="shade"/><feMergeNode in="light"/></feMerge></filter>`;
+
+/**
+ * Filters c1 (small parts), c2, c3 (large parts), a rim for light things on light ground, the ghost of what is not built,
+ * and a gradient for each colour name. A dilation is cut at 10 pixels by the SVG renderer, so the ghost's rims grow in two steps.
+ */
+export const definitions = `<defs>${clay('c1', 3)}${clay('c2', 6)}${clay('c3', 11)}
+<filter id="rim" x="-20%" y="-20%" width="140%" height="140%" color-interpolation-filters="sRGB"><feMorphology in="SourceAlpha" operator="dilate" radius="3" result="f"/><feGaussianBlur in="f" stdDeviation=".7" result="o"/><feFlood flood-color="#B0683A"/><feComposite in2="o" operator="in" result="edge"/><feOffset in="o" dy="4" result="d"/><feFlood flood-color="#4A2A3C" flood-opacity=".3"/><feComposite in2="d" operator="in" result="drop"/><feMerge><feMergeNode in="drop"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>
+<filter id="ghost" x="-10%" y="-10%" width="120%" height="120%" color-interpolation-filters="sRGB">
+<feMorphology in="SourceAlpha" operator="dilate" radius="4" result="f1"/><feGaussianBlur in="f1" stdDeviation=".8" result="o1"/><feFlood flood-color="#FFFFFF"/><feComposite in2="o1" operator="in" result="white"/>
+<feMorphology in="f1" operator="dilate" radius="3" result="f2"/><feGaussianBlur in="f2" stdDeviation=".8" result="o2"/><feFlood flood-color="#2F8C7C"/><feComposite in2="o2" operator="in" result="outer"/>
+<feMerge result="all"><feMergeNode in="outer"/><feMergeNode in="white"/></feMerge><feComposite in="all" in2="SourceAlpha" operator="out" result="rim"/>
+<feColorMatrix in="SourceGraphic" type="matrix" values=".14 .24 .05 0 .52  .12 .2 .04 0 .66  .12 .2 .04 0 .62  0 0 0 .6 0" result="pale"/>
+<feMerge><feMergeNode in="pale"/><feMergeNode in="rim"/></feMerge></filter>
+${Object.entries(colours)
+  .map(
+    ([name, [light, deep]]) =>
+      `<linearGradient id="${name}" x1="0" y1="0" x2=".25" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>`,
+  )
+  .join('')}</defs>`;
+
+// ---- pieces of drawings; a colour is a name of `colours` or any SVG paint
+
+const look = (colour: string, depth: string) =>
+  `fill="${colour in colours ? `url(#${colour})` : colour}"${depth ? ` filter="url(#${depth})"` : ''}`;
+export const rect = (
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  radius: number,
+  colour: string,
+  depth = 'c2',
+) => `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${radius}" ${look(colour, depth)}/>`;
+export const oval = (x: number, y: number, rx: number, ry: number, colour: string, depth = 'c2') =>
+  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" ${look(colour, depth)}/>`;
+export const path = (d: string, colour: string, depth = 'c2', more = '') =>
+  `<path d="${d}" ${look(colour, depth)} ${more}/>`;
+export const group = (transform: string, ...inner: readonly string[]) =>
+  `<g transform="${transform}">${inner.join('')}</g>`;
+/** A kit part inside a drawing, its origin at x, y. */
+export const placed = (part: Picture, x: number, y: number, size = 1) =>
+  group(`translate(${x} ${y}) scale(${size})`, 'svg' in part.art ? part.art.svg : '');
+/** An emoji picture inside a drawing, its middle at x, y. */
+export const sticker = (code: string, x: number, y: number, size: number) =>
+  `<image data-picture="${code}" x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"/>`;
+
+// ---- whole pictures
+
+export const drawing = (
+  name: string,
+  box: Box,
+  svg: string,
+  { scale = 2, whole = false }: { scale?: number; whole?: boolean } = {},
+): Picture => ({ name, box, scale, whole, art: { svg } });
+
+/** An emoji picture by its code, shown `size` wide, its middle at the origin. */
+export const emoji = (code: string, size: number, { whole = false } = {}): Picture => ({
+  name: `${code}-${size}`,
+  box: [-size / 2, -size / 2, size, size],
+  scale: 2,
+  whole,
+  art: { emoji: code },
+});
+
+/** One line of text in the title type: white, with the outline of its colour. Its middle is at the origin. */
+export const word = (
+  text: string,
+  size: number,
+  outline: string,
+  { face = ['#FFFFFF', '#FFF3D6'] as const }: { face?: readonly [string, string] } = {},
+): Picture => ({
+  name: `word-${text}-${size}`,
+  box: [-size * (text.length * 0.5 + 0.2), -size * 0.72, size * (text.length + 0.4), size * 1.5],
+  scale: 2,
+  art: { word: { text, size, outline, face } },
+});
+
+const KIT = new URL('kit.html', import.meta.url);
+let kitText: string | undefined;
+
+export interface KitOptions {
+  readonly name?: string;
+  readonly scale?: number;
+  readonly whole?: boolean;
+  /** Changes the part's drawing. */
+  readonly wrap?: (svg: string) => string;
+}
+
+/** A part of the look kit, recoloured by colour names: { coral: 'mint' }. */
+export function kit(part: string, swap: { readonly [from: string]: string } = {}, options: KitOptions = {}): Picture {
+  kitText ??= readFileSync(KIT, 'utf8');
+  const found = new RegExp(`<svg([^>]*data-part="${part}"[^>]*)viewBox="([^"]+)"[^>]*>([\\s\\S]*?)</svg>`).exec(
+    kitText,
+  );
+  const [, head = '', view = '', drawn = ''] = found ?? [];
+  if (!found) throw new Error(`content/art/kit.html has no part "${part}".`);
+  const { name = [part, ...Object.values(swap)].join('-'), scale = 2, wrap = (svg: string) => svg, whole } = options;
+  const [left = 0, top = 0, width = 0, height = 0] = view.split(' ').map(Number);
+  const tones: Tones = part === 'room-base' ? rooms : colours;
+  const pairs = new Map(
+    Object.entries(swap).flatMap(([from, to]) =>
+      (tones[from] ?? []).map((tone, i) => [tone, tones[to]?.[i] ?? tone] as const),
+    ),
+  );
+  const svg = drawn.replace(/#[0-9A-F]{6}/gi, (tone) => pairs.get(tone.toUpperCase()) ?? tone);
+  const [up = 0, right = 0, down = 0, before = 0] = (/data-slice="([^"]+)"/.exec(head)?.[1] ?? '')
+    .split(' ')
+    .map(Number);
+  // Furniture has its origin at its foot, the rest hangs on its middle.
+  const [x, y] = left || top ? [left, top] : [-width / 2, -height / 2];
+  return {
+    ...drawing(name, [x, y, width, height], group(`translate(${x - left} ${y - top})`, wrap(svg)), {
+      scale,
+      ...(whole !== undefined && { whole }),
+    }),
+    ...(up || right || down || before ? { slice: [up, right, down, before] as const } : {}),
+  };
+}
+
+/** Every part of the look kit, in its order. */
+export function kitParts(): readonly string[] {
+  kitText ??= readFileSync(KIT, 'utf8');
+  return [...kitText.matchAll(/<svg[^>]*data-part="([^"]+)"/g)].map(([, name = '']) => name);
+}
+
+// ---- effects that many figures share
+
+const shine = (name: string, ...stops: readonly (readonly [far: number, colour: string, strength: number])[]) => {
+  const edge = stops.at(-1)?.[0] ?? 1;
+  return `<radialGradient id="${name}" gradientUnits="userSpaceOnUse" cx="0" cy="0" r="${edge}">${stops
+    .map(
+      ([far, colour, strength]) => `<stop offset="${far / edge}" stop-color="${colour}" stop-opacity="${strength}"/>`,
+    )
+    .join('')}</radialGradient>`;
+};
+
+export const glow = (colour = '#FFE79A', name = 'glow') =>
+  drawing(
+    name,
+    [-100, -100, 200, 200],
+    `${shine(name, [0, '#FFFFFF', 0.95], [26, colour, 0.8], [100, colour, 0])}<circle r="100" fill="url(#${name})"/>`,
+    { scale: 0.8, whole: true },
+  );
+/** One beam from the origin to the right; `rays` of them stand around a point. */
+export const beam = drawing(
+  'beam',
+  [0, -40, 360, 80],
+  `${shine('beam', [0, '#FFE79A', 0.5], [110, '#FFE79A', 0.46], [360, '#FFE79A', 0])}<path d="M0 0L360 -36V36z" fill="url(#beam)"/>`,
+  { scale: 1, whole: true },
+);
+export const ring = drawing(
+  'ring',
+  [-54, -54, 108, 108],
+  '<circle r="46" fill="none" stroke="#fff" stroke-width="11"/><circle r="39" fill="none" stroke="#FFE79A" stroke-opacity=".7" stroke-width="5"/>',
+  { scale: 1.5 },
+);
+const glintPath =
+  'M0 -15C1.6 -4.500 4.500 -1.600 15 0C4.500 1.600 1.600 4.500 0 15C-1.600 4.500 -4.500 1.600 -15 0C-4.500 -1.600 -1.600 -4.500 0 -15z';
+export const glint = drawing(
+  'glint',
+  [-18, -18, 36, 36],
+  `<path d="${glintPath}" fill="#FFC93D" stroke="#fff" stroke-width="3" stroke-linejoin="round"/>`,
+);
+export const flash = drawing('flash', [-17, -17, 34, 34], `<path d="${glintPath}" fill="#fff"/>`);
+export const puff = drawing('puff', [-46, -46, 92, 92], `<circle r="40" fill="#FFF9EE" filter="url(#c2)"/>`, {
+  scale: 1.4,
+});
+export const confetti = ['coral', 'gold', 'mint', 'blue', 'pink', 'leaf'].flatMap((colour, i) =>
+  i % 3 === 2
+    ? [drawing(`paper-${colour}`, [-9, -9, 18, 18], oval(0, 0, 7, 7, colour, ''))]
+    : [drawing(`paper-${colour}`, [-12, -8, 24, 16], rect(-10, -6, 20, 12, 3, colour, ''))],
+);
+export const steam = drawing(
+  'steam',
+  [-16, -34, 32, 68],
+  '<path d="M-2 28Q-14 14 0 2T2 -26" fill="none" stroke="#fff" stroke-width="10" stroke-linecap="round"/>',
+  { scale: 1.4 },
+);
+export const star = (size = 30) => emoji('2b50', size);

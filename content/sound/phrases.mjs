@@ -1,0 +1,106 @@
+// What the recipes share: roles, and phrases in the one key that all sounds sing in.
+import {
+  bubble,
+  coin,
+  dice,
+  glide,
+  glock,
+  hz,
+  kalimba,
+  knock,
+  marimba,
+  musicBox,
+  pop,
+  ring,
+  rustle,
+  slide,
+  song,
+  swish,
+  voice,
+} from './synth.mjs';
+
+// ---- roles: loudness (LUFS of the loudest 0.4 s), share of the room, longest length
+
+export const role =
+  (loud, wet, most = 4) =>
+  (build) => ({ build, loud, wet, most });
+export const press = role(-28, 0, 0.12); // under the finger, a thousand times a day
+export const tick = role(-27, 0, 0.22); // ten within half a second: they add up
+export const move = role(-25, 0.08); // something slides, flies, turns
+export const act = role(-20, 0.08); // the player did something: merge, open, put
+export const speak = role(-20, 0.08); // creatures
+export const miss = role(-21, 0.1); // failures, friendly
+export const gain = role(-18, 0.16); // a reward
+export const party = role(-16, 0.2); // the great moments
+export const bed = (loop, build) => ({ build, loud: -34, loop }); // noises that go on under the music
+export const piece = (score) => ({ build: () => song(score), loud: -25, loop: true });
+export const same = (as) => ({ as });
+
+// ---- phrases: everything sung is in F, on F G A C D, so that it fits every piece of music
+
+export const LADDER = 'F4 G4 A4 C5 D5 F5 G5 A5 C6 D6 F6 G6 A6 C7 D7 F7'.split(' ');
+export const tune = (play, notes, step = 0.08, volume = 1) =>
+  notes
+    .split(' ')
+    .flatMap((chord, i) => (chord === '-' ? [] : chord.split('+').map((note) => [i * step, play(note), volume])));
+export const climb = (play, from, to, step = 0.045, volume = 1) => {
+  const [first, last] = [LADDER.indexOf(from), LADDER.indexOf(to)];
+  const run = LADDER.slice(Math.min(first, last), Math.max(first, last) + 1);
+  return tune(play, (first < last ? run : run.reverse()).join(' '), step, volume).map((layer) => [...layer, 0.35]); // damped, or the run blurs
+};
+export const at = (start, layers) => layers.map(([time, ...rest]) => [time + start, ...rest]);
+export const repeat = (count, step, make) => Array.from({ length: count }, (_, i) => at(i * step, make(i))).flat();
+export const tap = (pitch, volume = 1) => [
+  [0, slide(0.055, glide(pitch * 1.3, pitch), 3), volume],
+  [0, knock(pitch * 2), volume * 0.15],
+];
+export const pip = (note) =>
+  ring([
+    [hz(note), 1, 0.28],
+    [hz(note) * 2, 0.25, 0.2],
+    [hz(note) * 4.1, 0.12, 0.07],
+  ]);
+export const sparkle = (length, count = 8, volume = 0.3, seed = 1) => {
+  const roll = dice(seed);
+  return Array.from({ length: count }, (_, i) => [
+    (length * (i + roll() * 0.7)) / count,
+    glock(LADDER[10 + Math.floor(roll() * 6)]),
+    volume * (1 - (0.6 * i) / count),
+  ]);
+};
+export const coins = (count, step = 0.05, volume = 0.5) =>
+  repeat(count, step, (i) => [[0, coin(2200 * [1, 1.19, 1.06, 1.33, 1.12][i % 5]), volume]]);
+export const motor = (count, step) =>
+  repeat(count, step, (i) => [
+    [0, pop(290 + (i % 2) * 40), 0.6],
+    [0, knock(560), 0.25],
+    [0.01, rustle(0.06, 900, 200), 0.25],
+  ]);
+export const splash = () => [
+  [0, swish(0.5, [2800, 900]), 0.8],
+  [0.04, rustle(0.3, 3000, 120)],
+  [0.14, bubble(520), 0.6],
+  [0.27, bubble(720), 0.4],
+];
+export const steps = (count, step) =>
+  repeat(count, step, (i) => [
+    [0, knock(i % 2 ? 350 : 310), i % 2 ? 0.8 : 1],
+    [0.01, rustle(0.07, 1300, 150), 0.3],
+  ]);
+
+export const merge = (level) =>
+  act(() => [
+    [0, pop(hz(LADDER[level]) * 0.7), 0.35],
+    ...tune(marimba, `${LADDER[level]} ${LADDER[level + 2]}`, 0.065),
+    ...at(0.065, tune(musicBox, LADDER[level + 2], 0, 0.25 + level * 0.03)),
+    ...(level > 3 ? at(0.13, tune(kalimba, LADDER[level + 4], 0, 0.5)) : []),
+    ...(level > 5 ? at(0.2, sparkle(0.35, level - 3, 0.2, level)) : []),
+  ]);
+export const bark = (pitch) =>
+  speak(() => [[0, voice(0.15, [pitch * 0.75, pitch * 1.25, pitch * 0.7], 'uao', { rough: 0.3, breath: 0.2 })]]);
+export const crack = (strength) =>
+  act(() => [
+    [0, knock(520 - strength * 60)],
+    [0, rustle(0.08 + strength * 0.04, 3200, 160), 0.5],
+    ...coins(strength * 2, 0.05, 0.25),
+  ]);

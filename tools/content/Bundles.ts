@@ -1,0 +1,139 @@
+import type { AssetKind } from '#engine/assets/Asset';
+import {
+  type BundleIndex,
+  bundlePlace,
+  type StoredAssets,
+  type StoredFile,
+  type StoredPage,
+} from '#engine/assets/formats';
+import { md5 } from './Cache';
+
+/** Where an asset lies: the game's folder rule, and two bundles that the engine itself opens. */
+export function placeOf(path: string): { readonly bundle: string; readonly inside: string } {
+  for (const bundle of ['resources', 'main']) {
+    if (path.startsWith(`${bundle}/`)) return { bundle, inside: path.slice(bundle.length + 1) };
+  }
+  const place = bundlePlace(path);
+  if (!place?.inside)
+    throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
+  return { bundle: place.name, inside: place.inside };
+}
+
+export interface Bundle {
+  readonly name: string;
+  /** Changes with any byte of the bundle. */
+  readonly tag: string;
+  readonly remote: boolean;
+  readonly needs: readonly string[];
+  readonly files: ReadonlyMap<string, Buffer>;
+  readonly size: number;
+}
+
+interface Draft {
+  readonly files: Map<string, Buffer>;
+  readonly assets: Map<AssetKind, Map<string, unknown>>;
+  readonly needs: Set<string>;
+  remote: boolean;
+}
+
+/** Collects the assets of one build and lays them into their bundles. */
+export class Bundles {
+  private readonly drafts = new Map<string, Draft>();
+
+  /** Adds a file beside the asset of that path; pages of other bundles' atlases may then refer to it. */
+  file(path: string, name: string, content: Buffer): StoredFile & { readonly bundle: string } {
+    const { bundle, inside } = placeOf(path);
+    const folder = inside.includes('/') ? inside.slice(0, inside.lastIndexOf('/') + 1) : '';
+    const file = `${folder}${name}`;
+    const draft = this.draft(path);
+    if (draft.files.has(file)) throw new Error(`Two files are called "${file}" in the bundle "${bundle}".`);
+    draft.files.set(file, content);
+    return { bundle, file, size: content.length };
+  }
+
+  add<K extends AssetKind>(kind: K, path: string, data: StoredAssets[K]): void {
+    const { bundle, inside } = placeOf(path);
+    const draft = this.draft(path);
+    const assets = draft.assets.get(kind) ?? new Map<string, unknown>();
+    draft.assets.set(kind, assets);
+    if (assets.has(inside)) throw new Error(`There are two assets "${path}" of the kind ${kind}.`);
+    const stored = 'pages' in data ? { ...data, pages: data.pages.map((page) => this.seen(page, bundle)) } : data;
+    assets.set(inside, stored);
+  }
+
+  has(kind: AssetKind, path: string): boolean {
+    const { bundle, inside } = placeOf(path);
+    return this.drafts.get(bundle)?.assets.get(kind)?.has(inside) ?? false;
+  }
+
+  /** The stored data of an asset that was added before. */
+  get<K extends AssetKind>(kind: K, path: string): StoredAssets[K] | undefined {
+    const { bundle, inside } = placeOf(path);
+    return this.drafts.get(bundle)?.assets.get(kind)?.get(inside) as StoredAssets[K] | undefined;
+  }
+
+  /** What stands in the bundle of `path` uses something of the bundle of `other`. */
+  link(path: string, other: string): void {
+    this.need(this.draft(path), placeOf(path).bundle, placeOf(other).bundle);
+  }
+
+  finish(): readonly Bundle[] {
+    const names = [...this.drafts.keys()].sort();
+    this.refuseRings(names);
+    return names.map((name) => this.close(name));
+  }
+
+  private close(name: string): Bundle {
+    const draft = this.drafts.get(name);
+    if (!draft) throw new Error(`There is no bundle "${name}".`);
+    const index: BundleIndex = {
+      format: 1,
+      name,
+      assets: Object.fromEntries(
+        sorted(draft.assets).map(([kind, assets]) => [kind, Object.fromEntries(sorted(assets))]),
+      ),
+    };
+    const files = new Map([['index.json', Buffer.from(JSON.stringify(index))], ...sorted(draft.files)]);
+    const tag = md5(...[...files].flat()).slice(0, 10);
+    const size = [...files.values()].reduce((sum, { length }) => sum + length, 0);
+    return { name, tag, remote: draft.remote, needs: [...draft.needs].sort(), files, size };
+  }
+
+  private draft(path: string): Draft {
+    const { bundle } = placeOf(path);
+    let draft = this.drafts.get(bundle);
+    if (!draft) {
+      draft = { files: new Map(), assets: new Map(), needs: new Set(), remote: path.startsWith('remote/') };
+      this.drafts.set(bundle, draft);
+    }
+    return draft;
+  }
+
+  private seen(page: StoredPage, bundle: string): StoredPage {
+    const { bundle: home, ...own } = page;
+    if (!home || home === bundle) return own;
+    const draft = this.drafts.get(bundle);
+    if (draft) this.need(draft, bundle, home);
+    return page;
+  }
+
+  private need(draft: Draft, own: string, other: string): void {
+    if (other !== own) draft.needs.add(other);
+  }
+
+  /** Bundles that need each other could never be loaded. */
+  private refuseRings(names: readonly string[]): void {
+    const done = new Set<string>();
+    const visit = (name: string, road: readonly string[]): void => {
+      if (road.includes(name)) {
+        throw new Error(`These bundles need each other: ${[...road.slice(road.indexOf(name)), name].join(' -> ')}.`);
+      }
+      if (done.has(name)) return;
+      for (const next of this.drafts.get(name)?.needs ?? []) visit(next, [...road, name]);
+      done.add(name);
+    };
+    for (const name of names) visit(name, []);
+  }
+}
+
+const sorted = <V>(map: ReadonlyMap<string, V>): [string, V][] => [...map].sort(([a], [b]) => (a < b ? -1 : 1));

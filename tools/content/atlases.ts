@@ -1,0 +1,145 @@
+import { readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import opentype, { type Font } from 'opentype.js';
+import type { AtlasPlan } from '#content/art/atlases';
+import type { LettersPlan } from '#content/art/letters';
+import { drawing, type Picture } from '#content/art/pictures';
+import type { StoredFrame, StoredLetter, StoredPage } from '#engine/assets/formats';
+import type { Bundles } from './Bundles';
+import type { Cache } from './Cache';
+import { pathData, type Rasteriser } from './Rasteriser';
+import { Sheet } from './Sheet';
+
+export interface Art {
+  readonly atlases: { readonly [path: string]: AtlasPlan };
+  readonly fonts: { readonly [path: string]: LettersPlan };
+  readonly singles: { readonly [path: string]: Picture };
+}
+
+const RESOLUTION = 2;
+
+/** Packs the pictures of all atlases and drawn letters, and adds them to their bundles. */
+export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteriser: Rasteriser): Promise<void> {
+  const sheets = new Map<string, Sheet>();
+  const sheetOf = (path: string): Sheet => {
+    const sheet = sheets.get(path) ?? new Sheet(path.slice(path.lastIndexOf('/') + 1), cache, rasteriser);
+    sheets.set(path, sheet);
+    return sheet;
+  };
+  const keys = new Map<Picture, string>();
+  for (const [path, { on = path, frames }] of Object.entries(art.atlases)) {
+    for (const [name, picture] of Object.entries(frames)) {
+      if (picture.scale !== RESOLUTION)
+        throw new Error(
+          `${path}, frame "${name}": atlas pictures have ${RESOLUTION} pixels a unit, not ${picture.scale}.`,
+        );
+      keys.set(picture, sheetOf(on).add(picture));
+    }
+  }
+  const fonts = Object.entries(art.fonts).map(([path, plan]) => {
+    const letters = drawLetters(plan);
+    for (const { picture } of letters.values()) if (picture) keys.set(picture, sheetOf(plan.on).add(picture));
+    return { path, plan, letters };
+  });
+
+  const packed = new Map<string, { pages: readonly StoredPage[]; frames: ReadonlyMap<string, StoredFrame> }>();
+  await Promise.all(
+    [...sheets].map(async ([path, sheet]) => {
+      const { pages, frames } = await sheet.pack();
+      const stored = pages.map(({ file, content, width, height }) => ({
+        ...bundles.file(path, file, content),
+        width,
+        height,
+        resolution: RESOLUTION,
+      }));
+      packed.set(path, { pages: stored, frames });
+    }),
+  );
+  const find = (path: string, picture: Picture): StoredFrame => {
+    const frame = packed.get(path)?.frames.get(keys.get(picture) ?? '');
+    if (!frame) throw new Error(`The picture "${picture.name}" is missing on the sheet of ${path}.`);
+    return frame;
+  };
+  for (const [path, { on = path, frames }] of Object.entries(art.atlases)) {
+    const stored = Object.entries(frames).map(([name, picture]) => [name, find(on, picture)] as const);
+    bundles.add('spriteAtlas', path, { pages: packed.get(on)?.pages ?? [], frames: Object.fromEntries(stored) });
+  }
+  for (const { path, plan, letters } of fonts) {
+    const stored = [...letters].map(([letter, { advance, picture }]) => {
+      if (!picture) return [letter, { advance }] as const;
+      return [letter, { advance, ...placed(picture, find(plan.on, picture), baselineOf(plan)) }] as const;
+    });
+    bundles.add('font', path, {
+      size: plan.size,
+      lineHeight: lineHeightOf(plan),
+      baseline: baselineOf(plan),
+      tinted: !plan.outline,
+      pages: packed.get(plan.on)?.pages ?? [],
+      letters: Object.fromEntries(stored),
+    });
+  }
+  await Promise.all(Object.entries(art.singles).map((single) => buildSingle(single, bundles, cache, rasteriser)));
+}
+
+/** A picture in a file of its own. */
+async function buildSingle([path, picture]: [string, Picture], bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
+  const sheet = new Sheet(path.slice(path.lastIndexOf('/') + 1), cache, rasteriser);
+  const key = sheet.add(picture);
+  const { pages, frames } = await sheet.pack();
+  const frame = frames.get(key);
+  if (!frame) throw new Error(`The picture of ${path} was not packed.`);
+  const stored = pages.map(({ file, content, width, height }) => ({
+    ...bundles.file(path, file, content),
+    width,
+    height,
+    resolution: picture.scale,
+  }));
+  bundles.add('spriteFrame', `${path}/spriteFrame`, { pages: stored, frame });
+}
+
+// ---- drawn letters
+
+const require = createRequire(import.meta.url);
+let digits: Font | undefined;
+const digitsFont = (): Font => {
+  digits ??= opentype.parse(
+    new Uint8Array(readFileSync(require.resolve('@fontsource/baloo-2/files/baloo-2-latin-800-normal.woff'))).buffer,
+  );
+  return digits;
+};
+
+const lineHeightOf = ({ size }: LettersPlan): number => size * 1.4;
+/** Digits stand in the middle of their line. */
+function baselineOf(plan: LettersPlan): number {
+  const { y1, y2 } = digitsFont().getPath('0', 0, 0, plan.size).getBoundingBox();
+  return Math.round((lineHeightOf(plan) - y1 - y2) / 2);
+}
+
+function drawLetters({ size, letters, outline }: LettersPlan): Map<string, { advance: number; picture?: Picture }> {
+  const font = digitsFont();
+  const drawn = new Map<string, { advance: number; picture?: Picture }>([[' ', { advance: size * 0.25 }]]);
+  for (const letter of letters) {
+    if (!font.hasChar(letter)) throw new Error(`The font of drawn letters has no "${letter}".`);
+    const d = pathData(font.getPath(letter, 0, 0, size));
+    const advance = Math.round(font.getAdvanceWidth(letter, size) * 100) / 100;
+    const border = `stroke="${outline}" stroke-width="${size / 5}" stroke-linejoin="round"`;
+    const below = outline
+      ? `<path d="${d}" transform="translate(0 2)" fill="${outline}" ${border}/><path d="${d}" fill="${outline}" ${border}/>`
+      : '';
+    const box = [-size * 0.2, -size, advance + size * 0.4, size * 1.5] as const;
+    const name = `letter-${letter}${outline ?? ''}`;
+    drawn.set(letter, { advance, picture: drawing(name, box, `${below}<path d="${d}" fill="#fff"/>`) });
+  }
+  return drawn;
+}
+
+/** Where the seen part of a letter's picture stands from the pen and the top of the line. */
+function placed(
+  { box, scale }: Picture,
+  { trim, ...frame }: StoredFrame,
+  baseline: number,
+): Pick<StoredLetter, 'at' | 'frame'> {
+  const [x = 0, y = 0] = trim ?? [];
+  const round = (value: number) => Math.round(value * 100) / 100;
+  return { at: [round(box[0] + x / scale), round(baseline + box[1] + y / scale)], frame };
+}

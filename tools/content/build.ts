@@ -1,0 +1,98 @@
+import { readFile } from 'node:fs/promises';
+import { join, resolve } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { type Art, buildArt } from './atlases';
+import { type Bundle, Bundles } from './Bundles';
+import { Cache, writeIfChanged } from './Cache';
+import { type BuildSettings, writeOut } from './catalogue';
+import { buildFigures } from './figures';
+import { atlasFramesSource, prefabNodesSource } from './generated';
+import { itemAtlas } from './itemAtlas';
+import { buildPrefabs } from './prefabs';
+import { Rasteriser } from './Rasteriser';
+import { audioPathSource, soundNames } from './soundRecipes';
+import { buildSounds } from './sounds';
+import { readTable } from './Tables';
+import { buildWebFonts } from './webFonts';
+
+export const ROOT = fileURLToPath(new URL('../../', import.meta.url));
+export const OUT = join(ROOT, 'dist', 'content');
+const CONTENT = join(ROOT, 'content');
+const GENERATED = join(ROOT, 'src', 'framework', 'generated');
+const ITEMS = 'remote/-merge/init/icon_merge_items';
+
+export interface Built {
+  readonly bundles: readonly Bundle[];
+  readonly fonts: number;
+  /** How many results were not in the cache. */
+  readonly made: number;
+}
+
+async function art(): Promise<Art> {
+  const [{ atlases, singles }, { bitmapFonts }, { pictures }] = await Promise.all([
+    import('#content/art/atlases'),
+    import('#content/art/letters'),
+    import('../../content/anim/figures.mjs'),
+  ]);
+  const items = itemAtlas(await readTable(join(CONTENT, 'tables'), 'mergeItems'));
+  return { atlases: { ...atlases, [ITEMS]: items }, fonts: bitmapFonts, singles: { ...singles, ...pictures } };
+}
+
+async function buildTexts(bundles: Bundles): Promise<void> {
+  const path = 'i18n/zh/label/i18n_zh';
+  const file = join(CONTENT, 'texts', 'zh.json');
+  const texts = JSON.parse(await readFile(file, 'utf8')) as unknown;
+  bundles.add('json', path, bundles.file(path, 'i18n_zh.json', Buffer.from(JSON.stringify(texts))));
+}
+
+/** Builds all content: code that names it, then its bundles and their catalogue. */
+export async function build(): Promise<Built> {
+  const cache = new Cache(join(ROOT, '.cache', 'content'));
+  const rasteriser = new Rasteriser(cache);
+  const bundles = new Bundles();
+  const names = await soundNames();
+  await writeIfChanged(join(GENERATED, 'AudioPath.ts'), audioPathSource(names));
+
+  const { figures } = await import('../../content/anim/figures.mjs');
+  const pictures = await art();
+  const [, , , , fonts] = await Promise.all([
+    buildArt(pictures, bundles, cache, rasteriser),
+    buildFigures(figures, bundles, cache, rasteriser),
+    buildSounds(names, bundles, cache),
+    buildTexts(bundles),
+    buildWebFonts([CONTENT, join(ROOT, 'src')], OUT, cache),
+  ]);
+  const frames = Object.entries(pictures.atlases).map(
+    ([path, plan]) => [path, Object.keys(plan.frames).sort()] as const,
+  );
+  await writeIfChanged(join(GENERATED, 'AtlasFrames.ts'), atlasFramesSource(new Map(frames)));
+  const nodes = await buildPrefabs(join(CONTENT, 'prefabs'), bundles);
+  await writeIfChanged(join(GENERATED, 'PrefabNodes.ts'), prefabNodesSource(nodes));
+
+  const settings = JSON.parse(await readFile(join(CONTENT, 'build.json'), 'utf8')) as BuildSettings;
+  const finished = bundles.finish();
+  await writeOut(finished, OUT, settings);
+  await cache.prune();
+  return { bundles: finished, fonts, made: cache.made };
+}
+
+const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
+
+async function main(options: readonly string[]): Promise<void> {
+  const start = performance.now();
+  const { bundles, fonts, made } = await build();
+  if (options.includes('--sizes')) {
+    for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))
+      console.log(kilobytes(size).padStart(9), name);
+  }
+  const total = bundles.reduce((sum, { size }) => sum + size, fonts);
+  const seconds = ((performance.now() - start) / 1000).toFixed(1);
+  console.log(`Content: ${bundles.length} bundles, ${kilobytes(total)}, ${made} results new, ${seconds} s.`);
+}
+
+if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
+  await main(process.argv.slice(2)).catch((error: unknown) => {
+    console.error(error instanceof Error ? error.message : error);
+    process.exitCode = 1;
+  });
+}

@@ -1,0 +1,117 @@
+import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import type { Bundle } from './Bundles';
+import { md5 } from './Cache';
+
+/** What the build record says beside the lists; see content/build.json. */
+export interface BuildSettings {
+  readonly platform: string;
+  /** The endpoint of the game server, used unchanged. */
+  readonly baseUrl: string;
+  readonly socketUrl: string;
+  /** Root of the resource server, without a "/" at the end. */
+  readonly resourceUrl: string;
+  readonly channel: string;
+  readonly package: string;
+  readonly version: string;
+}
+
+const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
+  ['internal', 21],
+  ['main', 7],
+  ['resources', 8],
+  ['scripts', 1],
+];
+
+/** A number at the end of a bundle's folder is its priority: "board-2". */
+const priorityOf = (name: string): number => Number(/^gameassets_.*?(\d)$/.exec(name)?.[1] ?? 1);
+
+const line = (name: string, tag: string, needs: readonly string[], priority: number, remote: boolean): string =>
+  [name, tag, JSON.stringify(needs), priority, remote, false].join('|');
+
+function listOf(bundles: readonly Bundle[]): string {
+  return bundles.map(({ name, tag, needs, remote }) => line(name, tag, needs, priorityOf(name), remote)).join('\n');
+}
+
+/**
+ * Lays the bundles out as they are served:
+ *   assets/                            what comes with the page: the build record, both lists, the local bundles
+ *   <resourceUrl>/<platform>/          what the resource server offers: the same record and lists, remote/<bundle>
+ * A bundle's folder is named by its content, so it is written once and may be cached for ever.
+ */
+export async function writeOut(bundles: readonly Bundle[], out: string, settings: BuildSettings): Promise<void> {
+  const local = bundles.filter(({ remote }) => !remote);
+  const listed = new Set(local.map(({ name }) => name));
+  const builtIn = BUILT_IN.filter(([name]) => !listed.has(name)).map(([name, priority]) =>
+    line(name, '00000', [], priority, false),
+  );
+  const localList = [listOf(local), ...builtIn].filter(Boolean).join('\n');
+  const remoteList = listOf(bundles.filter(({ remote }) => remote));
+  const [localMd5, remoteMd5] = [md5(localList), md5(remoteList)];
+  const served = join(out, 'resources', settings.platform, settings.channel);
+
+  await Promise.all([
+    writeFolders(join(out, 'assets'), local),
+    writeFolders(
+      join(served, 'remote'),
+      bundles.filter(({ remote }) => remote),
+    ),
+  ]);
+  const lists = { [`bundle_infos_${localMd5}.txt`]: localList, [`remote_bundle_infos_${remoteMd5}.txt`]: remoteList };
+  const record = await recordOf(join(out, 'assets', 'bundle_build.txt'), localMd5, remoteMd5, settings);
+  for (const folder of [join(out, 'assets'), served]) {
+    for (const old of await readdir(folder)) {
+      if (/^(remote_)?bundle_infos_\w+\.txt$/.test(old) && !(old in lists)) await rm(join(folder, old));
+    }
+    for (const [name, text] of Object.entries(lists)) await writeFile(join(folder, name), text);
+    await writeFile(join(folder, 'bundle_build.txt'), record);
+  }
+}
+
+/** The moment in the record orders builds; it stays as long as nothing else changes. */
+async function recordOf(path: string, localMd5: string, remoteMd5: string, settings: BuildSettings): Promise<string> {
+  const { platform, baseUrl, resourceUrl, channel, version, socketUrl } = settings;
+  const record = (time: string) =>
+    [
+      platform,
+      baseUrl,
+      resourceUrl,
+      channel,
+      localMd5,
+      remoteMd5,
+      settings.package,
+      version,
+      0,
+      time,
+      '',
+      socketUrl,
+    ].join('|');
+  const former = await readFile(path, 'utf8').catch(() => '');
+  const time = former.split('|')[9] ?? '';
+  return time && former === record(time)
+    ? former
+    : record(process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`);
+}
+
+/** Writes the folders that are not there yet, whole or not at all, and removes those of older builds. */
+async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
+  await mkdir(root, { recursive: true });
+  const wanted = new Map(bundles.map((bundle) => [`${bundle.name}_${bundle.tag}`, bundle]));
+  const present = new Set<string>();
+  for (const entry of await readdir(root, { withFileTypes: true })) {
+    if (!entry.isDirectory()) continue;
+    if (wanted.has(entry.name)) present.add(entry.name);
+    else await rm(join(root, entry.name), { recursive: true, force: true });
+  }
+  await Promise.all(
+    [...wanted].map(async ([folder, { files }]) => {
+      if (present.has(folder)) return;
+      const draft = join(root, `.${folder}.${process.pid}`);
+      for (const [name, content] of files) {
+        await mkdir(dirname(join(draft, name)), { recursive: true });
+        await writeFile(join(draft, name), content);
+      }
+      await rename(draft, join(root, folder));
+    }),
+  );
+}

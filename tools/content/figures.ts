@@ -1,0 +1,90 @@
+import sharp from 'sharp';
+import type { Picture } from '#content/art/pictures';
+import type { StoredAnimation } from '#engine/assets/formats';
+import type { Figure } from '../../content/anim/figures.mjs';
+import { type Skeleton, skeleton } from '../../content/anim/skeleton.mjs';
+import type { Bundles } from './Bundles';
+import { type Cache, codeOf } from './Cache';
+import { explained } from './explained';
+import { MaxRectsPacker } from './packer';
+import { Rasteriser } from './Rasteriser';
+
+const GAP = 2;
+const LARGEST = 2048;
+
+/** Builds every skeleton with a page of its own, and adds it under its path. */
+export async function buildFigures(
+  figures: { readonly [path: string]: () => Figure },
+  bundles: Bundles,
+  cache: Cache,
+  rasteriser: Rasteriser,
+): Promise<void> {
+  await Promise.all(
+    Object.entries(figures).map(([path, recipe]) =>
+      explained(`figure ${path}`, () => buildFigure(path, recipe, bundles, cache, rasteriser)),
+    ),
+  );
+}
+
+async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
+  const { json, pictures } = skeleton(recipe());
+  const name = path.slice(path.lastIndexOf('/') + 1);
+  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts');
+  const key = [code, name, pictures.map((picture) => [picture.name, ...Rasteriser.keyOf(picture)])];
+  const { 'page.webp': page, 'page.atlas': atlas } = await cache.files('figures', key, () =>
+    draw(name, pictures, rasteriser),
+  );
+  if (!page || !atlas) throw new Error(`The cached figure ${path} is damaged; delete .cache/content.`);
+  const text = atlas.toString();
+  const [, width = 0, height = 0] = (/size:(\d+),(\d+)/.exec(text) ?? []).map(Number);
+  const stored = bundles.file(path, `${name}.webp`, page);
+  const { file, size } = bundles.file(path, `${name}.json`, Buffer.from(JSON.stringify(json)));
+  bundles.add('spine', path, {
+    skeleton: { file, size },
+    atlas: text,
+    pages: [{ ...stored, width, height, resolution: 1 }],
+    animations: Object.fromEntries(Object.entries(json.animations).map(([each, moves]) => [each, timesOf(moves)])),
+    skins: json.skins.map((skin) => skin.name),
+  });
+}
+
+async function draw(name: string, pictures: readonly Picture[], rasteriser: Rasteriser) {
+  const packer = new MaxRectsPacker(LARGEST, LARGEST, GAP, { smart: true, pot: false, square: false, border: 1 });
+  for (const picture of pictures) {
+    const raster = await rasteriser.render(picture);
+    packer.add(raster.width, raster.height, { name: picture.name, raster });
+  }
+  const [bin, ...more] = packer.bins;
+  if (!bin || more.length || Math.max(bin.width, bin.height) > LARGEST) {
+    throw new Error(`The pictures need more than one page of ${LARGEST} pixels.`);
+  }
+  const { width, height, rects } = bin;
+  const lines = rects.flatMap(({ x, y, data }) => {
+    const { name: picture, raster } = data;
+    const below = raster.fullHeight - raster.top - raster.height;
+    return [
+      picture,
+      `bounds:${x},${y},${raster.width},${raster.height}`,
+      `offsets:${raster.left},${below},${raster.fullWidth},${raster.fullHeight}`,
+    ];
+  });
+  const page = await sharp({ create: { width, height, channels: 4, background: '#00000000' } })
+    .composite(rects.map(({ x, y, data }) => ({ input: data.raster.png, left: x, top: y })))
+    .webp({ quality: 86, alphaQuality: 92, smartSubsample: true, effort: 5 })
+    .toBuffer();
+  const atlas = [`${name}.webp`, `size:${width},${height}`, 'filter:Linear,Linear', ...lines, ''].join('\n');
+  return { 'page.webp': page, 'page.atlas': Buffer.from(atlas) };
+}
+
+/** Length and events, so that game rules can wait for an animation without a renderer. */
+function timesOf(moves: Skeleton['animations'][string]): StoredAnimation {
+  let duration = 0;
+  const search = (value: unknown): void => {
+    if (typeof value !== 'object' || value === null) return;
+    if ('time' in value && typeof value.time === 'number') duration = Math.max(duration, value.time);
+    for (const each of Object.values(value)) search(each);
+  };
+  search(moves);
+  const events = 'events' in moves ? (moves.events as readonly { time?: number; name: string }[]) : [];
+  return { duration, ...(events.length && { events: events.map(({ time = 0, name }) => [time, name] as const) }) };
+}

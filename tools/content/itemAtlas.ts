@@ -1,0 +1,39 @@
+import type { AtlasPlan } from '#content/art/atlases';
+import type { Item, Picture } from '#content/art/pictures';
+import type { Table } from './Tables';
+
+/** Item types that make other items; they look the same at every level. */
+const PRODUCERS = new Set(['1', '2', '3', '6', '8', '15']);
+const SMALLEST = 66;
+const GROWTH = 14;
+const PRODUCER = 80;
+
+/** The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". */
+export function itemAtlas({ file, rows }: Table): AtlasPlan {
+  const steps = new Map<string, number>();
+  for (const { ownchain = '', lv = '' } of rows) steps.set(ownchain, Math.max(steps.get(ownchain) ?? 1, Number(lv)));
+  const frames: { [name: string]: Picture } = {};
+  for (const { id, iconRes = '', ownchain = '', lv = '', isCreator = '' } of rows) {
+    const [folder, atlas, picture, ...more] = iconRes.split('_');
+    if (!folder || !atlas || !picture || more.length) {
+      throw new Error(`${file}, id "${id}": the iconRes must be like "item_bread_1f33e", not "${iconRes}".`);
+    }
+    const producer = PRODUCERS.has(isCreator);
+    const last = steps.get(ownchain) ?? 1;
+    const step = Number(lv);
+    const item: Item = {
+      emoji: picture.replace(/-x3$/, ''),
+      fit: producer ? PRODUCER : Math.round(SMALLEST + (last > 1 ? (GROWTH * (step - 1)) / (last - 1) : GROWTH)),
+      at: [48, producer ? 43 : 46],
+      three: picture.endsWith('-x3'),
+      glint: !producer && last > 3 && step === last,
+    };
+    frames[`${atlas}/${iconRes}`] = {
+      name: `${iconRes} of item ${id}`,
+      box: [-48, -48, 96, 96],
+      scale: 2,
+      art: { item },
+    };
+  }
+  return { frames };
+}

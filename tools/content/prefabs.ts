@@ -1,0 +1,81 @@
+import { readdir } from 'node:fs/promises';
+import { join } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { splitAtlasFrame } from '#engine/assets/formats';
+import { compile, Draft } from '#engine/prefab/builder';
+import type { AssetRef, NodeData, PrefabData } from '#engine/prefab/PrefabData';
+import type { Bundles } from './Bundles';
+import { explained } from './explained';
+
+/** Folders of content/prefabs that hold prefabs; all others hold parts for them. */
+const ROOTS = ['gameassets', 'remote', 'resources', 'main'];
+
+interface Builder {
+  readonly file: string;
+  readonly path: string;
+  readonly draft: Draft;
+}
+
+/**
+ * Runs the builders: "content/prefabs/gameassets/-views/store/store_view.ts" gives the prefab of that path.
+ * A module exports one draft as its default, or several by name, which then lie beside each other in its folder.
+ */
+async function loadBuilders(folder: string): Promise<readonly Builder[]> {
+  const found = await Promise.all(
+    ROOTS.map(async (root) => {
+      const files = await readdir(join(folder, root), { recursive: true }).catch(() => []);
+      return files.filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts')).map((file) => join(root, file));
+    }),
+  );
+  const builders: Builder[] = [];
+  for (const file of found.flat().sort()) {
+    const path = file.slice(0, -3).replaceAll('\\', '/');
+    const place = join(folder, file);
+    const made: unknown = (await explained(place, () => import(pathToFileURL(place).href))).default;
+    if (made instanceof Draft) builders.push({ file: place, path, draft: made });
+    else if (made && typeof made === 'object' && Object.values(made).every((each) => each instanceof Draft)) {
+      const beside = path.slice(0, path.lastIndexOf('/') + 1);
+      for (const [name, draft] of Object.entries(made)) builders.push({ file: place, path: beside + name, draft });
+    } else throw new Error(`${place} must export a node, or nodes by name, as its default.`);
+  }
+  return builders;
+}
+
+const kindOf = (path: string) => (path.startsWith('main/') ? 'scene' : 'prefab');
+
+/** Adds all prefabs and scenes to their bundles, and gives the names of each one's nodes. */
+export async function buildPrefabs(folder: string, bundles: Bundles): Promise<ReadonlyMap<string, readonly string[]>> {
+  const builders = await loadBuilders(folder);
+  const compiled = await Promise.all(
+    builders.map(async ({ file, path, draft }) => {
+      const data = await explained(file, () => compile(path, draft));
+      bundles.add(kindOf(path), path, data);
+      return { file, path, data };
+    }),
+  );
+  const names = new Map<string, readonly string[]>();
+  for (const { file, path, data } of compiled) {
+    for (const asset of data.assets) {
+      if (!exists(asset, bundles)) throw new Error(`${file}: there is no ${asset.kind} "${asset.$asset}".`);
+      bundles.link(path, asset.$asset);
+    }
+    names.set(path, namesIn(data));
+  }
+  return names;
+}
+
+function exists({ kind, $asset }: AssetRef, bundles: Bundles): boolean {
+  const framed = kind === 'spriteFrame' ? splitAtlasFrame($asset) : undefined;
+  if (!framed) return bundles.has(kind, $asset);
+  return framed.frame in (bundles.get('spriteAtlas', framed.atlas)?.frames ?? {});
+}
+
+function namesIn({ root }: PrefabData): readonly string[] {
+  const names = new Set<string>();
+  const visit = ({ name, children = [] }: NodeData): void => {
+    names.add(name);
+    children.forEach(visit);
+  };
+  visit(root);
+  return [...names].sort();
+}

@@ -1,0 +1,55 @@
+import { readdir } from 'node:fs/promises';
+
+const FAMILIES = new URL('../../content/sound/families/', import.meta.url);
+
+export interface Recipe {
+  /** Another name whose file serves for this one too. */
+  readonly as?: string;
+  readonly build: () => Float32Array | readonly unknown[];
+  readonly loud: number;
+  readonly loop?: number | boolean;
+}
+
+export interface SoundName {
+  readonly name: string;
+  readonly family: string;
+  /** The name that the file is made for. */
+  readonly source: string;
+}
+
+export async function recipesOf(family: string): Promise<{ readonly [name: string]: Recipe }> {
+  return (await import(new URL(`${family}.mjs`, FAMILIES).href)).default;
+}
+
+export async function soundNames(): Promise<readonly SoundName[]> {
+  const files = (await readdir(FAMILIES)).filter((file) => file.endsWith('.mjs')).sort();
+  const all = await Promise.all(
+    files.map(async (file) => {
+      const family = file.slice(0, -4);
+      const recipes = Object.entries(await recipesOf(family));
+      return recipes.map(([name, { as: source = name }]) => ({ name, family, source }));
+    }),
+  );
+  const names = all.flat();
+  for (const { name, family, source } of names) {
+    if (names.filter((each) => each.name === name).length > 1) throw new Error(`Two sounds are called ${name}.`);
+    if (!names.some((each) => each.name === source && each.family === family)) {
+      throw new Error(`content/sound/families/${family}.mjs: ${name} wants the file of ${source}, which is not there.`);
+    }
+  }
+  return names;
+}
+
+/** Two groups have folders of their own. */
+const FOLDERS: { readonly [family: string]: string } = { story: 'remote/-story/audio', puzzle: 'remote/-audio/puzzle' };
+
+export const soundPath = ({ family, source }: SoundName): string =>
+  `${FOLDERS[family] ?? `gameassets/-audio/${family}`}/${source.toLowerCase()}`;
+
+/** The table by which the game names its sounds. */
+export function audioPathSource(names: readonly SoundName[]): string {
+  const lines = [...names]
+    .sort((a, b) => (a.name < b.name ? -1 : 1))
+    .map((each) => `  ${each.name}: '${soundPath(each)}',`);
+  return `// Written by \`npm run content\` from content/sound.\nexport const AudioPath = {\n${lines.join('\n')}\n} as const;\n\nexport type AudioName = keyof typeof AudioPath;\n`;
+}

@@ -1,0 +1,40 @@
+import type { Bundles } from './Bundles';
+import { type Cache, codeOf } from './Cache';
+import { SoundStudio } from './SoundStudio';
+import { type SoundName, soundPath } from './soundRecipes';
+
+/** Renders every sound that is not in the cache yet; a changed family renders alone. */
+export async function buildSounds(names: readonly SoundName[], bundles: Bundles, cache: Cache): Promise<void> {
+  const studio = new SoundStudio();
+  const codes = new Map<string, Promise<string>>();
+  const codeFor = (family: string): Promise<string> => {
+    const code =
+      codes.get(family) ??
+      codeOf(
+        import.meta.url,
+        'mp3.ts',
+        ...['synth', 'phrases', `families/${family}`].map((file) => `../../content/sound/${file}.mjs`),
+      );
+    codes.set(family, code);
+    return code;
+  };
+  try {
+    await Promise.all(
+      names.map(async (sound) => {
+        const { name, family, source } = sound;
+        if (name !== source) return;
+        const files = await cache.files('sounds', [await codeFor(family), name], async () => {
+          const { file, seconds } = await studio.render({ family, name });
+          return { 'sound.mp3': Buffer.from(file), seconds: Buffer.from(String(seconds)) };
+        });
+        const { 'sound.mp3': content, seconds } = files;
+        if (!content || !seconds) throw new Error(`The cached sound ${name} is damaged; delete .cache/content.`);
+        const path = soundPath(sound);
+        const { file, size } = bundles.file(path, `${name.toLowerCase()}.mp3`, content);
+        bundles.add('audio', path, { file, size, duration: Number(seconds.toString()) });
+      }),
+    );
+  } finally {
+    studio.close();
+  }
+}

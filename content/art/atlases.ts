@@ -6,6 +6,8 @@ export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
   readonly on?: string;
   readonly frames: { readonly [name: string]: Picture };
+  /** Frames for single screens; they lie on pages of their own. */
+  readonly rare?: { readonly [name: string]: Picture };
 }
 
 export const COMMON = 'gameassets/common-5/common';
@@ -19,9 +21,12 @@ const ELSEWHERE = new Set(
 /** These lie side by side, so their edges must stay where they are. */
 const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split(' '));
 
+/** Parts of the map screen only. */
+const onMap = (part: string) => part.startsWith('chapter-');
+
 const kitFrames = Object.fromEntries(
   kitParts()
-    .filter((part) => !ELSEWHERE.has(part))
+    .filter((part) => !ELSEWHERE.has(part) && !onMap(part))
     .map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]),
 );
 
@@ -75,15 +80,26 @@ const resources = {
   res_1: energy,
   res_2: diamond,
   res_3: coin,
+  res_18: icon('1f31f'),
+  coin,
+  icon_coins_6: coin,
+  icon_tili_5: energy,
+  award_tili: energy,
+  icon_diamond_5: diamond,
+  award_diamond: diamond,
+  icon_video: video,
+  icon_video_tt: video,
+};
+
+const rareResources = {
   res_4: sized('medal-blue', ICON),
   res_6: icon('1f39f-fe0f'),
   res_15: icon('1f339'),
   res_16: icon('1f9e9'),
   res_17: icon('1f9e9'),
-  res_18: icon('1f31f'),
   res_19: icon('1f43e'),
   res_20: icon('1f96e'),
-  res_21: icon('1fa99'),
+  res_21: coin,
   res_22: icon('1faa9'),
   res_23: icon('1f528'),
   res_25: icon('1f9ca'),
@@ -93,13 +109,7 @@ const resources = {
   res_31: icon('2604-fe0f'),
   res_35: icon('1f437'),
   res_40: icon('1f41a'),
-  res_41: icon('1fa99'),
-  coin,
-  icon_coins_6: coin,
-  icon_tili_5: energy,
-  award_tili: energy,
-  icon_diamond_5: diamond,
-  award_diamond: diamond,
+  res_41: coin,
   chef_power: icon('1f525'),
   chef_power_box: icon('1f525'),
   reward_dice: icon('1f3b2'),
@@ -109,8 +119,19 @@ const resources = {
   icon_ad: icon('1f39f-fe0f'),
   icon_mgg01: icon('1f39f-fe0f'),
   icon_shortvideo: icon('1f4f1'),
-  icon_video: video,
-  icon_video_tt: video,
+};
+
+const cast = {
+  rabbit: '1f430',
+  fox: '1f98a',
+  bear: '1f43b',
+  panda: '1f43c',
+  cat: '1f431',
+  dog: '1f436',
+  pig: '1f437',
+  koala: '1f428',
+  lion: '1f981',
+  frog: '1f438',
 };
 
 /** Pictures of things and people for buttons, bars and hints. */
@@ -118,36 +139,26 @@ const things = {
   home: icon('1f3e1'),
   suitcase: icon('1f9f3'),
   book: icon('1f4d6'),
+  gift: icon('1f381'),
+  clock: icon('23f0'),
+  lock: icon('1f512'),
+  like_icon: icon('1f44d'),
+  ...Object.fromEntries(Object.entries(cast).map(([name, code]) => [`head/${name}`, emoji(code, 96)])),
+};
+
+const rareThings = {
   gear: icon('2699-fe0f'),
   mail: icon('1f4e8'),
-  gift: icon('1f381'),
   shop: icon('1f6cd-fe0f'),
   calendar: icon('1f4c5'),
-  clock: icon('23f0'),
   trash: icon('1f5d1-fe0f'),
-  lock: icon('1f512'),
   key: icon('1f511'),
   map: icon('1f5fa-fe0f'),
   music: icon('1f3b5'),
   sound: icon('1f50a'),
   hammer: icon('1f528'),
   heart: icon('2764-fe0f'),
-  like_icon: icon('1f44d'),
-  default_avatar: icon('1f430'),
-  ...Object.fromEntries(
-    Object.entries({
-      rabbit: '1f430',
-      fox: '1f98a',
-      bear: '1f43b',
-      panda: '1f43c',
-      cat: '1f431',
-      dog: '1f436',
-      pig: '1f437',
-      koala: '1f428',
-      lion: '1f981',
-      frog: '1f438',
-    }).map(([name, code]) => [`head/${name}`, emoji(code, 96)]),
-  ),
+  default_avatar: emoji('1f430', 96),
 };
 
 const GREEN = '#24701F';
@@ -155,7 +166,15 @@ const BLUE = '#1A5AA0';
 const GREY = '#6F6168';
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
-  [COMMON]: { frames: { ...kitFrames, ...shapes, ...resources, ...things } },
+  [COMMON]: { frames: { ...kitFrames, ...shapes, ...resources, ...things }, rare: { ...rareResources, ...rareThings } },
+
+  'remote/-views/roomroadmap/textures/map': {
+    frames: Object.fromEntries(
+      kitParts()
+        .filter(onMap)
+        .map((part) => [part, kit(part)]),
+    ),
+  },
 
   'gameassets/-views/board-2/textures/board_textures': {
     on: COMMON,
@@ -170,8 +189,6 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       power_1_2: kit('mark-bolt'),
       power_28_1: emoji('1f525', 34),
       power_28_2: emoji('1f525', 34),
-      'machine/icon_oven': icon('1f373'),
-      'machine/icon_juicer': icon('1f9c3'),
       icon_01: kit('btn-blue-m'),
       icon_02: kit('btn-green-m'),
       icon_03: kit('btn-grey-m'),
@@ -184,6 +201,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       text_drop: word('丢弃', 28, GREY),
       task_use: word('使用', 28, GREEN),
     },
+    rare: { 'machine/icon_oven': icon('1f373'), 'machine/icon_juicer': icon('1f9c3') },
   },
 
   'gameassets/-views/task-3/textures/task_texture': {
@@ -197,15 +215,17 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       chef_complete_bg: kit('card-ready'),
       res_0: star,
       res_2: diamond,
-      res_15: resources.res_15,
       res_18: resources.res_18,
-      res_31: resources.res_35,
-      res_puzzle: resources.res_17,
-      icon_stone_1: icon('1f48e'),
+    },
+    rare: {
+      res_15: rareResources.res_15,
+      res_31: rareResources.res_35,
+      res_puzzle: rareResources.res_17,
+      icon_stone_1: diamond,
       icon_hat: icon('1f3a9'),
       icon_18: icon('1f31f'),
       icon_snowflake: icon('2744-fe0f'),
-      icon_aixin: things.heart,
+      icon_aixin: rareThings.heart,
     },
   },
 };

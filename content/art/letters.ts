@@ -11,12 +11,13 @@ export interface LettersPlan {
 }
 
 const COMMON = 'gameassets/common-5/common';
-const letters = '0123456789+-−×x/:.,%?!KMBV';
-const plan = (outline?: string): LettersPlan => ({ on: COMMON, size: 40, letters, ...(outline && { outline }) });
+const numbers = '0123456789+-x/:.,%';
+const plain = (): LettersPlan => ({ on: COMMON, size: 40, letters: `${numbers}−×?!¥KMBVhms` });
+const plan = (outline: string): LettersPlan => ({ on: COMMON, size: 40, letters: `${numbers}¥`, outline });
 
 /** By the path at which the game loads them. */
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
-  'gameassets/common-5/digits': plan(),
+  'gameassets/common-5/digits': plain(),
   'gameassets/common-5/digits-ink': plan('#4A2A3C'),
   'gameassets/common-5/digits-green': plan('#24701F'),
   'gameassets/common-5/digits-blue': plan('#1A5AA0'),

@@ -2,11 +2,9 @@ import sharp from 'sharp';
 import type { Picture } from '#content/art/pictures';
 import type { StoredFrame } from '#engine/assets/formats';
 import { type Cache, codeOf, md5 } from './Cache';
-import { MaxRectsPacker } from './packer';
+import { pack } from './packer';
 import { type Raster, Rasteriser } from './Rasteriser';
 
-/** Older phones take no larger pictures. */
-const LARGEST = 2048;
 /** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
 const BLEED = 2;
 
@@ -26,6 +24,7 @@ interface Layout {
 /** Collects pictures and packs them onto as few pages as they need; equal ones are stored once. */
 export class Sheet {
   private readonly pictures = new Map<string, Picture>();
+  private readonly rare = new Set<string>();
 
   constructor(
     private readonly name: string,
@@ -33,17 +32,22 @@ export class Sheet {
     private readonly rasteriser: Rasteriser,
   ) {}
 
-  /** Gives the key under which `pack` tells where the picture lies. */
-  add(picture: Picture): string {
+  /** Gives the key under which `pack` tells where the picture lies. Rare ones get pages of their own. */
+  add(picture: Picture, rare = false): string {
     const key = md5(JSON.stringify([...Rasteriser.keyOf(picture), picture.slice]));
-    if (!this.pictures.has(key)) this.pictures.set(key, picture);
+    const known = this.pictures.has(key);
+    if (!known) this.pictures.set(key, picture);
+    if (rare && !known) this.rare.add(key);
+    if (!rare) this.rare.delete(key);
     return key;
   }
 
   async pack(): Promise<{ readonly pages: readonly Page[]; readonly frames: ReadonlyMap<string, StoredFrame> }> {
     const keys = [...this.pictures.keys()].sort();
-    const code = await codeOf(import.meta.url, 'Sheet.ts', 'Rasteriser.ts');
-    const files = await this.cache.files('sheets', [code, this.name, keys], () => this.draw(keys));
+    const code = await codeOf(import.meta.url, 'Sheet.ts', 'Rasteriser.ts', 'packer.ts');
+    const files = await this.cache.files('sheets', [code, this.name, keys, [...this.rare].sort()], () =>
+      this.draw(keys),
+    );
     const layout = JSON.parse(files['layout.json']?.toString() ?? '') as Layout;
     const pages = layout.pages.map((size, i) => {
       const content = files[`${i}.webp`];
@@ -54,36 +58,30 @@ export class Sheet {
   }
 
   private async draw(keys: readonly string[]) {
-    const packer = new MaxRectsPacker(LARGEST, LARGEST, 0, { smart: true, pot: false, square: false });
-    const frames: { [key: string]: StoredFrame } = {};
-    for (const key of keys) {
-      const picture = this.pictures.get(key);
-      if (!picture) continue;
-      const raster = await this.rasteriser.render(picture);
-      const [width, height] = [raster.width + 2 * BLEED, raster.height + 2 * BLEED];
-      if (Math.max(width, height) > LARGEST) {
-        throw new Error(`The picture "${picture.name}" of ${this.name} is larger than ${LARGEST} pixels.`);
-      }
-      packer.add(width, height, { key, raster, slice: picture.slice });
-    }
+    const rasters = await Promise.all(
+      keys.map(async (key) => {
+        const picture = this.pictures.get(key);
+        if (!picture) throw new Error(`The sheet "${this.name}" has lost a picture.`);
+        const raster = await this.rasteriser.render(picture);
+        const [width, height] = [raster.width + 2 * BLEED, raster.height + 2 * BLEED];
+        return { width, height, key, raster, slice: picture.slice };
+      }),
+    );
+    const packed = [false, true].flatMap((rare) => pack(rasters.filter(({ key }) => this.rare.has(key) === rare)));
+    const frames = packed.flatMap(({ placed }, page) =>
+      placed.map(({ x, y, what }) => [what.key, frame(page, x + BLEED, y + BLEED, what.raster, what.slice)] as const),
+    );
     const files: { [name: string]: Buffer } = {};
-    const pages = packer.bins.map(({ width, height }) => ({ width, height }));
-    for (const [page, { width, height, rects }] of packer.bins.entries()) {
-      const placed = await Promise.all(
-        rects.map(async ({ x, y, data }) => {
-          const { key, raster, slice } = data as { key: string; raster: Raster; slice: Picture['slice'] };
-          frames[key] = frame(page, x + BLEED, y + BLEED, raster, slice);
-          return { input: await bled(raster), left: x, top: y };
-        }),
-      );
+    for (const [page, { width, height, placed }] of packed.entries()) {
+      const pictures = placed.map(async ({ x, y, what }) => ({ input: await bled(what.raster), left: x, top: y }));
       files[`${page}.webp`] = await sharp({ create: { width, height, channels: 4, background: '#00000000' } })
-        .composite(placed)
+        .composite(await Promise.all(pictures))
         .webp({ quality: 90, alphaQuality: 95, smartSubsample: true, effort: 5 })
         .toBuffer();
     }
     const layout: Layout = {
-      pages,
-      frames: Object.fromEntries(Object.entries(frames).sort(([a], [b]) => (a < b ? -1 : 1))),
+      pages: packed.map(({ width, height }) => ({ width, height })),
+      frames: Object.fromEntries(frames),
     };
     return { ...files, 'layout.json': Buffer.from(JSON.stringify(layout)) };
   }

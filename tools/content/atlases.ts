@@ -27,13 +27,13 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     return sheet;
   };
   const keys = new Map<Picture, string>();
-  for (const [path, { on = path, frames }] of Object.entries(art.atlases)) {
-    for (const [name, picture] of Object.entries(frames)) {
+  for (const [path, { on = path, frames, rare = {} }] of Object.entries(art.atlases)) {
+    for (const [name, picture] of Object.entries({ ...frames, ...rare })) {
       if (picture.scale !== RESOLUTION)
         throw new Error(
           `${path}, frame "${name}": atlas pictures have ${RESOLUTION} pixels a unit, not ${picture.scale}.`,
         );
-      keys.set(picture, sheetOf(on).add(picture));
+      keys.set(picture, sheetOf(on).add(picture, name in rare));
     }
   }
   const fonts = Object.entries(art.fonts).map(([path, plan]) => {
@@ -60,8 +60,8 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     if (!frame) throw new Error(`The picture "${picture.name}" is missing on the sheet of ${path}.`);
     return frame;
   };
-  for (const [path, { on = path, frames }] of Object.entries(art.atlases)) {
-    const stored = Object.entries(frames).map(([name, picture]) => [name, find(on, picture)] as const);
+  for (const [path, { on = path, frames, rare }] of Object.entries(art.atlases)) {
+    const stored = Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const);
     bundles.add('spriteAtlas', path, { pages: packed.get(on)?.pages ?? [], frames: Object.fromEntries(stored) });
   }
   for (const { path, plan, letters } of fonts) {

@@ -6,11 +6,10 @@ import { type Skeleton, skeleton } from '../../content/anim/skeleton.mjs';
 import type { Bundles } from './Bundles';
 import { type Cache, codeOf } from './Cache';
 import { explained } from './explained';
-import { MaxRectsPacker } from './packer';
+import { LARGEST_PAGE, pack } from './packer';
 import { Rasteriser } from './Rasteriser';
 
 const GAP = 2;
-const LARGEST = 2048;
 
 /** Builds every skeleton with a page of its own, and adds it under its path. */
 export async function buildFigures(
@@ -29,7 +28,7 @@ export async function buildFigures(
 async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
   const { json, pictures } = skeleton(recipe());
   const name = path.slice(path.lastIndexOf('/') + 1);
-  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts');
+  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts', 'packer.ts');
   const key = [code, name, pictures.map((picture) => [picture.name, ...Rasteriser.keyOf(picture)])];
   const { 'page.webp': page, 'page.atlas': atlas } = await cache.files('figures', key, () =>
     draw(name, pictures, rasteriser),
@@ -49,27 +48,20 @@ async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles,
 }
 
 async function draw(name: string, pictures: readonly Picture[], rasteriser: Rasteriser) {
-  const packer = new MaxRectsPacker(LARGEST, LARGEST, GAP, { smart: true, pot: false, square: false, border: 1 });
-  for (const picture of pictures) {
-    const raster = await rasteriser.render(picture);
-    packer.add(raster.width, raster.height, { name: picture.name, raster });
-  }
-  const [bin, ...more] = packer.bins;
-  if (!bin || more.length || Math.max(bin.width, bin.height) > LARGEST) {
-    throw new Error(`The pictures need more than one page of ${LARGEST} pixels.`);
-  }
-  const { width, height, rects } = bin;
-  const lines = rects.flatMap(({ x, y, data }) => {
-    const { name: picture, raster } = data;
+  const rasters = pictures.map(async (picture) => ({ ...(await rasteriser.render(picture)), name: picture.name }));
+  const [bin, ...more] = pack(await Promise.all(rasters), { gap: GAP, border: 1 });
+  if (!bin || more.length) throw new Error(`The pictures need more than one page of ${LARGEST_PAGE} pixels.`);
+  const { width, height, placed } = bin;
+  const lines = placed.flatMap(({ x, y, what: raster }) => {
     const below = raster.fullHeight - raster.top - raster.height;
     return [
-      picture,
+      raster.name,
       `bounds:${x},${y},${raster.width},${raster.height}`,
       `offsets:${raster.left},${below},${raster.fullWidth},${raster.fullHeight}`,
     ];
   });
   const page = await sharp({ create: { width, height, channels: 4, background: '#00000000' } })
-    .composite(rects.map(({ x, y, data }) => ({ input: data.raster.png, left: x, top: y })))
+    .composite(placed.map(({ x, y, what }) => ({ input: what.png, left: x, top: y })))
     .webp({ quality: 86, alphaQuality: 92, smartSubsample: true, effort: 5 })
     .toBuffer();
   const atlas = [`${name}.webp`, `size:${width},${height}`, 'filter:Linear,Linear', ...lines, ''].join('\n');

@@ -2,6 +2,7 @@ import { defineConfig } from 'vite';
 
 export default defineConfig({
   root: '.',
-  build: { target: 'es2022', outDir: 'dist' },
+  publicDir: 'dist/content',
+  build: { target: 'es2022', outDir: 'dist/game' },
   oxc: { decorator: { legacy: true } },
 });

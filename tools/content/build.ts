@@ -1,6 +1,9 @@
+import { spawnSync } from 'node:child_process';
 import { readFile } from 'node:fs/promises';
-import { join, resolve } from 'node:path';
+import { createRequire } from 'node:module';
+import { dirname, join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { alone } from './alone';
 import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
 import { Cache, writeIfChanged } from './Cache';
@@ -13,11 +16,13 @@ import { Rasteriser } from './Rasteriser';
 import { audioPathSource, soundNames } from './soundRecipes';
 import { buildSounds } from './sounds';
 import { readTable } from './Tables';
+import { watchContent } from './watch';
 import { buildWebFonts } from './webFonts';
 
 export const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const OUT = join(ROOT, 'dist', 'content');
 const CONTENT = join(ROOT, 'content');
+const CACHE = join(ROOT, '.cache', 'content');
 const GENERATED = join(ROOT, 'src', 'framework', 'generated');
 const ITEMS = 'remote/-merge/init/icon_merge_items';
 
@@ -47,7 +52,7 @@ async function buildTexts(bundles: Bundles): Promise<void> {
 
 /** Builds all content: code that names it, then its bundles and their catalogue. */
 export async function build(): Promise<Built> {
-  const cache = new Cache(join(ROOT, '.cache', 'content'));
+  const cache = new Cache(CACHE);
   const rasteriser = new Rasteriser(cache);
   const bundles = new Bundles();
   const names = await soundNames();
@@ -76,11 +81,21 @@ export async function build(): Promise<Built> {
   return { bundles: finished, fonts, made: cache.made };
 }
 
+/** The rules of the tables and texts; what breaks them is printed. */
+async function checkContent(): Promise<void> {
+  const pictures = dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json'));
+  const args = [join(CONTENT, 'check.mjs'), '--pictures', join(pictures, 'assets')];
+  const { status } = spawnSync(process.execPath, args, { stdio: 'inherit' });
+  if (status !== 0) throw new Error('The tables or texts break the rules named above.');
+}
+
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 
 async function main(options: readonly string[]): Promise<void> {
+  if (options.includes('--watch')) return watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
-  const { bundles, fonts, made } = await build();
+  if (options.includes('--check')) await checkContent();
+  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), build);
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))
       console.log(kilobytes(size).padStart(9), name);

@@ -1,4 +1,4 @@
-import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import type { Bundle } from './Bundles';
 import { md5 } from './Cache';
@@ -93,15 +93,19 @@ async function recordOf(path: string, localMd5: string, remoteMd5: string, setti
     : record(process.env.SOURCE_DATE_EPOCH ? `${process.env.SOURCE_DATE_EPOCH}000` : `${Date.now()}`);
 }
 
-/** Writes the folders that are not there yet, whole or not at all, and removes those of older builds. */
+/** A page that is still open may ask for bundles of the build before. */
+const GRACE = 3_600_000;
+
+/** Writes the folders that are not there yet, whole or not at all, and removes those of older builds after a while. */
 async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
   await mkdir(root, { recursive: true });
   const wanted = new Map(bundles.map((bundle) => [`${bundle.name}_${bundle.tag}`, bundle]));
   const present = new Set<string>();
   for (const entry of await readdir(root, { withFileTypes: true })) {
     if (!entry.isDirectory()) continue;
+    const place = join(root, entry.name);
     if (wanted.has(entry.name)) present.add(entry.name);
-    else await rm(join(root, entry.name), { recursive: true, force: true });
+    else if (Date.now() - (await stat(place)).mtimeMs > GRACE) await rm(place, { recursive: true, force: true });
   }
   await Promise.all(
     [...wanted].map(async ([folder, { files }]) => {

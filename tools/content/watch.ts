@@ -1,0 +1,36 @@
+import { spawn } from 'node:child_process';
+import { watch } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
+/** Changes that an editor makes together belong to one build. */
+const CALM = 80;
+const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));
+
+/** Builds again whenever something below the folders changes; each time anew, since modules load only once. */
+export function watchContent(folders: readonly string[]): void {
+  let running = false;
+  let again = false;
+  let timer: NodeJS.Timeout | undefined;
+
+  const start = (): void => {
+    if (running) {
+      again = true;
+      return;
+    }
+    running = true;
+    const child = spawn(process.execPath, [...process.execArgv, BUILD], { stdio: 'inherit' });
+    child.on('exit', () => {
+      running = false;
+      if (again) start();
+      again = false;
+    });
+  };
+  for (const folder of folders) {
+    watch(folder, { recursive: true }, (_event, file) => {
+      if (!file || /(^|[/\\])generated([/\\]|$)|\.test\.ts$/.test(file)) return;
+      clearTimeout(timer);
+      timer = setTimeout(start, CALM);
+    });
+  }
+  start();
+}

@@ -1,42 +1,45 @@
-// Plays built figures in a browser with the official runtime, checks them and takes contact sheets.
-//   node check.mjs OUT SHEETS [part of a path ...]    OUT as written by build.mjs; SHEETS gets a png for each figure and figures.png with all
+// Plays figures in a browser with the official runtime, checks them and takes contact sheets.
+//   npm run figures [part of a path ...]      .screenshots/figures gets a png for each figure, and figures.png with all
 // Checks: every animation completes, its events fire, loops end as they began, and a chain's next pose fits its last one.
-// Packages: sharp, playwright-core, pixi.js, @esotericsoftware/spine-pixi-v8. CHROMIUM names the browser.
-
-import { execSync } from 'node:child_process';
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
-import { chromium } from 'playwright-core';
+import { fileURLToPath } from 'node:url';
+import { chromium } from 'playwright';
 import sharp from 'sharp';
+import { chromiumPath } from '#tools/chromium';
+import { figureFiles } from '#tools/content/figureFiles';
 import { figures, scenes } from './figures.mjs';
 
 const require = createRequire(import.meta.url);
-const [out, sheets, ...wanted] = process.argv.slice(2);
-if (!sheets) throw new Error('usage: node check.mjs OUT SHEETS [part of a path ...]');
-const scripts = {
-  '/pixi.js': join(dirname(require.resolve('pixi.js')), '../dist/pixi.min.js'),
-  '/spine.js': join(dirname(require.resolve('@esotericsoftware/spine-pixi-v8')), 'iife/spine-pixi-v8.min.js'),
-};
+const root = fileURLToPath(new URL('../../', import.meta.url));
+const sheets = join(root, '.screenshots', 'figures');
+const wanted = process.argv.slice(2);
+const chosen = (path) => !wanted.length || wanted.some((text) => path.includes(text));
+const files = new Map([
+  ...(await figureFiles(root, chosen)),
+  ['/pixi.js', readFileSync(join(dirname(require.resolve('pixi.js')), '../dist/pixi.min.js'))],
+  [
+    '/spine.js',
+    readFileSync(join(dirname(require.resolve('@esotericsoftware/spine-pixi-v8')), 'iife/spine-pixi-v8.min.js')),
+  ],
+  [
+    '/',
+    '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,"><script src="/pixi.js"></script><script src="/spine.js"></script>',
+  ],
+]);
 
 const server = createServer((request, response) => {
   const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
-  if (url === '/')
-    return response.end(
-      '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,"><script src="/pixi.js"></script><script src="/spine.js"></script>',
-    );
-  try {
-    if (url.endsWith('.webp')) response.setHeader('content-type', 'image/webp');
-    response.end(readFileSync(scripts[url] ?? join(out, url)));
-  } catch {
-    response.statusCode = 404;
-    response.end();
-  }
+  const content = files.get(url);
+  if (!content) response.statusCode = 404;
+  if (url.endsWith('.webp')) response.setHeader('content-type', 'image/webp');
+  response.end(content);
 });
 await new Promise((resolve) => server.listen(0, '127.0.0.1', resolve));
 const browser = await chromium.launch({
-  executablePath: process.env.CHROMIUM ?? execSync('which chromium').toString().trim(),
+  executablePath: chromiumPath(),
   args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--no-sandbox', '--disable-background-networking'],
 });
 const page = await browser.newPage();
@@ -74,7 +77,6 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
   };
   const problems = [];
   const step = 1 / 30;
-  const poses = {};
   const box = [Infinity, Infinity, -Infinity, -Infinity];
   const first = make();
   const { animations } = first.skeleton.data;
@@ -82,17 +84,17 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
     const figure = make();
     let completed = 0;
     const fired = [];
-    figure.state.addListener({ complete: () => completed++, event: (entry, event) => fired.push(event.data.name) });
+    figure.state.addListener({ complete: () => completed++, event: (_entry, event) => fired.push(event.data.name) });
     figure.state.setAnimation(0, animation.name, false);
     const count = Math.max(1, Math.ceil(animation.duration / step));
     for (let i = 0; i <= count; i++) {
       figure.update(i ? animation.duration / count : 0);
       const rect = figure.skeleton.getBoundsRect();
       if (Number.isFinite(rect.width)) {
-        (box[0] = Math.min(box[0], rect.x)),
-          (box[1] = Math.min(box[1], rect.y)),
-          (box[2] = Math.max(box[2], rect.x + rect.width)),
-          (box[3] = Math.max(box[3], rect.y + rect.height));
+        box[0] = Math.min(box[0], rect.x);
+        box[1] = Math.min(box[1], rect.y);
+        box[2] = Math.max(box[2], rect.x + rect.width);
+        box[3] = Math.max(box[3], rect.y + rect.height);
       }
     }
     figure.update(0.01);
@@ -230,11 +232,9 @@ async function compose({ walls, figures }) {
       { alias: `${path}.atlas`, src: `/${path}.atlas` },
     ]);
     const figure = spine.Spine.from({ skeleton: `${path}.data`, atlas: `${path}.atlas`, autoUpdate: false });
-    plays
-      .split(' > ')
-      .forEach((part, i) =>
-        figure.state[i ? 'addAnimation' : 'setAnimation'](0, part.replace('*', ''), part.endsWith('*'), 0),
-      );
+    for (const [i, part] of plays.split(' > ').entries()) {
+      figure.state[i ? 'addAnimation' : 'setAnimation'](0, part.replace('*', ''), part.endsWith('*'), 0);
+    }
     for (let i = 0; i < 75; i++) figure.update(1 / 30);
     figure.scale.set(zoom * size);
     figure.position.set(width / 2 + x * zoom, height / 2 - y * zoom);
@@ -250,7 +250,7 @@ const columns = Number(process.env.MOMENTS ?? 6);
 const cards = [];
 let bad = 0;
 for (const [path, recipe] of Object.entries(figures)) {
-  if (wanted.length && !wanted.some((text) => path.includes(text))) continue;
+  if (!chosen(path)) continue;
   const { chains = [], animations, paper = '#FFF1DB', view, skin, hero } = recipe();
   const events = Object.fromEntries(
     Object.entries(animations).map(([name, moves]) => [name, moves.flat(Infinity).flatMap((move) => move.event ?? [])]),

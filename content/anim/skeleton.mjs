@@ -83,15 +83,13 @@ function joined(tracks, prop) {
   const total = (time) => tracks.map((each) => valueAt(each, time)).reduce(join);
   const stretches = tracks
     .flatMap((owner) =>
-      owner.keys
-        .slice(1)
-        .map((key, i) => ({
-          owner,
-          from: owner.keys[i][0],
-          to: key[0],
-          ease: key[2],
-          still: key[1] === owner.keys[i][1],
-        })),
+      owner.keys.slice(1).map((key, i) => ({
+        owner,
+        from: owner.keys[i][0],
+        to: key[0],
+        ease: key[2],
+        still: key[1] === owner.keys[i][1],
+      })),
     )
     .filter(({ still, from, to }) => !still && to > from)
     .sort((a, b) => a.from - b.from);
@@ -166,6 +164,16 @@ const hex = (share) =>
     .toString(16)
     .padStart(2, '0');
 
+/** The object below these keys, made when missing. */
+function within(object, ...keys) {
+  let found = object;
+  for (const key of keys) {
+    found[key] ??= {};
+    found = found[key];
+  }
+  return found;
+}
+
 function animation(moves, { bones, slots }) {
   const flat = moves.flat(Infinity);
   const grouped = new Map();
@@ -174,7 +182,9 @@ function animation(moves, { bones, slots }) {
     grouped.set(key, [...(grouped.get(key) ?? []), move]);
   }
   const json = {};
-  const put = (kind, target, prop, keys) => (((json[kind] ??= {})[target] ??= {})[prop] = keys);
+  const put = (kind, target, prop, keys) => {
+    within(json, kind, target)[prop] = keys;
+  };
   for (const tracks of grouped.values()) {
     const [{ target, prop }] = tracks;
     if (prop === 'alpha' || prop === 'picture' || prop === 'bend') {
@@ -193,8 +203,8 @@ function animation(moves, { bones, slots }) {
           value ? { vertices: slot.mesh.bend.map((offset) => round(offset * value, 1)) } : {},
         );
         // A deformation is mixed from pose to pose, so its curve runs from 0 to 1.
-        keys.forEach((key) => Array.isArray(key.curve) && delete key.curve);
-        (((json.attachments ??= {}).default ??= {})[target] ??= {})[slot.pic.name] = { deform: keys };
+        for (const key of keys) if (Array.isArray(key.curve)) delete key.curve;
+        within(json, 'attachments', 'default', target)[slot.pic.name] = { deform: keys };
       }
     } else {
       if (!bones[target] && target !== 'root') throw new Error(`no bone ${target}`);
@@ -241,8 +251,8 @@ const net = (slot, bones, order) => {
     triangles = [],
     bend = [];
   const wide = columns.length;
-  rows.forEach((row, r) =>
-    columns.forEach((column, c) => {
+  for (const [r, row] of rows.entries()) {
+    for (const [c, column] of columns.entries()) {
       uvs.push(round(column, 4), round(row, 4));
       const [x, y] = [x0 + left + column * width, y0 - top - row * height];
       const share = second ? round(up(row), 2) : 0;
@@ -265,8 +275,8 @@ const net = (slot, bones, order) => {
         const here = r * wide + c;
         triangles.push(here - wide - 1, here - wide, here, here - wide - 1, here, here - 1);
       }
-    }),
-  );
+    }
+  }
   slot.mesh.bend = bend;
   return { type: 'mesh', path: slot.pic.name, uvs, triangles, vertices, hull: 4, width, height };
 };
@@ -307,7 +317,7 @@ export function skeleton({ parts, animations, shift }) {
       const same = pictures.get(pic.name);
       if (same && JSON.stringify(same) !== JSON.stringify(pic)) throw new Error(`two pictures are named ${pic.name}`);
       pictures.set(pic.name, pic);
-      ((skins[slot.skin ?? 'default'] ??= {})[name] ??= {})[pic.name] = slot.mesh
+      within(skins, slot.skin ?? 'default', name)[pic.name] = slot.mesh
         ? net(slot, bones, order)
         : attachment({ ...slot, pic }, bone);
     }

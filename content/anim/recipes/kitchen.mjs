@@ -88,7 +88,7 @@ const machines = {
 const knob = drawing(
   'knob',
   [-14, -14, 28, 28],
-  oval(0, 0, 10, 10, 'gold', 'c1') + '<rect x="-1.500" y="-8" width="3" height="8" rx="1.500" fill="#9A4E12"/>',
+  `${oval(0, 0, 10, 10, 'gold', 'c1')}<rect x="-1.500" y="-8" width="3" height="8" rx="1.500" fill="#9A4E12"/>`,
 );
 const bulb = (colour) => drawing(`bulb-${colour}`, [-12, -12, 24, 24], oval(0, 0, 8, 8, colour, 'c1'));
 const bulbs = { ready: bulb('leaf'), busy: bulb('coral'), done: bulb('gold') };

@@ -1,7 +1,4 @@
-import { createRequire } from 'node:module';
-
-// Node cannot tell the names that this package exports to an import.
-const { MaxRectsPacker } = createRequire(import.meta.url)('maxrects-packer') as typeof import('maxrects-packer');
+import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 
 /** Older phones take no larger pictures. */
 export const LARGEST_PAGE = 2048;

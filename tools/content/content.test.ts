@@ -1,0 +1,198 @@
+import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import sharp from 'sharp';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { drawing, emoji, rect } from '#content/art/pictures';
+import { type BundleIndex, bundlePlace } from '#engine/assets/formats';
+import { type Art, buildArt } from './atlases';
+import { Bundles } from './Bundles';
+import { Cache } from './Cache';
+import { writeOut } from './catalogue';
+import { itemAtlas } from './itemAtlas';
+import { buildPrefabs } from './prefabs';
+import { Rasteriser } from './Rasteriser';
+import { readTable } from './Tables';
+
+const COMMON = 'gameassets/common-5/common';
+const square = (colour: string) => drawing(colour, [0, 0, 20, 10], rect(4, 2, 8, 6, 0, colour, ''));
+const settings = {
+  platform: 'web',
+  baseUrl: '/api',
+  socketUrl: '/',
+  resourceUrl: 'resources',
+  channel: '',
+  package: 'kiosk',
+  version: '1.0.0',
+};
+
+let folder = '';
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'content-'));
+});
+afterEach(() => rm(folder, { recursive: true }));
+
+/** A small world: one shared page, an atlas of another bundle on it, a text, a prefab. */
+async function buildSmall(cacheName: string, colour = 'red', prefabs = 'good') {
+  const cache = new Cache(join(folder, cacheName));
+  const bundles = new Bundles();
+  const art: Art = {
+    atlases: {
+      [COMMON]: { frames: { red: square(colour), same: square(colour) } },
+      'remote/-views/shop/icons': { on: COMMON, frames: { blue: square('blue') } },
+    },
+    fonts: {},
+    singles: { 'remote/reward/coin': emoji('1fa99', 20) },
+  };
+  await buildArt(art, bundles, cache, new Rasteriser(cache));
+  bundles.add(
+    'json',
+    'i18n/zh/label/i18n_zh',
+    bundles.file('i18n/zh/label/i18n_zh', 'i18n_zh.json', Buffer.from('{}')),
+  );
+  const nodes = await buildPrefabs(fileURLToPath(new URL(`fixtures/${prefabs}`, import.meta.url)), bundles);
+  return { cache, nodes, built: bundles.finish() };
+}
+const tags = (built: Awaited<ReturnType<typeof buildSmall>>['built']) =>
+  Object.fromEntries(built.map(({ name, tag }) => [name, tag]));
+
+describe('the content build', () => {
+  it('gives the same bytes for the same input, and makes nothing twice', async () => {
+    const first = await buildSmall('one');
+    const elsewhere = await buildSmall('two');
+    const again = await buildSmall('one');
+    expect(tags(elsewhere.built)).toEqual(tags(first.built));
+    expect(tags(again.built)).toEqual(tags(first.built));
+    expect(first.cache.made).toBeGreaterThan(0);
+    expect(again.cache.made).toBe(0);
+
+    const changed = await buildSmall('one', 'green');
+    const [before, after] = [tags(first.built), tags(changed.built)];
+    expect(after.gameassets_common5).not.toBe(before.gameassets_common5);
+    expect(after.remote_reward).toBe(before.remote_reward);
+  });
+
+  it('stores equal pictures once, cut to what is seen, on pages that other bundles may use', async () => {
+    const { built, nodes } = await buildSmall('one');
+    const index = (name: string): BundleIndex =>
+      JSON.parse(
+        built
+          .find((each) => each.name === name)
+          ?.files.get('index.json')
+          ?.toString() ?? '',
+      );
+    const common = index('gameassets_common5').assets.spriteAtlas?.common;
+    expect(common?.frames.red).toEqual(common?.frames.same);
+    expect(common?.frames.red).toMatchObject({ trim: [8, 4, 40, 20] });
+    const [left = 0, top = 0, width = 0, height = 0] = common?.frames.red?.rect ?? [];
+    const page = built.find(({ name }) => name === 'gameassets_common5')?.files.get('common.webp');
+    const { channels } = await sharp(page).extract({ left, top, width, height }).stats();
+    expect([width, height, ...channels.map(({ min }) => Math.round(min / 51))]).toEqual([16, 12, 5, 0, 0, 5]);
+    const icons = index('remote_views_shop').assets.spriteAtlas?.icons;
+    expect(icons?.pages).toMatchObject([{ bundle: 'gameassets_common5', file: 'common.webp', resolution: 2 }]);
+    expect(built.find(({ name }) => name === 'remote_views_shop')?.needs).toEqual(['gameassets_common5']);
+    expect(nodes.get('gameassets/kiosk/sign')).toEqual(['sign']);
+  });
+
+  it('writes the record, both lists and the folders that they name', async () => {
+    const { built } = await buildSmall('one');
+    const out = join(folder, 'out');
+    await writeOut(built, out, settings);
+    const record = await readFile(join(out, 'assets/bundle_build.txt'), 'utf8');
+    const fields = record.split('|');
+    const [localMd5, remoteMd5] = fields.slice(4, 6);
+    expect(fields).toEqual([
+      'web',
+      '/api',
+      'resources',
+      '',
+      localMd5,
+      remoteMd5,
+      'kiosk',
+      '1.0.0',
+      '0',
+      fields[9],
+      '',
+      '/',
+    ]);
+    expect(Number(fields[9])).toBeGreaterThan(0);
+
+    const local = (await readFile(join(out, `assets/bundle_infos_${localMd5}.txt`), 'utf8')).split('\n');
+    const tag = tags(built).gameassets_common5;
+    expect(local).toContain(`gameassets_common5|${tag}|[]|5|false|false`);
+    expect(local.map((line) => line.split('|')[0])).toEqual(
+      expect.arrayContaining(['internal', 'main', 'resources', 'scripts']),
+    );
+    expect(await readdir(join(out, 'assets', `gameassets_common5_${tag}`))).toEqual(['common.webp', 'index.json']);
+
+    const remote = await readFile(join(out, `resources/web/remote_bundle_infos_${remoteMd5}.txt`), 'utf8');
+    expect(remote.split('\n')).toContain(
+      `remote_views_shop|${tags(built).remote_views_shop}|["gameassets_common5"]|1|true|false`,
+    );
+    for (const line of remote.split('\n')) {
+      const [name, version] = line.split('|');
+      expect(await readdir(join(out, 'resources/web/remote', `${name}_${version}`))).toContain('index.json');
+    }
+
+    await writeOut(built, out, settings);
+    expect(await readFile(join(out, 'assets/bundle_build.txt'), 'utf8')).toBe(record);
+  });
+});
+
+it.each([
+  ['gameassets/-views/task-3/spine/JLGF-clock', 'gameassets_views_task3', 'spine/JLGF-clock'],
+  ['gameassets/common-5/common', 'gameassets_common5', 'common'],
+  ['remote/-activity/entrybuttons-j/spine/Pig', 'remote_activity_entrybuttonsj', 'spine/Pig'],
+  ['i18n/zh/label/i18n_zh', 'i18n_zh', 'label/i18n_zh'],
+  ['remote/-story/any', 'remote_story_', 'any'],
+  ['remote/reward', undefined, undefined],
+  ['remote//reward', undefined, undefined],
+  ['elsewhere/reward/box', undefined, undefined],
+])('the bundle of "%s" is %s', (path, name, inside) => {
+  expect(bundlePlace(path)?.name).toBe(name);
+  expect(bundlePlace(path)?.inside).toBe(inside);
+});
+
+describe('bad input is named', () => {
+  const table = async (text: string) => {
+    await writeFile(join(folder, 'mergeItems.tsv'), text);
+    return itemAtlas(await readTable(folder, 'mergeItems'));
+  };
+  const head = 'id\ticonRes\townchain\tlv\tisCreator\n';
+  const bundles = (...links: [string, string][]) => {
+    const ring = new Bundles();
+    for (const [path, other] of links) ring.link(path, other);
+    ring.finish();
+  };
+
+  it.each<[string, () => unknown, RegExp]>([
+    ['a short row', () => table(`${head}10001\titem_a_1f33e\n`), /mergeItems\.tsv, line 2, id "10001": 2 cells for 5/],
+    [
+      'an id twice',
+      () => table(`${head}1\titem_a_1f33e\t1\t1\t0\n1\titem_a_1f33e\t1\t1\t0\n`),
+      /line 3, id "1".*twice/,
+    ],
+    ['a picture name', () => table(`${head}10001\t1f33e\t1\t1\t0\n`), /id "10001": the iconRes.*"1f33e"/],
+    ['a missing emoji', () => new Rasteriser(new Cache(folder)).render(emoji('nope', 10)), /picture "nope-10".*"nope"/],
+    [
+      'a path without a bundle',
+      async () => bundles(['remote/box', 'remote/reward/box']),
+      /"remote\/box" lies in no bundle/,
+    ],
+    [
+      'a ring',
+      async () => bundles(['remote/a/x', 'remote/b/x'], ['remote/b/x', 'remote/a/x']),
+      /remote_a -> remote_b -> remote_a/,
+    ],
+    [
+      'a lost picture',
+      () => buildSmall('one', 'red', 'lost-picture'),
+      /sign\.ts: there is no spriteFrame "gameassets\/kiosk\/cloud/,
+    ],
+    ['a lost frame', () => buildSmall('one', 'red', 'lost-frame'), /sign\.ts: there is no spriteFrame ".*#purple"/],
+    ['a module without a prefab', () => buildSmall('one', 'red', 'no-node'), /no-node.*sign\.ts must export/],
+  ])('%s', async (_, run, message) => {
+    await expect(Promise.resolve().then(run)).rejects.toThrow(message);
+  });
+});

@@ -87,7 +87,8 @@ describe('the content build', () => {
     expect(common?.frames.red).toMatchObject({ trim: [8, 4, 40, 20] });
     const [left = 0, top = 0, width = 0, height = 0] = common?.frames.red?.rect ?? [];
     const page = built.find(({ name }) => name === 'gameassets_common5')?.files.get('common.webp');
-    const { channels } = await sharp(page).extract({ left, top, width, height }).stats();
+    const cut = await sharp(page).extract({ left, top, width, height }).png().toBuffer();
+    const { channels } = await sharp(cut).stats();
     expect([width, height, ...channels.map(({ min }) => Math.round(min / 51))]).toEqual([16, 12, 5, 0, 0, 5]);
     const icons = index('remote_views_shop').assets.spriteAtlas?.icons;
     expect(icons?.pages).toMatchObject([{ bundle: 'gameassets_common5', file: 'common.webp', resolution: 2 }]);

@@ -1,0 +1,29 @@
+import { Listeners } from './Listeners';
+
+/** A question that a lower floor asks the features above; the first answer counts, without one the neutral answer. */
+export class Question<Args extends readonly unknown[], Answer> {
+  private readonly answerers: Listeners<(...args: Args) => Answer | undefined>;
+
+  constructor(
+    private readonly neutral: Answer,
+    order: readonly string[] = [],
+  ) {
+    this.answerers = new Listeners(order);
+  }
+
+  attach(name: string, answerer: (...args: Args) => Answer | undefined): void {
+    this.answerers.set(name, answerer);
+  }
+
+  detach(name: string): void {
+    this.answerers.delete(name);
+  }
+
+  ask(...args: Args): Answer {
+    for (const answerer of this.answerers.inOrder) {
+      const answer = answerer(...args);
+      if (answer !== undefined) return answer;
+    }
+    return this.neutral;
+  }
+}

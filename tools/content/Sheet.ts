@@ -3,6 +3,7 @@ import type { Picture } from '#content/art/pictures';
 import type { StoredFrame } from '#engine/assets/formats';
 import { type Cache, codeOf, md5 } from './Cache';
 import { pack } from './packer';
+import { encodePage } from './page';
 import { type Raster, Rasteriser } from './Rasteriser';
 
 /** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
@@ -44,7 +45,7 @@ export class Sheet {
 
   async pack(): Promise<{ readonly pages: readonly Page[]; readonly frames: ReadonlyMap<string, StoredFrame> }> {
     const keys = [...this.pictures.keys()].sort();
-    const code = await codeOf(import.meta.url, 'Sheet.ts', 'Rasteriser.ts', 'packer.ts');
+    const code = await codeOf(import.meta.url, 'Sheet.ts', 'Rasteriser.ts', 'packer.ts', 'page.ts');
     const files = await this.cache.files('sheets', [code, this.name, keys, [...this.rare].sort()], () =>
       this.draw(keys),
     );
@@ -74,10 +75,7 @@ export class Sheet {
     const files: { [name: string]: Buffer } = {};
     for (const [page, { width, height, placed }] of packed.entries()) {
       const pictures = placed.map(async ({ x, y, what }) => ({ input: await bled(what.raster), left: x, top: y }));
-      files[`${page}.webp`] = await sharp({ create: { width, height, channels: 4, background: '#00000000' } })
-        .composite(await Promise.all(pictures))
-        .webp({ quality: 90, alphaQuality: 95, smartSubsample: true, effort: 5 })
-        .toBuffer();
+      files[`${page}.webp`] = await encodePage(width, height, await Promise.all(pictures));
     }
     const layout: Layout = {
       pages: packed.map(({ width, height }) => ({ width, height })),

@@ -1,4 +1,3 @@
-import sharp from 'sharp';
 import type { Picture } from '#content/art/pictures';
 import type { StoredAnimation } from '#engine/assets/formats';
 import type { Figure } from '../../content/anim/figures.mjs';
@@ -7,6 +6,7 @@ import type { Bundles } from './Bundles';
 import { type Cache, codeOf } from './Cache';
 import { explained } from './explained';
 import { LARGEST_PAGE, pack } from './packer';
+import { encodePage } from './page';
 import { Rasteriser } from './Rasteriser';
 
 const GAP = 2;
@@ -28,7 +28,7 @@ export async function buildFigures(
 async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
   const { json, pictures } = skeleton(recipe());
   const name = path.slice(path.lastIndexOf('/') + 1);
-  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts', 'packer.ts');
+  const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts', 'packer.ts', 'page.ts');
   const key = [code, name, pictures.map((picture) => [picture.name, ...Rasteriser.keyOf(picture)])];
   const { 'page.webp': page, 'page.atlas': atlas } = await cache.files('figures', key, () =>
     draw(name, pictures, rasteriser),
@@ -60,10 +60,8 @@ async function draw(name: string, pictures: readonly Picture[], rasteriser: Rast
       `offsets:${raster.left},${below},${raster.fullWidth},${raster.fullHeight}`,
     ];
   });
-  const page = await sharp({ create: { width, height, channels: 4, background: '#00000000' } })
-    .composite(placed.map(({ x, y, what }) => ({ input: what.png, left: x, top: y })))
-    .webp({ quality: 86, alphaQuality: 92, smartSubsample: true, effort: 5 })
-    .toBuffer();
+  const parts = placed.map(({ x, y, what }) => ({ input: what.png, left: x, top: y }));
+  const page = await encodePage(width, height, parts, 84);
   const atlas = [`${name}.webp`, `size:${width},${height}`, 'filter:Linear,Linear', ...lines, ''].join('\n');
   return { 'page.webp': page, 'page.atlas': Buffer.from(atlas) };
 }

@@ -1,3 +1,4 @@
+import type { SpriteFrame } from './assets/assets';
 import type { Emitter } from './Emitter';
 import type { Size } from './math';
 import type { Node } from './Node';
@@ -6,8 +7,8 @@ import type { Node } from './Node';
 export interface Renderer {
   /** Once a frame, after everything else. */
   draw(root: Node): void;
-  /** Draws a node and all below it at once into a picture of the visible size. */
-  capture(node: Node): unknown;
+  /** Draws a node and all below it at once into a picture of the visible size; giving its last reference back frees it. */
+  capture(node: Node): SpriteFrame;
 }
 
 export interface TextStyle {

@@ -1,11 +1,13 @@
 import { Component } from '../Component';
 import { Change, changes } from '../changes';
-import { component, stored } from '../metadata';
+import { component, drawn, stored } from '../metadata';
 import { NodeEvent } from '../Node';
 
 /** How solid a node and all below it are drawn, from 0 to 255; a node without it is solid. */
 @component('Opacity', { single: true })
 export class Opacity extends Component {
+  /** Fades all as one picture, so that nothing hidden behind other things shows through; for popups. */
+  @drawn together = false;
   private value = 255;
 
   @stored

@@ -1,0 +1,162 @@
+import { AlphaFilter, Container, Graphics } from 'pixi.js';
+import type { Component } from '#engine/Component';
+import { Change } from '#engine/changes';
+import { DrawGroup } from '#engine/components/DrawGroup';
+import { Opacity } from '#engine/components/Opacity';
+import { StencilMask } from '#engine/components/StencilMask';
+import type { Node } from '#engine/Node';
+import { Clip } from './ClipPipe';
+import { makePicture } from './makePicture';
+import { trace } from './pictures/DrawingPicture';
+import type { Picture, Studio } from './pictures/Picture';
+
+const RADIANS = Math.PI / 180;
+
+/** The container of one node: the pictures of its components first, then the child nodes in the order of drawing. */
+export class NodeView extends Container {
+  private readonly pictures = new Map<Component, Picture>();
+  private clip: Clip | undefined;
+  private stencil: Graphics | undefined;
+  private fade: AlphaFilter | undefined;
+
+  constructor(
+    readonly node: Node,
+    private readonly studio: Studio,
+  ) {
+    super();
+  }
+
+  see(changed: number): void {
+    if (changed & Change.Transform) this.move();
+    if (changed & (Change.Content | Change.Size)) this.paint();
+    if (changed & (Change.Opacity | Change.Active | Change.Content)) this.show();
+  }
+
+  /** Brings pictures and child nodes into their order; nodes that were never active have no view yet. */
+  arrange(): void {
+    const wanted: Container[] = [];
+    if (this.stencil) wanted.push(this.stencil);
+    for (const picture of this.pictures.values()) wanted.push(picture.view);
+    for (const child of this.node.drawnChildren) if (child.view instanceof NodeView) wanted.push(child.view);
+    const present = this.children;
+    if (present.length > wanted.length) {
+      const staying = new Set(wanted);
+      for (const child of [...present]) if (!staying.has(child)) this.removeChild(child);
+    }
+    wanted.forEach((view, index) => {
+      if (present[index] !== view) this.addChildAt(view, Math.min(index, present.length));
+    });
+    if (present.length > wanted.length) this.removeChildren(wanted.length);
+    this.groupContent();
+  }
+
+  /** Paints again, for another density of the screen. */
+  repaint(): void {
+    this.paint();
+  }
+
+  override destroy(): void {
+    if (this.destroyed) return;
+    for (const picture of this.pictures.values()) picture.destroy();
+    this.pictures.clear();
+    this.dropMask();
+    this.fade?.destroy();
+    // The views of child nodes end with their own nodes, which may live on elsewhere.
+    super.destroy();
+  }
+
+  private move(): void {
+    const { x, y, scaleX, scaleY, angle } = this.node;
+    this.position.set(x, -y);
+    this.scale.set(scaleX, scaleY);
+    this.rotation = -angle * RADIANS;
+  }
+
+  private show(): void {
+    const component = this.node.getComponent(Opacity);
+    const alpha = component?.enabled ? component.opacity / 255 : 1;
+    this.visible = this.node.active && alpha > 0;
+    if (!component?.together || alpha === 0 || alpha === 1) {
+      if (this.fade) this.filters = [];
+      this.fade?.destroy();
+      this.fade = undefined;
+      this.alpha = alpha;
+      return;
+    }
+    this.alpha = 1;
+    if (this.fade) {
+      this.fade.alpha = alpha;
+      return;
+    }
+    this.fade = new AlphaFilter({ alpha });
+    this.filters = [this.fade];
+  }
+
+  private paint(): void {
+    const { components } = this.node;
+    let changed = false;
+    for (const component of components) {
+      let picture = this.pictures.get(component);
+      if (!picture) {
+        picture = makePicture(component, this.studio);
+        if (!picture) continue;
+        this.pictures.set(component, picture);
+        changed = true;
+      }
+      const former = picture.view;
+      picture.update();
+      changed ||= picture.view !== former;
+    }
+    for (const [component, picture] of this.pictures) {
+      if (component.isValid) continue;
+      picture.destroy();
+      this.pictures.delete(component);
+      changed = true;
+    }
+    const stencil = this.stencil;
+    this.updateMask();
+    if (changed || stencil !== this.stencil) this.arrange();
+    if (!this.isRenderGroup && this.node.getComponent(DrawGroup)) this.enableRenderGroup();
+  }
+
+  private updateMask(): void {
+    const mask = this.node.getComponent(StencilMask);
+    if (!mask?.enabled) {
+      this.dropMask();
+      return;
+    }
+    const { shapes, inverted } = mask;
+    if (!shapes && !inverted) {
+      if (this.stencil) this.dropMask();
+      if (this.clip) this.clip.rect = this.node.bounds;
+      else {
+        this.clip = new Clip(this, this.node.bounds);
+        this.addEffect(this.clip);
+      }
+      return;
+    }
+    if (this.clip) this.dropMask();
+    const { x, y, width, height } = this.node.bounds;
+    this.stencil ??= new Graphics();
+    this.stencil.clear();
+    trace(this.stencil, shapes ?? [{ kind: 'rect', x, y, width, height }]);
+    this.stencil.fill(0xffffff);
+    this.setMask({ mask: this.stencil, inverse: inverted });
+  }
+
+  private dropMask(): void {
+    if (this.clip) this.removeEffect(this.clip);
+    this.clip = undefined;
+    if (!this.stencil) return;
+    this.mask = null;
+    this.stencil.destroy();
+    this.stencil = undefined;
+  }
+
+  /** What scrolls under a clipped node moves as a whole. */
+  private groupContent(): void {
+    if (!this.clip) return;
+    const [content, more] = this.children;
+    if (content instanceof NodeView && !more && !content.isRenderGroup) content.enableRenderGroup();
+  }
+}

@@ -1,0 +1,143 @@
+import { ExtensionType, TextureSource } from 'pixi.js';
+
+interface GlTexture {
+  readonly target: number;
+  readonly internalFormat: number;
+  readonly format: number;
+  readonly type: number;
+  width: number;
+  height: number;
+}
+
+/** A free part of a shelf. */
+interface Gap {
+  x: number;
+  width: number;
+}
+
+interface Shelf {
+  readonly y: number;
+  readonly height: number;
+  readonly gaps: Gap[];
+}
+
+export interface Place {
+  readonly page: PicturePage;
+  readonly shelf: Shelf;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+const UPLOAD = 'picture-page';
+/** Shelves come in steps of so many pixels, so that texts of nearly the same size share them. */
+const STEP = 8;
+
+/** One canvas that many small pictures are painted on; only what was painted since travels to the graphics card. */
+export class PicturePage {
+  readonly source: TextureSource;
+  readonly context: CanvasRenderingContext2D;
+  private readonly shelves: Shelf[] = [];
+  private fresh: { x: number; y: number; width: number; height: number }[] = [];
+
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {
+    const canvas = document.createElement('canvas');
+    canvas.width = width;
+    canvas.height = height;
+    const context = canvas.getContext('2d', { willReadFrequently: true });
+    if (!context) throw new Error(`The browser gives no canvas of ${width} x ${height} pixels to draw texts on.`);
+    this.context = context;
+    this.source = new TextureSource({
+      resource: this,
+      width,
+      height,
+      alphaMode: 'premultiply-alpha-on-upload',
+      autoGarbageCollect: false,
+    });
+    this.source.uploadMethodId = UPLOAD;
+  }
+
+  /** Finds room and clears it; nothing when the page is full. */
+  take(width: number, height: number): Place | undefined {
+    const room = this.shelfFor(width, height);
+    if (!room) return undefined;
+    const { shelf, gap } = room;
+    const place = { page: this, shelf, x: gap.x, y: shelf.y, width, height };
+    gap.x += width;
+    gap.width -= width;
+    this.context.clearRect(place.x, place.y, width, shelf.height);
+    return place;
+  }
+
+  giveBack({ shelf, x, width }: Place): void {
+    const { gaps } = shelf;
+    const index = gaps.findIndex((gap) => gap.x > x);
+    gaps.splice(index < 0 ? gaps.length : index, 0, { x, width });
+    for (let i = gaps.length - 1; i > 0; i--) {
+      const [left, right] = [gaps[i - 1], gaps[i]];
+      if (!left || !right || left.x + left.width !== right.x) continue;
+      left.width += right.width;
+      gaps.splice(i, 1);
+    }
+    // Empty shelves at the end make room for other heights.
+    while (this.shelves.at(-1)?.gaps[0]?.width === this.width) this.shelves.pop();
+  }
+
+  painted({ x, y, width, height }: Place): void {
+    this.fresh.push({ x, y, width, height });
+  }
+
+  /** Before a frame is drawn. */
+  flush(): void {
+    if (this.fresh.length) this.source.update();
+  }
+
+  upload(texture: GlTexture, gl: WebGLRenderingContext): void {
+    const { target, internalFormat, format, type } = texture;
+    if (texture.width === this.width && texture.height === this.height) {
+      for (const { x, y, width, height } of this.fresh) {
+        const pixels = this.context.getImageData(x, y, width, height);
+        gl.texSubImage2D(target, 0, x, y, format, type, pixels);
+      }
+    } else {
+      // New to the graphics card, or forgotten by it.
+      gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
+      texture.width = this.width;
+      texture.height = this.height;
+    }
+    this.fresh = [];
+  }
+
+  destroy(): void {
+    this.source.destroy();
+    this.context.canvas.width = 0;
+  }
+
+  private shelfFor(width: number, height: number): { shelf: Shelf; gap: Gap } | undefined {
+    const wanted = Math.ceil(height / STEP) * STEP;
+    for (const shelf of this.shelves) {
+      if (shelf.height < wanted || shelf.height > wanted * 1.5) continue;
+      const gap = shelf.gaps.find((each) => each.width >= width);
+      if (gap) return { shelf, gap };
+    }
+    const last = this.shelves.at(-1);
+    const y = last ? last.y + last.height : 0;
+    if (y + wanted > this.height || width > this.width) return undefined;
+    const gap = { x: 0, width: this.width };
+    const shelf = { y, height: wanted, gaps: [gap] };
+    this.shelves.push(shelf);
+    return { shelf, gap };
+  }
+}
+
+export const pageUploader = {
+  extension: { type: ExtensionType.TextureUploaderWebGL, name: UPLOAD },
+  id: UPLOAD,
+  upload(source: TextureSource, texture: GlTexture, gl: WebGLRenderingContext): void {
+    (source.resource as PicturePage).upload(texture, gl);
+  },
+};

@@ -1,0 +1,313 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { type FrameShape, SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { LabelOutline } from '#engine/components/LabelOutline';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { type Colour, TestStage } from './testStage';
+import { pageOf } from './textures';
+
+const RED: Colour = [255, 0, 0];
+const GREEN: Colour = [0, 255, 0];
+const BLUE: Colour = [0, 0, 255];
+const WHITE: Colour = [255, 255, 255];
+const BLACK: Colour = [0, 0, 0];
+
+/** 20 x 20 pixels in four colours: red, green above blue, white. */
+function quarters(more: Partial<FrameShape> = {}): SpriteFrame {
+  const canvas = document.createElement('canvas');
+  canvas.width = 20;
+  canvas.height = 20;
+  const context = canvas.getContext('2d');
+  for (const [index, colour] of ['#f00', '#0f0', '#00f', '#fff'].entries()) {
+    if (context) context.fillStyle = colour;
+    context?.fillRect((index % 2) * 10, Math.floor(index / 2) * 10, 10, 10);
+  }
+  const whole = { x: 0, y: 0, width: 20, height: 20, trimX: 0, trimY: 0, fullWidth: 20, fullHeight: 20, resolution: 1 };
+  return new SpriteFrame('quarters', pageOf(canvas), { ...whole, ...more });
+}
+
+let stage: TestStage;
+
+async function restart(pixelRatio: number): Promise<void> {
+  stage.close();
+  stage = await TestStage.open(200, 200, pixelRatio);
+}
+
+beforeEach(async () => {
+  stage = await TestStage.open(200, 200);
+});
+afterEach(() => stage.close());
+
+function picture(x: number, y: number, size: number, frame = quarters(), parent?: Node): Sprite {
+  const sprite = stage.add(x, y, size, size, parent).addComponent(Sprite);
+  sprite.spriteFrame = frame;
+  return sprite;
+}
+
+describe('places', () => {
+  // Where the four colours are seen: left top, right top, left bottom, right bottom of (50, 50) +- 10.
+  const cases: [string, (node: Node) => void, Colour[]][] = [
+    ['upright', () => {}, [RED, GREEN, BLUE, WHITE]],
+    ['mirrored', (node) => (node.scaleX = -1), [GREEN, RED, WHITE, BLUE]],
+    ['upside down', (node) => (node.scaleY = -1), [BLUE, WHITE, RED, GREEN]],
+    ['turned a quarter to the left', (node) => (node.angle = 90), [GREEN, WHITE, RED, BLUE]],
+    [
+      'by its left lower corner',
+      (node) => {
+        node.anchorX = 0;
+        node.anchorY = 0;
+        node.position = { x: 30, y: 30 };
+      },
+      [RED, GREEN, BLUE, WHITE],
+    ],
+    [
+      'by a corner, turned and mirrored',
+      (node) => {
+        node.anchorX = 1;
+        node.anchorY = 0;
+        node.position = { x: 30, y: 30 };
+        node.scaleY = -1;
+        node.angle = 180;
+      },
+      [GREEN, RED, WHITE, BLUE],
+    ],
+  ];
+  it.each(cases)('%s', (_, turn, colours) => {
+    const { node } = picture(50, 50, 40);
+    turn(node);
+    expect([stage.at(40, 60), stage.at(60, 60), stage.at(40, 40), stage.at(60, 40)]).toEqual(colours);
+    expect(stage.at(25, 50)).toEqual(BLACK);
+  });
+
+  it('hides, shows, reorders and removes', () => {
+    const parent = stage.add(50, 50, 40, 40);
+    const below = picture(0, 0, 40, quarters(), parent);
+    const above = picture(0, 0, 40, quarters(), parent);
+    above.color = 0xff0000;
+    expect(stage.at(60, 40)).toEqual(RED);
+    below.node.moveToEnd();
+    expect(stage.at(60, 40)).toEqual(WHITE);
+    above.node.priority = 5;
+    expect(stage.at(60, 40)).toEqual(RED);
+    above.node.active = false;
+    expect(stage.at(60, 40)).toEqual(WHITE);
+    below.node.removeFromParent();
+    expect(stage.at(60, 40)).toEqual(BLACK);
+    parent.addChild(below.node);
+    above.node.destroy();
+    expect(stage.at(60, 40)).toEqual(WHITE);
+    parent.destroy();
+    expect(stage.at(60, 40)).toEqual(BLACK);
+  });
+});
+
+it('keeps the borders of a stretched picture', () => {
+  const slice = { left: 10, right: 10, top: 10, bottom: 10 };
+  // Taken apart into four corners without a middle: stretching shows where the borders end.
+  const { node } = picture(100, 100, 100, quarters({ slice }));
+  node.height = 20;
+  expect([stage.at(55, 105), stage.at(145, 105), stage.at(55, 95), stage.at(145, 95)]).toEqual([
+    RED,
+    GREEN,
+    BLUE,
+    WHITE,
+  ]);
+  // A bar that is half full shows its left half only.
+  const sprite = node.getComponent(Sprite);
+  if (sprite) sprite.fillX = 0.25;
+  expect([stage.at(55, 105), stage.at(80, 105)]).toEqual([RED, BLACK]);
+});
+
+it('cuts a trimmed picture and repeats a tile in place', () => {
+  const trimmed = { trimX: 20, trimY: 0, fullWidth: 40, fullHeight: 20 };
+  picture(50, 50, 80, quarters(trimmed)).node.height = 40;
+  expect([stage.at(30, 60), stage.at(55, 65), stage.at(85, 35)]).toEqual([BLACK, RED, WHITE]);
+  picture(150, 150, 50).tiled = true;
+  // From the left top: 20, 20 and a cut 10.
+  expect([stage.at(130, 170), stage.at(150, 170), stage.at(170, 170), stage.at(174, 126)]).toEqual([
+    RED,
+    RED,
+    RED,
+    RED,
+  ]);
+  expect(stage.at(178, 170)).toEqual(BLACK);
+});
+
+describe('masks', () => {
+  it('clip to the rectangle of the node, also inside another mask, moved and scaled', () => {
+    const outer = stage.add(100, 100, 100, 100);
+    outer.addComponent(StencilMask);
+    const inner = stage.add(50, 0, 60, 60, outer);
+    inner.addComponent(StencilMask);
+    picture(40, 0, 400, quarters(), inner);
+    // inner covers x 120 to 180, outer lets x up to 150 through.
+    expect([stage.at(118, 120), stage.at(122, 120), stage.at(149, 120), stage.at(152, 120)]).toEqual([
+      BLACK,
+      RED,
+      RED,
+      BLACK,
+    ]);
+    outer.scale = 0.5;
+    outer.x = 50;
+    expect([stage.at(59, 110), stage.at(61, 110), stage.at(74, 110), stage.at(76, 110)]).toEqual([
+      BLACK,
+      RED,
+      RED,
+      BLACK,
+    ]);
+    outer.getComponent(StencilMask)?.destroy();
+    expect(stage.at(76, 110)).toEqual(RED);
+  });
+
+  it('clip to shapes, and leave holes when inverted', () => {
+    const node = stage.add(100, 100, 100, 100);
+    const mask = node.addComponent(StencilMask);
+    mask.shapes = [{ kind: 'circle', x: 20, y: 20, radius: 10 }];
+    picture(0, 0, 200, quarters(), node);
+    expect([stage.at(120, 120), stage.at(80, 120)]).toEqual([GREEN, BLACK]);
+    mask.inverted = true;
+    expect([stage.at(120, 120), stage.at(80, 120)]).toEqual([BLACK, RED]);
+    mask.clear();
+    expect(stage.at(120, 120)).toEqual(GREEN);
+  });
+});
+
+describe('colours', () => {
+  it('tint one node, not those below; grey and fade', () => {
+    const parent = picture(100, 100, 100);
+    parent.color = 0x000000;
+    const child = picture(0, 0, 40, quarters(), parent.node);
+    expect([stage.at(60, 60), stage.at(90, 90)]).toEqual([BLACK, BLUE]);
+    child.grey = true;
+    const [red, green, blue] = stage.at(90, 90);
+    expect(red).toBe(blue);
+    expect(red).toBe(green);
+    expect(red).toBeGreaterThan(0);
+    child.grey = false;
+    parent.node.addComponent(Opacity).opacity = 51;
+    expect(stage.at(90, 90)).toEqual([0, 0, 51]);
+  });
+
+  it('fade a group as one picture, also under a mask', () => {
+    const view = stage.add(100, 100, 100, 100);
+    view.addComponent(StencilMask);
+    const group = stage.add(0, 0, 100, 100, view);
+    picture(0, 0, 200, quarters(), group).color = 0xff0000;
+    picture(0, 0, 200, quarters(), group).color = 0x0000ff;
+    const opacity = group.addComponent(Opacity);
+    opacity.together = true;
+    opacity.opacity = 102;
+    // Right below, both pictures are white: only the upper one may show.
+    expect([stage.at(120, 80), stage.at(160, 80)]).toEqual([[0, 0, 102], BLACK]);
+  });
+});
+
+describe('texts', () => {
+  const bounds = (pixels: Uint8Array, width: number) => {
+    const lit = [...pixels.keys()]
+      .filter((index) => index % 4 === 0 && (pixels[index] ?? 0) > 40)
+      .map((index) => index / 4);
+    const xs = lit.map((index) => index % width);
+    const ys = lit.map((index) => Math.floor(index / width));
+    return { left: Math.min(...xs), right: Math.max(...xs) + 1, bottom: Math.min(...ys), top: Math.max(...ys) + 1 };
+  };
+
+  it.each([1, 2])('are as large as their layout and sharp at a pixel ratio of %d', async (ratio) => {
+    await restart(ratio);
+    const label = stage.add(100, 100.5, 0, 0).addComponent(Label);
+    label.color = 0xffffff;
+    label.font = 'title';
+    label.fontSize = 40;
+    // Two bars from edge to edge of their em squares.
+    label.text = '王王';
+    const size = 200 * ratio;
+    const found = bounds(stage.read(0, 0, 200, 200), size);
+    const { width, height } = label.layout;
+    expect(label.node.width).toBe(width);
+    expect((found.right - found.left) / ratio).toBeGreaterThan(width * 0.85);
+    expect((found.right - found.left) / ratio).toBeLessThanOrEqual(width + 1);
+    expect((found.top - found.bottom) / ratio).toBeLessThan(height);
+    expect(Math.abs((found.left + found.right) / 2 / ratio - 100)).toBeLessThan(1.5);
+    expect(Math.abs((found.bottom + found.top) / 2 / ratio - 100)).toBeLessThan(2.5);
+    // The same letters drawn half a unit further keep exactly the same pixels.
+    const look = () => {
+      const pixels = stage.read(0, 0, 200, 200);
+      const { left, bottom } = bounds(pixels, size);
+      return [...pixels.subarray((bottom * size + left) * 4, (bottom * size + left + 30) * 4)];
+    };
+    const before = look();
+    label.node.x += 0.4;
+    label.node.y += 0.3;
+    expect(look()).toEqual(before);
+  });
+
+  it('show a new text, colour and outline at once', () => {
+    const label = stage.add(100, 100, 0, 0).addComponent(Label);
+    label.color = 0xff0000;
+    label.text = '■';
+    label.fontSize = 60;
+    expect(stage.at(100, 100)).toEqual(RED);
+    label.color = 0x0000ff;
+    expect(stage.at(100, 100)).toEqual(BLUE);
+    const inked = () => stage.read(0, 0, 200, 200).filter((value, index) => index % 4 === 1 && value > 200).length;
+    expect(inked()).toBe(0);
+    const outline = label.node.addComponent(LabelOutline);
+    outline.color = 0x00ff00;
+    outline.width = 4;
+    expect(stage.at(100, 100)).toEqual(BLUE);
+    expect(inked()).toBeGreaterThan(100);
+    label.text = '';
+    expect(inked()).toBe(0);
+  });
+});
+
+it('draws the same picture after the graphics card forgot everything', async () => {
+  picture(50, 50, 40);
+  const clipped = stage.add(150, 50, 20, 20);
+  clipped.addComponent(StencilMask).shapes = [{ kind: 'circle', x: 0, y: 0, radius: 10 }];
+  picture(0, 0, 40, quarters(), clipped);
+  const label = stage.add(100, 150, 0, 0).addComponent(Label);
+  label.color = 0xffffff;
+  label.text = '野餐 12';
+  const before = stage.read(0, 0, 200, 200);
+  const loss = stage.renderer.pixi.gl.getExtension('WEBGL_lose_context');
+  const heard = (event: string) =>
+    new Promise((done) => stage.canvas.addEventListener(event, () => setTimeout(done), { once: true }));
+  const lost = heard('webglcontextlost');
+  loss?.loseContext();
+  await lost;
+  label.text = '野餐 13';
+  engine.step(0);
+  const restored = heard('webglcontextrestored');
+  loss?.restoreContext();
+  await restored;
+  label.text = '野餐 12';
+  expect(stage.read(0, 0, 200, 200)).toEqual(before);
+});
+
+it('draws nothing while nothing changes', async () => {
+  const sprite = picture(50, 50, 40);
+  const { renderer } = stage;
+  stage.at(0, 0);
+  const { drawn } = renderer;
+  engine.step(0.1);
+  expect(renderer.drawn).toBe(drawn);
+  sprite.node.x++;
+  engine.step(0.1);
+  expect(renderer.drawn).toBe(drawn + 1);
+});
+
+it('captures what stands under a node, at its place on the screen', () => {
+  const { node } = picture(50, 50, 40);
+  picture(150, 50, 40);
+  const frame = stage.renderer.capture(node);
+  node.active = false;
+  const copy = picture(100, 100, 200, frame);
+  expect([stage.at(40, 60), stage.at(60, 40), stage.at(160, 40)]).toEqual([RED, WHITE, WHITE]);
+  copy.node.y += 50;
+  expect([stage.at(40, 110), stage.at(40, 60), stage.at(160, 90)]).toEqual([RED, BLACK, BLACK]);
+});

@@ -1,0 +1,156 @@
+import './pixi';
+import { Container, Matrix, RenderTexture, WebGLRenderer } from 'pixi.js';
+import { SpriteFrame } from '#engine/assets/assets';
+import { Change, changes } from '#engine/changes';
+import { engine } from '#engine/Engine';
+import type { Renderer, ScreenInfo } from '#engine/Host';
+import type { Node } from '#engine/Node';
+import { NodeView } from './NodeView';
+import { openContext } from './openContext';
+import { PicturePages } from './PicturePages';
+import type { Studio } from './pictures/Picture';
+
+const ALL = Object.values(Change).reduce((all, change) => all | change, 0);
+
+/**
+ * Draws the node tree with PixiJS. It only watches: each node that was ever active has a view, brought up to date once
+ * a frame from what changed. All sizes below are pixels of the canvas.
+ */
+export class PixiRenderer implements Renderer {
+  /** Frames really drawn; one in which nothing changed costs nothing. */
+  drawn = 0;
+  private readonly stage = new Container();
+  private readonly world = new Container();
+  private readonly studio: Studio & { density: number } = { pages: new PicturePages(), density: 0 };
+  private readonly views = new Set<NodeView>();
+  private info: ScreenInfo | undefined;
+  private stale = true;
+
+  private constructor(readonly pixi: WebGLRenderer) {
+    this.stage.addChild(this.world);
+    // A phone that slept gives back an empty graphics card.
+    pixi.canvas.addEventListener('webglcontextrestored', () => this.invalidate());
+  }
+
+  static async create(canvas: HTMLCanvasElement, background: number): Promise<PixiRenderer> {
+    const pixi = new WebGLRenderer();
+    const context = openContext(canvas);
+    await pixi.init({ canvas, context, width: canvas.width || 1, height: canvas.height || 1, background });
+    return new PixiRenderer(pixi);
+  }
+
+  draw(root: Node): void {
+    this.follow(root);
+    if (!this.stale || this.pixi.context.isLost) return;
+    this.stale = false;
+    this.drawn++;
+    this.studio.pages.flush();
+    this.pixi.render({ container: this.stage });
+  }
+
+  capture(node: Node): SpriteFrame {
+    this.follow(engine.root);
+    this.studio.pages.flush();
+    const { width, height } = this.pixi.canvas;
+    const texture = RenderTexture.create({ width, height, autoGarbageCollect: false });
+    const view = node.view instanceof NodeView ? node.view : undefined;
+    if (view) {
+      const transform = this.worldOf(node);
+      this.pixi.render({ container: view, target: texture, clear: true, clearColor: [0, 0, 0, 0], transform });
+      // The view was drawn as a root of its own; the next frame puts it back.
+      this.stale = true;
+    }
+    const frame = new SpriteFrame(
+      `capture of ${node.path}`,
+      { width, height, image: texture.source },
+      {
+        x: 0,
+        y: 0,
+        width,
+        height,
+        resolution: this.studio.density,
+        trimX: 0,
+        trimY: 0,
+        fullWidth: width,
+        fullHeight: height,
+      },
+    );
+    frame.whenFreed(() => texture.destroy(true));
+    return frame;
+  }
+
+  /** Draws the next frame even if no node changes. */
+  invalidate(): void {
+    this.stale = true;
+  }
+
+  destroy(): void {
+    for (const view of this.views) view.destroy();
+    this.views.clear();
+    this.studio.pages.destroy();
+    this.stage.destroy({ children: true });
+    this.pixi.destroy();
+  }
+
+  /** Brings all views up to date. */
+  private follow(root: Node): void {
+    this.fitScreen();
+    const arranging = new Set<NodeView>();
+    changes.drain((node, changed) => this.see(node, changed, arranging));
+    for (const view of arranging) if (!view.destroyed) view.arrange();
+    const top = root.view;
+    if (top instanceof NodeView && top.parent !== this.world) {
+      this.world.removeChildren();
+      this.world.addChild(top);
+    }
+  }
+
+  private see(node: Node, changed: number, arranging: Set<NodeView>): void {
+    let view = node.view instanceof NodeView ? node.view : undefined;
+    if (!node.isValid) {
+      if (!view) return;
+      this.views.delete(view);
+      view.destroy();
+      node.view = undefined;
+      this.stale = true;
+      return;
+    }
+    if (!view) {
+      if (!node.activeInHierarchy) return;
+      view = new NodeView(node, this.studio);
+      node.view = view;
+      this.views.add(view);
+      view.see(ALL);
+      arranging.add(view);
+      if (node.parent?.view instanceof NodeView) arranging.add(node.parent.view);
+    } else {
+      view.see(changed);
+      if (changed & Change.Children) arranging.add(view);
+    }
+    this.stale = true;
+  }
+
+  private fitScreen(): void {
+    const { info, scale } = engine.screen;
+    const density = scale * info.pixelRatio;
+    if (info === this.info && density === this.studio.density) return;
+    this.info = info;
+    this.stale = true;
+    const width = Math.max(1, Math.round(info.window.width * info.pixelRatio));
+    const height = Math.max(1, Math.round(info.window.height * info.pixelRatio));
+    this.pixi.resize(width, height);
+    this.world.position.set(0, height);
+    this.world.scale.set(density);
+    if (density === this.studio.density) return;
+    this.studio.density = density;
+    this.studio.pages.clear();
+    for (const view of this.views) view.repaint();
+  }
+
+  /** From a node's container to the canvas. */
+  private worldOf(node: Node): Matrix {
+    const { a, b, c, d, tx, ty } = node.worldTransform;
+    const { density } = this.studio;
+    return new Matrix(a, -b, -c, d, tx, -ty).scale(density, density).translate(0, this.pixi.canvas.height);
+  }
+}

@@ -1,0 +1,77 @@
+import type { WebFont } from '#engine/assets/formats';
+import type { TextMeasurer, TextStyle } from '#engine/Host';
+
+const DEVICE = '"PingFang SC", "Microsoft YaHei", "Noto Sans CJK SC", system-ui, sans-serif';
+
+interface Face {
+  readonly weight: number;
+  readonly family: string;
+  /** From the baseline up to the middle of its letters, by the font size. */
+  readonly middle: number;
+}
+
+const HEAVY: Face = { weight: 900, family: `"Noto Sans SC", ${DEVICE}`, middle: 0.38 };
+const faces: { readonly [name: string]: Face } = {
+  title: HEAVY,
+  body: { ...HEAVY, weight: 700 },
+  digits: { weight: 800, family: `"Baloo 2", ${HEAVY.family}`, middle: 0.31 },
+  system: { weight: 700, family: DEVICE, middle: 0.38 },
+};
+
+export const faceOf = (font: string): Face => faces[font] ?? HEAVY;
+
+export const cssFont = (font: string, size: number): string => {
+  const { weight, family } = faceOf(font);
+  return `${weight} ${size}px ${family}`;
+};
+
+/** Letters keep their exact widths at every size, so that a text is as wide as its layout says. */
+export function exactLetters(context: CanvasRenderingContext2D): void {
+  context.textRendering = 'geometricPrecision';
+  context.fontKerning = 'normal';
+}
+
+const MEASURED_AT = 100;
+const REMEMBERED = 5000;
+
+/** Measures texts on a canvas that is never shown. */
+export class CanvasMeasurer implements TextMeasurer {
+  private readonly context: CanvasRenderingContext2D;
+  private widths = new Map<string, number>();
+
+  constructor() {
+    const context = document.createElement('canvas').getContext('2d');
+    if (!context) throw new Error('The browser gives no canvas to measure texts on.');
+    this.context = context;
+    exactLetters(context);
+  }
+
+  width(text: string, { font, size, letterSpacing }: TextStyle): number {
+    const key = `${font}|${text}`;
+    let width = this.widths.get(key);
+    if (width === undefined) {
+      if (this.widths.size >= REMEMBERED) this.widths = new Map();
+      this.context.font = cssFont(font, MEASURED_AT);
+      width = this.context.measureText(text).width / MEASURED_AT;
+      this.widths.set(key, width);
+    }
+    return width * size + (letterSpacing ? [...text].length * letterSpacing : 0);
+  }
+}
+
+/** Fonts must be there before the first text is measured. A missing one is told and replaced by the device's own. */
+export async function loadFonts(folder: string, complain: (message: string) => void): Promise<void> {
+  try {
+    const answer = await fetch(`${folder}/fonts.json`);
+    if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
+    const list = (await answer.json()) as readonly WebFont[];
+    await Promise.all(
+      list.map(async ({ family, weight, file }) => {
+        const font = new FontFace(family, `url("${folder}/${file}")`, { weight: `${weight}` });
+        document.fonts.add(await font.load());
+      }),
+    );
+  } catch (error) {
+    complain(`The fonts of "${folder}" did not load: ${String(error)}`);
+  }
+}

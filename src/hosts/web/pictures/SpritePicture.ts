@@ -1,0 +1,115 @@
+import { type Container, Mesh, type MeshGeometry, Sprite as PixiSprite, Texture } from 'pixi.js';
+import type { FrameShape } from '#engine/assets/assets';
+import { type Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Rect } from '#engine/math';
+import type { PagePicture } from '../PicturePages';
+import { repeated, stretched } from '../quads';
+import { greyPicture, textureOf } from '../textures';
+import type { Picture, Studio } from './Picture';
+
+/** A sprite: one plain rectangle where possible, several when borders, tiles or a partly filled bar ask for them. */
+export class SpritePicture implements Picture {
+  private readonly plain = new PixiSprite(Texture.EMPTY);
+  private mesh: Mesh<MeshGeometry> | undefined;
+  private grey: PagePicture | undefined;
+  private greyOf: unknown;
+
+  constructor(
+    private readonly sprite: Sprite,
+    private readonly studio: Studio,
+  ) {}
+
+  get view(): Container {
+    return this.mesh ?? this.plain;
+  }
+
+  update(): void {
+    const { spriteFrame: frame, color, additive, enabled } = this.sprite;
+    const shown = enabled && frame?.isValid && this.sprite.fillX > 0 && this.sprite.fillY > 0;
+    if (shown) this.place(frame.shape, this.texture());
+    const { view } = this;
+    view.visible = Boolean(shown);
+    view.tint = color;
+    view.blendMode = additive ? 'add' : 'inherit';
+  }
+
+  destroy(): void {
+    this.dropGrey();
+    this.plain.destroy();
+    this.dropMesh();
+  }
+
+  private texture(): Texture {
+    const { spriteFrame: frame, grey } = this.sprite;
+    if (!frame) return Texture.EMPTY;
+    if (!grey) {
+      this.dropGrey();
+      return textureOf(frame);
+    }
+    if (this.greyOf !== frame) {
+      this.dropGrey();
+      this.grey = greyPicture(this.studio.pages, frame);
+      this.greyOf = frame;
+    }
+    return this.grey?.texture ?? textureOf(frame);
+  }
+
+  private place(shape: FrameShape, texture: Texture): void {
+    const { tiled, fillX, fillY, node } = this.sprite;
+    const bounds = this.sprite.sizeMode === SpriteSize.Trimmed ? untrimmed(shape, node.bounds) : node.bounds;
+    if (!tiled && fillX >= 1 && fillY >= 1 && !stretchesByBorders(shape, bounds)) {
+      this.placePlain(shape, texture, bounds);
+      return;
+    }
+    const limits = {
+      left: bounds.x,
+      right: bounds.x + bounds.width * Math.min(1, fillX),
+      top: -bounds.y - bounds.height * Math.min(1, fillY),
+      bottom: -bounds.y,
+    };
+    const quads = tiled ? repeated(shape, bounds, limits) : stretched(shape, bounds, limits);
+    if (this.mesh?.geometry.positions.length === quads.count * 8) quads.writeTo(this.mesh.geometry);
+    else {
+      this.dropMesh();
+      this.mesh = new Mesh({ geometry: quads.geometry(), texture });
+    }
+    this.mesh.texture = texture;
+  }
+
+  private placePlain(shape: FrameShape, texture: Texture, bounds: Rect): void {
+    this.dropMesh();
+    const { plain } = this;
+    const [stretchX, stretchY] = [bounds.width / shape.fullWidth, bounds.height / shape.fullHeight];
+    plain.texture = texture;
+    plain.position.set(bounds.x + shape.trimX * stretchX, shape.trimY * stretchY - bounds.top);
+    plain.scale.set(stretchX, stretchY);
+  }
+
+  private dropMesh(): void {
+    if (!this.mesh) return;
+    const { geometry } = this.mesh;
+    this.mesh.destroy();
+    geometry.destroy(true);
+    this.mesh = undefined;
+  }
+
+  private dropGrey(): void {
+    if (this.grey) this.studio.pages.giveBack(this.grey);
+    this.grey = undefined;
+    this.greyOf = undefined;
+  }
+}
+
+/** The rectangle of the whole picture when the node has the size of its visible part. */
+function untrimmed(shape: FrameShape, bounds: Rect): Rect {
+  const [x, y] = [bounds.width / shape.width, bounds.height / shape.height];
+  const below = shape.fullHeight - shape.trimY - shape.height;
+  return new Rect(bounds.x - shape.trimX * x, bounds.y - below * y, shape.fullWidth * x, shape.fullHeight * y);
+}
+
+function stretchesByBorders({ slice, fullWidth, fullHeight, resolution }: FrameShape, bounds: Rect): boolean {
+  if (!slice) return false;
+  return (
+    Math.abs(bounds.width * resolution - fullWidth) > 0.5 || Math.abs(bounds.height * resolution - fullHeight) > 0.5
+  );
+}

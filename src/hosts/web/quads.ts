@@ -1,0 +1,147 @@
+import { MeshGeometry } from 'pixi.js';
+import type { FrameShape } from '#engine/assets/assets';
+import type { Rect } from '#engine/math';
+
+/** Rectangles of one picture, each with its part of it; y grows downward here. */
+export class Quads {
+  private readonly positions: number[] = [];
+  private readonly uvs: number[] = [];
+
+  add(left: number, top: number, right: number, bottom: number, u0 = 0, v0 = 0, u1 = 1, v1 = 1): void {
+    this.positions.push(left, top, right, top, right, bottom, left, bottom);
+    this.uvs.push(u0, v0, u1, v0, u1, v1, u0, v1);
+  }
+
+  /** Like `add`, but only what lies within the limits; nothing of it still counts as an empty one. */
+  addWithin(limits: Limits, left: number, top: number, right: number, bottom: number, uv = WHOLE): void {
+    const [x0, x1] = [limit(left, limits.left, limits.right), limit(right, limits.left, limits.right)];
+    const [y0, y1] = [limit(top, limits.top, limits.bottom), limit(bottom, limits.top, limits.bottom)];
+    const across = (x: number) => uv[0] + ((uv[2] - uv[0]) * (x - left)) / (right - left || 1);
+    const down = (y: number) => uv[1] + ((uv[3] - uv[1]) * (y - top)) / (bottom - top || 1);
+    this.add(x0, y0, x1, y1, across(x0), down(y0), across(x1), down(y1));
+  }
+
+  /** Fills up with empty ones, so that a few more later do not rebuild the picture. */
+  fillTo(count: number): void {
+    while (this.positions.length < count * 8) this.add(0, 0, 0, 0);
+  }
+
+  get count(): number {
+    return this.positions.length / 8;
+  }
+
+  geometry(): MeshGeometry {
+    const indices = new Uint32Array(this.count * 6);
+    for (let i = 0; i < this.count; i++)
+      indices.set(
+        [0, 1, 2, 0, 2, 3].map((corner) => corner + i * 4),
+        i * 6,
+      );
+    const geometry = new MeshGeometry({
+      positions: new Float32Array(this.positions),
+      uvs: new Float32Array(this.uvs),
+      indices,
+    });
+    geometry.batchMode = 'batch';
+    return geometry;
+  }
+
+  /** Moves the corners of a geometry with as many rectangles. */
+  writeTo(geometry: MeshGeometry): void {
+    geometry.positions.set(this.positions);
+    geometry.uvs.set(this.uvs);
+    geometry.getBuffer('aPosition').update();
+    geometry.getBuffer('aUV').update();
+  }
+}
+
+export interface Limits {
+  readonly left: number;
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+}
+
+const WHOLE: readonly [number, number, number, number] = [0, 0, 1, 1];
+const limit = (value: number, least: number, most: number): number => Math.min(most, Math.max(least, value));
+
+/** A picture stretched to a rectangle, its borders keeping their size. */
+export function stretched(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
+  const { resolution, slice } = shape;
+  const full = { width: shape.fullWidth / resolution, height: shape.fullHeight / resolution };
+  const { left, right, top, bottom } = slice ?? { left: 0, right: 0, top: 0, bottom: 0 };
+  // Too small for its borders: they shrink together and keep their shape.
+  const room = Math.min(1, bounds.width / (left + right || 1), bounds.height / (top + bottom || 1));
+  const across = stops(full.width, bounds.width, left, right, room, shape.trimX / resolution, shape.width / resolution);
+  const down = stops(
+    full.height,
+    bounds.height,
+    top,
+    bottom,
+    room,
+    shape.trimY / resolution,
+    shape.height / resolution,
+  );
+  const quads = new Quads();
+  for (let row = 0; row < 3; row++) {
+    for (let column = 0; column < 3; column++) {
+      const [x0, x1, y0, y1] = [across[column], across[column + 1], down[row], down[row + 1]];
+      if (!x0 || !x1 || !y0 || !y1) continue;
+      quads.addWithin(limits, bounds.x + x0.at, y0.at - bounds.top, bounds.x + x1.at, y1.at - bounds.top, [
+        x0.of,
+        y0.of,
+        x1.of,
+        y1.of,
+      ]);
+    }
+  }
+  return quads;
+}
+
+interface Stop {
+  readonly at: number;
+  readonly of: number;
+}
+
+/** Where the four cuts of one direction lie on the node, and in the stored part of the picture. */
+function stops(
+  full: number,
+  size: number,
+  start: number,
+  end: number,
+  room: number,
+  trim: number,
+  stored: number,
+): Stop[] {
+  const place = (at: number): number => {
+    if (at <= start) return at * room;
+    if (at >= full - end) return size - (full - at) * room;
+    const middle = full - start - end;
+    return start * room + ((at - start) * (size - (start + end) * room)) / (middle || 1);
+  };
+  return [trim, start, full - end, trim + stored].map((each) => {
+    const cut = limit(each, trim, trim + stored);
+    return { at: place(cut), of: (cut - trim) / (stored || 1) };
+  });
+}
+
+/** A picture repeated from the left top. */
+export function repeated(shape: FrameShape, bounds: Rect, limits: Limits): Quads {
+  const width = shape.fullWidth / shape.resolution;
+  const height = shape.fullHeight / shape.resolution;
+  const quads = new Quads();
+  const end = { right: Math.min(limits.right, bounds.right), bottom: Math.min(limits.bottom, -bounds.y) };
+  for (let top = -bounds.top; top < end.bottom - 0.01; top += height) {
+    for (let left = bounds.x; left < end.right - 0.01; left += width) {
+      const [x, y] = [left + shape.trimX / shape.resolution, top + shape.trimY / shape.resolution];
+      quads.addWithin(
+        { ...limits, ...end },
+        x,
+        y,
+        x + shape.width / shape.resolution,
+        y + shape.height / shape.resolution,
+      );
+    }
+  }
+  return quads;
+}

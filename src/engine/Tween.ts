@@ -26,6 +26,8 @@ const isDestroyed = (target: unknown): boolean => (target as { isValid?: boolean
 export interface AnyTween {
   readonly target: object;
   readonly tagNumber: number | undefined;
+  /** Repeats for ever, so nobody should wait for it. */
+  readonly endless: boolean;
   /** A run of its steps on its own target, for another tween to drive. */
   beginOwn(): Run;
   advance(dt: number): void;
@@ -87,6 +89,13 @@ export class Tweens {
     return this.running.size;
   }
 
+  /** How many will end by themselves. */
+  get ending(): number {
+    let count = 0;
+    for (const tween of this.running) if (!tween.endless) count++;
+    return count;
+  }
+
   reset(): void {
     for (const tween of [...this.running]) tween.stop();
   }
@@ -97,6 +106,7 @@ export const tweens = new Tweens();
 /** A chain of steps on one object, built first and started by `start`. */
 export class Tween<T extends object> {
   tagNumber: number | undefined;
+  endless = false;
   private steps: Step<T>[] = [];
   private run: Run | undefined;
   private fresh = false;
@@ -131,17 +141,20 @@ export class Tween<T extends object> {
 
   /** Appends the steps of other tweens, one after another; they run on this tween's target. */
   sequence(...others: Tween<T>[]): this {
+    this.endless ||= others.some((other) => other.endless);
     for (const other of others) this.push((target) => other.begin(target));
     return this;
   }
 
   /** Runs other tweens at once; it lasts as long as the longest. Each keeps its own target. */
   parallel(...others: AnyTween[]): this {
+    this.endless ||= others.some((other) => other.endless);
     return this.push(() => together(others.map((other) => other.beginOwn())));
   }
 
   /** Appends what was built so far again, until it has run `times` times. */
   repeat(times: number): this {
+    if (times === Number.POSITIVE_INFINITY) this.endless = true;
     const steps = this.steps;
     this.steps = [(target) => repeated(() => chain(steps, target), times)];
     return this;
@@ -161,6 +174,7 @@ export class Tween<T extends object> {
     const copy = new Tween<U>(target);
     copy.steps = [...this.steps] as Step<U>[];
     copy.tagNumber = this.tagNumber;
+    copy.endless = this.endless;
     return copy;
   }
 

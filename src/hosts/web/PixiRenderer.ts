@@ -19,15 +19,19 @@ const ALL = Object.values(Change).reduce((all, change) => all | change, 0);
 export class PixiRenderer implements Renderer {
   /** Frames really drawn; one in which nothing changed costs nothing. */
   drawn = 0;
+  /** Nothing is drawn while time is moved forward by hand. */
+  resting = false;
   private readonly stage = new Container();
   private readonly world = new Container();
   private readonly studio: Studio & { density: number } = { pages: new PicturePages(), density: 0 };
   private readonly views = new Set<NodeView>();
   private info: ScreenInfo | undefined;
   private stale = true;
+  private hidden = true;
 
   private constructor(readonly pixi: WebGLRenderer) {
     this.stage.addChild(this.world);
+    pixi.canvas.style.visibility = 'hidden';
     // A phone that slept gives back an empty graphics card.
     pixi.canvas.addEventListener('webglcontextrestored', () => this.invalidate());
   }
@@ -40,12 +44,18 @@ export class PixiRenderer implements Renderer {
   }
 
   draw(root: Node): void {
+    if (this.resting) return;
     this.follow(root);
     if (!this.stale || this.pixi.context.isLost) return;
     this.stale = false;
     this.drawn++;
     this.studio.pages.flush();
     this.pixi.render({ container: this.stage });
+    // Until there is something to see, the page's own background shows.
+    if (this.hidden && root.children.length > 0) {
+      this.hidden = false;
+      this.pixi.canvas.style.visibility = 'visible';
+    }
   }
 
   capture(node: Node): SpriteFrame {

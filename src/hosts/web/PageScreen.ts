@@ -1,0 +1,55 @@
+import type { ScreenInfo } from '#engine/Host';
+
+const EDGES = ['top', 'right', 'bottom', 'left'] as const;
+
+/** Watches the size of the game's frame on the page, the density of the screen and its notches. */
+export class PageScreen {
+  info: ScreenInfo;
+  private readonly probe = document.createElement('div');
+
+  constructor(
+    private readonly frame: HTMLElement,
+    private readonly changed: () => void,
+  ) {
+    this.probe.style.cssText = `position:fixed;visibility:hidden;pointer-events:none;${EDGES.map(
+      (edge) => `padding-${edge}:env(safe-area-inset-${edge})`,
+    ).join(';')}`;
+    document.body.append(this.probe);
+    this.info = this.measure();
+    new ResizeObserver(() => this.check()).observe(frame);
+    // Turning a phone may change the notches alone.
+    window.addEventListener('resize', () => this.check());
+    window.screen.orientation?.addEventListener('change', () => this.check());
+    this.watchDensity();
+  }
+
+  private check(): void {
+    const info = this.measure();
+    if (JSON.stringify(info) === JSON.stringify(this.info)) return;
+    this.info = info;
+    this.changed();
+  }
+
+  private measure(): ScreenInfo {
+    const style = getComputedStyle(this.probe);
+    const inset = (edge: (typeof EDGES)[number]) => Number.parseFloat(style.getPropertyValue(`padding-${edge}`)) || 0;
+    return {
+      // A frame without a size, as in a hidden tab, still needs a picture.
+      window: { width: Math.max(1, this.frame.clientWidth), height: Math.max(1, this.frame.clientHeight) },
+      pixelRatio: window.devicePixelRatio || 1,
+      insets: { top: inset('top'), right: inset('right'), bottom: inset('bottom'), left: inset('left') },
+    };
+  }
+
+  /** The query holds for one density, so each change asks for the next. */
+  private watchDensity(): void {
+    matchMedia(`(resolution: ${window.devicePixelRatio}dppx)`).addEventListener(
+      'change',
+      () => {
+        this.check();
+        this.watchDensity();
+      },
+      { once: true },
+    );
+  }
+}

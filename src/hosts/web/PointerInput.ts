@@ -1,0 +1,49 @@
+import { engine } from '#engine/Engine';
+import type { Finger } from '#engine/Touches';
+
+/** Brings fingers and the mouse from the page to the engine. */
+export class PointerInput {
+  private readonly down = new Set<number>();
+
+  constructor(private readonly canvas: HTMLCanvasElement) {
+    canvas.addEventListener('pointerdown', (event) => this.start(event));
+    canvas.addEventListener('pointermove', (event) => this.follow(event, 'move'));
+    canvas.addEventListener('pointerup', (event) => this.follow(event, 'end'));
+    canvas.addEventListener('pointercancel', (event) => this.cancel(event.pointerId));
+    // A finger that the browser takes away ends without an event of its own.
+    canvas.addEventListener('lostpointercapture', (event) => this.cancel(event.pointerId));
+    window.addEventListener('blur', () => this.cancelAll());
+    // Long presses, pinches and double taps belong to the game.
+    for (const gesture of ['contextmenu', 'gesturestart', 'dblclick']) {
+      document.addEventListener(gesture, (event) => event.preventDefault(), { passive: false });
+    }
+  }
+
+  cancelAll(): void {
+    for (const id of [...this.down]) this.cancel(id);
+  }
+
+  private start(event: PointerEvent): void {
+    if (event.pointerType === 'mouse' && event.button !== 0) return;
+    // The finger stays ours when it leaves the window. Events made by scripts have no finger to hold.
+    if (event.isTrusted) this.canvas.setPointerCapture(event.pointerId);
+    this.down.add(event.pointerId);
+    engine.touches.start(this.finger(event));
+  }
+
+  private follow(event: PointerEvent, step: 'move' | 'end'): void {
+    if (!this.down.has(event.pointerId)) return;
+    if (step === 'end') this.down.delete(event.pointerId);
+    engine.touches[step](this.finger(event));
+  }
+
+  private cancel(id: number): void {
+    if (this.down.delete(id)) engine.touches.cancel(id);
+  }
+
+  private finger(event: PointerEvent): Finger {
+    const { left, top } = this.canvas.getBoundingClientRect();
+    const screen = { x: event.clientX - left, y: event.clientY - top };
+    return { id: event.pointerId, location: engine.screen.toDesign(screen), screen };
+  }
+}

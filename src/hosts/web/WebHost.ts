@@ -1,0 +1,79 @@
+import { Emitter } from '#engine/Emitter';
+import type { Host, ScreenInfo } from '#engine/Host';
+import { CanvasMeasurer, loadFonts } from './fonts';
+import { PageClock } from './PageClock';
+import { PageScreen } from './PageScreen';
+import { PixiRenderer } from './PixiRenderer';
+import { PointerInput } from './PointerInput';
+import { WebSound } from './WebSound';
+import { WebStore } from './WebStore';
+import { WebTextField } from './WebTextField';
+
+export interface WebHostOptions {
+  /** The element that the game fills. */
+  readonly frame: HTMLElement;
+  /** Behind everything, until the first picture is there. */
+  readonly background: number;
+  /** The folder of the page's fonts. */
+  readonly fonts: string;
+  /** Before all keys of the browser's storage. */
+  readonly storePrefix: string;
+}
+
+/** The browser as the game's machine. `open` resolves when the first text can be measured and drawn. */
+export class WebHost implements Host {
+  readonly events = new Emitter();
+  readonly measurer = new CanvasMeasurer();
+  readonly clock = new PageClock();
+  readonly store: WebStore;
+  readonly sound = new WebSound();
+  readonly textField: WebTextField;
+  private readonly page: PageScreen;
+  private shown = true;
+
+  private constructor(
+    readonly renderer: PixiRenderer,
+    readonly canvas: HTMLCanvasElement,
+    { frame, storePrefix }: WebHostOptions,
+  ) {
+    this.page = new PageScreen(frame, () => this.events.emit('resize'));
+    this.store = new WebStore(storePrefix, (message, error) => this.log('warn', message, error));
+    this.textField = new WebTextField(frame);
+    const input = new PointerInput(canvas);
+    const follow = () => {
+      const shown = document.visibilityState === 'visible';
+      if (!shown) input.cancelAll();
+      this.show(shown);
+    };
+    document.addEventListener('visibilitychange', follow);
+    // Some phones only tell of a page that leaves for good by these.
+    window.addEventListener('pagehide', () => this.show(false));
+    window.addEventListener('pageshow', follow);
+  }
+
+  static async open(options: WebHostOptions): Promise<WebHost> {
+    const canvas = document.createElement('canvas');
+    canvas.style.cssText = 'display:block;width:100%;height:100%;touch-action:none;outline:0';
+    const [renderer] = await Promise.all([
+      PixiRenderer.create(canvas, options.background),
+      loadFonts(options.fonts, (message) => console.warn(message)),
+    ]);
+    options.frame.append(canvas);
+    return new WebHost(renderer, canvas, options);
+  }
+
+  get screen(): ScreenInfo {
+    return this.page.info;
+  }
+
+  log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {
+    console[level](...words);
+  }
+
+  private show(shown: boolean): void {
+    if (this.shown === shown) return;
+    this.shown = shown;
+    this.sound.show(shown);
+    this.events.emit(shown ? 'show' : 'hide');
+  }
+}

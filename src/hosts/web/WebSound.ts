@@ -1,0 +1,133 @@
+import type { Sound, Voice } from '#engine/Host';
+
+/** A decoded sound, and the part of it that is the piece itself. */
+export interface Recording {
+  readonly buffer: AudioBuffer;
+  readonly start: number;
+  readonly duration: number;
+}
+
+interface VoiceOptions {
+  readonly loop: boolean;
+  readonly volume: number;
+  readonly onEnd?: () => void;
+}
+
+/** Encoders put this much silence before a piece; most browsers cut it away, some don't. Seconds. */
+const ENCODER_DELAY = 1105 / 44100;
+const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
+
+/** Sounds through Web Audio. Browsers allow them from the player's first touch on. */
+export class WebSound implements Sound {
+  private readonly context = new AudioContext({ latencyHint: 'interactive' });
+  private visible = true;
+
+  constructor() {
+    // Phones silence a page after calls and alarms: every touch may have to wake it again.
+    for (const gesture of GESTURES)
+      window.addEventListener(gesture, () => this.wake(), { capture: true, passive: true });
+  }
+
+  get unlocked(): boolean {
+    return this.context.state === 'running';
+  }
+
+  /** `duration` is that of the piece as it was written, in seconds. */
+  async decode(bytes: ArrayBuffer, duration: number): Promise<Recording> {
+    const buffer = await this.context.decodeAudioData(bytes);
+    const spare = buffer.duration - duration;
+    const start = spare > ENCODER_DELAY / 2 ? Math.min(spare, ENCODER_DELAY) : 0;
+    return { buffer, start, duration: Math.min(duration, buffer.duration - start) };
+  }
+
+  play(clip: unknown, options: VoiceOptions): Voice | undefined {
+    if (!this.unlocked) return undefined;
+    return new WebVoice(this.context, clip as Recording, options);
+  }
+
+  /** A hidden page is silent. */
+  show(visible: boolean): void {
+    this.visible = visible;
+    if (visible) this.wake();
+    else void this.context.suspend();
+  }
+
+  private wake(): void {
+    if (!this.visible || this.unlocked) return;
+    // Refused without a touch; the next one tries again.
+    this.context.resume().catch(() => undefined);
+  }
+}
+
+/** One playing sound. */
+class WebVoice implements Voice {
+  private readonly gain: GainNode;
+  private source: AudioBufferSourceNode | undefined;
+  /** Seconds of the piece played before the last start. */
+  private offset = 0;
+  private startedAt = 0;
+
+  constructor(
+    private readonly context: AudioContext,
+    private readonly recording: Recording,
+    private readonly options: VoiceOptions,
+  ) {
+    this.gain = context.createGain();
+    this.gain.gain.value = options.volume;
+    this.gain.connect(context.destination);
+    this.resume();
+  }
+
+  get volume(): number {
+    return this.gain.gain.value;
+  }
+
+  set volume(volume: number) {
+    this.gain.gain.value = volume;
+  }
+
+  get playing(): boolean {
+    return this.source !== undefined;
+  }
+
+  pause(): void {
+    if (!this.source) return;
+    this.offset = (this.offset + this.context.currentTime - this.startedAt) % this.recording.duration;
+    this.silence();
+  }
+
+  resume(): void {
+    if (this.source) return;
+    const { buffer, start, duration } = this.recording;
+    const source = this.context.createBufferSource();
+    source.buffer = buffer;
+    source.loop = this.options.loop;
+    source.loopStart = start;
+    source.loopEnd = start + duration;
+    source.connect(this.gain);
+    source.onended = () => this.ended(source);
+    if (this.options.loop) source.start(0, start + this.offset);
+    else source.start(0, start + this.offset, duration - this.offset);
+    this.source = source;
+    this.startedAt = this.context.currentTime;
+  }
+
+  stop(): void {
+    this.silence();
+    this.offset = 0;
+    this.gain.disconnect();
+  }
+
+  private silence(): void {
+    const source = this.source;
+    this.source = undefined;
+    source?.stop();
+    source?.disconnect();
+  }
+
+  private ended(source: AudioBufferSourceNode): void {
+    if (this.source !== source) return;
+    this.stop();
+    this.options.onEnd?.();
+  }
+}

@@ -1,0 +1,53 @@
+import { engine } from '#engine/Engine';
+import type { TextField } from '#engine/Host';
+import { cssFont } from './fonts';
+
+type Options = Parameters<TextField['open']>[0];
+
+/** The browser's own text field, laid over a node while the player types, with the device's keyboard. */
+export class WebTextField implements TextField {
+  private closeCurrent: (() => void) | undefined;
+
+  constructor(private readonly frame: HTMLElement) {}
+
+  open({ node, text, maxLength, onChange, onClose }: Options): () => void {
+    this.closeCurrent?.();
+    const input = document.createElement('input');
+    input.value = text;
+    if (maxLength > 0) input.maxLength = maxLength;
+    input.autocomplete = 'off';
+    const place = () => {
+      const { x, top, width, height } = node.worldBounds;
+      const { scale } = engine.screen;
+      const corner = engine.screen.toWindow({ x, y: top });
+      input.style.cssText = `position:absolute;box-sizing:border-box;border:0;outline:0;margin:0;background:#fffefa;
+        color:#4a2a3c;border-radius:${12 * scale}px;padding:0 ${16 * scale}px;user-select:text;-webkit-user-select:text;
+        font:${cssFont('body', 28 * scale)};left:${corner.x}px;top:${corner.y}px;
+        width:${width * scale}px;height:${height * scale}px`;
+    };
+    place();
+    let open = true;
+    const close = () => {
+      if (!open) return;
+      open = false;
+      this.closeCurrent = undefined;
+      stopFollowing();
+      input.remove();
+      onClose();
+    };
+    // The field follows its node through resizes and ends with it.
+    const stopFollowing = engine.onStep(() => {
+      if (node.isValid && node.activeInHierarchy) place();
+      else close();
+    });
+    input.addEventListener('input', () => onChange(input.value));
+    input.addEventListener('keydown', (event) => {
+      if (event.key === 'Enter' && !event.isComposing) close();
+    });
+    input.addEventListener('blur', close);
+    this.frame.append(input);
+    input.focus();
+    this.closeCurrent = close;
+    return close;
+  }
+}

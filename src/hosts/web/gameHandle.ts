@@ -1,0 +1,135 @@
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { inspection } from '#engine/inspection';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import type { WebHost } from './WebHost';
+
+/** A node as it is seen on the page: left top corner and size in page pixels. */
+export interface FoundNode {
+  readonly path: string;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly text: string;
+  readonly visible: boolean;
+}
+
+/** Game time is played in frames up to here; beyond, only the clocks move. Seconds. */
+const PLAYED = 60;
+const FRAME = 0.1;
+/** So many calm frames in a row count as idle. */
+const CALM = 5;
+const PATIENCE = 30_000;
+
+const nextFrame = () => new Promise((done) => requestAnimationFrame(done));
+
+/** What the page's console, tests and screenshots hold the game by: the object `game`. */
+export class GameHandle {
+  readonly clock = { forward: (seconds: number) => this.forward(seconds) };
+
+  constructor(private readonly host: WebHost) {}
+
+  /** Every node of that name or path. */
+  find(name: string): FoundNode[] {
+    return this.nodes(name).map((node) => this.describe(node));
+  }
+
+  /** Presses and lifts a finger on the first visible node of that name or path. */
+  async tap(path: string): Promise<void> {
+    const place = this.middle(path);
+    this.point('pointerdown', place);
+    await nextFrame();
+    this.point('pointerup', place);
+    await nextFrame();
+  }
+
+  /** Draws a finger from one node to another, over some frames. */
+  async drag(from: string, to: string): Promise<void> {
+    const [start, end] = [this.middle(from), this.middle(to)];
+    this.point('pointerdown', start);
+    const steps = 8;
+    for (let step = 1; step <= steps; step++) {
+      await nextFrame();
+      const share = step / steps;
+      this.point('pointermove', { x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share });
+    }
+    await nextFrame();
+    this.point('pointerup', end);
+    await nextFrame();
+  }
+
+  state(): Record<string, unknown> {
+    return inspection.state();
+  }
+
+  /** Resolves when nothing moves or loads; what repeats for ever does not count. */
+  async idle(): Promise<void> {
+    const end = performance.now() + PATIENCE;
+    for (let calm = 0; calm < CALM; ) {
+      await nextFrame();
+      calm = inspection.busy || engine.tweens.ending > 0 ? 0 : calm + 1;
+      if (performance.now() < end) continue;
+      throw new Error(`The game did not come to rest: ${engine.tweens.ending} tweens, busy: ${inspection.busy}.`);
+    }
+  }
+
+  private async forward(seconds: number): Promise<void> {
+    await inspection.forward(seconds);
+    this.host.clock.forward(seconds * 1000);
+    this.host.renderer.resting = true;
+    try {
+      for (let left = Math.min(seconds, PLAYED); left > 0; left -= FRAME) engine.step(Math.min(left, FRAME));
+    } finally {
+      this.host.renderer.resting = false;
+    }
+    await nextFrame();
+  }
+
+  private nodes(name: string): Node[] {
+    const found: Node[] = [];
+    const wanted = `/${name.replace(/^\/+/, '')}`;
+    engine.root.walk((node) => {
+      if (`/${node.path}`.endsWith(wanted)) found.push(node);
+    });
+    return found;
+  }
+
+  private describe(node: Node): FoundNode {
+    const { x, top, width, height } = node.worldBounds;
+    const corner = this.toPage({ x, y: top });
+    const { scale } = engine.screen;
+    return {
+      path: node.path.replace(/^\/+/, ''),
+      ...corner,
+      width: width * scale,
+      height: height * scale,
+      text: node
+        .getComponentsInChildren(Label)
+        .map((label) => label.text)
+        .join(' '),
+      visible: node.activeInHierarchy,
+    };
+  }
+
+  private middle(path: string): Point {
+    const found = this.find(path);
+    const { x, y, width, height } = found.find((each) => each.visible) ?? {};
+    if (x === undefined || y === undefined || width === undefined || height === undefined) {
+      throw new Error(`No visible node is called "${path}"; ${found.length} hidden ones are.`);
+    }
+    return { x: x + width / 2, y: y + height / 2 };
+  }
+
+  private toPage(world: Point): Point {
+    const { left, top } = this.host.canvas.getBoundingClientRect();
+    const { x, y } = engine.screen.toWindow(world);
+    return { x: x + left, y: y + top };
+  }
+
+  private point(type: string, { x, y }: Point): void {
+    const event = { clientX: x, clientY: y, pointerId: 99, pointerType: 'touch', isPrimary: true, bubbles: true };
+    this.host.canvas.dispatchEvent(new PointerEvent(type, event));
+  }
+}

@@ -1,4 +1,5 @@
 import type { Picture } from '#content/art/pictures';
+import type { Piece } from '#content/art/roomIcons';
 
 /** What a recipe gives: parts back to front, animations made of moves, and what follows what. */
 export interface Figure {
@@ -13,3 +14,6 @@ export interface Figure {
 export const figures: { readonly [path: string]: () => Figure };
 export const pictures: { readonly [path: string]: Picture };
 export const scenes: readonly { readonly walls?: string; readonly figures: readonly (readonly unknown[])[] }[];
+export const furniture: {
+  readonly [atlas: string]: { readonly [object: string]: { readonly levels: readonly (readonly Piece[])[] } };
+};

@@ -243,3 +243,8 @@ export const scenes = [
     ],
   },
 ];
+
+/** What stands in each room, by the path of the atlas that holds its small pictures. */
+export const furniture = Object.fromEntries(
+  Object.entries(rooms).map(([room, { objects }]) => [`${roomFolder(room)}/icons/icons`, objects]),
+);

@@ -1,6 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { drawing, emoji, group, kit, kitParts, type Picture, word } from './pictures';
+import { ageBadges, startScene } from './start';
 
 export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
@@ -233,9 +234,9 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
+  'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),
-  'gameassets/loading/cottage': kit('cottage', {}, { scale: 1.5 }),
-  'gameassets/loading/kiosk': kit('kiosk', {}, { scale: 1.5 }),
-  'gameassets/loading/lane': kit('lane', {}, { scale: 1, whole: true }),
-  'gameassets/loading/age_prompt_8': kit('age-8'),
+  'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
+  'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
+  'remote/-views/roomroadmap/textures/lane': kit('lane', {}, { scale: 1, whole: true }),
 };

@@ -113,9 +113,19 @@ export const path = (d: string, colour: string, depth = 'c2', more = '') =>
   `<path d="${d}" ${look(colour, depth)} ${more}/>`;
 export const group = (transform: string, ...inner: readonly string[]) =>
   `<g transform="${transform}">${inner.join('')}</g>`;
+/** A picture as a piece of a larger drawing. */
+export function inner({ name, art, box: [x, y, width, height] }: Picture): string {
+  if ('svg' in art) return art.svg;
+  if ('emoji' in art)
+    return `<image data-picture="${art.emoji}" x="${x}" y="${y}" width="${width}" height="${height}"/>`;
+  throw new Error(`The picture "${name}" cannot stand inside another one.`);
+}
 /** A kit part inside a drawing, its origin at x, y. */
 export const placed = (part: Picture, x: number, y: number, size = 1) =>
-  group(`translate(${x} ${y}) scale(${size})`, 'svg' in part.art ? part.art.svg : '');
+  group(`translate(${x} ${y}) scale(${size})`, inner(part));
+/** A line of the title type inside a drawing, its middle at x, on the base line y. */
+export const lettered = (text: string, x: number, y: number, size: number, colour: string) =>
+  `<path data-text="${text}" data-size="${size}" transform="translate(${x} ${y})" fill="${colour}"/>`;
 /** An emoji picture inside a drawing, its middle at x, y. */
 export const sticker = (code: string, x: number, y: number, size: number) =>
   `<image data-picture="${code}" x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"/>`;

@@ -97,6 +97,9 @@ export class Rasteriser {
       const png = await sharp(emojiFile(code)).png().toBuffer();
       body = body.replaceAll(`data-picture="${code}"`, `href="data:image/png;base64,${png.toString('base64')}"`);
     }
+    body = body.replaceAll(/data-text="([^"]+)" data-size="([^"]+)"/g, (_, text: string, size: string) => {
+      return `d="${this.line(text, Number(size), 0)}"`;
+    });
     const [left, top, width, height] = box;
     const size = `width="${width * scale}" height="${height * scale}" viewBox="${left} ${top} ${width} ${height}"`;
     return Buffer.from(`<svg xmlns="http://www.w3.org/2000/svg" ${size}>${definitions}${body}</svg>`);
@@ -156,6 +159,12 @@ export class Rasteriser {
       .toBuffer();
   }
 
+  /** The outlines of a text whose middle is at 0. */
+  private line(text: string, size: number, y: number): string {
+    this.font ??= opentype.parse(new Uint8Array(readFileSync(require.resolve(titleFont))).buffer);
+    return pathData(this.font.getPath(text, -this.font.getAdvanceWidth(text, size) / 2, y, size));
+  }
+
   private glyphs({
     text,
     size,
@@ -167,8 +176,7 @@ export class Rasteriser {
     outline: string;
     face: readonly [string, string];
   }): string {
-    this.font ??= opentype.parse(new Uint8Array(readFileSync(require.resolve(titleFont))).buffer);
-    const d = pathData(this.font.getPath(text, -this.font.getAdvanceWidth(text, size) / 2, size * 0.37, size));
+    const d = this.line(text, size, size * 0.37);
     const line = `stroke="${outline}" stroke-width="${(size * 0.2).toFixed(1)}" stroke-linejoin="round"`;
     return `<linearGradient id="face" x1="0" y1="0" x2="0" y2="1"><stop offset=".3" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>
 <path d="${d}" transform="translate(0 ${size * 0.055})" fill="${outline}" ${line}/><path d="${d}" fill="${outline}" ${line}/><path d="${d}" fill="url(#face)"/>`;

@@ -1,13 +1,14 @@
 import { spawnSync } from 'node:child_process';
-import { readFile } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
-import { dirname, join, resolve } from 'node:path';
+import { dirname, join, parse, relative, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { alone } from './alone';
 import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
 import { Cache, writeIfChanged } from './Cache';
 import { type BuildSettings, writeOut } from './catalogue';
+import { explained } from './explained';
 import { buildFigures } from './figures';
 import { atlasFramesSource, prefabNodesSource } from './generated';
 import { itemAtlas } from './itemAtlas';
@@ -24,6 +25,11 @@ export const OUT = join(ROOT, 'dist', 'content');
 const CONTENT = join(ROOT, 'content');
 const CACHE = join(ROOT, '.cache', 'content');
 const GENERATED = join(ROOT, 'src', 'framework', 'generated');
+const KINDS: { readonly [ext: string]: 'text' | 'json' | 'bytes' } = {
+  '.txt': 'text',
+  '.json': 'json',
+  '.bin': 'bytes',
+};
 const ITEMS = 'remote/-merge/init/icon_merge_items';
 
 export interface Built {
@@ -34,19 +40,40 @@ export interface Built {
 }
 
 async function art(): Promise<Art> {
-  const [{ atlases, singles }, { bitmapFonts }, { pictures }] = await Promise.all([
+  const [{ atlases, singles }, { bitmapFonts }, { roomIcons }, { furniture, pictures }] = await Promise.all([
     import('#content/art/atlases'),
     import('#content/art/letters'),
+    import('#content/art/roomIcons'),
     import('../../content/anim/figures.mjs'),
   ]);
+  const rooms = Object.entries(furniture).map(([path, objects]) => [path, { frames: roomIcons(objects) }] as const);
   const items = itemAtlas(await readTable(join(CONTENT, 'tables'), 'mergeItems'));
-  return { atlases: { ...atlases, [ITEMS]: items }, fonts: bitmapFonts, singles: { ...singles, ...pictures } };
+  return {
+    atlases: { ...atlases, ...Object.fromEntries(rooms), [ITEMS]: items },
+    fonts: bitmapFonts,
+    singles: { ...singles, ...pictures },
+  };
+}
+
+/** Files that the game loads as they are, by their path below content/files. */
+async function buildFiles(bundles: Bundles): Promise<void> {
+  const folder = join(CONTENT, 'files');
+  const files = await readdir(folder, { recursive: true, withFileTypes: true });
+  for (const entry of files.filter((each) => each.isFile())) {
+    const place = join(entry.parentPath, entry.name);
+    const content = await readFile(place);
+    const { dir, name, ext } = parse(relative(folder, place).replaceAll('\\', '/'));
+    const kind = KINDS[ext];
+    if (!kind) throw new Error(`${place}: there are no files of the kind "${ext}".`);
+    if (kind === 'json') await explained(place, () => JSON.parse(content.toString()));
+    bundles.add(kind, `${dir}/${name}`, bundles.file(`${dir}/${name}`, name + ext, content));
+  }
 }
 
 async function buildTexts(bundles: Bundles): Promise<void> {
   const path = 'i18n/zh/label/i18n_zh';
   const file = join(CONTENT, 'texts', 'zh.json');
-  const texts = JSON.parse(await readFile(file, 'utf8')) as unknown;
+  const texts = await explained(file, async () => JSON.parse(await readFile(file, 'utf8')) as unknown);
   bundles.add('json', path, bundles.file(path, 'i18n_zh.json', Buffer.from(JSON.stringify(texts))));
 }
 
@@ -64,7 +91,7 @@ export async function build(): Promise<Built> {
     buildArt(pictures, bundles, cache, rasteriser),
     buildFigures(figures, bundles, cache, rasteriser),
     buildSounds(names, bundles, cache),
-    buildTexts(bundles),
+    Promise.all([buildFiles(bundles), buildTexts(bundles)]),
     buildWebFonts([CONTENT, join(ROOT, 'src')], OUT, cache),
   ]);
   const frames = Object.entries(pictures.atlases).map(

@@ -22,7 +22,9 @@ async function lettersOf(folders: readonly string[]): Promise<string> {
     folders.map(async (folder) => {
       const files = await readdir(folder, { recursive: true });
       const texts = files.filter((file) => /(?<!\.test)\.(ts|json|tsv|txt)$/.test(file));
-      for (const text of await Promise.all(texts.map((file) => readFile(join(folder, file), 'utf8')))) {
+      // A file may be renamed while its folder is read.
+      const contents = texts.map((file) => readFile(join(folder, file), 'utf8').catch(() => ''));
+      for (const text of await Promise.all(contents)) {
         for (const letter of text.match(CHINESE) ?? []) letters.add(letter);
       }
     }),

@@ -1,6 +1,6 @@
 // Furniture that is built level by level. What a level adds lands on what stands there already.
 
-import { drawing, flash, glint, group, puff, star } from '#content/art/pictures';
+import { drawing, flash, glint, group, inner, puff, star } from '#content/art/pictures';
 import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '../moves.mjs';
 import { at, length, piece, track } from '../skeleton.mjs';
 
@@ -67,8 +67,6 @@ export function roomObject(levels) {
 
   // What is not built yet shows as the outline of its first level.
   const solid = of(1).filter(({ pic }) => !pic.whole);
-  const shape = ({ art: { svg, emoji }, box: [x, y, width, height] }) =>
-    svg ?? `<image data-picture="${emoji}" x="${x}" y="${y}" width="${width}" height="${height}"/>`;
   const boxes = solid.map(
     ({
       pic: {
@@ -82,7 +80,7 @@ export function roomObject(levels) {
     pick(...boxes.map((box) => box[i])),
   );
   const outlines = solid.map(({ pic, place: [x, y], turn, scale }) =>
-    group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, shape(pic)),
+    group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, inner(pic)),
   );
   const ghost = drawing(
     'ghost',

@@ -33,6 +33,8 @@ export class Node extends Emitter {
   view: unknown;
   /** No touch reaches this node or its descendants. */
   inputPaused = false;
+  /** Small things feel touches in at least this much room around their middle. */
+  touchSize: Size | undefined;
 
   private parentNode: Node | undefined;
   private readonly childList: Node[] = [];
@@ -482,6 +484,17 @@ export class Node extends Emitter {
   /** Whether a point of the world lies on the content. */
   covers(world: Point): boolean {
     return this.bounds.contains(this.toLocal(world));
+  }
+
+  /** Whether a touch there is meant for this node. */
+  feels(world: Point): boolean {
+    if (!this.touchSize) return this.covers(world);
+    const { center, width, height } = this.bounds;
+    const point = this.toLocal(world);
+    return (
+      Math.abs(point.x - center.x) * 2 <= Math.max(width, this.touchSize.width) &&
+      Math.abs(point.y - center.y) * 2 <= Math.max(height, this.touchSize.height)
+    );
   }
 
   // Touches run listeners of one phase; see Touches.

@@ -63,6 +63,17 @@ test('a touch that ends off the node is cancelled there', () => {
   expect(heard).toEqual(['button start', 'button cancel']);
 });
 
+test('a small node feels touches around it when it is given the room', () => {
+  const small = box('small', engine.root, 100, 40);
+  listen(small);
+  tap(140);
+  expect(heard).toEqual([]);
+  small.touchSize = { width: 88, height: 20 };
+  tap(140);
+  tap(145);
+  expect(heard).toEqual(['small start', 'small end']);
+});
+
 test('a scrolling ancestor takes the touch over from its children', () => {
   const list = box('list', engine.root, 100);
   const row = box('row', list, 0);

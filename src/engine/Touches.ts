@@ -181,7 +181,7 @@ export class Touches {
 }
 
 const endOn = (node: Node, type: TouchEventType, touch: Touch): TouchEventType =>
-  type === TouchEvent.End && !node.covers(touch.location) ? TouchEvent.Cancel : type;
+  type === TouchEvent.End && !node.feels(touch.location) ? TouchEvent.Cancel : type;
 
 function ancestry(node: Node): Node[] {
   const chain: Node[] = [];
@@ -201,7 +201,7 @@ function collect(node: Node, world: Point, hits: Node[]): void {
     const child = children[index];
     if (child) collect(child, world, hits);
   }
-  if (hears(node) && node.covers(world)) hits.push(node);
+  if (hears(node) && node.feels(world)) hits.push(node);
 }
 
 export const touches = new Touches();

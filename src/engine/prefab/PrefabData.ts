@@ -41,6 +41,8 @@ export interface NodeData {
   readonly scale?: readonly [x: number, y: number];
   readonly angle?: number;
   readonly priority?: number;
+  /** The least room in which the node feels touches. */
+  readonly touch?: readonly [width: number, height: number];
   readonly inactive?: true;
   readonly components?: readonly ComponentData[];
   readonly children?: readonly NodeData[];

@@ -59,6 +59,7 @@ export interface Place {
   readonly scale?: number | readonly [x: number, y: number];
   readonly angle?: number;
   readonly priority?: number;
+  readonly touch?: readonly [width: number, height: number];
   readonly active?: boolean;
 }
 

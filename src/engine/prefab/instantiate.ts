@@ -34,6 +34,7 @@ function makeNodes(prefab: Prefab, data: NodeData, made: { node: Node; data: Nod
   if (data.scale) [node.scaleX, node.scaleY] = data.scale;
   if (data.angle !== undefined) node.angle = data.angle;
   if (data.priority !== undefined) node.priority = data.priority;
+  if (data.touch) node.touchSize = { width: data.touch[0], height: data.touch[1] };
   if (data.inactive) node.active = false;
   for (const child of data.children ?? []) node.addChild(makeNodes(prefab, child, made));
   return node;
@@ -109,6 +110,7 @@ function copyNodes(from: Node, copies: Map<Node, Node>): Node {
   to.anchorX = from.anchorX;
   to.anchorY = from.anchorY;
   to.priority = from.priority;
+  to.touchSize = from.touchSize;
   to.active = from.active;
   for (const child of from.children) to.addChild(copyNodes(child, copies));
   return to;

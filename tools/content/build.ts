@@ -11,7 +11,7 @@ import { type BuildSettings, writeOut } from './catalogue';
 import { explained } from './explained';
 import { buildFigures } from './figures';
 import { atlasFramesSource, prefabNodesSource } from './generated';
-import { itemAtlas } from './itemAtlas';
+import { itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
 import { audioPathSource, soundNames } from './soundRecipes';
@@ -30,7 +30,7 @@ const KINDS: { readonly [ext: string]: 'text' | 'json' | 'bytes' } = {
   '.json': 'json',
   '.bin': 'bytes',
 };
-const ITEMS = 'remote/-merge/init/icon_merge_items';
+const itemsPath = (group: string): string => `remote/-merge/${group}/icon_merge_items`;
 
 export interface Built {
   readonly bundles: readonly Bundle[];
@@ -47,9 +47,9 @@ async function art(): Promise<Art> {
     import('../../content/anim/figures.mjs'),
   ]);
   const rooms = Object.entries(furniture).map(([path, objects]) => [path, { frames: roomIcons(objects) }] as const);
-  const items = itemAtlas(await readTable(join(CONTENT, 'tables'), 'mergeItems'));
+  const { init, other } = itemAtlases(await readTable(join(CONTENT, 'tables'), 'mergeItems'));
   return {
-    atlases: { ...atlases, ...Object.fromEntries(rooms), [ITEMS]: items },
+    atlases: { ...atlases, ...Object.fromEntries(rooms), [itemsPath('init')]: init, [itemsPath('other')]: other },
     fonts: bitmapFonts,
     singles: { ...singles, ...pictures },
   };

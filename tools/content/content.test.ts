@@ -10,7 +10,7 @@ import { type Art, buildArt } from './atlases';
 import { Bundles } from './Bundles';
 import { Cache } from './Cache';
 import { writeOut } from './catalogue';
-import { itemAtlas } from './itemAtlas';
+import { itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
 import { readTable } from './Tables';
@@ -158,7 +158,7 @@ it.each([
 describe('bad input is named', () => {
   const table = async (text: string) => {
     await writeFile(join(folder, 'mergeItems.tsv'), text);
-    return itemAtlas(await readTable(folder, 'mergeItems'));
+    return itemAtlases(await readTable(folder, 'mergeItems'));
   };
   const head = 'id\ticonRes\townchain\tlv\tisCreator\n';
   const bundles = (...links: [string, string][]) => {

@@ -4,15 +4,18 @@ import type { Table } from './Tables';
 
 /** Item types that make other items; they look the same at every level. */
 const PRODUCERS = new Set(['1', '2', '3', '6', '8', '15']);
+/** Groups that a new player does not meet; they load when the first of them is shown. */
+const LATER = new Set(['event', 'card']);
 const SMALLEST = 66;
 const GROWTH = 14;
 const PRODUCER = 80;
 
 /** The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". */
-export function itemAtlas({ file, rows }: Table): AtlasPlan {
+export function itemAtlases({ file, rows }: Table): { readonly init: AtlasPlan; readonly other: AtlasPlan } {
   const steps = new Map<string, number>();
   for (const { ownchain = '', lv = '' } of rows) steps.set(ownchain, Math.max(steps.get(ownchain) ?? 1, Number(lv)));
-  const frames: { [name: string]: Picture } = {};
+  const init: { [name: string]: Picture } = {};
+  const other: { [name: string]: Picture } = {};
   for (const { id, iconRes = '', ownchain = '', lv = '', isCreator = '' } of rows) {
     const [folder, atlas, picture, ...more] = iconRes.split('_');
     if (!folder || !atlas || !picture || more.length) {
@@ -28,12 +31,12 @@ export function itemAtlas({ file, rows }: Table): AtlasPlan {
       three: picture.endsWith('-x3'),
       glint: !producer && last > 3 && step === last,
     };
-    frames[`${atlas}/${iconRes}`] = {
+    (LATER.has(atlas) ? other : init)[`${atlas}/${iconRes}`] = {
       name: `${iconRes} of item ${id}`,
       box: [-48, -48, 96, 96],
       scale: 2,
       art: { item },
     };
   }
-  return { frames };
+  return { init: { frames: init }, other: { frames: other } };
 }

@@ -1,0 +1,19 @@
+import { Component } from '../Component';
+import { component } from '../metadata';
+import { type Touch, TouchEvent } from '../Touches';
+
+/** Keeps all touches on its node from what lies beneath and above it in the tree; `enabled` switches it alone. */
+@component('BlockInput', { single: true })
+export class BlockInput extends Component {
+  override onEnable(): void {
+    for (const type of Object.values(TouchEvent)) this.node.on(type, this.swallow, this);
+  }
+
+  override onDisable(): void {
+    for (const type of Object.values(TouchEvent)) this.node.off(type, this.swallow, this);
+  }
+
+  private swallow(touch: Touch): void {
+    touch.stopPropagation();
+  }
+}

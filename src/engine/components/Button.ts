@@ -1,0 +1,87 @@
+import { Component } from '../Component';
+import { component, stored } from '../metadata';
+import { type Touch, TouchEvent } from '../Touches';
+import { type EventHandler, fire } from './EventHandler';
+
+export const CLICK = 'click';
+
+/**
+ * Sends "click" (with itself) on its node for a touch that began and ended on it, and takes touches away from all
+ * that lies around it. Subclasses follow a press in the `on...` methods, which run before the click.
+ */
+@component('Button')
+export class Button extends Component {
+  @stored clickEvents: readonly EventHandler[] = [];
+  private canBePressed = true;
+  private pressed = false;
+
+  @stored
+  get interactable(): boolean {
+    return this.canBePressed;
+  }
+
+  set interactable(interactable: boolean) {
+    if (this.canBePressed === interactable) return;
+    this.canBePressed = interactable;
+    this.onInteractable();
+  }
+
+  override onEnable(): void {
+    const { node } = this;
+    node.on(TouchEvent.Start, this.touchStarted, this);
+    node.on(TouchEvent.Move, this.touchMoved, this);
+    node.on(TouchEvent.End, this.touchEnded, this);
+    node.on(TouchEvent.Cancel, this.touchCancelled, this);
+  }
+
+  override onDisable(): void {
+    const { node } = this;
+    node.off(TouchEvent.Start, this.touchStarted, this);
+    node.off(TouchEvent.Move, this.touchMoved, this);
+    node.off(TouchEvent.End, this.touchEnded, this);
+    node.off(TouchEvent.Cancel, this.touchCancelled, this);
+    this.pressed = false;
+  }
+
+  /** As if a finger had tapped it. */
+  click(): void {
+    this.onClick();
+    fire(this.clickEvents, this);
+    if (this.node.isValid) this.node.emit(CLICK, this);
+  }
+
+  // Each runs whether or not the button is interactable.
+  protected onTouchStart(_touch: Touch): void {}
+  protected onTouchMove(_touch: Touch): void {}
+  protected onTouchEnd(_touch: Touch): void {}
+  protected onTouchCancel(_touch: Touch): void {}
+  /** A click, before anyone else hears of it. */
+  protected onClick(): void {}
+  /** `interactable` changed. */
+  protected onInteractable(): void {}
+
+  private touchStarted(touch: Touch): void {
+    touch.stopPropagation();
+    this.pressed = this.canBePressed;
+    this.onTouchStart(touch);
+  }
+
+  private touchMoved(touch: Touch): void {
+    touch.stopPropagation();
+    this.onTouchMove(touch);
+  }
+
+  private touchEnded(touch: Touch): void {
+    touch.stopPropagation();
+    const clicked = this.pressed;
+    this.pressed = false;
+    this.onTouchEnd(touch);
+    if (clicked && this.canBePressed && this.isValid) this.click();
+  }
+
+  private touchCancelled(touch: Touch): void {
+    touch.stopPropagation();
+    this.pressed = false;
+    this.onTouchCancel(touch);
+  }
+}

@@ -1,0 +1,251 @@
+import { Component } from '../Component';
+import { engine } from '../Engine';
+import { type Easing, ease } from '../easing';
+import { clamp, lerp, type Point, ZERO } from '../math';
+import { component, stored } from '../metadata';
+import type { Node } from '../Node';
+import { type Touch, TouchEvent } from '../Touches';
+import { ScrollAxis } from './ScrollAxis';
+
+/** Sent on the node of a scroll view, with the view; also while code scrolls it. */
+export const ScrollEvent = { Began: 'scroll-began', Scrolling: 'scrolling', Ended: 'scroll-ended' } as const;
+
+/** How an awaited scroll ended. */
+export type ScrollEnd = 'finished' | 'stopped';
+
+interface Travel {
+  readonly from: Point;
+  readonly to: Point;
+  readonly time: number;
+  readonly easing: Easing;
+  readonly resolve: (end: ScrollEnd) => void;
+  elapsed: number;
+}
+
+/** Screen pixels that a finger moves before the list takes its touch from the buttons inside. */
+const DRAG = 10;
+/** Design units a second above which a touch only stops the list and presses nothing. */
+const FLYING = 150;
+
+/**
+ * Moves a content node behind its parent, the view, with a finger or by code. Offsets are measured from the content's
+ * left top: { x: 0, y: 0 } shows its beginning, `maxOffset` its end.
+ */
+@component('ScrollView')
+export class ScrollView extends Component {
+  @stored content: Node | undefined = undefined;
+  @stored horizontal = false;
+  @stored vertical = true;
+  /** Goes on after the finger has left. */
+  @stored inertia = true;
+  /** May be drawn over its edges, and springs back. */
+  @stored elastic = true;
+
+  private readonly axes = { x: new ScrollAxis(), y: new ScrollAxis() };
+  private touch: { readonly id: number; readonly start: Point; readonly from: Point; owned: boolean } | undefined;
+  private travel: Travel | undefined;
+  private moving = false;
+
+  get view(): Node | undefined {
+    return this.content?.parent;
+  }
+
+  get isScrolling(): boolean {
+    return this.moving;
+  }
+
+  get isTouched(): boolean {
+    return this.touch !== undefined;
+  }
+
+  /** How far the content's left edge lies left of the view's, and its top edge above the view's. */
+  get offset(): Point {
+    const { content, view } = this;
+    if (!content || !view) return ZERO;
+    const inner = content.bounds;
+    const outer = view.bounds;
+    return {
+      x: outer.x - (content.x + inner.x * content.scaleX),
+      y: content.y + inner.top * content.scaleY - outer.top,
+    };
+  }
+
+  get maxOffset(): Point {
+    const { content, view } = this;
+    if (!content || !view) return ZERO;
+    return {
+      x: Math.max(0, content.width * content.scaleX - view.width),
+      y: Math.max(0, content.height * content.scaleY - view.height),
+    };
+  }
+
+  /** Scrolls to an offset within its bounds, at once or in `time` seconds; an axis left out stays. */
+  scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
+    this.stop();
+    const from = this.offset;
+    const most = this.maxOffset;
+    const to = { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) };
+    if (time <= 0 || !this.state.running) {
+      this.place(to);
+      return Promise.resolve('finished');
+    }
+    return new Promise((resolve) => {
+      this.travel = { from, to, time, easing, resolve, elapsed: 0 };
+      this.begin();
+    });
+  }
+
+  /** Stands still where it is. */
+  stop(): void {
+    this.axes.x.hold();
+    this.axes.y.hold();
+    const travel = this.travel;
+    this.travel = undefined;
+    travel?.resolve('stopped');
+    if (!this.touch?.owned) this.finish();
+  }
+
+  override onEnable(): void {
+    // The capture phase comes before the buttons inside, which keep their touches to themselves.
+    for (const capture of [true, false]) {
+      this.node.on(TouchEvent.Start, this.onTouchBegan, this, capture);
+      this.node.on(TouchEvent.Move, this.onTouchMoved, this, capture);
+      this.node.on(TouchEvent.End, this.onTouchEnded, this, capture);
+      this.node.on(TouchEvent.Cancel, this.onTouchCancelled, this, capture);
+    }
+  }
+
+  override onDisable(): void {
+    this.node.off(TouchEvent.Start, this.onTouchBegan, this);
+    this.node.off(TouchEvent.Move, this.onTouchMoved, this);
+    this.node.off(TouchEvent.End, this.onTouchEnded, this);
+    this.node.off(TouchEvent.Cancel, this.onTouchCancelled, this);
+    this.touch = undefined;
+    this.stop();
+  }
+
+  override update(dt: number): void {
+    if (!this.moving || this.touch) return;
+    if (this.travel) this.advance(this.travel, dt);
+    else this.coast(dt);
+  }
+
+  // One touch may come twice, from the capture phase and from the node itself.
+
+  onTouchBegan(touch: Touch): void {
+    if (this.touch) return;
+    const flying = Math.hypot(this.axes.x.velocity, this.axes.y.velocity) > FLYING;
+    this.touch = { id: touch.id, start: touch.location, from: this.offset, owned: false };
+    this.travel?.resolve('stopped');
+    this.travel = undefined;
+    this.axes.x.hold();
+    this.axes.y.hold();
+    if (flying) this.take(touch);
+  }
+
+  onTouchMoved(touch: Touch): void {
+    const held = this.touch;
+    if (held?.id !== touch.id) return;
+    if (!held.owned) {
+      if (!this.wants(touch)) return;
+      this.take(touch);
+      this.begin();
+    }
+    const scale = this.node.worldTransform;
+    const pulled = {
+      x: held.from.x - (touch.location.x - held.start.x) / (scale.a || 1),
+      y: held.from.y + (touch.location.y - held.start.y) / (scale.d || 1),
+    };
+    const most = this.maxOffset;
+    const { x, y } = this.offset;
+    this.place({
+      x: this.horizontal ? this.held(pulled.x, most.x, this.view?.width ?? 0) : x,
+      y: this.vertical ? this.held(pulled.y, most.y, this.view?.height ?? 0) : y,
+    });
+    this.axes.x.follow(this.offset.x, engine.time);
+    this.axes.y.follow(this.offset.y, engine.time);
+  }
+
+  onTouchEnded(touch: Touch): void {
+    const held = this.touch;
+    if (held?.id !== touch.id) return;
+    this.touch = undefined;
+    if (held.owned && this.inertia) {
+      if (this.horizontal) this.axes.x.release(engine.time);
+      if (this.vertical) this.axes.y.release(engine.time);
+    }
+    this.onReleased(held.owned);
+  }
+
+  onTouchCancelled(touch: Touch): void {
+    this.onTouchEnded(touch);
+  }
+
+  /** The finger has gone; `dragged` says whether it had moved the content. */
+  protected onReleased(_dragged: boolean): void {
+    this.begin();
+    this.coast(0);
+  }
+
+  /** Everything stands still again. */
+  protected onEnded(): void {}
+
+  private wants({ screen, startScreen }: Touch): boolean {
+    const x = Math.abs(screen.x - startScreen.x);
+    const y = Math.abs(screen.y - startScreen.y);
+    if (this.horizontal && this.vertical) return Math.hypot(x, y) > DRAG;
+    return this.horizontal ? x > DRAG && x >= y : this.vertical && y > DRAG && y >= x;
+  }
+
+  private take(touch: Touch): void {
+    if (!this.touch) return;
+    this.touch.owned = true;
+    engine.touches.takeOver(touch, this.node);
+  }
+
+  private held(pulled: number, most: number, room: number): number {
+    return this.elastic ? ScrollAxis.held(pulled, most, room) : clamp(pulled, 0, most);
+  }
+
+  private advance(travel: Travel, dt: number): void {
+    travel.elapsed += dt;
+    const ratio = Math.min(1, travel.elapsed / travel.time);
+    const eased = ease(travel.easing, ratio);
+    const { from, to } = travel;
+    this.place({ x: lerp(from.x, to.x, eased), y: lerp(from.y, to.y, eased) });
+    if (ratio < 1 || this.travel !== travel) return;
+    this.travel = undefined;
+    this.finish();
+    travel.resolve('finished');
+  }
+
+  private coast(dt: number): void {
+    const { x, y } = this.offset;
+    const most = this.maxOffset;
+    const next = { x: this.axes.x.step(x, most.x, dt), y: this.axes.y.step(y, most.y, dt) };
+    this.place(this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) });
+    const now = this.offset;
+    if (!this.axes.x.isMoving(now.x, most.x) && !this.axes.y.isMoving(now.y, most.y)) this.finish();
+  }
+
+  private begin(): void {
+    if (this.moving) return;
+    this.moving = true;
+    this.node.emit(ScrollEvent.Began, this);
+  }
+
+  private finish(): void {
+    if (!this.moving) return;
+    this.moving = false;
+    this.onEnded();
+    this.node.emit(ScrollEvent.Ended, this);
+  }
+
+  private place(to: Point): void {
+    const { content } = this;
+    const from = this.offset;
+    if (!content || (to.x === from.x && to.y === from.y)) return;
+    content.position = { x: content.x - (to.x - from.x), y: content.y + (to.y - from.y) };
+    this.node.emit(ScrollEvent.Scrolling, this);
+  }
+}

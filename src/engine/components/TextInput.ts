@@ -1,0 +1,137 @@
+import { Component } from '../Component';
+import { engine } from '../Engine';
+import { component, stored } from '../metadata';
+import { type Touch, TouchEvent } from '../Touches';
+import type { Label } from './Label';
+
+/** Sent on the node of a text input, with the input. */
+export const TextInputEvent = {
+  Began: 'editing-did-began',
+  Changed: 'text-changed',
+  Ended: 'editing-did-ended',
+} as const;
+
+/** One line that the player can write; a tap opens the device's own text field over it. */
+@component('TextInput', { single: true })
+export class TextInput extends Component {
+  /** 0 is without end. */
+  @stored maxLength = 0;
+  private content = '';
+  private hint = '';
+  private label: Label | undefined;
+  private hintLabel: Label | undefined;
+  private close: (() => void) | undefined;
+
+  @stored
+  get text(): string {
+    return this.content;
+  }
+
+  set text(text: string) {
+    this.content = text;
+    this.show();
+  }
+
+  @stored
+  get placeholder(): string {
+    return this.hint;
+  }
+
+  set placeholder(placeholder: string) {
+    this.hint = placeholder;
+    this.show();
+  }
+
+  @stored
+  get textLabel(): Label | undefined {
+    return this.label;
+  }
+
+  set textLabel(label: Label | undefined) {
+    this.label = label;
+    this.show();
+  }
+
+  /** Shows the placeholder while nothing is written. */
+  @stored
+  get placeholderLabel(): Label | undefined {
+    return this.hintLabel;
+  }
+
+  set placeholderLabel(label: Label | undefined) {
+    this.hintLabel = label;
+    this.show();
+  }
+
+  get isEditing(): boolean {
+    return this.close !== undefined;
+  }
+
+  override onEnable(): void {
+    this.node.on(TouchEvent.Start, this.hold, this);
+    this.node.on(TouchEvent.End, this.tapped, this);
+  }
+
+  override onDisable(): void {
+    this.node.off(TouchEvent.Start, this.hold, this);
+    this.node.off(TouchEvent.End, this.tapped, this);
+    this.blur();
+  }
+
+  focus(): void {
+    const field = engine.host.textField;
+    if (this.close || !field) return;
+    this.node.emit(TextInputEvent.Began, this);
+    this.close = field.open({
+      node: this.node,
+      text: this.content,
+      maxLength: this.maxLength,
+      onChange: (text) => this.write(text),
+      onClose: () => this.ended(),
+    });
+    this.show();
+  }
+
+  /** Ends writing; what was written stays. */
+  blur(): void {
+    this.close?.();
+    this.ended();
+  }
+
+  private write(text: string): void {
+    const line = text.replace(/[\r\n]+/g, ' ');
+    const cut = this.maxLength > 0 ? [...line].slice(0, this.maxLength).join('') : line;
+    if (cut === this.content) return;
+    this.text = cut;
+    this.node.emit(TextInputEvent.Changed, this);
+  }
+
+  private ended(): void {
+    if (!this.close) return;
+    this.close = undefined;
+    this.show();
+    this.node.emit(TextInputEvent.Ended, this);
+  }
+
+  private hold(touch: Touch): void {
+    touch.stopPropagation();
+  }
+
+  private tapped(touch: Touch): void {
+    touch.stopPropagation();
+    this.focus();
+  }
+
+  /** The device's field shows the text itself while it is open. */
+  private show(): void {
+    const { label, hintLabel, content } = this;
+    if (label) {
+      label.text = content;
+      label.enabled = !this.isEditing;
+    }
+    if (hintLabel) {
+      hintLabel.text = this.hint;
+      hintLabel.enabled = !this.isEditing && content === '';
+    }
+  }
+}

@@ -1,0 +1,94 @@
+import { Component } from '../Component';
+import { EngineEvent, engine } from '../Engine';
+import { component, stored } from '../metadata';
+import { type Node, NodeEvent } from '../Node';
+
+export enum AlignMode {
+  /** When it is first shown, and when code asks. */
+  Once = 0,
+  /** Whenever its parent or the node itself takes another size. */
+  Always = 1,
+}
+
+/** Design units, or a share of the parent's size. */
+export type Distance = number | `${number}%`;
+
+/**
+ * Keeps its node at distances from the edges of its parent; two opposite edges set the size too. An edge without a
+ * distance is free. Code may change edges at any time and then call `updateAlignment`.
+ */
+@component('Widget', { single: true, order: -40 })
+export class Widget extends Component {
+  @stored top: Distance | undefined = undefined;
+  @stored bottom: Distance | undefined = undefined;
+  @stored left: Distance | undefined = undefined;
+  @stored right: Distance | undefined = undefined;
+  /** From the parent's middle, rightward. */
+  @stored horizontalCenter: Distance | undefined = undefined;
+  /** From the parent's middle, upward. */
+  @stored verticalCenter: Distance | undefined = undefined;
+  @stored mode = AlignMode.Once;
+
+  private aligned = false;
+  private watched: Node | undefined;
+
+  override onEnable(): void {
+    engine.events.on(EngineEvent.Resize, this.updateAlignment, this);
+    if (this.mode === AlignMode.Always) {
+      this.watched = this.node.parent;
+      this.watched?.on(NodeEvent.Size, this.updateAlignment, this);
+      this.node.on(NodeEvent.Size, this.updateAlignment, this);
+    }
+    if (!this.aligned || this.mode === AlignMode.Always) this.updateAlignment();
+  }
+
+  override onDisable(): void {
+    engine.events.off(EngineEvent.Resize, this.updateAlignment, this);
+    this.watched?.off(NodeEvent.Size, this.updateAlignment, this);
+    this.watched = undefined;
+    this.node.off(NodeEvent.Size, this.updateAlignment, this);
+  }
+
+  updateAlignment(): void {
+    const { node } = this;
+    const parent = node.parent;
+    if (!parent) return;
+    this.aligned = true;
+    const { x, y, width, height } = parent.bounds;
+    const across = span(this.left, this.right, this.horizontalCenter, width, node.width * node.scaleX);
+    const upward = span(this.bottom, this.top, this.verticalCenter, height, node.height * node.scaleY);
+    if (across) {
+      if (node.scaleX) node.width = across.length / node.scaleX;
+      node.x = x + across.start + across.length * node.anchorX;
+    }
+    if (upward) {
+      if (node.scaleY) node.height = upward.length / node.scaleY;
+      node.y = y + upward.start + upward.length * node.anchorY;
+    }
+  }
+}
+
+/** Aligns everything below a node now, parents first. */
+export function alignWidgets(root: Node): void {
+  for (const widget of root.getComponentsInChildren(Widget)) if (widget.enabled) widget.updateAlignment();
+}
+
+function span(
+  low: Distance | undefined,
+  high: Distance | undefined,
+  middle: Distance | undefined,
+  room: number,
+  length: number,
+): { start: number; length: number } | undefined {
+  if (middle !== undefined) return { start: (room - length) / 2 + units(middle, room), length };
+  if (low !== undefined && high !== undefined) {
+    const start = units(low, room);
+    return { start, length: Math.max(0, room - start - units(high, room)) };
+  }
+  if (low !== undefined) return { start: units(low, room), length };
+  if (high !== undefined) return { start: room - units(high, room) - length, length };
+  return undefined;
+}
+
+const units = (distance: Distance, room: number): number =>
+  typeof distance === 'number' ? distance : (Number.parseFloat(distance) / 100) * room;

@@ -1,4 +1,4 @@
-import type { SpriteFrame } from './assets/assets';
+import type { SpriteFrame, TexturePage } from './assets/assets';
 import type { Emitter } from './Emitter';
 import type { Size } from './math';
 import type { Node } from './Node';
@@ -76,6 +76,29 @@ export interface TextField {
   }): () => void;
 }
 
+/** A skeleton as its files tell it. */
+export interface SkeletonFiles {
+  readonly json: unknown;
+  /** Names the pictures on the pages. */
+  readonly atlas: string;
+  /** In the order in which the atlas names them. */
+  readonly pages: readonly TexturePage[];
+}
+
+/** Fetches files and makes them into the host's own objects; each answer may be an error that says what is missing. */
+export interface AssetSource {
+  /** The folder of the bundles that came with the game, with a "/" at its end. */
+  readonly root: string;
+  text(url: string): Promise<string>;
+  bytes(url: string): Promise<Uint8Array>;
+  picture(url: string): Promise<TexturePage>;
+  freePicture(page: TexturePage): void;
+  /** A sound for `Sound.play`; `duration` is that of the piece itself, in seconds. */
+  sound(url: string, duration: number): Promise<unknown>;
+  /** What `SpineData.skeleton` holds. */
+  skeleton(files: SkeletonFiles): unknown;
+}
+
 /** All that the engine and the game want from the machine they run on. */
 export interface Host {
   readonly renderer?: Renderer;
@@ -84,6 +107,7 @@ export interface Host {
   readonly clock: WallClock;
   readonly sound?: Sound;
   readonly textField?: TextField;
+  readonly assets?: AssetSource;
   readonly screen: ScreenInfo;
   /** 'show', 'hide' of the whole app, and 'resize'. */
   readonly events: Emitter;

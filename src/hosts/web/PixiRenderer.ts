@@ -43,6 +43,10 @@ export class PixiRenderer implements Renderer {
     return new PixiRenderer(pixi);
   }
 
+  get viewCount(): number {
+    return this.views.size;
+  }
+
   draw(root: Node): void {
     if (this.resting) return;
     this.follow(root);

@@ -3,14 +3,14 @@ import { Drawing } from '#engine/components/Drawing';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { DrawingPicture } from './pictures/DrawingPicture';
-import { LabelPicture } from './pictures/LabelPicture';
 import type { Picture, Studio } from './pictures/Picture';
 import { SpritePicture } from './pictures/SpritePicture';
+import { TextPicture } from './pictures/TextPicture';
 
 /** The picture of a component; those that only act have none. */
 export function makePicture(component: Component, studio: Studio): Picture | undefined {
   if (component instanceof Sprite) return new SpritePicture(component, studio);
-  if (component instanceof Label) return new LabelPicture(component, studio);
+  if (component instanceof Label) return new TextPicture(component, studio);
   if (component instanceof Drawing) return new DrawingPicture(component);
   return undefined;
 }

@@ -46,6 +46,12 @@ export class Quads {
     return geometry;
   }
 
+  /** Like `writeTo`, for a geometry with more rectangles: the others become empty. */
+  fillLike(geometry: MeshGeometry): void {
+    this.fillTo(geometry.positions.length / 8);
+    this.writeTo(geometry);
+  }
+
   /** Moves the corners of a geometry with as many rectangles. */
   writeTo(geometry: MeshGeometry): void {
     geometry.positions.set(this.positions);

@@ -58,3 +58,10 @@ export function greyPicture(pages: PicturePages, frame: SpriteFrame): PagePictur
     context.putImageData(pixels, left, top);
   });
 }
+
+/** Loads and decodes a picture file, off the main thread. */
+export async function loadPage(url: string): Promise<TexturePage> {
+  const answer = await fetch(url);
+  if (!answer.ok) throw new Error(`The picture "${url}" did not load: ${answer.status} ${answer.statusText}`);
+  return pageOf(await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'none' }));
+}

@@ -1,0 +1,28 @@
+import { Container, Mesh, Sprite } from 'pixi.js';
+
+/** The same picture as plain PixiJS objects, each node as small as one would write it by hand. */
+export function barePicture(view: Container): Container {
+  const children = view.children.filter((child) => child.visible).map(barePicture);
+  const [only, more] = children;
+  if (!(view instanceof Sprite || view instanceof Mesh) && only && !more && !view.isRenderGroup && isStill(view)) {
+    only.x += view.x;
+    only.y += view.y;
+    return only;
+  }
+  const copy = plainCopy(view);
+  copy.position.copyFrom(view.position);
+  copy.scale.copyFrom(view.scale);
+  copy.tint = view.tint;
+  copy.alpha = view.alpha;
+  if (view.isRenderGroup) copy.enableRenderGroup();
+  if (children.length) copy.addChild(...children);
+  return copy;
+}
+
+function plainCopy(view: Container): Container {
+  if (view instanceof Sprite) return new Sprite({ texture: view.texture, roundPixels: view.roundPixels });
+  if (view instanceof Mesh) return new Mesh({ geometry: view.geometry, texture: view.texture });
+  return new Container();
+}
+
+const isStill = (view: Container): boolean => view.scale.x === 1 && view.scale.y === 1 && view.rotation === 0;

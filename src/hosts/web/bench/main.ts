@@ -1,0 +1,178 @@
+import { Container } from 'pixi.js';
+import { Opacity } from '#engine/components/Opacity';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { WebHost } from '../WebHost';
+import { barePicture } from './barePicture';
+import { type Art, type BoardScene, boardScene } from './boardScene';
+import { loadArt } from './loadArt';
+
+/** What the page hands to `npm run bench`; times are milliseconds of script per frame. */
+export interface Figures {
+  readonly drawCalls: { readonly engine: number; readonly bare: number };
+  readonly idle: { readonly engine: number; readonly bare: number; readonly unchanged: number };
+  readonly tweens: { readonly engine: number; readonly bare: number };
+  readonly popups: { readonly nodes: number; readonly kilobytes: number };
+}
+
+const MOVING = 40;
+const FRAMES = 30;
+const ROUNDS = 60;
+const FRAME = 1 / 60;
+const OPENINGS = 200;
+
+const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
+
+/** Times two ways of drawing frame by frame in turns, so that whatever disturbs the machine disturbs both. */
+function race(ways: readonly (() => void)[]): number[] {
+  const times = ways.map((): number[] => []);
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [index, way] of ways.entries()) {
+      const start = performance.now();
+      for (let frame = 0; frame < FRAMES; frame++) way();
+      times[index]?.push((performance.now() - start) / FRAMES);
+    }
+  }
+  return times.map(median);
+}
+
+/** Makes the graphics card do nothing: its time is not the script's. */
+function withoutDrawing<T>(gl: WebGL2RenderingContext, run: () => T): T {
+  const idle = () => undefined;
+  Object.assign(gl, { drawElements: idle, drawArrays: idle, clear: idle });
+  try {
+    return run();
+  } finally {
+    for (const name of ['drawElements', 'drawArrays', 'clear']) Reflect.deleteProperty(gl, name);
+  }
+}
+
+function countDraws(gl: WebGL2RenderingContext, draw: () => void): number {
+  let count = 0;
+  const original = gl.drawElements;
+  gl.drawElements = (...more) => {
+    count++;
+    original.apply(gl, more);
+  };
+  draw();
+  Reflect.deleteProperty(gl, 'drawElements');
+  return count;
+}
+
+/** The items are the only group of that many. */
+function findGroup(view: Container, size: number): Container | undefined {
+  if (view.isRenderGroup && view.children.length === size) return view;
+  for (const child of view.children) {
+    const found = findGroup(child, size);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+class Bench {
+  private readonly renderer = this.host.renderer;
+  private readonly bare: Container;
+  private readonly movers: Container[];
+
+  constructor(
+    private readonly host: WebHost,
+    private readonly art: Art,
+    private readonly scene: BoardScene,
+  ) {
+    engine.root.addChild(scene.root);
+    engine.step(FRAME);
+    const view = engine.root.view as Container;
+    const world = view.parent as Container;
+    this.bare = new Container({ position: world.position, scale: world.scale });
+    this.bare.addChild(barePicture(view));
+    this.movers = (findGroup(this.bare, scene.items.length)?.children ?? []).slice(0, MOVING);
+    if (this.movers.length !== MOVING) throw new Error('The plain picture of the board has no items to move.');
+  }
+
+  run(): Figures {
+    const { gl } = this.renderer.pixi;
+    const drawCalls = {
+      engine: countDraws(gl, () => this.step()),
+      bare: countDraws(gl, () => this.drawBare()),
+    };
+    return withoutDrawing(gl, () => {
+      const [own = 0, bare = 0] = race([() => this.step(), () => this.drawBare()]);
+      const [unchanged = 0] = race([() => engine.step(FRAME)]);
+      const idle = { engine: own, bare, unchanged };
+      return { drawCalls, idle, tweens: this.move(), popups: this.openPopups() };
+    });
+  }
+
+  private step(): void {
+    this.renderer.invalidate();
+    engine.step(FRAME);
+  }
+
+  private drawBare(): void {
+    this.renderer.pixi.render({ container: this.bare });
+  }
+
+  /** The same 40 items swing; the reference does the least that moves them. */
+  private move(): { engine: number; bare: number } {
+    for (const node of this.scene.items.slice(0, MOVING)) {
+      const { x, y } = node;
+      tween(node)
+        .to(0.5, { x: x + 20, y: y + 10, scale: 1.1 }, { easing: 'sineInOut' })
+        .to(0.5, { x, y, scale: 1 }, { easing: 'sineInOut' })
+        .repeatForever()
+        .start();
+    }
+    const starts = this.movers.map(({ x, y, scale }) => ({ x, y, scale: scale.x }));
+    let time = 0;
+    const swing = () => {
+      time += FRAME;
+      const share = (1 - Math.cos(Math.PI * 2 * time)) / 2;
+      for (const [index, mover] of this.movers.entries()) {
+        const start = starts[index];
+        if (!start) continue;
+        mover.position.set(start.x + 20 * share, start.y - 10 * share);
+        mover.scale.set(start.scale * (1 + 0.1 * share));
+      }
+      this.drawBare();
+    };
+    const [own = 0, bare = 0] = race([() => engine.step(FRAME), swing]);
+    for (const node of this.scene.items) engine.tweens.stopAllByTarget(node);
+    return { engine: own, bare };
+  }
+
+  /** Opens and closes a window again and again; what stays behind is a leak. */
+  private openPopups(): { nodes: number; kilobytes: number } {
+    const once = () => {
+      const popup: Node = boardScene(this.art).root;
+      popup.addComponent(Opacity).opacity = 128;
+      engine.root.addChild(popup);
+      engine.step(FRAME);
+      popup.destroy();
+      engine.step(FRAME);
+    };
+    for (let warm = 0; warm < 20; warm++) once();
+    const before = this.weigh();
+    for (let opening = 0; opening < OPENINGS; opening++) once();
+    const after = this.weigh();
+    return { nodes: after.nodes - before.nodes, kilobytes: Math.round((after.bytes - before.bytes) / 1024) };
+  }
+
+  private weigh(): { nodes: number; bytes: number } {
+    const page = globalThis as unknown as { gc?: () => void };
+    page.gc?.();
+    const { memory } = performance as unknown as { memory?: { usedJSHeapSize: number } };
+    return { nodes: this.renderer.viewCount, bytes: memory?.usedJSHeapSize ?? 0 };
+  }
+}
+
+/** Called by `npm run bench` with the folder of each bundle. */
+async function bench(bundles: { readonly [name: string]: string }): Promise<Figures> {
+  const frame = document.body;
+  const host = await WebHost.open({ frame, background: 0xc3ecdd, fonts: '/fonts', storePrefix: 'bench.' });
+  engine.boot(host);
+  const art = await loadArt(bundles);
+  return new Bench(host, art, boardScene(art)).run();
+}
+
+Object.assign(window, { bench });

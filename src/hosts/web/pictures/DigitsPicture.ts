@@ -1,0 +1,110 @@
+import { Container, Mesh, type MeshGeometry, Texture, type TextureSource } from 'pixi.js';
+import type { TexturePage } from '#engine/assets/assets';
+import type { StoredFont } from '#engine/assets/formats';
+import type { Label } from '#engine/components/Label';
+import { Quads } from '../quads';
+import { alignedX, blockCorner } from './LabelPicture';
+import type { Picture } from './Picture';
+
+/** What this host keeps of a bitmap font. */
+export interface Letters {
+  readonly font: StoredFont;
+  readonly pages: readonly TexturePage[];
+}
+
+/** Room for this many more letters at a time: "9" becomes "10" without a rebuild of the screen. */
+const STEP = 4;
+
+/** A label in drawn letters, cut from the same pages as the things around it. */
+export class DigitsPicture implements Picture {
+  readonly view = new Container();
+  /** One for each page that letters of this text lie on; nearly always one. */
+  private readonly meshes = new Map<number, Mesh<MeshGeometry>>();
+  private shownFont: unknown;
+
+  constructor(private readonly label: Label) {}
+
+  update(): void {
+    const { label, view } = this;
+    const letters = label.bitmapFont?.data as Letters | undefined;
+    view.visible = label.enabled && letters !== undefined;
+    if (!view.visible || !letters) return;
+    if (this.shownFont !== letters) this.clear();
+    this.shownFont = letters;
+    const pages = this.spread(letters);
+    for (const [page, mesh] of this.meshes) if (!pages.has(page)) new Quads().fillLike(mesh.geometry);
+    for (const [page, quads] of pages) this.show(letters, page, quads);
+    view.tint = letters.font.tinted ? label.color : 0xffffff;
+  }
+
+  destroy(): void {
+    this.clear();
+    this.view.destroy();
+  }
+
+  /** The letters of the text by their page, in the node's container. */
+  private spread({ font, pages }: Letters): Map<number, Quads> {
+    const { label } = this;
+    const { layout } = label;
+    const ratio = layout.fontSize / font.size;
+    const corner = blockCorner(label, layout);
+    const found = new Map<number, Quads>();
+    layout.lines.forEach((line, row) => {
+      let pen = corner.x + alignedX(layout.width, line.width, label.horizontalAlign);
+      const top = corner.y + row * layout.lineHeight + (layout.lineHeight - font.lineHeight * ratio) / 2;
+      for (const character of line.text) {
+        const letter = font.letters[character];
+        if (!letter) continue;
+        const { frame, at = [0, 0], advance } = letter;
+        const number = frame?.page ?? 0;
+        const page = pages[number];
+        if (frame && page) {
+          const [x, y, width, height] = frame.rect;
+          const scale = ratio / (font.pages[number]?.resolution ?? 1);
+          const [left, up] = [pen + at[0] * ratio, top + at[1] * ratio];
+          const quads = found.get(number) ?? new Quads();
+          found.set(number, quads);
+          quads.add(
+            left,
+            up,
+            left + width * scale,
+            up + height * scale,
+            x / page.width,
+            y / page.height,
+            (x + width) / page.width,
+            (y + height) / page.height,
+          );
+        }
+        pen += advance * ratio + label.letterSpacing;
+      }
+    });
+    return found;
+  }
+
+  private show({ pages }: Letters, page: number, quads: Quads): void {
+    const mesh = this.meshes.get(page);
+    if (mesh && mesh.geometry.positions.length >= quads.count * 8) {
+      quads.fillLike(mesh.geometry);
+      return;
+    }
+    this.drop(mesh);
+    quads.fillTo(Math.ceil(quads.count / STEP) * STEP);
+    const texture = new Texture({ source: pages[page]?.image as TextureSource });
+    const fresh = new Mesh({ geometry: quads.geometry(), texture });
+    this.meshes.set(page, fresh);
+    this.view.addChild(fresh);
+  }
+
+  private clear(): void {
+    for (const mesh of this.meshes.values()) this.drop(mesh);
+    this.meshes.clear();
+  }
+
+  private drop(mesh: Mesh<MeshGeometry> | undefined): void {
+    if (!mesh) return;
+    const { geometry, texture } = mesh;
+    mesh.destroy();
+    geometry.destroy(true);
+    texture.destroy(false);
+  }
+}

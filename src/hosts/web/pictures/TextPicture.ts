@@ -1,0 +1,37 @@
+import type { Container } from 'pixi.js';
+import type { Label } from '#engine/components/Label';
+import { DigitsPicture } from './DigitsPicture';
+import { LabelPicture } from './LabelPicture';
+import type { Picture, Studio } from './Picture';
+
+/** A label, painted in a font of the page or set from drawn letters; it may change between the two. */
+export class TextPicture implements Picture {
+  private picture: LabelPicture | DigitsPicture;
+
+  constructor(
+    private readonly label: Label,
+    private readonly studio: Studio,
+  ) {
+    this.picture = this.make();
+  }
+
+  get view(): Container {
+    return this.picture.view;
+  }
+
+  update(): void {
+    if (this.picture instanceof DigitsPicture !== Boolean(this.label.bitmapFont)) {
+      this.picture.destroy();
+      this.picture = this.make();
+    }
+    this.picture.update();
+  }
+
+  destroy(): void {
+    this.picture.destroy();
+  }
+
+  private make(): LabelPicture | DigitsPicture {
+    return this.label.bitmapFont ? new DigitsPicture(this.label) : new LabelPicture(this.label, this.studio);
+  }
+}

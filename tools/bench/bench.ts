@@ -1,0 +1,81 @@
+import { existsSync } from 'node:fs';
+import { readdir, readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { chromium } from 'playwright';
+import { createServer } from 'vite';
+import type { Figures } from '../../src/hosts/web/bench/main';
+import { chromiumPath } from '../chromium';
+import { budgets } from './budgets';
+
+const ROOT = fileURLToPath(new URL('../../', import.meta.url));
+const CONTENT = join(ROOT, 'dist', 'content');
+
+/** Each bundle's folder as the page reaches it, by the lists of the content build. */
+async function bundleFolders(): Promise<Record<string, string>> {
+  const assets = join(CONTENT, 'assets');
+  const folders: Record<string, string> = {};
+  for (const file of await readdir(assets)) {
+    if (!/^(remote_)?bundle_infos_/.test(file)) continue;
+    const root = file.startsWith('remote_') ? '/resources/web/remote' : '/assets';
+    for (const line of (await readFile(join(assets, file), 'utf8')).split('\n')) {
+      const [name, tag] = line.split('|');
+      if (name && tag) folders[name] = `${root}/${name}_${tag}`;
+    }
+  }
+  return folders;
+}
+
+async function measure(): Promise<Figures> {
+  if (!existsSync(join(CONTENT, 'assets'))) throw new Error('There is no content yet: run "npm run content" first.');
+  const server = await createServer({
+    root: ROOT,
+    logLevel: 'error',
+    // Isolated pages have clocks that are fine enough.
+    server: {
+      port: 0,
+      hmr: false,
+      headers: { 'Cross-Origin-Opener-Policy': 'same-origin', 'Cross-Origin-Embedder-Policy': 'require-corp' },
+    },
+  });
+  await server.listen();
+  const browser = await chromium.launch({
+    executablePath: chromiumPath(),
+    args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
+  });
+  try {
+    const page = await browser.newPage({ viewport: { width: 750, height: 1334 } });
+    page.on('pageerror', (error) => console.error(error.stack));
+    page.on('console', (message) => {
+      if (message.type() === 'error') console.error(message.text());
+    });
+    const [address] = server.resolvedUrls?.local ?? [];
+    await page.goto(`${address}src/hosts/web/bench/index.html`);
+    await page.waitForFunction('window.bench !== undefined');
+    const figures = await page.evaluate(`window.bench(${JSON.stringify(await bundleFolders())})`);
+    if (process.env.BENCH_PICTURE) await page.screenshot({ path: process.env.BENCH_PICTURE });
+    return figures as Figures;
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
+
+try {
+  const rows = budgets(await measure());
+  const broken = rows.filter((row) => !row.holds);
+  if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
+  else {
+    for (const { name, value, reference, limit, holds } of rows) {
+      const beside = reference === undefined ? '' : `reference ${reference}`;
+      console.log(
+        `${holds ? 'ok  ' : 'OVER'}  ${name.padEnd(46)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`,
+      );
+    }
+    console.log(`bench: ${rows.length - broken.length} of ${rows.length} budgets hold`);
+  }
+  process.exitCode = broken.length ? 1 : 0;
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error);
+  process.exitCode = 1;
+}

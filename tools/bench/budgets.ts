@@ -1,0 +1,57 @@
+import type { Figures } from '../../src/hosts/web/bench/main';
+
+/** One budget: what was measured, beside its reference of the same run. */
+export interface BudgetRow {
+  readonly name: string;
+  readonly value: number;
+  readonly reference?: number;
+  readonly limit: string;
+  readonly holds: boolean;
+}
+
+const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
+
+export function budgets({ drawCalls, idle, tweens, popups }: Figures): BudgetRow[] {
+  return [
+    {
+      name: 'idle frame, all drawn again (ms)',
+      value: round(idle.engine),
+      reference: round(idle.bare),
+      limit: 'at most 1.25 times the reference',
+      holds: idle.engine <= idle.bare * 1.25,
+    },
+    {
+      name: 'idle frame, nothing changed (ms)',
+      value: round(idle.unchanged),
+      reference: round(idle.bare),
+      limit: 'at most the reference',
+      holds: idle.unchanged <= idle.bare,
+    },
+    {
+      name: 'frame with 40 tweens (ms)',
+      value: round(tweens.engine),
+      reference: round(tweens.bare),
+      limit: 'at most 0.15 more than the reference',
+      holds: tweens.engine <= tweens.bare + 0.15,
+    },
+    {
+      name: 'draw calls of the board screen',
+      value: drawCalls.engine,
+      reference: drawCalls.bare,
+      limit: 'at most 6',
+      holds: drawCalls.engine <= 6,
+    },
+    {
+      name: 'nodes left by 200 windows',
+      value: popups.nodes,
+      limit: 'none',
+      holds: popups.nodes === 0,
+    },
+    {
+      name: 'memory left by 200 windows (KB)',
+      value: popups.kilobytes,
+      limit: 'under 1024',
+      holds: popups.kilobytes < 1024,
+    },
+  ];
+}

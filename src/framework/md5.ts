@@ -1,0 +1,71 @@
+const SHIFTS = [7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21];
+const SINES = Int32Array.from({ length: 64 }, (_, index) => Math.floor(Math.abs(Math.sin(index + 1)) * 2 ** 32) | 0);
+
+/** The MD5 of a text's UTF-8 bytes, in lower-case hexadecimal digits. The server's signatures are made of it. */
+export function md5(text: string): string {
+  const words = padded(text);
+  const state = Int32Array.of(0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476);
+  for (let block = 0; block < words.length; block += 16) mix(state, words, block);
+  return [...new Uint8Array(state.buffer)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
+}
+
+function mix(state: Int32Array, words: Int32Array, block: number): void {
+  let [a = 0, b = 0, c = 0, d = 0] = state;
+  for (let step = 0; step < 64; step++) {
+    const round = step >> 4;
+    let f: number;
+    let word: number;
+    if (round === 0) {
+      f = (b & c) | (~b & d);
+      word = step;
+    } else if (round === 1) {
+      f = (d & b) | (~d & c);
+      word = (5 * step + 1) & 15;
+    } else if (round === 2) {
+      f = b ^ c ^ d;
+      word = (3 * step + 5) & 15;
+    } else {
+      f = c ^ (b | ~d);
+      word = (7 * step) & 15;
+    }
+    const sum = (a + f + (SINES[step] ?? 0) + (words[block + word] ?? 0)) | 0;
+    const shift = SHIFTS[round * 4 + (step & 3)] ?? 0;
+    a = d;
+    d = c;
+    c = b;
+    b = (b + ((sum << shift) | (sum >>> (32 - shift)))) | 0;
+  }
+  state[0] = ((state[0] ?? 0) + a) | 0;
+  state[1] = ((state[1] ?? 0) + b) | 0;
+  state[2] = ((state[2] ?? 0) + c) | 0;
+  state[3] = ((state[3] ?? 0) + d) | 0;
+}
+
+/** Words as the machine holds them (all are little-endian), a single 1 bit behind the text, its length at the end. */
+function padded(text: string): Int32Array {
+  const bytes = utf8(text);
+  const words = new Int32Array((((bytes.length + 8) >> 6) + 1) * 16);
+  const padding = new Uint8Array(words.buffer);
+  padding.set(bytes);
+  padding[bytes.length] = 0x80;
+  words[words.length - 2] = bytes.length << 3;
+  words[words.length - 1] = Math.floor(bytes.length / 2 ** 29);
+  return words;
+}
+
+/** Mini-game hosts bring no TextEncoder. */
+function utf8(text: string): Uint8Array {
+  const bytes = new Uint8Array(text.length);
+  for (let index = 0; index < text.length; index++) {
+    const code = text.charCodeAt(index);
+    if (code > 0x7f) return Uint8Array.from(utf8Codes(text));
+    bytes[index] = code;
+  }
+  return bytes;
+}
+
+function utf8Codes(text: string): number[] {
+  return [...encodeURIComponent(text).matchAll(/%(..)|./g)].map(([sign, code]) =>
+    code ? Number.parseInt(code, 16) : sign.charCodeAt(0),
+  );
+}

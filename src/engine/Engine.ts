@@ -1,3 +1,4 @@
+import { AssetLibrary } from './assets/AssetLibrary';
 import { changes } from './changes';
 import { Emitter } from './Emitter';
 import type { Host } from './Host';
@@ -19,6 +20,7 @@ export class Engine {
   readonly scheduler: Scheduler = life.scheduler;
   readonly tweens = tweens;
   readonly touches = touches;
+  readonly assets = new AssetLibrary();
   /** Seconds of game time since the start. */
   time = 0;
   frame = 0;
@@ -39,6 +41,7 @@ export class Engine {
     this.reset();
     this.currentHost = host;
     this.currentScreen = new Screen(host.screen);
+    this.assets.source = host.assets;
     life.report = (error) => host.log('error', error);
     const root = new Node('');
     root.anchorX = 0;
@@ -140,6 +143,7 @@ export class Engine {
     this.events.offAll();
     tweens.reset();
     touches.reset();
+    this.assets.reset();
     life.reset();
     changes.drain();
     this.time = 0;

@@ -37,6 +37,7 @@ export interface FrameShape {
 /** One picture, alone or cut from an atlas page. */
 export class SpriteFrame extends Asset {
   readonly kind = 'spriteFrame';
+  private atlas: SpriteAtlas | undefined;
 
   constructor(
     path: string,
@@ -50,6 +51,33 @@ export class SpriteFrame extends Asset {
 
   override get name(): string {
     return this.frameName;
+  }
+
+  /** Pictures of an atlas live and die with it: their references are the atlas's. */
+  joinAtlas(atlas: SpriteAtlas): void {
+    this.atlas = atlas;
+    atlas.whenFreed(() => super.free());
+  }
+
+  override get refCount(): number {
+    return this.atlas ? this.atlas.refCount : super.refCount;
+  }
+
+  override addRef(): this {
+    if (!this.atlas) return super.addRef();
+    this.atlas.addRef();
+    return this;
+  }
+
+  override decRef(free = true): this {
+    if (!this.atlas) return super.decRef(free);
+    this.atlas.decRef(free);
+    return this;
+  }
+
+  override free(): void {
+    if (this.atlas) this.atlas.free();
+    else super.free();
   }
 
   /** Design units, with the trimmed border. */
@@ -70,6 +98,7 @@ export class SpriteAtlas extends Asset {
     private readonly frames: ReadonlyMap<string, SpriteFrame>,
   ) {
     super(path);
+    for (const frame of frames.values()) frame.joinAtlas(this);
   }
 
   /** Frame names may hold "/" and "_"; a missing one gives nothing. */
@@ -197,8 +226,23 @@ export class BitmapFont extends Asset {
     readonly size: number,
     readonly lineHeight: number,
     readonly advance: ReadonlyMap<string, number>,
+    /** What the renderer cuts the letters from: { font: StoredFont, pages: TexturePage[] }. */
     readonly data: unknown,
   ) {
     super(path);
   }
+}
+
+/** What a load of each kind gives. */
+export interface AssetOfKind {
+  prefab: Prefab;
+  scene: SceneAsset;
+  spriteAtlas: SpriteAtlas;
+  spriteFrame: SpriteFrame;
+  audio: AudioClip;
+  text: TextAsset;
+  json: JsonAsset;
+  bytes: BytesAsset;
+  spine: SpineData;
+  font: BitmapFont;
 }

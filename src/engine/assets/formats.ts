@@ -157,3 +157,12 @@ export function bundlePlace(path: string): BundlePlace | undefined {
   if (folder === root) return undefined;
   return { folder, name: folder.replaceAll('/', '_').replaceAll('-', '').toLowerCase(), inside: rest };
 }
+
+/** Where an asset lies: by the folder rule, or in one of the two bundles that the game opens by their own names. */
+export function assetPlace(path: string): { readonly bundle: string; readonly inside: string } | undefined {
+  for (const bundle of ['resources', 'main']) {
+    if (path.startsWith(`${bundle}/`)) return { bundle, inside: path.slice(bundle.length + 1) };
+  }
+  const place = bundlePlace(path);
+  return place?.inside ? { bundle: place.name, inside: place.inside } : undefined;
+}

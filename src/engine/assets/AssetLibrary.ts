@@ -1,0 +1,142 @@
+import type { AssetSource } from '../Host';
+import type { AssetRef } from '../prefab/PrefabData';
+import { SpriteFrame } from './assets';
+import { Bundle, type Progress } from './Bundle';
+import { Downloads } from './Downloads';
+import { assetPlace, BUNDLE_INDEX_FILE, type BundleIndex } from './formats';
+import type { Wanted } from './makeAsset';
+import { Pages } from './Pages';
+
+/**
+ * All loaded bundles and the files they share; `engine.assets`. A bundle is loaded by itself: whoever loads it loads
+ * the bundles that it depends on first.
+ */
+export class AssetLibrary {
+  readonly downloads = new Downloads();
+  readonly pages = new Pages(() => this.source, this.downloads);
+  private readonly bundles = new Map<string, Bundle>();
+  private readonly loading = new Map<string, Promise<Bundle>>();
+  private currentSource: AssetSource | undefined;
+
+  get source(): AssetSource {
+    if (!this.currentSource) throw new Error('The host has no source of assets.');
+    return this.currentSource;
+  }
+
+  set source(source: AssetSource | undefined) {
+    this.currentSource = source;
+  }
+
+  /** A loaded bundle. */
+  bundle(name: string): Bundle | undefined {
+    return this.bundles.get(name);
+  }
+
+  /** `place` is the name of a bundle that came with the game, or the address of a folder: "https://.../name_version". */
+  async loadBundle(place: string, version = ''): Promise<Bundle> {
+    const remote = place.includes('/');
+    const folder = remote ? place.replace(/\/$/, '') : `${this.source.root}${place}${version && `_${version}`}`;
+    const loaded = [...this.bundles.values()].find((bundle) => bundle.folder === folder);
+    if (loaded) return loaded;
+    const loading = this.loading.get(folder) ?? this.fetchBundle(folder, version);
+    this.loading.set(folder, loading);
+    return loading.finally(() => this.loading.delete(folder));
+  }
+
+  /** Frees a bundle with all its assets. */
+  removeBundle(bundle: Bundle): void {
+    if (this.bundles.get(bundle.name) === bundle) this.bundles.delete(bundle.name);
+    bundle.close();
+  }
+
+  /** Frees all assets that nobody holds a reference to, and then those that only these had held. */
+  releaseUnused(): void {
+    for (const bundle of this.bundles.values()) bundle.releaseUnused();
+  }
+
+  /** A picture of any address as a frame of its own; a player's portrait, for one. */
+  async loadPicture(url: string): Promise<SpriteFrame> {
+    const page = await this.pages.take(url);
+    const { width, height } = page;
+    const whole = {
+      x: 0,
+      y: 0,
+      width,
+      height,
+      resolution: 1,
+      trimX: 0,
+      trimY: 0,
+      fullWidth: width,
+      fullHeight: height,
+    };
+    const frame = new SpriteFrame(url, page, whole);
+    frame.whenFreed(() => this.pages.giveBack(url));
+    return frame;
+  }
+
+  /** Where an asset lies that a prefab refers to. */
+  locate({ $asset, kind }: AssetRef): Wanted {
+    const place = assetPlace($asset);
+    if (!place) throw new Error(`The ${kind} "${$asset}" lies in no bundle.`);
+    return { bundle: this.need(place.bundle), path: place.inside, kind };
+  }
+
+  need(name: string): Bundle {
+    const bundle = this.bundles.get(name);
+    if (!bundle) throw new Error(`The bundle "${name}" is needed, but not loaded.`);
+    return bundle;
+  }
+
+  /** Runs a load and tells how many of its files are there. */
+  async follow<T>(files: readonly string[], progress: Progress | undefined, load: () => Promise<T>): Promise<T> {
+    if (!progress) return load();
+    const missing = new Set(files.filter((url) => !this.pages.has(url)));
+    const total = Math.max(1, missing.size);
+    let done = 0;
+    const stop = this.downloads.watch((url) => {
+      if (missing.delete(url)) progress(++done, total, url);
+    });
+    try {
+      const result = await load();
+      if (done < total) progress(total, total, files.at(-1) ?? '');
+      return result;
+    } finally {
+      stop();
+    }
+  }
+
+  /** Fetches a file so that the browser has it when it is needed. */
+  async warm(url: string): Promise<void> {
+    if (!this.pages.has(url)) await this.downloads.run(url, () => this.source.bytes(url));
+  }
+
+  reset(): void {
+    for (const bundle of [...this.bundles.values()]) this.removeBundle(bundle);
+    this.loading.clear();
+    this.currentSource = undefined;
+  }
+
+  private async fetchBundle(folder: string, version: string): Promise<Bundle> {
+    const url = `${folder}/${BUNDLE_INDEX_FILE}`;
+    const text = await this.downloads.run(url, () => this.source.text(url));
+    const index = parseIndex(text, url);
+    const bundle = new Bundle(index.name, folder, version, index, this);
+    const former = this.bundles.get(index.name);
+    if (former) this.removeBundle(former);
+    this.bundles.set(index.name, bundle);
+    return bundle;
+  }
+}
+
+function parseIndex(text: string, url: string): BundleIndex {
+  let index: Partial<BundleIndex>;
+  try {
+    index = JSON.parse(text);
+  } catch (error) {
+    throw new Error(`"${url}" is no JSON: ${(error as Error).message}`);
+  }
+  if (index.format !== 1 || !index.name || !index.assets) {
+    throw new Error(`"${url}" is no bundle of format 1 but ${JSON.stringify(index).slice(0, 80)}.`);
+  }
+  return index as BundleIndex;
+}

@@ -1,0 +1,157 @@
+import { ASSET_KINDS, type Asset, type AssetKind } from './Asset';
+import type { AssetLibrary } from './AssetLibrary';
+import type { AssetOfKind } from './assets';
+import { type BundleIndex, type StoredAssets, splitAtlasFrame } from './formats';
+import { filesOf, holdAll, makeAsset } from './makeAsset';
+
+/** `done` of `total` files are there; `url` is the one that has just ended. */
+export type Progress = (done: number, total: number, url: string) => void;
+
+export interface Entry {
+  readonly path: string;
+  readonly kind: AssetKind;
+}
+
+const keyOf = (kind: AssetKind, path: string): string => `${kind}:${path}`;
+/** The atlas of a frame that is asked for like a picture of its own: "<atlas>#<frame>". */
+const framed = (path: string, kind: AssetKind) => (kind === 'spriteFrame' ? splitAtlasFrame(path) : undefined);
+
+/**
+ * A loaded bundle: its index, and the assets loaded from it. Paths are those inside the bundle. A load gives an asset
+ * without a reference: who keeps it calls `addRef`, and `decRef` at the end.
+ */
+export class Bundle {
+  private readonly assets = new Map<string, Asset>();
+  private readonly loading = new Map<string, Promise<Asset>>();
+  private removed = false;
+
+  constructor(
+    readonly name: string,
+    /** The address of its folder. */
+    readonly folder: string,
+    readonly version: string,
+    private readonly index: BundleIndex,
+    private readonly library: AssetLibrary,
+  ) {}
+
+  get isValid(): boolean {
+    return !this.removed;
+  }
+
+  /** Whether the index lists it; without a kind, anything of that path. */
+  has(path: string, kind?: AssetKind): boolean {
+    if (!kind) return ASSET_KINDS.some((each) => this.has(path, each));
+    const part = framed(path, kind);
+    if (!part) return this.stored(kind, path) !== undefined;
+    return Object.hasOwn(this.stored('spriteAtlas', part.atlas)?.frames ?? {}, part.frame);
+  }
+
+  /** What the index lists in a folder and those below it; "" is the whole bundle. */
+  list(folder = '', kind?: AssetKind): readonly Entry[] {
+    const prefix = folder && !folder.endsWith('/') ? `${folder}/` : folder;
+    return ASSET_KINDS.filter((each) => !kind || each === kind).flatMap((each) =>
+      Object.keys(this.index.assets[each] ?? {})
+        .filter((path) => path.startsWith(prefix))
+        .map((path) => ({ path, kind: each })),
+    );
+  }
+
+  /** A loaded asset; without a kind, the first of that path. */
+  get<K extends AssetKind>(path: string, kind: K): AssetOfKind[K] | undefined;
+  get(path: string, kind?: AssetKind): Asset | undefined;
+  get(path: string, kind?: AssetKind): Asset | undefined {
+    if (!kind) {
+      const found = ASSET_KINDS.find((each) => this.assets.has(keyOf(each, path)));
+      return found && this.get(path, found);
+    }
+    const part = framed(path, kind);
+    if (part) return this.get(part.atlas, 'spriteAtlas')?.getSpriteFrame(part.frame);
+    return this.assets.get(keyOf(kind, path));
+  }
+
+  /** Loads an asset with all that it refers to. The answer never comes inside the call. */
+  async load<K extends AssetKind>(path: string, kind: K, progress?: Progress): Promise<AssetOfKind[K]> {
+    const files = filesOf(this.library, [{ bundle: this, path, kind }]);
+    return this.library.follow(files, progress, () => this.open(path, kind));
+  }
+
+  /** Loads all of a folder and those below it. */
+  async loadFolder(folder: string, kind?: AssetKind, progress?: Progress): Promise<readonly Asset[]> {
+    const entries = this.list(folder, kind);
+    const files = filesOf(
+      this.library,
+      entries.map((entry) => ({ bundle: this, ...entry })),
+    );
+    return this.library.follow(files, progress, async () => {
+      const assets = await holdAll(entries.map((entry) => this.open(entry.path, entry.kind)));
+      for (const asset of assets) asset.decRef(false);
+      return assets;
+    });
+  }
+
+  /** Fetches the files of assets ahead, and makes nothing of them yet. */
+  async preload(entries: readonly Entry[], progress?: Progress): Promise<void> {
+    const files = filesOf(
+      this.library,
+      entries.map((entry) => ({ bundle: this, ...entry })),
+    );
+    await this.library.follow(files, progress, () => Promise.all(files.map((url) => this.library.warm(url))));
+  }
+
+  /** Frees an asset, whoever still counts on it. */
+  release(path: string, kind: AssetKind): void {
+    this.get(path, kind)?.free();
+  }
+
+  releaseAll(): void {
+    for (const asset of [...this.assets.values()]) asset.free();
+  }
+
+  /** Frees what nobody holds a reference to. */
+  releaseUnused(): void {
+    for (const asset of [...this.assets.values()]) if (asset.refCount === 0) asset.free();
+  }
+
+  /** The library calls this when the bundle leaves it. */
+  close(): void {
+    this.removed = true;
+    this.releaseAll();
+  }
+
+  stored<K extends AssetKind>(kind: K, path: string): StoredAssets[K] | undefined {
+    const assets: { readonly [path: string]: StoredAssets[K] } | undefined = this.index.assets[kind];
+    return assets && Object.hasOwn(assets, path) ? assets[path] : undefined;
+  }
+
+  /** Everyone who asks for one asset gets the same. */
+  open<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]>;
+  open(path: string, kind: AssetKind): Promise<Asset> {
+    const part = framed(path, kind);
+    if (part) return this.openFrame(part.atlas, part.frame);
+    const key = keyOf(kind, path);
+    const known = this.assets.get(key);
+    return known ? Promise.resolve(known) : (this.loading.get(key) ?? this.make(path, kind, key));
+  }
+
+  private async openFrame(atlas: string, name: string): Promise<Asset> {
+    const frame = (await this.open(atlas, 'spriteAtlas')).getSpriteFrame(name);
+    if (!frame) throw new Error(`The atlas "${atlas}" of the bundle "${this.name}" has no frame "${name}".`);
+    return frame;
+  }
+
+  private make(path: string, kind: AssetKind, key: string): Promise<Asset> {
+    const made = makeAsset(this.library, this, path, kind)
+      .then((asset) => {
+        if (this.removed) {
+          asset.free();
+          throw new Error(`The bundle "${this.name}" was removed before its ${kind} "${path}" had loaded.`);
+        }
+        this.assets.set(key, asset);
+        asset.whenFreed(() => this.assets.delete(key));
+        return asset;
+      })
+      .finally(() => this.loading.delete(key));
+    this.loading.set(key, made);
+    return made;
+  }
+}

@@ -1,0 +1,188 @@
+import { type AssetRef, assetKey, type PrefabData } from '../prefab/PrefabData';
+import type { Asset, AssetKind } from './Asset';
+import type { AssetLibrary } from './AssetLibrary';
+import {
+  AudioClip,
+  BitmapFont,
+  BytesAsset,
+  JsonAsset,
+  Prefab,
+  SceneAsset,
+  SpineData,
+  SpriteAtlas,
+  SpriteFrame,
+  TextAsset,
+  type TexturePage,
+} from './assets';
+import type { Bundle } from './Bundle';
+import { frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
+
+export interface Wanted {
+  readonly bundle: Bundle;
+  readonly path: string;
+  readonly kind: AssetKind;
+}
+
+const nameOf = ({ bundle, path, kind }: Wanted): string => `${kind} "${path}" of the bundle "${bundle.name}"`;
+
+function storedOf<K extends AssetKind>(wanted: Wanted & { readonly kind: K }): StoredAssets[K] {
+  const stored = wanted.bundle.stored(wanted.kind, wanted.path);
+  if (!stored) throw new Error(`There is no ${nameOf(wanted)}.`);
+  return stored;
+}
+
+/** The addresses of all files that assets need with everything they refer to; fails when one of them does not exist. */
+export function filesOf(library: AssetLibrary, wanted: readonly Wanted[]): readonly string[] {
+  const files = new Set<string>();
+  const done = new Set<string>();
+  const add = (each: Wanted, road: readonly string[]): void => {
+    const part = each.kind === 'spriteFrame' ? splitAtlasFrame(each.path) : undefined;
+    if (part) {
+      add({ ...each, kind: 'spriteAtlas', path: part.atlas }, road);
+      return;
+    }
+    const name = nameOf(each);
+    // Each would wait for the other to load.
+    if (road.includes(name)) throw new Error(`These refer to each other: ${[...road, name].join(' -> ')}.`);
+    if (done.has(name)) return;
+    const stored: StoredAssets[AssetKind] = storedOf(each);
+    if ('root' in stored) {
+      for (const ref of stored.assets) add(library.locate(ref), [...road, name]);
+    }
+    if ('file' in stored) files.add(`${each.bundle.folder}/${stored.file}`);
+    if ('skeleton' in stored) files.add(`${each.bundle.folder}/${stored.skeleton.file}`);
+    if ('pages' in stored) for (const page of stored.pages) files.add(pageUrl(library, each.bundle, page));
+    done.add(name);
+  };
+  for (const each of wanted) add(each, []);
+  return [...files];
+}
+
+function pageUrl(library: AssetLibrary, bundle: Bundle, page: StoredPage): string {
+  const home = page.bundle ? library.need(page.bundle) : bundle;
+  return `${home.folder}/${page.file}`;
+}
+
+/** Waits for all, and counts a reference on each as soon as it is there: nobody may free it while others load. */
+export async function holdAll(loads: readonly Promise<Asset>[]): Promise<readonly Asset[]> {
+  const results = await Promise.allSettled(loads.map((load) => load.then((asset) => asset.addRef())));
+  const assets = results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
+  const failed = results.find((result) => result.status === 'rejected');
+  if (!failed) return assets;
+  for (const asset of assets) asset.decRef(false);
+  throw failed.reason;
+}
+
+/** Makes one asset from what the index and its files say. */
+export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: string, kind: AssetKind): Promise<Asset> {
+  const { source } = library;
+  const id = `${bundle.name}/${path}`;
+  const wanted = { bundle, path };
+  const fetch = <T>(file: string, get: (url: string) => Promise<T>) => {
+    const url = `${bundle.folder}/${file}`;
+    return library.downloads.run(url, () => get(url));
+  };
+  const json = async (file: string): Promise<unknown> => {
+    const text = await fetch(file, (url) => source.text(url));
+    try {
+      return JSON.parse(text);
+    } catch (error) {
+      throw new Error(`"${file}" of the bundle "${bundle.name}" is no JSON: ${(error as Error).message}`);
+    }
+  };
+  /** Picture files go back when the asset is freed, or when it could not be made. */
+  const withPages = async (
+    stored: readonly StoredPage[],
+    make: (pages: readonly TexturePage[]) => Asset | Promise<Asset>,
+  ): Promise<Asset> => {
+    const urls = stored.map((page) => pageUrl(library, bundle, page));
+    const pages = await library.pages.takeAll(urls);
+    const giveBack = () => {
+      for (const url of urls) library.pages.giveBack(url);
+    };
+    try {
+      const asset = await make(pages);
+      asset.whenFreed(giveBack);
+      return asset;
+    } catch (error) {
+      giveBack();
+      throw error;
+    }
+  };
+  const cut = (name: string, frame: StoredFrame, stored: readonly StoredPage[], pages: readonly TexturePage[]) => {
+    const [page, picture] = [stored[frame.page ?? 0], pages[frame.page ?? 0]];
+    if (!page || !picture)
+      throw new Error(`The frame "${name}" of "${id}" lies on page ${frame.page}, which it lacks.`);
+    return { picture, shape: frameShape(frame, page) };
+  };
+
+  switch (kind) {
+    case 'text': {
+      const { file } = storedOf({ ...wanted, kind });
+      return new TextAsset(id, await fetch(file, (url) => source.text(url)));
+    }
+    case 'json':
+      return new JsonAsset(id, await json(storedOf({ ...wanted, kind }).file));
+    case 'bytes': {
+      const { file } = storedOf({ ...wanted, kind });
+      return new BytesAsset(id, await fetch(file, (url) => source.bytes(url)));
+    }
+    case 'audio': {
+      const { file, duration } = storedOf({ ...wanted, kind });
+      return new AudioClip(id, duration, await fetch(file, (url) => source.sound(url, duration)));
+    }
+    case 'spriteFrame': {
+      const stored = storedOf({ ...wanted, kind });
+      return withPages(stored.pages, (pages) => {
+        const { picture, shape } = cut(path, stored.frame, stored.pages, pages);
+        return new SpriteFrame(id, picture, shape);
+      });
+    }
+    case 'spriteAtlas': {
+      const stored = storedOf({ ...wanted, kind });
+      return withPages(stored.pages, (pages) => {
+        const frames = Object.entries(stored.frames).map(([name, frame]): [string, SpriteFrame] => {
+          const { picture, shape } = cut(name, frame, stored.pages, pages);
+          return [name, new SpriteFrame(`${id}#${name}`, picture, shape, name)];
+        });
+        return new SpriteAtlas(id, new Map(frames));
+      });
+    }
+    case 'font': {
+      const font = storedOf({ ...wanted, kind });
+      const advance = new Map(Object.entries(font.letters).map(([letter, { advance }]) => [letter, advance]));
+      return withPages(font.pages, (pages) => new BitmapFont(id, font.size, font.lineHeight, advance, { font, pages }));
+    }
+    case 'spine': {
+      const { skeleton, atlas, pages: stored, animations, skins } = storedOf({ ...wanted, kind });
+      return withPages(stored, async (pages) => {
+        const moves = Object.entries(animations).map(([name, { duration, events = [] }]) => {
+          const moments = events.map(([time, event]) => ({ time, name: event }));
+          return [name, { name, duration, events: moments.sort((a, b) => a.time - b.time) }] as const;
+        });
+        const drawn = source.skeleton({ json: await json(skeleton.file), atlas, pages });
+        return new SpineData(id, new Map(moves), skins, drawn);
+      });
+    }
+    case 'prefab':
+      return makePrefab(library, id, storedOf({ ...wanted, kind }));
+    case 'scene':
+      return new SceneAsset(id, await makePrefab(library, id, storedOf({ ...wanted, kind })));
+  }
+}
+
+async function makePrefab(library: AssetLibrary, id: string, data: PrefabData): Promise<Prefab> {
+  const open = (ref: AssetRef): Promise<Asset> => {
+    const { bundle, path, kind } = library.locate(ref);
+    return bundle.open(path, kind);
+  };
+  const assets = await holdAll(data.assets.map(open));
+  const prefab = new Prefab(
+    id,
+    data,
+    new Map(data.assets.map((ref, index) => [assetKey(ref), assets[index] as Asset])),
+  );
+  // The prefab has counted its own references.
+  for (const asset of assets) asset.decRef(false);
+  return prefab;
+}

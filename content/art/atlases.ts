@@ -1,6 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { drawing, emoji, group, kit, kitParts, type Picture, word } from './pictures';
+import { signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 
 export interface AtlasPlan {
@@ -30,6 +31,9 @@ const kitFrames = Object.fromEntries(
     .filter((part) => !ELSEWHERE.has(part) && !onMap(part))
     .map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]),
 );
+
+/** Its seam is repeated instead of stretched, so it lies beside it. */
+const ribbon = kit('ribbon', {}, { wrap: (svg) => svg.replace(/<path d="M66 20[^>]*>/, '') });
 
 /** A part of the kit in another size. */
 const sized = (part: string, size: number): Picture => {
@@ -167,7 +171,10 @@ const BLUE = '#1A5AA0';
 const GREY = '#6F6168';
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
-  [COMMON]: { frames: { ...kitFrames, ...shapes, ...resources, ...things }, rare: { ...rareResources, ...rareThings } },
+  [COMMON]: {
+    frames: { ...kitFrames, ribbon, stitch, ...signs, ...shapes, ...resources, ...things },
+    rare: { ...rareResources, ...rareThings },
+  },
 
   'remote/-views/roomroadmap/textures/map': {
     frames: Object.fromEntries(

@@ -18,9 +18,7 @@ export class Listeners<Fn> {
   }
 
   get inOrder(): readonly Fn[] {
-    this.sorted ??= [...this.byName]
-      .sort(([a], [b]) => this.rank(a) - this.rank(b))
-      .map(([, fn]) => fn);
+    this.sorted ??= [...this.byName].sort(([a], [b]) => this.rank(a) - this.rank(b)).map(([, fn]) => fn);
     return this.sorted;
   }
 

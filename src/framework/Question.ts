@@ -1,4 +1,5 @@
 import { Listeners } from './Listeners';
+import { Logger } from './Logger';
 
 /** A question that a lower floor asks the features above; the first answer counts, without one the neutral answer. */
 export class Question<Args extends readonly unknown[], Answer> {
@@ -21,8 +22,12 @@ export class Question<Args extends readonly unknown[], Answer> {
 
   ask(...args: Args): Answer {
     for (const answerer of this.answerers.inOrder) {
-      const answer = answerer(...args);
-      if (answer !== undefined) return answer;
+      try {
+        const answer = answerer(...args);
+        if (answer !== undefined) return answer;
+      } catch (error) {
+        Logger.error('A feature failed to answer a question of the game.', error);
+      }
     }
     return this.neutral;
   }

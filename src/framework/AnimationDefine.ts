@@ -1,0 +1,7 @@
+/** How far one animation on the board has come. */
+export enum AnimationStage {
+  None = 0,
+  Start = 1,
+  Animating = 2,
+  Over = 3,
+}

@@ -1,0 +1,217 @@
+import type { AudioClip } from '#engine/assets/assets';
+import { AudioSource } from '#engine/components/AudioSource';
+import { clamp } from '#engine/math';
+import { Node } from '#engine/Node';
+import { AssetsManager } from './assets/AssetsManager';
+import { BaseManager } from './BaseManager';
+import { Entry } from './Entry';
+import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
+import { AudioPath } from './generated/AudioPath';
+import { Logger } from './Logger';
+import { PrefUtils } from './PrefUtils';
+import { Question } from './Question';
+import { registerClass } from './registry';
+import { TickManager } from './TickManager';
+import { TimerManager } from './TimerManager';
+
+/** Which music fits where the player is; live events answer, else the game's own plays. */
+export const musicQuestion = new Question<[], string | undefined>(undefined, [
+  'HalloweenController',
+  'DoubleFestival',
+  'ChapterActivityController',
+]);
+
+/** Plays one piece of music at a time and any number of effects; clips are kept once loaded. */
+@registerClass('AudioManager')
+export class AudioManager extends BaseManager {
+  private source: AudioSource | undefined;
+  private loopsNode: Node | undefined;
+  private readonly loops = new Map<string, AudioSource>();
+  private readonly clips = new Map<string, AudioClip>();
+  private readonly loading = new Set<string>();
+  private readonly playedThisFrame = new Set<string>();
+  private musicPath = '';
+  private retryTimer = 0;
+  private inFront = true;
+
+  override onInit(): void {}
+
+  override onDestroy(): void {
+    for (const path of this.clips.keys()) Entry.getManager(AssetsManager)?.releaseAsset(path, 'audio');
+    this.clips.clear();
+    this.source = undefined;
+    this.stopAllLoopAudio();
+  }
+
+  override onUpdate(): void {
+    this.playedThisFrame.clear();
+  }
+
+  override onAppEnterBackground(): void {
+    this.inFront = false;
+    this.stopMusic();
+  }
+
+  override onAppEnterForeground(): void {
+    this.inFront = true;
+    this.resumeMusic();
+  }
+
+  /** Music and short effects come from the boot node, which outlives every scene. */
+  setupAudioSource(node: Node): void {
+    const source = node.getComponent(AudioSource) ?? node.addComponent(AudioSource);
+    source.playOnLoad = false;
+    this.source = source;
+    this.loopsNode = new Node('AudioManager');
+    node.addChild(this.loopsNode);
+  }
+
+  get isMusicOn(): boolean {
+    return PrefUtils.getBool(SettingMusicPrefKey, true);
+  }
+
+  set isMusicOn(on: boolean) {
+    PrefUtils.setBool(SettingMusicPrefKey, on);
+  }
+
+  get isAudioOn(): boolean {
+    return PrefUtils.getBool(SettingAudioPrefKey, true);
+  }
+
+  set isAudioOn(on: boolean) {
+    this.stopAllLoopAudio();
+    PrefUtils.setBool(SettingAudioPrefKey, on);
+  }
+
+  set volume(volume: number) {
+    if (this.source) this.source.volume = clamp(volume, 0, 1);
+  }
+
+  get isMusicPlaying(): boolean {
+    return this.source?.playing ?? false;
+  }
+
+  playAudio(path: string, volume = 1): void {
+    this.playEffect(path, (clip) => this.source?.playOneShot(clip, volume));
+  }
+
+  playLoopAudio(path: string, loop = true): void {
+    this.playEffect(path, (clip) => {
+      const source = this.loops.get(path) ?? this.addLoop(path);
+      if (!source) return;
+      source.stop();
+      source.clip = clip;
+      source.loop = loop !== false;
+      source.play();
+    });
+  }
+
+  stopLoopAudio(path: string): void {
+    const source = this.loops.get(path);
+    this.loops.delete(path);
+    source?.stop();
+    source?.node.destroy();
+  }
+
+  stopAllLoopAudio(): void {
+    for (const path of [...this.loops.keys()]) this.stopLoopAudio(path);
+  }
+
+  /** Plays only if nothing else was wished for, and music is still wanted, when the clip has come. */
+  playMusic(path: string): void {
+    if (!this.isMusicOn || !this.source) return;
+    this.musicPath = path;
+    void this.clipOf(path).then(
+      (clip) => {
+        const { source } = this;
+        if (!source || this.musicPath !== path || !this.isMusicOn || !this.inFront) return;
+        if (source.playing && source.clip === clip) return;
+        source.stop();
+        source.clip = clip;
+        source.loop = true;
+        source.play();
+      },
+      (error: unknown) => Logger.warn(`The music "${path}" could not be loaded.`, error),
+    );
+  }
+
+  stopMusic(): void {
+    if (this.isMusicPlaying) this.source?.stop();
+  }
+
+  pauseMusic(): void {
+    if (this.isMusicPlaying) this.source?.pause();
+  }
+
+  /** From the start of the piece; a pause is not continued. */
+  resumeMusic(): void {
+    if (!this.source || !this.isMusicOn || !this.musicPath) return;
+    this.source.stop();
+    this.playMusic(this.musicPath);
+  }
+
+  /** Tries until music plays: the player may have it off, or not have touched the page yet. */
+  scheduleToPlayMusic(path: string, interval = 0): void {
+    const timers = Entry.getManager(TimerManager);
+    timers?.cancel(this.retryTimer);
+    this.retryTimer = 0;
+    if (!path) return;
+    this.retryTimer =
+      timers?.loopCallUntilWithDelay(
+        interval,
+        () => this.playMusic(path),
+        () => this.isMusicOn && this.isMusicPlaying && this.musicPath === path,
+      ) ?? 0;
+  }
+
+  getCurBGM(): string {
+    return musicQuestion.ask() ?? AudioPath.BGM;
+  }
+
+  /** The festival of Christmas and the new year. */
+  isDoubleEgg(): boolean {
+    const online = (name: string) =>
+      Entry.getController<{ activity?: { isOnline: boolean } }>(name)?.activity?.isOnline;
+    if (online('ChristmasController')) return true;
+    if (!online('MidAutumnController')) return false;
+    const date = new Date((TickManager.timestamp + 8 * 3600) * 1000);
+    return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
+  }
+
+  private playEffect(path: string, play: (clip: AudioClip) => void): void {
+    if (!this.isAudioOn || this.playedThisFrame.has(path) || this.loading.has(path)) return;
+    const start = (clip: AudioClip) => {
+      if (!this.isAudioOn || this.playedThisFrame.has(path)) return;
+      this.playedThisFrame.add(path);
+      play(clip);
+    };
+    const clip = this.clips.get(path);
+    if (clip) {
+      start(clip);
+      return;
+    }
+    this.loading.add(path);
+    void this.clipOf(path)
+      .then(start, (error: unknown) => Logger.warn(`The sound "${path}" could not be loaded.`, error))
+      .finally(() => this.loading.delete(path));
+  }
+
+  private async clipOf(path: string): Promise<AudioClip> {
+    const known = this.clips.get(path);
+    if (known) return known;
+    const assets = Entry.getManager(AssetsManager);
+    if (!assets) throw new Error('There is no asset manager yet.');
+    const clip = await assets.loadAudioAsync(path);
+    this.clips.set(path, clip);
+    return clip;
+  }
+
+  private addLoop(path: string): AudioSource | undefined {
+    if (!this.loopsNode) return undefined;
+    const node = new Node(path);
+    this.loopsNode.addChild(node);
+    const source = node.addComponent(AudioSource);
+    this.loops.set(path, source);
+    return source;
+  }
+}

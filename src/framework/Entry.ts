@@ -1,0 +1,171 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import type { Node } from '#engine/Node';
+import type { BaseController } from './BaseController';
+import type { BaseManager } from './BaseManager';
+import type { Controllers } from './Controllers';
+import { ViewAnimation, type ViewLayer } from './FrameworkDefine';
+import type { IGame } from './IGame';
+import { Logger } from './Logger';
+import type { Managers } from './Managers';
+import { type AnyClass, type NewClass, nameOf } from './registry';
+
+/** The screen as the registry's users need it; boot provides it. */
+export interface EntryScreen {
+  containerForLayer(layer: ViewLayer): Node | undefined;
+  capture(): SpriteFrame | undefined;
+}
+
+type Callback = () => void;
+
+/**
+ * The registry of everything that lives as long as the game: managers and controllers in the order of their creation,
+ * which is also the order of their calls. Boot makes the one `Entry`, fills it and drives it.
+ */
+export class Entry {
+  static instance: Entry | undefined;
+  private static readonly foregroundCallbacks = new Set<Callback>();
+  private static readonly backgroundCallbacks = new Set<Callback>();
+
+  game: IGame | undefined;
+  screen: EntryScreen | undefined;
+  readonly managers: BaseManager[] = [];
+  readonly controllers: BaseController[] = [];
+  private readonly missed = new Set<string>();
+
+  constructor() {
+    Entry.instance = this;
+  }
+
+  /** Exactly this class, not a subclass; by name also what the caller may not import. */
+  static getManager<N extends keyof Managers>(name: N): Managers[N] | undefined;
+  static getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined;
+  static getManager<T extends object = BaseManager>(name: string): T | undefined;
+  static getManager(wanted: string | AnyClass<BaseManager> | undefined): object | undefined {
+    return typeof wanted === 'string' ? Entry.getManagerByName(wanted) : Entry.instance?.getManager(wanted);
+  }
+
+  static getManagerByName<T extends object = BaseManager>(name: string): T | undefined {
+    return name ? Entry.instance?.find<T>('Manager name', name, Entry.instance.managers) : undefined;
+  }
+
+  /**
+   * Exactly this class, not a subclass; by name also what the caller may not import. A feature that is not in the game
+   * gives nothing, and the caller goes on.
+   */
+  static getController<N extends keyof Controllers>(name: N): Controllers[N] | undefined;
+  static getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined;
+  static getController<T extends object = BaseController>(name: string): T | undefined;
+  static getController(wanted: string | AnyClass<BaseController> | undefined): object | undefined {
+    return typeof wanted === 'string' ? Entry.getControllerByName(wanted) : Entry.instance?.getController(wanted);
+  }
+
+  static getControllerByName<T extends object = BaseController>(name: string): T | undefined {
+    return Entry.instance?.getControllerByName<T>(name);
+  }
+
+  /** Runs before any manager or controller hears of it; the same callback counts once. */
+  static onAppEnterForeground(callback: Callback): void {
+    Entry.foregroundCallbacks.add(callback);
+  }
+
+  static onAppEnterBackground(callback: Callback): void {
+    Entry.backgroundCallbacks.add(callback);
+  }
+
+  static captureCamera(): SpriteFrame | undefined {
+    return Entry.instance?.screen?.capture();
+  }
+
+  getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined {
+    return this.findExact('Manager', type, this.managers);
+  }
+
+  getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined {
+    return this.findExact('Controller', type, this.controllers);
+  }
+
+  getControllerByName<T extends object = BaseController>(name: string): T | undefined {
+    return this.find<T>('Controller name', name, this.controllers);
+  }
+
+  viewContainerForLayer(layer: ViewLayer): Node {
+    const container = this.screen?.containerForLayer(layer);
+    if (!container) throw new Error(`The screen has no container for layer ${layer}: the main scene is not loaded.`);
+    return container;
+  }
+
+  viewAnimatorForOption(animation: ViewAnimation): string {
+    return `View${ViewAnimation[animation]}Animator`;
+  }
+
+  /** One that fails to start stays registered: others may still want its part that works. */
+  addManager<T extends BaseManager>(type: NewClass<T>): T {
+    const manager = new type();
+    try {
+      manager.init(this);
+    } catch (error) {
+      Logger.error('init manager error: ', error);
+    }
+    this.managers.push(manager);
+    return manager;
+  }
+
+  addController<T extends BaseController>(type: NewClass<T>): T {
+    const controller = new type();
+    try {
+      controller.init();
+    } catch (error) {
+      Logger.error(`init controller ${nameOf(type)} error: `, error);
+    }
+    this.controllers.push(controller);
+    return controller;
+  }
+
+  /** `dt` in seconds. */
+  update(dt: number): void {
+    for (const manager of this.managers) this.guard(manager, () => manager.update(dt));
+  }
+
+  lateUpdate(dt: number): void {
+    for (const manager of this.managers) this.guard(manager, () => manager.lateUpdate(dt));
+  }
+
+  enterForeground(): void {
+    for (const callback of Entry.foregroundCallbacks) this.guard(undefined, callback);
+    for (const each of [...this.managers, ...this.controllers]) this.guard(each, () => each.onAppEnterForeground());
+  }
+
+  enterBackground(): void {
+    for (const callback of Entry.backgroundCallbacks) this.guard(undefined, callback);
+    for (const each of [...this.managers, ...this.controllers]) this.guard(each, () => each.onAppEnterBackground());
+  }
+
+  /** One broken feature must not keep the others from their frame, or from saving when the app leaves. */
+  private guard(owner: object | undefined, run: () => void): void {
+    try {
+      run();
+    } catch (error) {
+      Logger.error(`${nameOf(owner) ?? 'A callback'} failed.`, error);
+    }
+  }
+
+  private findExact<T extends object>(kind: string, type: AnyClass<T> | undefined, list: object[]): T | undefined {
+    if (!type) return undefined;
+    const found = list.find((each) => each.constructor === type);
+    if (!found) this.miss(`${kind} ${nameOf(type) ?? type.name}`);
+    return found as T | undefined;
+  }
+
+  private find<T extends object>(kind: string, name: string, list: object[]): T | undefined {
+    const found = list.find((each) => nameOf(each) === name);
+    if (!found) this.miss(`${kind} ${name}`);
+    return found as T | undefined;
+  }
+
+  /** Told once: some look-ups come with every second of the game. */
+  private miss(what: string): void {
+    if (this.missed.has(what)) return;
+    this.missed.add(what);
+    Logger.warn(`${what} not found.`);
+  }
+}

@@ -1,0 +1,21 @@
+/** What start-up asks of the one game class, in the order in which it asks. */
+export interface IGame {
+  frontControllerNames(): readonly string[];
+  /** Only when a notch is simulated. */
+  simulateSafeArea(): void;
+  prepare(): Promise<void>;
+  customManagerNames(): readonly string[];
+  controllerNames(): readonly string[];
+  viewControllerNames(): readonly string[];
+  onLoadRootViewStart(): void;
+  rootViewController(): string;
+  startGameLogic(): void;
+}
+
+export function implementIGame(object: object): object is IGame {
+  const game = object as Partial<IGame>;
+  return (
+    Boolean(game.viewControllerNames && game.controllerNames && game.customManagerNames) &&
+    typeof game.startGameLogic === 'function'
+  );
+}

@@ -1,0 +1,46 @@
+const HIDDEN = '***';
+
+/**
+ * Makes a copy of what is about to be logged, without the values of the given fields: in objects, in texts that hold
+ * JSON and in addresses. What holds no such field comes back as it is.
+ */
+export function redactorFor(fields: Iterable<string>): (value: unknown) => unknown {
+  const secret = new Set([...fields].map((field) => field.toLowerCase()));
+  const names = [...secret].map((field) => field.replace(/[^\w]/g, '\\$&')).join('|');
+  const inText =
+    names && new RegExp(`((?:^|[^\\w])(?:${names})(?:\\\\?["'])?\\s*[=:]\\s*(?:\\\\?["'])?)[^\\s"'\\\\&,;}\\]]+`, 'gi');
+
+  const text = (value: string): string => (inText ? value.replace(inText, `$1${HIDDEN}`) : value);
+
+  const visit = (value: unknown, seen: Map<object, unknown>): unknown => {
+    if (typeof value === 'string') return text(value);
+    if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return value;
+    if (seen.has(value)) return seen.get(value);
+    if (value instanceof Error) return error(value);
+    if (Array.isArray(value)) return copy(value, [], seen);
+    if (value instanceof Map) return visit(Object.fromEntries(value), seen);
+    return copy(value, {}, seen);
+  };
+
+  const error = (value: Error): Error => {
+    const shown = text(value.message);
+    const stack = text(value.stack ?? '');
+    if (shown === value.message && stack === (value.stack ?? '')) return value;
+    return Object.assign(new Error(shown), { name: value.name, stack });
+  };
+
+  const copy = (value: object, into: Record<string, unknown> | unknown[], seen: Map<object, unknown>): unknown => {
+    seen.set(value, into);
+    let changed = false;
+    for (const [key, each] of Object.entries(value)) {
+      const shown = secret.has(key.toLowerCase()) && each !== undefined ? HIDDEN : visit(each, seen);
+      changed ||= shown !== each;
+      (into as Record<string, unknown>)[key] = shown;
+    }
+    if (changed) return into;
+    seen.set(value, value);
+    return value;
+  };
+
+  return (value) => visit(value, new Map());
+}

@@ -1,0 +1,339 @@
+import type { Asset } from '#engine/assets/Asset';
+import { Prefab, SpriteFrame } from '#engine/assets/assets';
+import type { Component } from '#engine/Component';
+import { Button } from '#engine/components/Button';
+import type { ComponentClass } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { AssetsManager } from '../assets/AssetsManager';
+import { Entry } from '../Entry';
+import { EventManager } from '../EventManager';
+import { LifeCycleType } from '../FrameworkDefine';
+import { GameUtils } from '../GameUtils';
+import { Logger } from '../Logger';
+import { classByName, nameOf } from '../registry';
+import { TimerManager } from '../TimerManager';
+import { type AssetClass, AssetHolder } from './AssetHolder';
+import type { BaseViewController } from './BaseViewController';
+import { NodeHolder } from './NodeHolder';
+import { type IBind, TemplateRef } from './TemplateRef';
+import type { ViewDefaultAnimator } from './ViewAnimators';
+import { ViewOptions } from './ViewOptions';
+
+type Handler = () => void;
+
+/**
+ * One screen, popup or panel: owns a node tree made from a template, and every listener and timer that it registers
+ * dies with it. Its controller creates it and asks the view manager to show it.
+ */
+export abstract class BaseView {
+  /** The hide runs even while the node is inactive. */
+  hideViewRegardlessOfVisible = false;
+  readonly childViews: BaseView[] = [];
+  nodeHolder: NodeHolder | undefined;
+  assetHolder: AssetHolder | undefined;
+  viewOptions: ViewOptions | undefined;
+  vm_viewAnimator: ViewDefaultAnimator | undefined;
+  viewController: BaseViewController | undefined;
+
+  private root: Node | undefined;
+  private ref: IBind | undefined;
+  private readonly buttons = new Map<Button, Handler>();
+  private readonly events = new Map<string, number>();
+  private readonly timers = new Set<number>();
+  private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
+  private closing = false;
+  /** Answers a show whose animation has not ended yet. */
+  private cutShort: (() => void) | undefined;
+
+  abstract viewPrefabDirectory(): string;
+  abstract onInit(): void;
+  abstract onOpen(arg?: unknown): void;
+  abstract onClose(): void;
+  abstract onDestroy(): void;
+
+  onLoad(): void {}
+  onStart(): void {}
+  onActive(): void {}
+  onInactive(): void {}
+  onPause(): void {}
+  onResume(): void {}
+  onOpenAnimationComplete(): void {}
+
+  /** The root node; a view that is not bound, or destroyed, has none. */
+  get node(): Node | undefined {
+    return this.root;
+  }
+
+  /** The root node of a view that must be bound by now. */
+  get boundNode(): Node {
+    if (!this.root) throw new Error(`${this.viewClassName} has no node: it is not bound yet, or destroyed.`);
+    return this.root;
+  }
+
+  get viewClassName(): string {
+    return nameOf(this) ?? this.constructor.name;
+  }
+
+  get width(): number {
+    return this.root?.width ?? 0;
+  }
+
+  get height(): number {
+    return this.root?.height ?? 0;
+  }
+
+  get viewPrefabPath(): string {
+    const directory = this.viewPrefabDirectory();
+    return `${directory}${directory.endsWith('/') ? '' : '/'}${this.prefabName}`;
+  }
+
+  vm_initController(controller: BaseViewController): void {
+    this.viewController = controller;
+  }
+
+  /** Binds the view to a node tree that need not stand in the scene yet. */
+  vm_init(node: Node): void {
+    this.root = node;
+    this.nodeHolder = node.getComponent(NodeHolder);
+    this.assetHolder = node.getComponent(AssetHolder);
+    this.viewOptions = node.getComponent(ViewOptions);
+    this.buttons.clear();
+    this.events.clear();
+    this.timers.clear();
+    this.bindReference();
+    node.on(LifeCycleType.Load, this.onLoad, this);
+    node.on(LifeCycleType.Start, this.onStart, this);
+    node.on(LifeCycleType.Active, this.onActive, this);
+    node.on(LifeCycleType.Inactive, this.onInactive, this);
+    this.addClickEventListenerByName('close_btn', this.onClickClose);
+    this.onInit();
+  }
+
+  vm_setViewAnimator(animator: ViewDefaultAnimator): void {
+    this.vm_viewAnimator = animator;
+    animator.init(this.viewOptions?.viewAnimationNode ?? this.boundNode);
+  }
+
+  /** Shown again while it is showing. */
+  vm_open(arg: unknown, done?: () => void): void {
+    done?.();
+    this.onOpen(arg);
+  }
+
+  /** `done` answers false when a hide cut the opening short. */
+  vm_show(visible: boolean, arg: unknown, done?: (opened: boolean) => void): void {
+    Logger.info(`Show view: ${this.viewClassName}`);
+    if (this.isValid()) {
+      const node = this.boundNode;
+      let answered = false;
+      const complete = (opened: boolean) => {
+        if (answered) return;
+        answered = true;
+        this.cutShort = undefined;
+        if (opened) {
+          this.onOpenAnimationComplete();
+          this.viewController?.viewDidAppear();
+        }
+        done?.(opened);
+      };
+      node.active = visible;
+      node.moveToEnd();
+      if (visible && this.vm_viewAnimator) {
+        this.cutShort = () => complete(false);
+        this.vm_viewAnimator.show(() => complete(true));
+      } else complete(true);
+    }
+    this.onOpen(arg);
+    this.viewController?.viewWillAppear();
+  }
+
+  vm_hide(done?: () => void): void {
+    Logger.info(`Hide view: ${this.viewClassName}`);
+    if (!this.isValid()) return;
+    this.cutShort?.();
+    this.closing = true;
+    this.viewController?.viewWillDisappear();
+    const complete = () => {
+      this.closing = false;
+      this.onClose();
+      this.viewController?.viewDidDisappear();
+      if (this.root?.isValid) this.root.active = false;
+      done?.();
+    };
+    if (this.vm_viewAnimator) this.vm_viewAnimator.hide(complete);
+    else complete();
+  }
+
+  vm_destroy(): void {
+    for (const child of [...this.childViews]) child.vm_destroy();
+    this.childViews.length = 0;
+    if (GameUtils.isTest()) Logger.info(`Destroy view: ${this.viewClassName}`);
+    this.cutShort?.();
+    for (const button of [...this.buttons.keys()]) this.removeClickEventListener(button);
+    this.removeAllEventListeners();
+    for (const timer of this.timers) this.timerManager?.cancel(timer);
+    this.timers.clear();
+    this.root?.offAll(this);
+    this.onDestroy();
+    this.root?.destroy();
+    this.root = undefined;
+    this.releaseTemplate();
+  }
+
+  getComponentWithName<T extends Component>(name: string, type: ComponentClass<T>): T | undefined {
+    return this.nodeHolder?.getComponentWithName(name, type);
+  }
+
+  getNodeWithName(name: string): Node | undefined {
+    return this.nodeHolder?.getNodeWithName(name);
+  }
+
+  getAssetWithName<T extends Asset>(name: string, type: AssetClass<T>): T | undefined {
+    return this.assetHolder?.getAssetWithName(name, type);
+  }
+
+  getSpriteFrameWithName(name: string): SpriteFrame | undefined {
+    return this.getAssetWithName(name, SpriteFrame);
+  }
+
+  getPrefabWithName(name: string): Prefab | undefined {
+    return this.getAssetWithName(name, Prefab);
+  }
+
+  /** A button has one handler of a view; another one replaces it. */
+  addClickEventListener(target: Button | Node | undefined, handler: Handler): void {
+    const button = target instanceof Button ? target : target?.getComponent(Button);
+    if (!button) return;
+    this.removeClickEventListener(button);
+    button.node.on('click', handler, this);
+    this.buttons.set(button, handler);
+  }
+
+  addClickEventListenerByName(name: string, handler: Handler): Button | undefined {
+    if (!name) return undefined;
+    const button = this.getComponentWithName(name, Button);
+    this.addClickEventListener(button, handler);
+    return button;
+  }
+
+  removeClickEventListener(button: Button, handler = this.buttons.get(button)): void {
+    if (!handler) return;
+    button.node.off('click', handler, this);
+    this.buttons.delete(button);
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: each event has its own payload
+  addEventListener(eventName: string, handler: (payload?: any) => void): void {
+    this.removeEventListener(eventName);
+    const handle = this.eventManager?.addListener(eventName, handler, this);
+    if (handle !== undefined) this.events.set(eventName, handle);
+  }
+
+  removeEventListener(eventName: string): void {
+    const handle = this.events.get(eventName);
+    if (handle === undefined) return;
+    this.events.delete(eventName);
+    this.eventManager?.removeListener(eventName, handle);
+  }
+
+  removeAllEventListeners(): void {
+    for (const name of [...this.events.keys()]) this.removeEventListener(name);
+  }
+
+  delayCall(seconds: number, run: () => void): number {
+    return this.keep(this.timerManager?.delayCall(seconds, run.bind(this)));
+  }
+
+  loopCall(delay: number, interval: number, run: () => void): number {
+    return this.keep(this.timerManager?.loopCall(delay, interval, run.bind(this)));
+  }
+
+  nextFrameCall(run: () => void): number {
+    return this.keep(this.timerManager?.nextFrameCall(run.bind(this)));
+  }
+
+  getViewController(): BaseViewController | undefined {
+    return this.viewController;
+  }
+
+  /** The named nodes of the template as fields. */
+  getRef<T = TemplateRef>(): T {
+    return this.ref as T;
+  }
+
+  isValid(): boolean {
+    return this.root?.isValid ?? false;
+  }
+
+  isActive(): boolean {
+    return this.isValid() && this.boundNode.activeInHierarchy;
+  }
+
+  /** Its opening has been asked for and not ended; the node may still wait inactive. */
+  get isOpening(): boolean {
+    return this.cutShort !== undefined;
+  }
+
+  get isClosing(): boolean {
+    return this.closing;
+  }
+
+  pause(): void {
+    if (!this.isValid()) return;
+    this.boundNode.inputPaused = true;
+    this.onPause();
+  }
+
+  resume(): void {
+    if (!this.isValid()) return;
+    this.boundNode.inputPaused = false;
+    this.onResume();
+  }
+
+  setNodeActive(target: Node | string, active: boolean): void {
+    const node = typeof target === 'string' ? this.getNodeWithName(target) : target;
+    if (node) node.active = active;
+  }
+
+  addChildView(view: BaseView): void {
+    if (!this.childViews.includes(view)) this.childViews.push(view);
+  }
+
+  removeChildView(view: BaseView): void {
+    const index = this.childViews.indexOf(view);
+    if (index >= 0) this.childViews.splice(index, 1);
+  }
+
+  get eventManager(): EventManager | undefined {
+    return Entry.getManager(EventManager);
+  }
+
+  get timerManager(): TimerManager | undefined {
+    return Entry.getManager(TimerManager);
+  }
+
+  /** A child view has no template of its own. */
+  protected releaseTemplate(): void {
+    Entry.getManager(AssetsManager)?.release(this.viewPrefabPath, Prefab);
+  }
+
+  private bindReference(): void {
+    const holder = this.nodeHolder;
+    if (!holder) return;
+    const Reference = classByName(`${holder.refClassName}Ref`) ?? (holder.hasRef() ? TemplateRef : undefined);
+    if (!Reference) return;
+    const ref = new (Reference as new () => IBind)();
+    ref.bind(holder);
+    this.ref = ref;
+  }
+
+  private onClickClose(): void {
+    const controller = this.viewController;
+    if (controller?.isViewVisible) controller.viewManager?.hideViewForViewController(controller);
+  }
+
+  private keep(timer: number | undefined): number {
+    if (timer) this.timers.add(timer);
+    return timer ?? 0;
+  }
+}

@@ -1,0 +1,101 @@
+import type { Component } from '#engine/Component';
+import type { NewComponent } from '#engine/metadata';
+import { BaseController } from '../BaseController';
+import { Logger } from '../Logger';
+import { PrefUtils } from '../PrefUtils';
+import { classByName, nameOf } from '../registry';
+import { TickManager } from '../TickManager';
+import type { BaseView } from './BaseView';
+import type { ViewManager } from './ViewManager';
+
+/** The lasting owner of one view: features talk to it, and it creates the view when it is first shown. */
+export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
+  protected view: V | undefined;
+  /** The last wish: that the view be showing, or not. */
+  isViewVisible = false;
+  viewManager: ViewManager | undefined;
+  private viewClass = '';
+
+  viewWillAppear(): void {}
+  viewDidAppear(): void {}
+  viewWillDisappear(): void {}
+  viewDidDisappear(): void {}
+
+  get viewName(): string {
+    return this.viewClass;
+  }
+
+  gm_init(viewManager: ViewManager): void {
+    this.viewManager = viewManager;
+  }
+
+  /** Creates the view object, still without a node. */
+  vm_init(): void {
+    if (this.view) return;
+    const controllerName = nameOf(this) ?? this.constructor.name;
+    const viewName = controllerName.replace('Controller', '');
+    const View = classByName(viewName) as (new () => V) | undefined;
+    if (!View) throw new Error(`${controllerName} cannot open its view: no class "${viewName}" is registered.`);
+    const view = new View();
+    view.vm_initController(this);
+    this.view = view;
+    this.viewClass = viewName;
+  }
+
+  /** `callback` is told once the request is answered: shown, already shown or failed. */
+  showView(arg?: unknown, callback?: (controller: this) => void): void {
+    this.viewManager?.showView(this, arg, () => callback?.(this));
+  }
+
+  vm_onViewShow(arg: unknown, done?: (opened: boolean) => void): void {
+    if (this.view?.isValid()) this.view.vm_show(this.isViewVisible, arg, done);
+  }
+
+  /** `callback` runs after the closing movement, if the view was showing. */
+  hideView(callback?: () => void): void {
+    this.viewManager?.hideViewForViewController(this, callback);
+  }
+
+  destroyView(): void {
+    this.view?.vm_destroy();
+    this.view = undefined;
+  }
+
+  getView(): V | undefined {
+    return this.view;
+  }
+
+  invokeViewMethod(name: string, ...args: unknown[]): unknown {
+    if (!this.view) {
+      Logger.error(`-[invoke ${this.viewName}] view is not defined.`);
+      return undefined;
+    }
+    const method = (this.view as unknown as Record<string, unknown>)[name];
+    if (typeof method !== 'function') {
+      Logger.error(`-[invoke ${this.viewName}] method ${name} is not defined.`);
+      return undefined;
+    }
+    return method.apply(this.view, args);
+  }
+
+  getOrCreateComponentFromViewNode<T extends Component>(type: NewComponent<T>): T | undefined {
+    const node = this.view?.node;
+    return node && (node.getComponent(type) ?? node.addComponent(type));
+  }
+
+  recodeViewOpen(suffix = ''): void {
+    PrefUtils.setInt(this.openKey(suffix), TickManager.timestamp);
+  }
+
+  isFirstOpen(suffix = ''): boolean {
+    return PrefUtils.getInt(this.openKey(suffix)) === 0;
+  }
+
+  isTodayFirstOpen(suffix = ''): boolean {
+    return !TickManager.isTimeToday(PrefUtils.getInt(this.openKey(suffix)));
+  }
+
+  private openKey(suffix: string): string {
+    return `OPEN_${nameOf(this) ?? this.constructor.name}_${suffix}`;
+  }
+}

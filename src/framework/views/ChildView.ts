@@ -1,0 +1,48 @@
+import type { Node } from '#engine/Node';
+import { GameUtils } from '../GameUtils';
+import { Logger } from '../Logger';
+import { BaseView } from './BaseView';
+
+/** A view bound to a node inside another view's tree; it dies with its parent. */
+export abstract class ChildView extends BaseView {
+  constructor(readonly parentView?: BaseView) {
+    super();
+    if (parentView) parentView.addChildView(this);
+    else if (GameUtils.isTest()) Logger.debug(`${this.viewClassName} parent is null`);
+  }
+
+  bindNode(node: Node): void {
+    this.vm_init(node);
+  }
+
+  show(): void {
+    if (this.node && !this.node.active) this.node.active = true;
+  }
+
+  hide(): void {
+    if (this.node?.active) this.node.active = false;
+  }
+
+  destroy(): void {
+    this.parentView?.removeChildView(this);
+    this.vm_destroy();
+  }
+
+  override viewPrefabDirectory(): string {
+    throw new Error('Child View should not call -viewPrefabDirectory method.');
+  }
+
+  override get viewPrefabPath(): string {
+    throw new Error('Child View should not call -viewPrefabPath method.');
+  }
+
+  override onOpen(): void {
+    throw new Error('Child View should not call -onOpen method.');
+  }
+
+  override onClose(): void {
+    throw new Error('Child View should not call -onClose method.');
+  }
+
+  protected override releaseTemplate(): void {}
+}

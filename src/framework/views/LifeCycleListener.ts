@@ -1,0 +1,23 @@
+import { Component } from '#engine/Component';
+import { component } from '#engine/metadata';
+import { LifeCycleType } from '../FrameworkDefine';
+
+/** Tells the listeners of its node when that node loads, starts, is shown and is hidden. */
+@component('LifeCycleListener', { single: true })
+export class LifeCycleListener extends Component {
+  override onLoad(): void {
+    this.node.emit(LifeCycleType.Load, this);
+  }
+
+  override start(): void {
+    this.node.emit(LifeCycleType.Start, this);
+  }
+
+  override onEnable(): void {
+    this.node.emit(LifeCycleType.Active, this);
+  }
+
+  override onDisable(): void {
+    this.node.emit(LifeCycleType.Inactive, this);
+  }
+}

@@ -1,0 +1,48 @@
+import type { Node } from '#engine/Node';
+import { RecyclePoolManager } from '../assets/RecyclePoolManager';
+import { BaseManager } from '../BaseManager';
+import { Entry } from '../Entry';
+import { ViewLayer } from '../FrameworkDefine';
+import { registerClass } from '../registry';
+import { MaskManager } from './MaskManager';
+
+const LOADING = 'gameassets/common-5/loading';
+
+/** Shows a spinner over a mask while the game waits; each showing needs its own hiding. */
+@registerClass('LoadingManager')
+export class LoadingManager extends BaseManager {
+  private lastHandle = 0;
+  private readonly spinners = new Map<number, { readonly node: Node; readonly mask: number | undefined }>();
+
+  static get instance(): LoadingManager | undefined {
+    return Entry.getManager(LoadingManager);
+  }
+
+  override onInit(): void {
+    void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(LOADING);
+  }
+
+  override onDestroy(): void {}
+
+  showLoading(layer: ViewLayer = ViewLayer.Top): number {
+    const handle = ++this.lastHandle;
+    const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(LOADING);
+    if (!node) return handle;
+    const mask = Entry.getManager(MaskManager)?.showMaskInLayer({
+      viewLayer: layer,
+      hideWhenClickMask: false,
+      maskOpacity: 175,
+    });
+    Entry.instance?.viewContainerForLayer(layer).addChild(node);
+    this.spinners.set(handle, { node, mask });
+    return handle;
+  }
+
+  hideLoading(handle: number | undefined): void {
+    const spinner = this.spinners.get(handle ?? 0);
+    if (!spinner || handle === undefined) return;
+    this.spinners.delete(handle);
+    Entry.getManager(RecyclePoolManager)?.enqueueReuseNode(LOADING, spinner.node);
+    Entry.getManager(MaskManager)?.hideMask(spinner.mask);
+  }
+}

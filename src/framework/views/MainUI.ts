@@ -1,0 +1,48 @@
+import { Component } from '#engine/Component';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { ViewLayer } from '../FrameworkDefine';
+
+/** Holds the container of each view layer, from the lowest to the highest. */
+@component('MainUI', { order: -10, single: true })
+export class MainUI extends Component {
+  static instance: MainUI | undefined;
+
+  @stored rootUIContainer: Node | undefined = undefined;
+  @stored contentUIContainer: Node | undefined = undefined;
+  @stored popupUIContainer: Node | undefined = undefined;
+  @stored animationUIContainer: Node | undefined = undefined;
+  @stored guideUIContainer: Node | undefined = undefined;
+  @stored topUIContainer: Node | undefined = undefined;
+  @stored supremeUIContainer: Node | undefined = undefined;
+
+  /** The container of a layer; any other value gives the content's. */
+  static uiContainerForLayer(layer: ViewLayer): Node | undefined {
+    const containers = MainUI.instance?.containers();
+    return containers?.get(layer) ?? containers?.get(ViewLayer.Content);
+  }
+
+  static forEach(visit: (container: Node, layer: ViewLayer) => void): void {
+    for (const [layer, container] of MainUI.instance?.containers() ?? []) if (container) visit(container, layer);
+  }
+
+  override onLoad(): void {
+    MainUI.instance = this;
+  }
+
+  override onDestroy(): void {
+    if (MainUI.instance === this) MainUI.instance = undefined;
+  }
+
+  private containers(): Map<ViewLayer, Node | undefined> {
+    return new Map([
+      [ViewLayer.Root, this.rootUIContainer],
+      [ViewLayer.Content, this.contentUIContainer],
+      [ViewLayer.Popup, this.popupUIContainer],
+      [ViewLayer.Animation, this.animationUIContainer],
+      [ViewLayer.Guide, this.guideUIContainer],
+      [ViewLayer.Top, this.topUIContainer],
+      [ViewLayer.Supreme, this.supremeUIContainer],
+    ]);
+  }
+}

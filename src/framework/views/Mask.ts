@@ -1,0 +1,86 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import type { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '../Entry';
+
+/** The dimming layer under something modal; it takes the taps meant for what lies below. */
+@component('Mask', { single: true })
+export class Mask extends Component {
+  @stored snapshot: Sprite | undefined = undefined;
+  @stored mask: Node | undefined = undefined;
+  hideOnClick = false;
+  clickHandler: (() => void) | undefined;
+  private animating = false;
+  private picture: SpriteFrame | undefined;
+
+  override onLoad(): void {
+    if (this.snapshot) this.snapshot.node.active = false;
+    this.mask?.on('click', this.onClick, this);
+  }
+
+  show(opacity = 0): void {
+    this.fade(0, opacity, 0.2);
+  }
+
+  hide(done?: () => void): void {
+    this.fade(undefined, 0, 0.1, done);
+  }
+
+  showMask(): void {
+    if (this.mask) this.mask.active = true;
+  }
+
+  hideMask(): void {
+    if (this.mask) this.mask.active = false;
+  }
+
+  set blocking(blocking: boolean) {
+    const blocker = this.mask?.getComponent(BlockInput);
+    if (blocker) blocker.enabled = blocking;
+  }
+
+  takeSnapshot(): void {
+    const { snapshot } = this;
+    if (!snapshot) return;
+    this.picture = Entry.captureCamera();
+    snapshot.spriteFrame = this.picture;
+    snapshot.node.active = true;
+  }
+
+  destroySnapshot(): void {
+    if (this.snapshot) {
+      this.snapshot.node.active = false;
+      this.snapshot.spriteFrame = undefined;
+    }
+    this.picture?.free();
+    this.picture = undefined;
+  }
+
+  private fade(from: number | undefined, to: number, seconds: number, done?: () => void): void {
+    const opacity = this.mask?.getComponent(Opacity);
+    if (!opacity) {
+      done?.();
+      return;
+    }
+    engine.tweens.stopAllByTarget(opacity);
+    this.animating = true;
+    if (from !== undefined) opacity.opacity = from;
+    tween(opacity)
+      .to(seconds, { opacity: to })
+      .call(() => {
+        this.animating = false;
+        done?.();
+      })
+      .start();
+  }
+
+  private onClick(): void {
+    if (this.hideOnClick && !this.animating) this.clickHandler?.();
+  }
+}

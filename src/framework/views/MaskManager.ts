@@ -1,0 +1,100 @@
+import { RecyclePoolManager } from '../assets/RecyclePoolManager';
+import { BaseManager } from '../BaseManager';
+import { Entry } from '../Entry';
+import { ViewLayer } from '../FrameworkDefine';
+import { registerClass } from '../registry';
+import { Mask } from './Mask';
+import type { ViewOptions } from './ViewOptions';
+
+const MASK = 'gameassets/common-5/mask';
+
+export interface MaskRequest {
+  /** False leaves the dimming node off: no dimming, no taps taken. */
+  readonly showMask?: boolean;
+  readonly showSnapshot?: boolean;
+  readonly viewLayer?: ViewLayer;
+  readonly hideWhenClickMask?: boolean;
+  /** 0 to 255. */
+  readonly maskOpacity?: number;
+  /** After a tap has hidden the mask. */
+  readonly callback?: () => void;
+}
+
+/** Lends out the masks that lie under modal things, each by a handle. */
+@registerClass('MaskManager')
+export class MaskManager extends BaseManager {
+  private lastHandle = 0;
+  private readonly masks = new Map<number, Mask>();
+
+  override onInit(): void {}
+
+  override onDestroy(): void {}
+
+  preloadMaskPrefab(): Promise<unknown> {
+    return Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(MASK) ?? Promise.resolve();
+  }
+
+  showMaskWithViewOptions(options: ViewOptions, callback?: () => void): number | undefined {
+    if (!options.showMask) return undefined;
+    const { showMask, showSnapshot, viewLayer, hideWhenClickMask, maskOpacity } = options;
+    return this.showMaskInLayer({
+      showMask,
+      showSnapshot,
+      viewLayer,
+      hideWhenClickMask,
+      maskOpacity,
+      ...(callback && { callback }),
+    });
+  }
+
+  /** The handle answers also when no mask could be had; it is then unknown to everything else. */
+  showMaskInLayer(request: MaskRequest): number {
+    const handle = ++this.lastHandle;
+    const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(MASK);
+    const mask = node?.getComponent(Mask);
+    if (!node || !mask) return handle;
+    // The picture must not hold what is about to open.
+    if (request.showSnapshot === true) mask.takeSnapshot();
+    else mask.destroySnapshot();
+    Entry.instance?.viewContainerForLayer(request.viewLayer ?? ViewLayer.Content).addChild(node);
+    this.masks.set(handle, mask);
+    mask.hideOnClick = request.hideWhenClickMask === true;
+    mask.clickHandler = () => {
+      this.hideMask(handle);
+      request.callback?.();
+    };
+    mask.blocking = true;
+    mask.show(request.maskOpacity ?? 175);
+    if (request.showMask === false) mask.hideMask();
+    else mask.showMask();
+    return handle;
+  }
+
+  hideMask(handle: number | undefined): void {
+    const mask = this.masks.get(handle ?? 0);
+    if (!mask || handle === undefined) return;
+    mask.destroySnapshot();
+    mask.hide(() => {
+      this.masks.delete(handle);
+      Entry.getManager(RecyclePoolManager)?.enqueueReuseNode(MASK, mask.node);
+    });
+  }
+
+  /** Lets touches through to what the view itself leaves open; the mask still takes taps. */
+  unlockMask(handle: number | undefined): void {
+    const mask = this.masks.get(handle ?? 0);
+    if (mask) mask.blocking = false;
+  }
+
+  hasMask(handle: number | undefined): boolean {
+    return this.masks.has(handle ?? 0);
+  }
+
+  reorderMaskLayer(handle: number | undefined, layer: ViewLayer): void {
+    const mask = this.masks.get(handle ?? 0);
+    if (!mask) return;
+    const container = Entry.instance?.viewContainerForLayer(layer);
+    container?.addChild(mask.node);
+    mask.node.moveToEnd();
+  }
+}

@@ -1,0 +1,26 @@
+import { Component } from '#engine/Component';
+import { Logger } from '../Logger';
+
+/** Finds the listed objects of a template by their names. */
+export abstract class ObjectHolder<T extends { readonly name: string }> extends Component {
+  private readonly objects = new Map<string, T>();
+
+  abstract objectsForMap(): readonly (T | undefined)[];
+
+  getObjectWithName(name: string): T | undefined {
+    this.mapObjectsIfCould();
+    return this.objects.get(name);
+  }
+
+  /** Only a changed count makes the map anew: nodes renamed later are found under their old name. */
+  mapObjectsIfCould(): void {
+    try {
+      const list = this.objectsForMap();
+      if (!this.isValid || list.length === this.objects.size) return;
+      this.objects.clear();
+      for (const each of list) if (each) this.objects.set(each.name, each);
+    } catch (error) {
+      Logger.error('ObjectHolder mapObjectsIfCould error: ', error);
+    }
+  }
+}

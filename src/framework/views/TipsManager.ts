@@ -1,0 +1,78 @@
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { AudioManager } from '../AudioManager';
+import { RecyclePoolManager } from '../assets/RecyclePoolManager';
+import { BaseManager } from '../BaseManager';
+import { Entry } from '../Entry';
+import { ViewLayer } from '../FrameworkDefine';
+import { AudioPath } from '../generated/AudioPath';
+import { i18nManager } from '../i18nManager';
+import { registerClass } from '../registry';
+import { Tips } from './Tips';
+
+const TOAST = 'gameassets/common-5/tips_view';
+
+/** Short notices over everything, one at a time; a new one takes the place of the one on screen. */
+@registerClass('TipsManager')
+export class TipsManager extends BaseManager {
+  private toast: Node | undefined;
+  private animation: Tween<Node> | undefined;
+  private done: (() => void) | undefined;
+
+  static get instance(): TipsManager | undefined {
+    return Entry.getManager(TipsManager);
+  }
+
+  override onInit(): void {
+    void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(TOAST);
+  }
+
+  override onDestroy(): void {}
+
+  /** `done` is called when this toast has gone, whether it ran out, was replaced or could not be shown. */
+  show(i18nKey: string, params: readonly (string | number)[] = [], done?: () => void): void {
+    const text = i18nManager.getLabel(i18nKey, params);
+    const replaced = this.done;
+    this.done = done;
+    replaced?.();
+    this.toast ??= this.takeToast();
+    if (!this.toast) {
+      this.finish();
+      return;
+    }
+    this.toast.getComponent(Tips)?.setHintText(text);
+    this.animate(this.toast);
+  }
+
+  private takeToast(): Node | undefined {
+    const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(TOAST);
+    if (node) Entry.instance?.viewContainerForLayer(ViewLayer.Top).addChild(node);
+    return node;
+  }
+
+  private animate(node: Node): void {
+    this.animation?.stop();
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_TISHI);
+    node.position = { x: 0, y: 0 };
+    node.scale = 0.4;
+    this.animation = tween(node)
+      .to(0.05, { scaleX: 1.1, scaleY: 1.1 })
+      .to(0.05, { scaleX: 0.95, scaleY: 0.95 })
+      .to(0.05, { scaleX: 1, scaleY: 1 })
+      .delay(1)
+      .to(0.5, { x: 0, y: 100 }, { easing: 'sineOut' })
+      .call(() => {
+        this.toast = undefined;
+        this.animation = undefined;
+        Entry.getManager(RecyclePoolManager)?.enqueueReuseNode(TOAST, node);
+        this.finish();
+      })
+      .start();
+  }
+
+  private finish(): void {
+    const { done } = this;
+    this.done = undefined;
+    done?.();
+  }
+}

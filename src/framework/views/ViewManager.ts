@@ -1,0 +1,367 @@
+import type { Prefab } from '#engine/assets/assets';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '../assets/AssetsManager';
+import { BaseManager } from '../BaseManager';
+import { Entry } from '../Entry';
+import { EventManager } from '../EventManager';
+import { FrameworkEvent, ViewLayer } from '../FrameworkDefine';
+import { Logger } from '../Logger';
+import { PromiseError } from '../PromiseError';
+import { classByName, registerClass } from '../registry';
+import { TimerManager } from '../TimerManager';
+import { trackEvent } from '../trackEvent';
+import type { BaseView } from './BaseView';
+import type { BaseViewController } from './BaseViewController';
+import { LoadingManager } from './LoadingManager';
+import { MainUI } from './MainUI';
+import { MaskManager } from './MaskManager';
+import { TipsManager } from './TipsManager';
+import type { ViewDefaultAnimator } from './ViewAnimators';
+
+export enum ViewAction {
+  None = 0,
+  Show = 1,
+  Hide = 2,
+  ShowFail = 3,
+}
+
+type Controller = BaseViewController;
+/** True after an opening, false with the error after a failure, nothing when the view was already showing. */
+export type ShowDone = (success?: boolean, error?: unknown) => void;
+export type ViewWatcher = (controller: Controller, action: ViewAction, unsubscribe: () => void) => void;
+
+/** Hears the actions of the controllers that it wants. */
+export interface ViewActionInterpolator {
+  canDealWithViewController(controller: Controller): boolean;
+  executeWithViewAction(controller: Controller, action: ViewAction): void;
+}
+
+/** What is known of a template on its way: who waits, and the timers of its loading indicator. */
+interface Loading {
+  arg: unknown;
+  readonly waiting: ShowDone[];
+}
+
+interface Indicator {
+  spinnerTimer: number;
+  spinner: number | undefined;
+  giveUpTimer: number;
+}
+
+/** A show that came while the view was closing. */
+interface Queued {
+  readonly arg: unknown;
+  readonly done: ShowDone | undefined;
+}
+
+const SPINNER_AFTER = 5;
+const GIVE_UP_AFTER = 10;
+
+/**
+ * Shows and hides views: loads the template, lays a mask under it, puts it into the container of its layer, lets its
+ * animator move it and tells watchers. There is no stack: every view comes and goes by itself.
+ */
+@registerClass('ViewManager')
+export class ViewManager extends BaseManager {
+  /** Whether slow downloads get a spinner; the start-up popups turn it off. */
+  showRemoteLoading = true;
+  private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
+  private readonly interpolators = new Set<ViewActionInterpolator>();
+  private readonly loading = new Map<string, Loading>();
+  private readonly indicators = new Map<string, Indicator>();
+  private readonly masks = new Map<string, number>();
+  private readonly snapshots = new Map<Controller, Map<Node, boolean>>();
+  private readonly destroyTimers = new Map<string, number>();
+  private readonly queued = new Map<Controller, Queued>();
+
+  override onInit(): void {}
+
+  override onDestroy(): void {}
+
+  /** How many views are open with a mask. */
+  get showingMaskCount(): number {
+    return this.masks.size;
+  }
+
+  /** A view from a download is on its way and has not taken too long yet. */
+  get hadViewOpening(): boolean {
+    return this.indicators.size > 0;
+  }
+
+  showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
+    const view = controller.getView();
+    if (view?.isClosing) {
+      controller.isViewVisible = true;
+      this.queued.get(controller)?.done?.(false);
+      this.queued.set(controller, { arg, done });
+      return;
+    }
+    if (view?.isActive() || view?.isOpening) {
+      view.vm_open(arg, done);
+      Logger.info(`${controller.viewName} is already show`);
+      return;
+    }
+    controller.isViewVisible = true;
+    if (view?.isValid()) {
+      this.cancelDelayedDestroy(view.viewPrefabPath);
+      this.open(controller, view, arg, done);
+      return;
+    }
+    controller.vm_init();
+    const path = controller.getView()?.viewPrefabPath ?? '';
+    const underWay = this.loading.get(path);
+    if (underWay) {
+      underWay.arg = arg;
+      if (done) underWay.waiting.push(done);
+      return;
+    }
+    this.cancelDelayedDestroy(path);
+    this.loading.set(path, { arg, waiting: done ? [done] : [] });
+    void this.load(controller, path);
+  }
+
+  hideViewForViewController(controller: Controller, done?: () => void): void {
+    controller.isViewVisible = false;
+    const queued = this.queued.get(controller);
+    if (queued) {
+      this.queued.delete(controller);
+      queued.done?.(false);
+    }
+    this.restoreUINodes(controller);
+    const name = controller.viewName;
+    this.dropMask(name);
+    const view = controller.getView();
+    if (!view || view.isClosing) return;
+    if (!view.isActive() && !view.isOpening && !view.hideViewRegardlessOfVisible) return;
+    view.vm_hide(() => {
+      done?.();
+      if (view.viewOptions?.destroyWhenClose) this.destroyLater(controller, view, view.viewOptions.destroyDelay);
+      Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, name);
+      this.report(controller, ViewAction.Hide);
+      this.showQueued(controller);
+    });
+  }
+
+  /** Loads the template and shows nothing. */
+  async preloadViewController<C extends Controller>(
+    controller: C | undefined,
+    callback?: (controller: C, template: Prefab) => void,
+  ): Promise<Prefab> {
+    if (!controller) throw new PromiseError('Preload viewController is null');
+    controller.vm_init();
+    const assets = Entry.getManager(AssetsManager);
+    const path = controller.getView()?.viewPrefabPath ?? '';
+    if (!assets) throw new PromiseError(`There is no asset manager to load "${path}" with.`);
+    const template = await assets.loadPrefabAsync(path);
+    callback?.(controller, template);
+    return template;
+  }
+
+  observeOnViewAction(key: string | Controller, watcher: ViewWatcher): void {
+    this.watchers.set(key, [...(this.watchers.get(key) ?? []), watcher]);
+  }
+
+  observeOffViewAction(key: string | Controller, watcher: ViewWatcher): void {
+    const list = this.watchers.get(key) ?? [];
+    const index = list.indexOf(watcher);
+    if (index >= 0) this.watchers.set(key, list.toSpliced(index, 1));
+  }
+
+  interpolate(interpolator: ViewActionInterpolator): void {
+    this.interpolators.add(interpolator);
+  }
+
+  /** Moves an open view, its mask right below it, to the top of another layer. */
+  reorderViewLayer(controller: Controller, layer: ViewLayer): void {
+    const view = controller.getView();
+    if (!view?.isValid()) return;
+    Entry.getManager(MaskManager)?.reorderMaskLayer(this.masks.get(controller.viewName), layer);
+    Entry.instance?.viewContainerForLayer(layer).addChild(view.boundNode);
+    view.boundNode.moveToEnd();
+  }
+
+  /** Back to the layer of its template, at a sibling index if one is given. */
+  resetViewLayer(controller: Controller, index = -1): void {
+    const view = controller.getView();
+    if (!view?.isValid()) return;
+    this.reorderViewLayer(controller, view.viewOptions?.viewLayer ?? ViewLayer.Content);
+    if (index >= 0) view.boundNode.siblingIndex = index;
+  }
+
+  /** Puts to sleep what a view with a picture of the screen hides anyway. */
+  hideUINodesBelow(controller: Controller): void {
+    const view = controller.getView();
+    if (!view?.isValid()) return;
+    const node = view.boundNode;
+    const own = view.viewOptions?.viewLayer ?? ViewLayer.Content;
+    const record = new Map<Node, boolean>();
+    const sleep = (each: Node) => {
+      record.set(each, each.active);
+      each.active = false;
+    };
+    MainUI.forEach((container, layer) => {
+      if (layer < own) sleep(container);
+      if (layer !== own) return;
+      const hasMask = Entry.getManager(MaskManager)?.hasMask(this.masks.get(controller.viewName));
+      container.children.slice(0, Math.max(0, node.siblingIndex - (hasMask ? 1 : 0))).forEach(sleep);
+    });
+    this.snapshots.set(controller, record);
+  }
+
+  private async load(controller: Controller, path: string): Promise<void> {
+    const assets = Entry.getManager(AssetsManager);
+    const remote = assets?.isRemoteAsset(path) ?? false;
+    if (remote && this.showRemoteLoading) this.startIndicator(path);
+    let template: Prefab | undefined;
+    let failure: unknown;
+    try {
+      template = await assets?.loadPrefabAsync(path);
+    } catch (error) {
+      failure = error;
+    }
+    const { arg, waiting } = this.loading.get(path) ?? { arg: undefined, waiting: [] };
+    this.loading.delete(path);
+    this.stopIndicator(path);
+    if (remote) trackEvent('load_remote_asset_complete', { asset_path: path });
+    const answer: ShowDone = (...result) => {
+      for (const done of waiting) done(...result);
+    };
+    if (!template) {
+      this.fail(controller, failure, answer);
+      return;
+    }
+    const view = controller.getView();
+    if (!view || view.viewPrefabPath !== path) {
+      template.decRef();
+      answer(false, new PromiseError(`${controller.viewName} was destroyed while its template loaded.`));
+      return;
+    }
+    try {
+      this.bind(controller, view, template);
+    } catch (error) {
+      this.fail(controller, error, answer);
+      return;
+    }
+    this.open(controller, view, arg, answer);
+  }
+
+  private fail(controller: Controller, error: unknown, answer: ShowDone): void {
+    Logger.error(`Show View: ${controller.viewName}, Error: ${error instanceof Error ? error.message : String(error)}`);
+    answer(false, error);
+    this.report(controller, ViewAction.ShowFail);
+  }
+
+  /** The view is filled while its node is still detached; the animator comes once it stands in its layer. */
+  private bind(controller: Controller, view: BaseView, template: Prefab): void {
+    const node = instantiate(template);
+    view.vm_init(node);
+    const { viewAnimation = 0, viewLayer = ViewLayer.Content } = view.viewOptions ?? {};
+    if (controller.isViewVisible) this.showMask(controller, view);
+    Entry.instance?.viewContainerForLayer(viewLayer).addChild(node);
+    const name = Entry.instance?.viewAnimatorForOption(viewAnimation) ?? '';
+    const Animator = classByName(name) as (new () => ViewDefaultAnimator) | undefined;
+    if (!Animator) throw new PromiseError(`${controller.viewName} wants the animator "${name}", which does not exist.`);
+    view.vm_setViewAnimator(new Animator());
+  }
+
+  private open(controller: Controller, view: BaseView, arg: unknown, done?: ShowDone): void {
+    const name = controller.viewName;
+    // A view that comes up hidden brings no mask and puts nothing to sleep.
+    if (controller.isViewVisible && !this.masks.has(name)) this.showMask(controller, view);
+    controller.vm_onViewShow(arg, (opened) => {
+      done?.(opened);
+      if (!opened) return;
+      Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.OpenView, name);
+      this.report(controller, ViewAction.Show);
+      Entry.getManager(MaskManager)?.unlockMask(this.masks.get(name));
+      if (view.viewOptions?.showSnapshot && controller.isViewVisible) this.hideUINodesBelow(controller);
+    });
+  }
+
+  private showMask(controller: Controller, view: BaseView): void {
+    const name = controller.viewName;
+    this.dropMask(name);
+    if (!view.viewOptions) return;
+    const handle = Entry.getManager(MaskManager)?.showMaskWithViewOptions(view.viewOptions, () =>
+      this.hideViewForViewController(controller),
+    );
+    if (handle !== undefined) this.masks.set(name, handle);
+  }
+
+  private dropMask(name: string): void {
+    Entry.getManager(MaskManager)?.hideMask(this.masks.get(name));
+    this.masks.delete(name);
+  }
+
+  private showQueued(controller: Controller): void {
+    const queued = this.queued.get(controller);
+    if (!queued) return;
+    this.queued.delete(controller);
+    this.showView(controller, queued.arg, queued.done);
+  }
+
+  private restoreUINodes(controller: Controller): void {
+    const record = this.snapshots.get(controller);
+    this.snapshots.delete(controller);
+    for (const [node, active] of record ?? []) if (node.isValid) node.active = active;
+  }
+
+  private destroyLater(controller: Controller, view: BaseView, delay: number): void {
+    if (delay <= 0) {
+      controller.destroyView();
+      return;
+    }
+    const path = view.viewPrefabPath;
+    this.cancelDelayedDestroy(path);
+    const timer = Entry.getManager(TimerManager)?.delayCall(delay, () => {
+      this.destroyTimers.delete(path);
+      controller.destroyView();
+    });
+    if (timer) this.destroyTimers.set(path, timer);
+  }
+
+  private cancelDelayedDestroy(path: string): void {
+    const timer = this.destroyTimers.get(path);
+    if (timer) Entry.getManager(TimerManager)?.cancel(timer);
+    this.destroyTimers.delete(path);
+  }
+
+  private startIndicator(path: string): void {
+    const timers = Entry.getManager(TimerManager);
+    if (!timers) return;
+    trackEvent('load_remote_asset_start', { asset_path: path });
+    const indicator: Indicator = { spinner: undefined, spinnerTimer: 0, giveUpTimer: 0 };
+    indicator.spinnerTimer = timers.delayCall(SPINNER_AFTER, () => {
+      indicator.spinner = LoadingManager.instance?.showLoading(ViewLayer.Top);
+    });
+    indicator.giveUpTimer = timers.delayCall(GIVE_UP_AFTER, () => {
+      this.stopIndicator(path);
+      TipsManager.instance?.show('UI_wlyc');
+      trackEvent('load_remote_asset_timeout', { asset_path: path });
+    });
+    this.indicators.set(path, indicator);
+  }
+
+  private stopIndicator(path: string): void {
+    const indicator = this.indicators.get(path);
+    if (!indicator) return;
+    this.indicators.delete(path);
+    const timers = Entry.getManager(TimerManager);
+    timers?.cancel(indicator.spinnerTimer);
+    timers?.cancel(indicator.giveUpTimer);
+    LoadingManager.instance?.hideLoading(indicator.spinner);
+  }
+
+  private report(controller: Controller, action: ViewAction): void {
+    const keys = [controller.viewName, controller];
+    const heard = keys.flatMap((key) => (this.watchers.get(key) ?? []).map((watcher) => watcher));
+    const wanting = [...this.interpolators].filter((each) => each.canDealWithViewController(controller));
+    for (const watcher of heard) {
+      watcher(controller, action, () => {
+        for (const key of keys) this.observeOffViewAction(key, watcher);
+      });
+    }
+    for (const each of wanting) each.executeWithViewAction(controller, action);
+  }
+}

@@ -1,0 +1,114 @@
+import type { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { AssetsManager } from '../assets/AssetsManager';
+import { Entry } from '../Entry';
+import { Logger } from '../Logger';
+import { registerClass } from '../registry';
+import { ChildView } from '../views/ChildView';
+import { RemoteSprite } from './RemoteSprite';
+
+export interface AvatarData {
+  readonly avatarUrl?: string;
+  readonly sysAvatarId?: string;
+  readonly avatarFrameId?: string;
+}
+
+const AVATARS = 'remote/decorate/avatar/avatar';
+const FRAMES = 'remote/decorate/avatar_frame/avatar_frame';
+
+/** One player's picture: his own, a chosen one of the game's, or the default; with the frame he chose. */
+@registerClass('Avatar')
+export class Avatar extends ChildView {
+  avatarData: AvatarData = {};
+  private frameId = '';
+  private sysAvatarId = '';
+
+  override onInit(): void {
+    this.setNodeActive('avatar_frame', false);
+  }
+
+  override onDestroy(): void {}
+
+  setAvatarData(data: AvatarData): void {
+    this.avatarData = data;
+    this.sysAvatarId = '';
+    if (data.sysAvatarId) this.setLocalAvatar(data.sysAvatarId);
+    else if (data.avatarUrl) this.setRemoteAvatar(data.avatarUrl);
+    else this.showDefaultAvatar();
+    this.setAvatarFrameId(data.avatarFrameId);
+  }
+
+  setLocalAvatar(id: string): void {
+    this.sysAvatarId = id;
+    const { content } = this;
+    content?.stopLoadRemote();
+    // A reused row must not keep the picture of the player it showed before.
+    if (content) content.placeHolder = undefined;
+    this.showPicture(true);
+    void this.loadFrame(AVATARS, id).then((frame) => {
+      if (this.sysAvatarId === id && content?.isValid) content.placeHolder = frame;
+    });
+  }
+
+  setRemoteAvatar(url: string): void {
+    const { content } = this;
+    if (content) {
+      content.urlPath = '';
+      content.urlPath = url;
+    }
+    this.showPicture(true);
+    if (!url) this.clearPicture();
+  }
+
+  showDefaultAvatar(): void {
+    this.showPicture(false);
+    this.clearPicture();
+  }
+
+  hideAvatar(): void {
+    this.setNodeActive('mask', false);
+    this.setNodeActive('default_mask', false);
+  }
+
+  setAvatarFrameId(id = ''): void {
+    this.frameId = id;
+    this.setNodeActive('avatar_frame', false);
+    if (!id) return;
+    void this.loadFrame(FRAMES, id).then((frame) => {
+      const sprite = this.getAvatarFrame();
+      if (this.frameId !== id || !sprite?.isValid || !frame) return;
+      sprite.spriteFrame = frame;
+      sprite.node.active = true;
+    });
+  }
+
+  getAvatarFrame(): Sprite | undefined {
+    return this.getComponentWithName('avatar_frame', Sprite);
+  }
+
+  private get content(): RemoteSprite | undefined {
+    return this.getComponentWithName('content', RemoteSprite);
+  }
+
+  private showPicture(own: boolean): void {
+    this.setNodeActive('mask', own);
+    this.setNodeActive('default_mask', !own);
+  }
+
+  private clearPicture(): void {
+    const { content } = this;
+    content?.stopLoadRemote();
+    if (content) content.placeHolder = undefined;
+  }
+
+  /** Decorations are a later download; without them the picture stays empty. */
+  private async loadFrame(path: string, name: string) {
+    let atlas: SpriteAtlas | undefined;
+    try {
+      atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
+    } catch (error) {
+      Logger.info(`The decoration "${name}" could not be loaded.`, error);
+    }
+    return atlas?.getSpriteFrame(name);
+  }
+}

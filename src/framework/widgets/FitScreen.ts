@@ -1,0 +1,62 @@
+import { Component } from '#engine/Component';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import { GameUtils } from '../GameUtils';
+import { Logger } from '../Logger';
+
+/** Scales its node to the visible width or height. */
+@component('FitScreen', { single: true })
+export class FitScreen extends Component {
+  @stored fitWidth = false;
+  @stored fitHeight = false;
+  /** Chooses by the shape of the screen. */
+  @stored auto = true;
+  /** Added to the visible size before dividing. */
+  @stored delta: Point = { x: 0, y: 0 };
+  /** One frame after each new fit. */
+  onFitScaleChanged: (() => void) | undefined;
+  private dirty = true;
+  private fitted = { width: false, height: false };
+  private currentScale: Point = { x: 1, y: 1 };
+
+  get scale(): Point {
+    return this.currentScale;
+  }
+
+  override onLoad(): void {
+    if (this.auto) this.decideFit();
+    this.updateFit();
+  }
+
+  override start(): void {
+    this.updateFit();
+  }
+
+  override update(): void {
+    if (this.fitWidth !== this.fitted.width || this.fitHeight !== this.fitted.height) this.dirty = true;
+    this.updateFit();
+  }
+
+  decideFit(): void {
+    this.fitWidth = GameUtils.isRoughiPad();
+    this.fitHeight = !this.fitWidth;
+  }
+
+  updateFit(): void {
+    const { node } = this;
+    if (!this.dirty || !node.width || !node.height) return;
+    const { width, height } = engine.screen.visibleSize;
+    const x = (width + this.delta.x) / node.width;
+    const y = (height + this.delta.y) / node.height;
+    if (this.fitWidth || this.fitHeight) {
+      node.scaleX = this.fitWidth ? x : y;
+      node.scaleY = this.fitHeight ? y : x;
+    }
+    this.fitted = { width: this.fitWidth, height: this.fitHeight };
+    this.currentScale = { x: node.scaleX, y: node.scaleY };
+    this.dirty = false;
+    this.scheduleOnce(0, () => this.onFitScaleChanged?.());
+    Logger.info(`FitScreen: ${node.path}, scale: ${node.scaleX}, ${node.scaleY}`);
+  }
+}

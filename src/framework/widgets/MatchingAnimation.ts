@@ -1,0 +1,28 @@
+import type { Node } from '#engine/Node';
+import { registerClass } from '../registry';
+import { ChildView } from '../views/ChildView';
+
+/** Dots that light up one by one while somebody is looked for. */
+@registerClass('MatchingAnimation')
+export class MatchingAnimation extends ChildView {
+  private readonly dots: Node[] = [];
+  private ticks = 0;
+
+  override onInit(): void {
+    for (let number = 1; ; number++) {
+      const dot = this.boundNode.child(`dot${number}`);
+      if (!dot) break;
+      this.dots.push(dot);
+    }
+    this.loopCall(1, 0.8, this.light);
+  }
+
+  override onDestroy(): void {}
+
+  private light(): void {
+    const lit = ++this.ticks % (this.dots.length + 1);
+    this.dots.forEach((dot, index) => {
+      dot.active = index < lit;
+    });
+  }
+}

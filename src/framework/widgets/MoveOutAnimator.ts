@@ -1,0 +1,112 @@
+import { Component } from '#engine/Component';
+import { engine } from '#engine/Engine';
+import { type Point, ZERO } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { Entry } from '../Entry';
+import { MoveOut, MoveOutAgentType } from '../FrameworkDefine';
+import type { MoveOutManager } from './MoveOutManager';
+
+/** How far beyond the screen's edge a node waits. */
+const GAP = 5;
+
+/** Slides its node out through one edge of the screen and back. */
+@component('Game/MoveOutAnimator')
+export class MoveOutAnimator extends Component {
+  @stored moveType = MoveOut.None;
+  @stored agentType = MoveOutAgentType.Self;
+  /** Covers the screen with its anchor in the middle; none is the parent. */
+  @stored worldPointNode: Node | undefined = undefined;
+  @stored groupName = 'main';
+  @stored outDelayTime = 0;
+  /** Starts outside. */
+  @stored isOut = false;
+  @stored backDelayTime = 0;
+  @stored moveTime = 0.2;
+  @stored backTime = 0.15;
+
+  outStart: (() => void) | undefined;
+  outCall: (() => void) | undefined;
+  backStart: (() => void) | undefined;
+  backCall: (() => void) | undefined;
+
+  private origin: Point = ZERO;
+  private worldAnchor: Point = ZERO;
+  private moving: Tween<Node> | undefined;
+
+  override onLoad(): void {
+    if (this.agentType === MoveOutAgentType.Manager) this.manager?.addAnimator(this.groupName, this);
+    // Widgets have laid the node out by then.
+    this.scheduleOnce(0, () => {
+      this.worldAnchor = this.node.worldPosition;
+      this.origin = this.node.position;
+      if (this.isOut) this.node.position = this.outPoint();
+    });
+  }
+
+  override onDestroy(): void {
+    this.clearTween();
+    this.manager?.removeAnimator(this.groupName, this);
+  }
+
+  onMoveOut(): void {
+    if (!this.node.active) return;
+    this.clearTween();
+    this.scheduleOnce(0, () => {
+      if (this.moveType === MoveOut.None) return;
+      this.outStart?.();
+      const { x, y } = this.outPoint();
+      this.moving = tween(this.node)
+        .delay(this.outDelayTime)
+        .to(this.moveTime, { x, y }, { easing: 'circOut' })
+        .call(() => this.outCall?.())
+        .start();
+    });
+  }
+
+  onBack(): void {
+    if (!this.node.active) return;
+    this.clearTween();
+    this.backStart?.();
+    this.scheduleOnce(0, () => {
+      this.node.position = this.outPoint();
+      const { x, y } = this.origin;
+      this.moving = tween(this.node)
+        .delay(this.backDelayTime)
+        .to(this.backTime, { x, y }, { easing: 'circOut' })
+        .call(() => this.backCall?.())
+        .start();
+    });
+  }
+
+  clearTween(): void {
+    this.moving?.stop();
+    this.moving = undefined;
+  }
+
+  private get manager(): MoveOutManager | undefined {
+    return Entry.getManagerByName('MoveOutManager') as MoveOutManager | undefined;
+  }
+
+  private outPoint(): Point {
+    const reference = this.worldPointNode ?? this.node.parent;
+    if (!reference) return ZERO;
+    const { width, height } = engine.screen.visibleSize;
+    const { x, y } = this.worldAnchor;
+    const vertical = height / 2 + this.node.height / 2 + GAP;
+    const horizontal = this.node.width / 2 + GAP;
+    switch (this.moveType) {
+      case MoveOut.Top:
+        return reference.toLocal({ x, y: reference.toWorld({ x: 0, y: vertical }).y });
+      case MoveOut.Bottom:
+        return reference.toLocal({ x, y: reference.toWorld({ x: 0, y: -vertical }).y });
+      case MoveOut.Left:
+        return reference.toLocal({ x: -horizontal, y });
+      case MoveOut.Right:
+        return reference.toLocal({ x: width + horizontal, y });
+      default:
+        return ZERO;
+    }
+  }
+}

@@ -1,0 +1,35 @@
+import { Component } from '#engine/Component';
+import { component } from '#engine/metadata';
+import { QXButton } from './QXButton';
+import type { QXDropDown } from './QXDropDown';
+
+/** One choice of a drop-down; features extend it to draw their own. */
+@component('QXDropDownItem', { requires: [QXButton] })
+export class QXDropDownItem extends Component {
+  data: unknown;
+  parentDropDown: QXDropDown | undefined;
+  clickEvent: ((data: unknown) => void) | undefined;
+  /** Runs first on every tap, and may change `data`. */
+  clickListener: (() => void) | undefined;
+
+  setData(data: unknown, dropDown: QXDropDown): void {
+    this.data = data;
+    this.parentDropDown = dropDown;
+    const mark = this.node.components.find((each): each is Component & { selected: boolean } => 'selected' in each);
+    if (mark) mark.selected = data === dropDown.CurSelectedData;
+  }
+
+  registerListener(): void {
+    const button = this.getComponent(QXButton);
+    if (!button) return;
+    button.onTouchEnd = () => {
+      this.clickListener?.();
+      this.clickEvent?.(this.data);
+      this.parentDropDown?.hideDropItems();
+    };
+  }
+
+  override onDestroy(): void {
+    this.clickListener = undefined;
+  }
+}

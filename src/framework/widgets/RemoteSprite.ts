@@ -1,0 +1,78 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { component } from '#engine/metadata';
+import { AssetsManager } from '../assets/AssetsManager';
+import { Entry } from '../Entry';
+import { Logger } from '../Logger';
+
+/** A picture from a URL; until it has come, a placeholder shows. */
+@component('RemoteSprite', { single: true })
+export class RemoteSprite extends Sprite {
+  onLoadComplete: (() => void) | undefined;
+  private mUrlPath = '';
+  /** Whose picture is kept; it may still show after a stop. */
+  private fetchedUrl: string | undefined;
+  private isLoading = false;
+  private isComplete = false;
+
+  get urlPath(): string {
+    return this.mUrlPath;
+  }
+
+  set urlPath(url: string) {
+    if (url === this.mUrlPath || this.isNotValidURLPath(url)) return;
+    this.mUrlPath = url;
+    if (url) void this.startLoadRemote();
+    else this.stopLoadRemote();
+  }
+
+  set placeHolder(frame: SpriteFrame | undefined) {
+    if (this.isComplete) return;
+    this.spriteFrame = frame;
+    this.releaseFetched();
+  }
+
+  /** Made from an empty file name. */
+  isNotValidURLPath(url: string): boolean {
+    return url.replace('.jpg', '').endsWith('/');
+  }
+
+  async startLoadRemote(): Promise<void> {
+    this.stopLoadRemote();
+    this.isLoading = true;
+    const url = this.mUrlPath;
+    const assets = Entry.getManager(AssetsManager);
+    try {
+      const frame = await assets?.loadRemoteSpriteFrameAsync(url);
+      if (!frame || !this.isValid || !this.isLoading || this.mUrlPath !== url) {
+        if (frame) assets?.releaseRemoteSpriteFrame(url);
+        return;
+      }
+      this.spriteFrame = frame;
+      this.releaseFetched();
+      this.fetchedUrl = url;
+      this.isComplete = true;
+      this.onLoadComplete?.();
+    } catch (error) {
+      Logger.warn(`The picture ${url} could not be loaded.`, error);
+    }
+  }
+
+  /** What is on the way is ignored when it comes; what shows stays until something else does. */
+  stopLoadRemote(): void {
+    this.isLoading = false;
+    this.isComplete = false;
+  }
+
+  override onDestroy(): void {
+    this.stopLoadRemote();
+    if (this.fetchedUrl !== undefined) this.spriteFrame = undefined;
+    this.releaseFetched();
+  }
+
+  private releaseFetched(): void {
+    if (this.fetchedUrl === undefined) return;
+    Entry.getManager(AssetsManager)?.releaseRemoteSpriteFrame(this.fetchedUrl);
+    this.fetchedUrl = undefined;
+  }
+}

@@ -1,0 +1,41 @@
+import { Component } from '#engine/Component';
+import { engine } from '#engine/Engine';
+import { Rect } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import { ports } from '../ports';
+
+/** The notch and the home bar of the phone that is simulated, in its own units. */
+const NOTCH = 47;
+const HOME_BAR = 34;
+/** What the runtime's own buttons cover on quick games. */
+const QUICK_GAME_BAR = 60;
+
+/** Replaces the safe area where the runtime tells a wrong one, or to see the game on a phone with a notch. */
+@component('SafeAreaSwizzle', { single: true, order: -100 })
+export class SafeAreaSwizzle extends Component {
+  /** Only development builds simulate. */
+  static isDevelopment = false;
+  @stored swizzle = true;
+
+  override onLoad(): void {
+    const { screen } = engine;
+    if (this.isHuaweiMini()) {
+      const { x, y, width, height } = screen.safeArea;
+      screen.safeAreaOverride = new Rect(x, y, width, height - QUICK_GAME_BAR);
+    } else if (this.simulate()) screen.safeAreaOverride = this.simulatedArea();
+  }
+
+  simulate(): boolean {
+    return this.swizzle && SafeAreaSwizzle.isDevelopment;
+  }
+
+  isHuaweiMini(): boolean {
+    return ports.runtime.platform === 'HUAWEI_QUICK_GAME';
+  }
+
+  private simulatedArea(): Rect {
+    const { pixelRatio } = engine.screen.info;
+    const { width, height } = engine.screen.visibleSize;
+    return new Rect(0, HOME_BAR * pixelRatio, width, height - (NOTCH + HOME_BAR) * pixelRatio);
+  }
+}

@@ -1,0 +1,30 @@
+import { Component } from '#engine/Component';
+import { Button } from '#engine/components/Button';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+
+/** One member of a `SelectGroup`: shows one node while selected, another while not. */
+@component('SelectNode', { single: true, requires: [Button] })
+export class SelectNode extends Component {
+  @stored mSelected: Node | undefined = undefined;
+  @stored mUnSelected: Node | undefined = undefined;
+  @stored mIsSelected = false;
+
+  set selected(selected: boolean) {
+    this.mIsSelected = selected === true;
+    this.refresh();
+  }
+
+  get selectedNode(): Node | undefined {
+    return this.mSelected;
+  }
+
+  override start(): void {
+    this.refresh();
+  }
+
+  private refresh(): void {
+    if (this.mSelected) this.mSelected.active = this.mIsSelected;
+    if (this.mUnSelected) this.mUnSelected.active = !this.mIsSelected;
+  }
+}

@@ -1,0 +1,121 @@
+import type { SpineAnimation } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import { Skeleton } from '#engine/components/Skeleton';
+import { component } from '#engine/metadata';
+import { Logger } from '../Logger';
+import { ports } from '../ports';
+
+type SpineEvent = SpineAnimation['events'][number];
+
+export interface PlayToState {
+  readonly animationName: string;
+  /** Called at the event, or at each completion. */
+  readonly completeFn?: () => void;
+  /** Stops at this event instead of waiting for the end. */
+  readonly eventName?: string;
+  /** Loops behind the animation. */
+  readonly idleAnimation?: string;
+  /** Starts again even when it is playing already. */
+  readonly force?: boolean;
+  readonly loop?: boolean;
+}
+
+/** Plays the skeleton beside it to an event or to its end, and freezes it in a pose. */
+@component('SpineExtender', { single: true, order: -1, requires: [Skeleton] })
+export class SpineExtender extends Component {
+  get spine(): Skeleton {
+    const spine = this.getComponent(Skeleton);
+    if (!spine) throw new Error(`"${this.node.path}" has no skeleton.`);
+    return spine;
+  }
+
+  isPlayingAnimation(name: string): boolean {
+    return this.spine.animation === name;
+  }
+
+  getAnimationDuration(name: string): number {
+    return this.animation(name)?.duration ?? 0;
+  }
+
+  eventsWithAnimationName(name: string): readonly SpineEvent[] {
+    return this.animation(name)?.events ?? [];
+  }
+
+  eventWithNameFromAnimation(animation: string, eventName: string): SpineEvent | undefined {
+    return this.eventsWithAnimationName(animation).find((event) => event.name === eventName);
+  }
+
+  /** Freezes at the pose of an event; a missing one changes nothing. */
+  setToState(animation: string, eventName: string): void {
+    const event = this.eventWithNameFromAnimation(animation, eventName);
+    if (event) this.setToStateWithEvent(animation, event);
+  }
+
+  setToStateWithEvent(animation: string, event: SpineEvent): void {
+    this.freeze(animation, event.time);
+  }
+
+  playAnimationToState(options: PlayToState): void {
+    const { animationName, completeFn, eventName, idleAnimation, force = false, loop = false } = options;
+    const { spine } = this;
+    if (!this.animation(animationName)) {
+      // Whoever waits for the animation must not wait for ever.
+      Logger.warn(`"${this.node.path}" has no animation "${animationName}".`);
+      if (idleAnimation) spine.setAnimation(idleAnimation, true);
+      completeFn?.();
+      return;
+    }
+    if (!this.isPlayingAnimation(animationName) || force) spine.setAnimation(animationName, loop);
+    spine.paused = false;
+    spine.onComplete = undefined;
+    spine.onEvent = undefined;
+    if (eventName) {
+      spine.onEvent = (event) => {
+        if (event !== eventName) return;
+        completeFn?.();
+        spine.paused = true;
+      };
+      return;
+    }
+    spine.onComplete = (completed) => {
+      if (completed === animationName) completeFn?.();
+    };
+    if (idleAnimation) spine.addAnimation(idleAnimation, true);
+  }
+
+  setToAnimationStartPose(animation: string): void {
+    this.freeze(animation, 0);
+  }
+
+  playAnimationFromEvent(animation: string, eventName: string): void {
+    const { spine } = this;
+    spine.setToSetupPose();
+    spine.setAnimation(animation, false);
+    spine.advance(this.eventWithNameFromAnimation(animation, eventName)?.time ?? 0);
+  }
+
+  pause(): void {
+    this.spine.paused = true;
+  }
+
+  resume(delay = 0): void {
+    const go = () => {
+      if (this.isValid) this.spine.paused = false;
+    };
+    if (delay > 0) ports.clock.after(delay * 1000, go);
+    else go();
+  }
+
+  private animation(name: string): SpineAnimation | undefined {
+    return this.spine.data?.animations.get(name);
+  }
+
+  private freeze(animation: string, time: number): void {
+    const { spine } = this;
+    spine.setToSetupPose();
+    spine.setAnimation(animation, false);
+    spine.paused = false;
+    spine.advance(time);
+    spine.paused = true;
+  }
+}

@@ -1,0 +1,90 @@
+import { Component } from '#engine/Component';
+import type { Label } from '#engine/components/Label';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { Entry } from '../Entry';
+import { TickManager } from '../TickManager';
+import { TimerManager } from '../TimerManager';
+
+/** Shows the largest one or two units of a remaining time, each with its own number and sign. */
+@component('Game/SpriteTimer', { single: true })
+export class SpriteTimer extends Component {
+  /** Only the largest unit. */
+  @stored short = false;
+  @stored dayTime: Label | undefined = undefined;
+  @stored day: Node | undefined = undefined;
+  @stored hourTime: Label | undefined = undefined;
+  @stored hour: Node | undefined = undefined;
+  @stored minuteTime: Label | undefined = undefined;
+  @stored minute: Node | undefined = undefined;
+  @stored seoncdTime: Label | undefined = undefined;
+  @stored second: Node | undefined = undefined;
+  onTick: ((remaining: number) => void) | undefined;
+  onEnd: (() => void) | undefined;
+  private seconds = 0;
+  private remaining = 0;
+  private timer = 0;
+
+  get interval(): number {
+    return this.seconds;
+  }
+
+  set interval(seconds: number) {
+    this.seconds = seconds;
+    this.remaining = seconds;
+  }
+
+  override start(): void {
+    this.updateTime();
+  }
+
+  override onDestroy(): void {
+    this.pause();
+  }
+
+  play(): void {
+    this.pause();
+    this.timer = Entry.getManager(TimerManager)?.repeatCall(1, this.remaining, 1, () => this.step()) ?? 0;
+  }
+
+  resume(): void {
+    this.play();
+  }
+
+  pause(): void {
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+    this.timer = 0;
+  }
+
+  stop(): void {
+    this.pause();
+    this.remaining = this.seconds;
+  }
+
+  updateTime(): void {
+    const labels = [this.dayTime, this.hourTime, this.minuteTime, this.seoncdTime];
+    const signs = [this.day, this.hour, this.minute, this.second];
+    if (![...labels, ...signs].every((part) => part?.isValid)) return;
+    for (const label of labels) if (label) label.node.active = false;
+    for (const sign of signs) if (sign) sign.active = false;
+    const { day, hour, minute, second } = TickManager.formatTimeToComponents(this.remaining);
+    const values = [day, hour, minute, second];
+    const first = values.findIndex((value) => value > 0);
+    for (const index of this.short ? [first] : [first, first + 1]) {
+      const value = values[index] ?? 0;
+      const label = labels[index];
+      const sign = signs[index];
+      if (value <= 0 || !label || !sign) continue;
+      label.text = String(value);
+      label.node.active = true;
+      sign.active = true;
+    }
+  }
+
+  private step(): void {
+    this.remaining--;
+    this.updateTime();
+    if (this.remaining <= 0) this.onEnd?.();
+    else this.onTick?.(this.remaining);
+  }
+}

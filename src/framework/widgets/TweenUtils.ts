@@ -1,0 +1,101 @@
+import type { Label } from '#engine/components/Label';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { type Tween, type TweenOptions, tween } from '#engine/Tween';
+
+export interface LabelRollInfo {
+  label: Label;
+  endValue: number;
+  /** The caller's name for the roll. */
+  tag?: string;
+  /** Called once at the end. */
+  call?: (() => void) | undefined;
+}
+
+/** Reads the whole number a text starts with; 0 when it starts with none. */
+export function leadingNumber(text: string): number {
+  const value = Number.parseInt(text, 10);
+  return Number.isNaN(value) ? 0 : value;
+}
+
+/** Moves things along curves and counts numbers up and down. */
+export class TweenUtils {
+  /** An unstarted flight along the curve from `start` through `control` to `end`. */
+  static bezierTo(
+    node: Node,
+    duration: number,
+    start: Point,
+    control: Point,
+    end: Point,
+    options: TweenOptions<Node> = {},
+  ): Tween<Node> {
+    return TweenUtils.fly(node, duration, options, (t) => ({
+      x: TweenUtils.twoBezier(t, start.x, control.x, end.x),
+      y: TweenUtils.twoBezier(t, start.y, control.y, end.y),
+    }));
+  }
+
+  /** The same along the curve of three points or more. */
+  static multilevelBezierTo(
+    node: Node,
+    duration: number,
+    points: readonly Point[],
+    options: TweenOptions<Node> = {},
+  ): Tween<Node> {
+    const last = points.length - 1;
+    const weights = points.map((_point, index) => TweenUtils.binomial(last, index));
+    return TweenUtils.fly(node, duration, options, (t) => {
+      let x = 0;
+      let y = 0;
+      points.forEach((point, index) => {
+        const share = (weights[index] ?? 0) * t ** index * (1 - t) ** (last - index);
+        x += share * point.x;
+        y += share * point.y;
+      });
+      return { x, y };
+    });
+  }
+
+  static binomial(n: number, k: number): number {
+    let product = 1;
+    for (let a = 1; a <= k; a++) product *= (n - a + 1) / a;
+    return product;
+  }
+
+  static twoBezier(t: number, a: number, b: number, c: number): number {
+    return (1 - t) ** 2 * a + 2 * t * (1 - t) * b + t ** 2 * c;
+  }
+
+  /** Counts from what the label shows to `endValue`. A roll that runs already goes on beside it. */
+  static labelRollAnimation(info: LabelRollInfo, duration = 1, delay = 0): void {
+    const { label, endValue } = info;
+    const start = leadingNumber(label.text);
+    tween({ value: start })
+      .delay(delay)
+      .progress(duration, (ratio) => {
+        if (label.isValid) label.text = String(Math.floor(start + (endValue - start) * ratio));
+      })
+      .call(() => {
+        const { call } = info;
+        info.call = undefined;
+        call?.();
+      })
+      .start();
+  }
+
+  private static fly(
+    node: Node,
+    duration: number,
+    { easing = 'linear', onUpdate }: TweenOptions<Node>,
+    at: (ratio: number) => Point,
+  ): Tween<Node> {
+    return tween(node).progress(
+      duration,
+      (ratio) => {
+        node.position = at(ratio);
+        onUpdate?.(node, ratio);
+      },
+      easing,
+    );
+  }
+}

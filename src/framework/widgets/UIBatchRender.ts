@@ -1,0 +1,69 @@
+import { Component } from '#engine/Component';
+import { component, stored } from '#engine/metadata';
+import { type Node, NodeEvent } from '#engine/Node';
+
+export enum SortMethod {
+  LAYER = 0,
+  LAYER_AND_NAME = 1,
+}
+
+interface Item {
+  readonly node: Node;
+  /** Depth-first place inside its own item; 0 is the item itself. */
+  readonly order: number;
+}
+
+/** Works out an order in which like parts of a container's items follow each other, for renderers that ask for it. */
+@component('UIBatchRender', { single: true })
+export class UIBatchRender extends Component {
+  @stored method = SortMethod.LAYER;
+  private rendArray: readonly Node[] | undefined;
+
+  override onEnable(): void {
+    this.node.on(NodeEvent.ChildAdded, this.spoil, this);
+    this.node.on(NodeEvent.ChildRemoved, this.spoil, this);
+    this.spoil();
+  }
+
+  override onDisable(): void {
+    this.node.off(NodeEvent.ChildAdded, this.spoil, this);
+    this.node.off(NodeEvent.ChildRemoved, this.spoil, this);
+  }
+
+  getBatchItems(): readonly Node[] {
+    this.rendArray ??= this.method === SortMethod.LAYER ? this.getItemByLayout() : this.getItemByLayoutAndName();
+    return this.rendArray;
+  }
+
+  refresh(force = false): void {
+    if (force) this.spoil();
+    this.getBatchItems();
+  }
+
+  getItemByLayout(): readonly Node[] {
+    return this.getAllItemNode()
+      .sort((a, b) => a.order - b.order)
+      .map(({ node }) => node);
+  }
+
+  getItemByLayoutAndName(): readonly Node[] {
+    const backward = (a: string, b: string) => (a === b ? 0 : a > b ? -1 : 1);
+    return this.getAllItemNode()
+      .sort((a, b) => a.order - b.order || backward(a.node.name, b.node.name))
+      .map(({ node }) => node);
+  }
+
+  private getAllItemNode(): Item[] {
+    return this.node.children.flatMap((child) => {
+      const items: Item[] = [];
+      child.walk((node) => {
+        items.push({ node, order: items.length });
+      });
+      return items;
+    });
+  }
+
+  private spoil(): void {
+    this.rendArray = undefined;
+  }
+}

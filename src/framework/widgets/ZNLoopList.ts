@@ -1,0 +1,106 @@
+import { Component } from '#engine/Component';
+import { PageView } from '#engine/components/PageView';
+import { ScrollEvent } from '#engine/components/ScrollView';
+import { clamp } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+
+/** Draws an item on a page; the current item is the one on the middle page. */
+export type DrawPage = (page: Node, index: number, isCurrent: boolean) => void;
+
+const MIDDLE = 1;
+
+/** An endless carousel: after every turn the view jumps back to the middle page, and the items shift instead. */
+@component('ZNLoopList', { single: true, requires: [PageView] })
+export class ZNLoopList extends Component {
+  /** One child an item; the first child of each marks the current one. */
+  @stored pointNode: Node | undefined = undefined;
+  private curIdx = 0;
+  private dataLen = 0;
+  private draw: DrawPage | undefined;
+  private firstDirty = false;
+  private refreshDirty = false;
+
+  get currentIndex(): number {
+    return this.curIdx;
+  }
+
+  get allPages(): number {
+    return this.dataLen;
+  }
+
+  get pageView(): PageView {
+    const view = this.getComponent(PageView);
+    if (!view) throw new Error(`The loop list "${this.node.path}" has no page view.`);
+    return view;
+  }
+
+  get view(): Node | undefined {
+    return this.pageView.view;
+  }
+
+  onInit(count: number, index: number, refresh: DrawPage, target?: object): void {
+    this.dataLen = count;
+    this.curIdx = clamp(index, 0, Math.max(0, count - 1));
+    this.draw = refresh.bind(target);
+    this.firstDirty = true;
+    this.refreshDirty = true;
+  }
+
+  resetData(count: number, index = this.curIdx): void {
+    this.dataLen = count;
+    this.curIdx = clamp(index, 0, Math.max(0, count - 1));
+    this.refreshDirty = true;
+  }
+
+  setCurIdx(index: number): void {
+    this.curIdx = index;
+    this.refreshDirty = true;
+  }
+
+  override start(): void {
+    this.node.on(ScrollEvent.Ended, this.onTurned, this);
+  }
+
+  override lateUpdate(): void {
+    if (!this.pageView.pages.length) return;
+    if (this.firstDirty) this.center();
+    this.firstDirty = false;
+    if (this.refreshDirty) this.redrawPages();
+    this.refreshDirty = false;
+  }
+
+  override onDestroy(): void {
+    this.node.off(ScrollEvent.Ended, this.onTurned, this);
+  }
+
+  private center(): void {
+    if (this.dataLen > 1) this.pageView.currentPage = MIDDLE;
+  }
+
+  private redrawPages(): void {
+    if (!this.dataLen) return;
+    this.pageView.pages.forEach((page, position) => {
+      const index = this.wrap(this.curIdx - (MIDDLE - position));
+      this.draw?.(page, index, index === this.curIdx);
+    });
+  }
+
+  private onTurned(): void {
+    const page = this.pageView.currentPage;
+    if (page === MIDDLE || !this.dataLen) return;
+    this.center();
+    this.curIdx = this.wrap(this.curIdx + page - MIDDLE);
+    this.refreshDirty = true;
+    for (const point of this.pointNode?.children ?? []) {
+      const mark = point.child('selected');
+      if (mark) mark.active = false;
+    }
+    const mark = this.pointNode?.children[this.curIdx]?.children[0];
+    if (mark) mark.active = true;
+  }
+
+  private wrap(index: number): number {
+    return ((index % this.dataLen) + this.dataLen) % this.dataLen;
+  }
+}

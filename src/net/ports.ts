@@ -1,24 +1,8 @@
 import type * as pb from '#schema/pb';
+import type { NetworkRequest } from './NetworkRequest';
 import type { SingleRoomState } from './SingleRoomState';
 
-/** The answer to a form post, its body as it came. */
-export interface HttpReply {
-  readonly status: number;
-  readonly bytes: Uint8Array;
-}
-
-/** One transfer on its way; `reply` rejects when nothing came back at all. */
-export interface HttpCall {
-  readonly reply: Promise<HttpReply>;
-  abort(): void;
-}
-
-/** Posts forms. Who posts watches the time and aborts. */
-export interface HttpTransport {
-  post(url: string, form: string): HttpCall;
-}
-
-/** What a refused join or rejoin rejects with. */
+/** What a refused join or rejoin rejects with; without a code nobody answered. */
 export interface MatchmakingError {
   readonly code?: number;
   readonly message: string;
@@ -50,32 +34,27 @@ export interface RoomClient {
 /** `ticket` names the account to the matchmaker, as bearer of the call. */
 export type OpenRoomClient = (url: string, ticket?: string) => RoomClient;
 
-/** What the books of the save must know of an upload; the link reads its digest and hands it back. */
+/** What the save notes of an upload; the link reads its digest and hands it back. */
 export interface UploadRecord {
   readonly sign: string;
 }
 
-/** A request on its way out, as far as the save has to do with it. */
-export interface UploadRequest {
-  /** The message it carries; whoever changes it has the session encode the request anew. */
-  readonly rawData: unknown;
-  readonly msgRawData: pb.NcMessage | undefined;
-}
-
 /**
- * What the link needs of the player's save. The save registers itself in `services.save` while its module loads;
- * without it requests travel without a save, and corrections of the server are dropped.
+ * What the link needs of the player's save, which registers itself in `services.save` while its module loads. Without
+ * it requests travel without a save, and the server's corrections are dropped.
  */
-export interface SaveCarrier<Request = UploadRequest, Record extends UploadRecord = UploadRecord> {
+export interface SaveCarrier {
   /** Digest of the save that the server is believed to hold. */
   userDataSnapshotMd5: string;
   /** Puts what changed in the save into the request, at the last moment before it leaves. */
-  signRequestWithUploadUserData(message: unknown, request: Request): Record;
-  onUserDataUploadComplete(record: Record, succeeded: boolean): void;
+  signRequestWithUploadUserData(message: unknown, request: NetworkRequest): UploadRecord;
+  onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
   /** Fetches the server's save once; rejects when there is no answer. */
   requestLatestUserData(announce?: boolean): Promise<void>;
   /** The same, tried three times. */
   queryLatestUserData(announce?: boolean): Promise<void>;
+  /** The server's save, as the last reply brought it. */
+  readonly latestUserData: pb.NsUserData | undefined;
   /** A reply brought the server's save. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
   /** The server itself changed the save. */
@@ -86,9 +65,33 @@ export interface SaveCarrier<Request = UploadRequest, Record extends UploadRecor
   updateUserInfo(account: pb.NsUserLogin): void;
 }
 
-/** The machine and the neighbours that the link works with; the host and the save fill it before the game starts. */
+/** The start scene, as far as the login speaks with it. */
+export interface StartScene {
+  /** Resolves with the join record of the button that the player chose. */
+  showLoginButtons(player: { readonly isLogined: boolean; readonly userType: number }): Promise<JoinRecord>;
+  hideLoginButtons(): void;
+  setUID(uid: string): void;
+}
+
+/** How a login asks for its seat: with credentials of a channel, or back into the seat of before. */
+export interface JoinRecord {
+  readonly type?: number;
+  readonly data?: Readonly<Record<string, unknown>>;
+  readonly reconnect?: boolean;
+}
+
+/** The switches that the server sets for purchases. */
+export interface PurchaseSwitches {
+  serverPayFlag: boolean;
+  hasFirstFree: boolean;
+}
+
+/** The neighbours that the link works with; each puts itself in place before the login. */
 export const services: {
-  http?: HttpTransport;
   openRooms?: OpenRoomClient;
   save?: SaveCarrier;
+  startScene?: StartScene;
+  purchases?: PurchaseSwitches;
+  /** The distribution channel of an Android build, else empty. */
+  nativeChannel?: () => string;
 } = {};

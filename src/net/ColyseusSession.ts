@@ -1,0 +1,237 @@
+import { fromBinary, toBinary } from '@bufbuild/protobuf';
+import { Logger } from '#framework/Logger';
+import { ports } from '#framework/ports';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid, type NcMessage, NcMessageSchema, type NsMessage, NsMessageSchema } from '#schema/pb';
+import { ColyseusRequestSerialization } from './ColyseusRequestSerialization';
+import { ColyseusResponseSerialization } from './ColyseusResponseSerialization';
+import { deviceSeconds, newMessageId } from './envelope';
+import { makeTicket } from './joinTicket';
+import { type JoinRecord, type MatchmakingError, type RoomClient, type RoomLink, services } from './ports';
+import { type RejoinRecord, RejoinStore } from './RejoinRecord';
+import type { SingleRoomState } from './SingleRoomState';
+import type { SocketConfig } from './SocketConfig';
+import { ExceptionCode, SocketNumbers, socket } from './SocketDefines';
+import { SocketRequest } from './SocketRequest';
+import { SocketResponse } from './SocketResponse';
+import { SocketSession } from './SocketSession';
+
+const ROOM = 'SingleRoom';
+const TAG = '[ColyseusSession]';
+const MESSAGE_TYPE = 1;
+/** The join type of an account that has a token. */
+const TYPE_TOKEN = 1;
+
+const SEAT_GONE: readonly number[] = [
+  EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID,
+  EnErrorCode.CODE_MATCHMAKE_UNHANDLED,
+  EnErrorCode.CODE_MATCHMAKE_EXPIRED,
+];
+
+/** The seat can never be taken again: restarted server, another page, or too late. */
+export const isSeatGone = (error: MatchmakingError | undefined): boolean => SEAT_GONE.includes(error?.code ?? 0);
+
+/** The session in the game server's room; keeps what it takes to come back after a drop or a restart of the game. */
+export class ColyseusSession extends SocketSession {
+  protected override reqSerialization = new ColyseusRequestSerialization();
+  protected override rspSerialization = new ColyseusResponseSerialization();
+  private room: RoomLink | undefined;
+  private roomState: SingleRoomState | undefined;
+  private stateListener: ((state: SingleRoomState) => void) | undefined;
+  private readonly rejoin = new RejoinStore();
+  private entering = 0;
+
+  constructor(config: SocketConfig) {
+    super(config);
+  }
+
+  /** The last state that the room told, kept until a new room tells its own. */
+  get state(): SingleRoomState | undefined {
+    return this.roomState;
+  }
+
+  get roomInfo(): RejoinRecord {
+    return this.rejoin.record;
+  }
+
+  get reconnectToken(): string {
+    return this.roomInfo.reconnectToken ?? '';
+  }
+
+  get shouldReconnect(): boolean {
+    return this.reconnectToken !== '';
+  }
+
+  get isRoomValid(): boolean {
+    return isUsable(this.room);
+  }
+
+  saveRoomInfo(record: RejoinRecord): void {
+    this.rejoin.save(record);
+  }
+
+  clearReconnectRoomInfo(): void {
+    this.rejoin.clear();
+  }
+
+  /** One listener; told at once when a state is there. */
+  onSessionStateChanged(listener: (state: SingleRoomState) => void): void {
+    this.stateListener = listener;
+    if (this.roomState) listener(this.roomState);
+  }
+
+  heartbeatRequest(): SocketRequest {
+    return SocketRequest.create(EnMid.MID_UNKNOWN);
+  }
+
+  protected async onConnect(url: string, record: JoinRecord): Promise<boolean> {
+    const options = this.joinOptions(record);
+    socket.log(TAG, 'connect to room:', url, options);
+    const entered = this.openClient(url, record.type === TYPE_TOKEN ? this.ticket() : undefined).create(ROOM, options);
+    return this.enter(entered, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
+  }
+
+  protected async onReconnect(url: string): Promise<boolean> {
+    socket.log(TAG, 'rejoin room:', url);
+    const entered = this.openClient(url)
+      .reconnect(this.reconnectToken)
+      .catch((error: MatchmakingError) => {
+        if (isSeatGone(error)) this.clearReconnectRoomInfo();
+        throw error;
+      });
+    return this.enter(entered, SocketNumbers.RECONNECT_TIMEOUT, ExceptionCode.RECONNECT_FAILURE);
+  }
+
+  protected onSend(request: SocketRequest, message: NcMessage | undefined): void {
+    const body = request.rawData;
+    const head = message?.head;
+    if (body) socket.log(TAG, `send request ${rawCmd(request.cmd)}: `, { head, body });
+    else socket.log(TAG, `send request ${rawCmd(request.cmd)}.`, { head });
+    if (message) this.room?.sendBytes(MESSAGE_TYPE, toBinary(NcMessageSchema, message));
+  }
+
+  protected onClose(leave: boolean): void {
+    this.entering++;
+    this.room?.close(leave);
+    this.room = undefined;
+  }
+
+  /** User id and token stay here: the ticket speaks for them. */
+  private joinOptions(record: JoinRecord): Record<string, unknown> {
+    const { reconnect, uid, token, ...options } = {
+      ...record,
+      ...Object.fromEntries(this.config.parameters),
+    } as Record<string, unknown>;
+    return options;
+  }
+
+  private ticket(): string | undefined {
+    const uid = this.config.getParameter('uid');
+    const token = this.config.getParameter('token');
+    return uid && token ? makeTicket(String(uid), String(token), deviceSeconds(), newMessageId()) : undefined;
+  }
+
+  private openClient(url: string, ticket?: string): RoomClient {
+    if (!services.openRooms) throw new Error('No room client is connected to join a room with.');
+    return services.openRooms(url, ticket);
+  }
+
+  /** Takes the room over when it comes in time. */
+  private enter(entered: Promise<RoomLink>, seconds: number, refusal: ExceptionCode): Promise<boolean> {
+    const attempt = ++this.entering;
+    return new Promise((resolve, reject) => {
+      const stopTimer = ports.clock.after(seconds * 1000, () => {
+        if (attempt === this.entering) this.entering++;
+        reject({ code: ExceptionCode.CONNECT_TIMEOUT, error: `connect ${seconds} seconds timeout` });
+      });
+      entered.then(
+        (room) => {
+          stopTimer();
+          if (attempt === this.entering) resolve(this.takeOver(room));
+          else resolve(this.leaveLate(room));
+        },
+        (error) => {
+          stopTimer();
+          reject({ code: refusal, error });
+        },
+      );
+    });
+  }
+
+  /** The seat stays ours for the next attempt, unless one has it already. */
+  private leaveLate(room: RoomLink): false {
+    if (!this.room && isUsable(room)) this.saveRoomInfo(recordOf(room));
+    room.close(false);
+    return false;
+  }
+
+  private takeOver(room: RoomLink): boolean {
+    this.room = room;
+    if (!this.isRoomValid) return false;
+    this.saveRoomInfo(recordOf(room));
+    room.onStateChange((state) => this.changeState(state));
+    room.onMessage((type, data) => this.receive(type, data));
+    room.onLeave((code) => {
+      socket.log(TAG, `room leave: ${code}.`);
+      this.raise(ExceptionCode.LEAVE_ROOM, `room leave: ${code}.`, code);
+    });
+    room.onError((code, message) => {
+      socket.log(TAG, `room error: ${code}, `, message);
+      this.raise(ExceptionCode.CONNECT_ERROR, `room error: ${code}.`, code);
+    });
+    return true;
+  }
+
+  private raise(code: ExceptionCode, error: string, colyseusCode: number): void {
+    this.exceptionHandler?.({ code, error, extInfo: { colyseusCode } });
+  }
+
+  private changeState(state: SingleRoomState): void {
+    socket.log(TAG, 'on room state changed:', state);
+    this.roomState = state;
+    this.stateListener?.(state);
+  }
+
+  private receive(type: string | number, data: Uint8Array): void {
+    if (typeof type === 'string') return;
+    try {
+      this.handle(fromBinary(NsMessageSchema, data));
+    } catch (error) {
+      Logger.error(`${TAG} a message of ${data.length} bytes cannot be read.`, error);
+    }
+  }
+
+  private handle(reply: NsMessage): void {
+    const request = reply.msgId ? this.workingRequests.get(reply.msgId) : undefined;
+    if (!request) {
+      for (const response of this.rspSerialization.httpResponse(reply).contents) {
+        this.broadcastReceiver?.({ cmd: response.cmd, response });
+      }
+      return;
+    }
+    const response = this.rspSerialization.httpResponse(reply, request.cmd);
+    const name = rawCmd(request.cmd);
+    if (response.isSuccess) {
+      this.onRequestSuccess(request, response);
+      socket.log(TAG, `room message: ${name}, `, `msgId: ${request.uuid}, `, response.description());
+      return;
+    }
+    request.response = SocketResponse.from(response);
+    this.onRequsetFailure(request, {
+      code: response.errorCode,
+      error: `request ${name} failure: ${response.errorMessage()}`,
+    });
+  }
+}
+
+const isUsable = (room: RoomLink | undefined): boolean => Boolean(room?.sessionId && room.isOpen);
+
+const recordOf = ({ id, sessionId, reconnectionToken }: RoomLink): RejoinRecord => ({
+  roomId: id,
+  sessionId,
+  reconnectToken: reconnectionToken,
+});
+
+/** The name of a message in the log. */
+const rawCmd = (cmd: EnMid): string =>
+  cmd === EnMid.MID_UNKNOWN ? 'HEARTBEAT' : (EnMid[cmd]?.replace('MID_', '') ?? String(cmd));

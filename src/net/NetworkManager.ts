@@ -1,0 +1,45 @@
+import { Logger } from '#framework/Logger';
+import { redactorFor } from '#framework/redaction';
+import { CREDENTIAL_FIELDS } from './credentials';
+import { GameUpdateInterpolator } from './hooks/GameUpdateInterpolator';
+import { GameVersionInterpolator } from './hooks/GameVersionInterpolator';
+import { InvalidSignInterpolator } from './hooks/InvalidSignInterpolator';
+import { ServerClosedInterpolator } from './hooks/ServerClosedInterpolator';
+import { SyncTimestampInterpolator } from './hooks/SyncTimestampInterpolator';
+import { UserDataUpdateInterpolator } from './hooks/UserDataUpdateInterpolator';
+import { UserDataVerifyInterpolator } from './hooks/UserDataVerifyInterpolator';
+import { NetworkConfiguration } from './NetworkConfiguration';
+import { NetworkRequest } from './NetworkRequest';
+import { NetworkSession } from './NetworkSession';
+
+/** Holds the one session of the game. */
+export class NetworkManager {
+  private static current = new NetworkSession(new NetworkConfiguration(''));
+
+  static get session(): NetworkSession {
+    return NetworkManager.current;
+  }
+
+  static setupDefaultBaseURL(url: string): void {
+    NetworkManager.current = new NetworkSession(new NetworkConfiguration(url));
+    Logger.debug(`Set default base url: ${url}`);
+  }
+
+  /** In the order in which they look at a reply. */
+  static registerInterpolators(): void {
+    for (const hook of [
+      ServerClosedInterpolator,
+      GameUpdateInterpolator,
+      GameVersionInterpolator,
+      SyncTimestampInterpolator,
+      UserDataVerifyInterpolator,
+      InvalidSignInterpolator,
+      UserDataUpdateInterpolator,
+    ]) {
+      NetworkRequest.registerInterpolator(hook);
+    }
+  }
+}
+
+// Whoever can send a credential can also log one.
+Logger.redactor = redactorFor(CREDENTIAL_FIELDS);

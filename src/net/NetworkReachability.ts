@@ -1,0 +1,50 @@
+import { Logger } from '#framework/Logger';
+import { ports } from '#framework/ports';
+import { createInstance } from '#framework/registry';
+import { MessageDistributor } from './MessageDistributor';
+import { NetworkStatus } from './SocketDefines';
+
+export interface NetworkChange {
+  readonly previousStatus: NetworkStatus;
+  readonly currentStatus: NetworkStatus;
+}
+
+/** Tells changes of the device's network. A runtime that reports them brings one, registered as "NetworkWatcher". */
+export interface NetworkWatcher {
+  status(): Promise<NetworkStatus>;
+  on(listener: (status: NetworkStatus) => void): void;
+  off(listener: (status: NetworkStatus) => void): void;
+}
+
+const EVERY = '*';
+
+/** The device's network, as far as the runtime tells; a web page tells nothing. */
+export class NetworkReachability {
+  static previousStatus = NetworkStatus.Unknown;
+  static curNetwork: NetworkWatcher | undefined;
+  private static distributor = new MessageDistributor<string, NetworkChange>();
+
+  static get hasNetwork(): boolean {
+    return NetworkReachability.previousStatus !== NetworkStatus.None;
+  }
+
+  static warmUp(): void {
+    NetworkReachability.curNetwork = createInstance<object>('NetworkWatcher') as NetworkWatcher | undefined;
+    if (!NetworkReachability.curNetwork) Logger.debug(`${ports.runtime.platform} reports no changes of the network.`);
+    NetworkReachability.curNetwork?.on((status) => NetworkReachability.receive(status));
+  }
+
+  static on(listener: (change: NetworkChange) => void): void {
+    NetworkReachability.distributor.on(EVERY, listener);
+  }
+
+  static off(listener: (change: NetworkChange) => void): void {
+    NetworkReachability.distributor.off(EVERY, listener);
+  }
+
+  private static receive(currentStatus: NetworkStatus): void {
+    const { previousStatus } = NetworkReachability;
+    NetworkReachability.previousStatus = currentStatus;
+    NetworkReachability.distributor.receive(EVERY, { previousStatus, currentStatus });
+  }
+}

@@ -1,0 +1,37 @@
+import { BaseManager } from '#framework/BaseManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnMid, type NsGameVersionConfig, NsGameVersionConfigSchema } from '#schema/pb';
+import { NetworkManager } from './NetworkManager';
+
+/** Knows whether the game stands in a store's review and has to show itself so. */
+@registerClass('ServerConfigManager')
+export class ServerConfigManager extends BaseManager {
+  static configData: NsGameVersionConfig | undefined;
+
+  /** Until the server has answered, a build that can be in review is. */
+  static get isInReview(): boolean {
+    if (!PlatformManager.instance.platform?.enableReview()) return false;
+    const { configData } = ServerConfigManager;
+    return !configData || configData.enableIosReview === true;
+  }
+
+  /** Always resolves: without an answer the review state stays. */
+  static async requestServerConfig(): Promise<void> {
+    if (!PlatformManager.instance.platform?.enableReview()) return;
+    try {
+      const request = await NetworkManager.session.POST(EnMid.MID_NC_GAME_VERSION_CONFIG).sendAsync();
+      const part = request.response?.takeResponsePart(NsGameVersionConfigSchema);
+      if (!part?.isSuccess) return;
+      ServerConfigManager.configData = part.content;
+      Logger.info(`GameVersionConfig enableIosReview: ${JSON.stringify(part.content.enableIosReview)}`);
+    } catch (error) {
+      Logger.error('The version configuration did not arrive.', error);
+    }
+  }
+
+  onInit(): void {}
+
+  onDestroy(): void {}
+}

@@ -1,0 +1,39 @@
+/** Where the room server is, and what joins and requests tell it. One for the whole run. */
+export class SocketConfig {
+  /** Seconds. */
+  heartbeatInterval = 10;
+  readonly parameters = new Map<string, unknown>();
+
+  constructor(
+    private readonly hostname = '',
+    private readonly port = 0,
+  ) {}
+
+  get url(): string {
+    if (!this.hostname) return '';
+    // A path alone means the server that the page came from.
+    const address = /^(wss?:\/\/|\/)/.test(this.hostname) ? this.hostname : `ws://${this.hostname}`;
+    return this.port > 0 ? `${address}:${this.port}` : address;
+  }
+
+  get parameterKeys(): string[] {
+    return [...this.parameters.keys()];
+  }
+
+  setParameter(name: string, value: unknown): this {
+    this.parameters.set(name, value);
+    return this;
+  }
+
+  hasParameter(name: string): boolean {
+    return (this.parameters.get(name) ?? undefined) !== undefined;
+  }
+
+  getParameter(name: string): unknown {
+    return this.parameters.get(name);
+  }
+
+  forEach(visit: (value: unknown, name: string) => void): void {
+    this.parameters.forEach(visit);
+  }
+}

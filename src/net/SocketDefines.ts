@@ -1,0 +1,66 @@
+import { Logger } from '#framework/Logger';
+
+/** Seconds and counts. */
+export const SocketNumbers = {
+  /** Regular heartbeats that fail in a row before the connection counts as lost. */
+  MAX_HEARTBEAT_FAILURE_COUNT: 2,
+  CONNECT_TIMEOUT: 15,
+  RECONNECT_TIMEOUT: 20,
+  DEFAULT_REQUEST_TIMEOUT: 15,
+  /** For requests that the server may ponder on. Not for ever: the saves wait behind them. */
+  PATIENT_REQUEST_TIMEOUT: 60,
+  HEARTBEAT_TIMEOUT: 10,
+  MAX_RECONNECT_COUNT: 3,
+} as const;
+
+/** The room layer's own failures; they stand in a record's `code` beside the server's result codes. */
+export enum ExceptionCode {
+  NONE = 0,
+  CONNECT_FAILURE = 10000,
+  CONNECT_TIMEOUT = 10001,
+  CONNECT_ERROR = 10002,
+  RECONNECT_FAILURE = 10003,
+  HEARTBEAT_ERROR = 10004,
+  NETWORK_CHANGE = 10005,
+  NETWORK_UNREACHABLE = 10006,
+  SOCKET_CONNECTING = 20000,
+  SOCKET_CLOSED = 20001,
+  REQUEST_TIMEOUT = 20002,
+  LEAVE_ROOM = 30000,
+}
+
+export enum NetworkStatus {
+  None = 0,
+  Unknown = 1,
+  Wifi = 2,
+  Cellular = 3,
+}
+
+export enum SocketState {
+  Closed = 0,
+  Connecting = 1,
+  Connected = 2,
+}
+
+/** What everything of the room layer fails with. */
+export interface SocketError {
+  readonly code: number;
+  /** A text, or what the matchmaker refused with. */
+  readonly error?: unknown;
+  readonly extInfo?: { readonly colyseusCode: number };
+  /** The first failure, when others came of it. */
+  readonly origin?: SocketError;
+}
+
+export function toSocketError(reason: unknown, code = ExceptionCode.CONNECT_FAILURE): SocketError {
+  const given = reason as Partial<SocketError> | undefined;
+  if (typeof given === 'object' && typeof given.code === 'number' && !(reason instanceof Error)) {
+    return given as SocketError;
+  }
+  return { code, error: reason };
+}
+
+export const socket = {
+  reject: (code: number, error?: unknown): Promise<never> => Promise.reject({ code, error } satisfies SocketError),
+  log: (tag: string, ...values: unknown[]): void => Logger.info(tag, ...values),
+};

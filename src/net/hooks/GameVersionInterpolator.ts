@@ -1,0 +1,13 @@
+import { NsGameVersionConfigSchema } from '#schema/pb';
+import { services } from '../ports';
+import { Interpolator } from './Interpolator';
+
+/** The server opened or closed its purchases. */
+export class GameVersionInterpolator extends Interpolator {
+  protected onExecute(): void {
+    const part = this.request.response?.takeResponsePart(NsGameVersionConfigSchema);
+    if (!part?.isSuccess || !services.purchases) return;
+    services.purchases.serverPayFlag = part.content.enableIap === true;
+    services.purchases.hasFirstFree = part.content.enableFirstBuyPowerFree === true;
+  }
+}

@@ -1,0 +1,27 @@
+import { md5 } from '#framework/md5';
+
+/** Names an account to the matchmaker without showing its token. */
+export interface JoinTicket {
+  readonly uid: string;
+  /** Seconds. */
+  readonly cTime: number;
+  readonly nonce: string;
+  readonly sign: string;
+}
+
+const signOf = (uid: string, cTime: number, nonce: string, token: string): string =>
+  md5(`${cTime}${uid}${nonce}${token}`);
+
+export function makeTicket(uid: string, token: string, cTime: number, nonce: string): string {
+  return [uid, cTime, nonce, signOf(uid, cTime, nonce, token)].join('.');
+}
+
+/** Nothing when the text is no ticket. */
+export function readTicket(text: string): JoinTicket | undefined {
+  const [, uid, cTime, nonce, sign] = /^([^.]+)\.(\d+)\.([^.]+)\.([0-9a-f]{32})$/.exec(text) ?? [];
+  return uid && nonce && sign ? { uid, cTime: Number(cTime), nonce, sign } : undefined;
+}
+
+export function isTicketOf(ticket: JoinTicket, token: string): boolean {
+  return token !== '' && ticket.sign === signOf(ticket.uid, ticket.cTime, ticket.nonce, token);
+}

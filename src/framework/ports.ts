@@ -1,25 +1,18 @@
 import type { Host, KeyValueStore, WallClock } from '#engine/Host';
+import type { FileOperation } from './assets/FileOperation';
 
 export type LogLevel = 'debug' | 'info' | 'warn' | 'error';
 
-export interface HttpRequest {
-  readonly url: string;
-  readonly method?: 'GET' | 'POST';
-  readonly headers?: Readonly<Record<string, string>>;
-  readonly body?: string;
-  /** Milliseconds; a late answer counts as none. */
-  readonly timeout?: number;
-  /** Past every cache on the way. */
-  readonly fresh?: boolean;
-}
-
+/** The answer to a form post, its body as it came. */
 export interface HttpReply {
   readonly status: number;
-  readonly text: string;
+  readonly bytes: Uint8Array;
 }
 
-/** Resolves with whatever the server answered, an error status too; rejects when there is no answer. */
-export type Http = (request: HttpRequest) => Promise<HttpReply>;
+/** Posts forms. `reply` rejects when nothing came back; who posts watches the time and aborts. */
+export interface HttpTransport {
+  post(url: string, form: string): { readonly reply: Promise<HttpReply>; abort(): void };
+}
 
 /** What kind of machine the game runs on. */
 export interface RuntimeInfo {
@@ -29,13 +22,28 @@ export interface RuntimeInfo {
   readonly isMiniGame: boolean;
 }
 
+/** Files that the machine has downloaded for the game, each with the "<name>_<version>" of its bundle. */
+export interface DownloadCache {
+  files(): readonly { readonly path: string; readonly bundle: string | undefined }[];
+  remove(path: string): void;
+  makeFolder?(bundle: string): void;
+}
+
 /** All that the core of the framework wants from outside; it runs without a scene. */
 export interface Ports {
   store: KeyValueStore;
   clock: WallClock;
   log: (level: LogLevel, ...words: unknown[]) => void;
-  http: Http;
+  /** The text at an address; rejects when there is none. */
+  text: (url: string) => Promise<string>;
+  /** Where the files lie that came with the game, with a "/" at its end. */
+  packageRoot: string;
   runtime: RuntimeInfo;
+  http: HttpTransport | undefined;
+  /** The files of a native app or a mini-game; a page has none. */
+  files: FileOperation | undefined;
+  /** Where downloaded bundles are kept; a browser keeps them itself. */
+  downloads: DownloadCache | undefined;
 }
 
 /** What every script machine has, a browser and Node alike. */
@@ -68,8 +76,12 @@ const unconnected = (): Ports => ({
   store: memoryStore(),
   clock: systemClock,
   log: (level, ...words) => machine.console[level](...words),
-  http: ({ url }) => Promise.reject(new Error(`No host is connected to fetch ${url} with.`)),
+  text: (url) => Promise.reject(new Error(`No host is connected to fetch "${url}" with.`)),
+  packageRoot: 'assets/',
   runtime: { platform: 'UNKNOWN', isNative: false, isMiniGame: false },
+  http: undefined,
+  files: undefined,
+  downloads: undefined,
 });
 
 export const ports: Ports = unconnected();
@@ -79,8 +91,11 @@ export function connectPorts(given: Partial<Ports>): void {
   Object.assign(ports, given);
 }
 
+/** The ports that the engine's host has as well; the rest comes beside it. */
 export function connectHost(host: Host, more: Partial<Ports> = {}): void {
-  connectPorts({ store: host.store, clock: host.clock, log: (level, ...words) => host.log(level, ...words), ...more });
+  const { store, clock, assets } = host;
+  const files = assets && { text: (url: string) => assets.text(url), packageRoot: assets.root };
+  connectPorts({ store, clock, log: (level, ...words) => host.log(level, ...words), ...files, ...more });
 }
 
 /** Back to the beginning, for the next test. */

@@ -1,0 +1,152 @@
+import { engine } from '#engine/Engine';
+import { life } from '#engine/life';
+import { clamp, type Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { AssetBundleInfoChecker } from './assets/AssetBundleInfoChecker';
+import { Logger } from './Logger';
+import { ports } from './ports';
+import { createInstance } from './registry';
+import { BaseURLs } from './ServerURLs';
+
+const two = (value: number): string => String(value).padStart(2, '0');
+
+/** Milliseconds. */
+const HTTP_TIMEOUT = 12_000;
+
+/** The text of UTF-8 bytes; not every host has a decoder of its own. */
+const textOf = (bytes: Uint8Array): string =>
+  decodeURIComponent(Array.from(bytes, (byte) => `%${byte.toString(16).padStart(2, '0')}`).join(''));
+
+/** Small helpers that every feature uses. */
+export class GameUtils {
+  /** Wide screens fit the design by its height, others by its width. */
+  static isRoughiPad(): boolean {
+    const { width, height } = engine.screen.visibleSize;
+    return width / height >= 0.75 && width / height <= 1.3;
+  }
+
+  /** The file name of a class: "TutorialView" lies in "tutorial_view". */
+  static camelCaseToUnderScore(text: string): string {
+    return text.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).replace(/^_/, '');
+  }
+
+  static underScoreToCamelCase(text: string): string {
+    const [first = '', ...others] = text.split('_');
+    return first + others.map((piece) => piece.charAt(0).toUpperCase() + piece.slice(1)).join('');
+  }
+
+  /** 32 hexadecimal digits, the first ones from the clock. */
+  static UUID(): string {
+    let time = ports.clock.now();
+    return 'xxxxxxxxxxxx4xxxyxxxxxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+      const digit = Math.floor((time + 16 * Math.random()) % 16);
+      time = Math.floor(time / 16);
+      return (place === 'x' ? digit : (digit & 7) | 8).toString(16);
+    });
+  }
+
+  static clamp(value: number, min: number, max: number): number {
+    return clamp(value, min, max);
+  }
+
+  /** A whole number below `a`, or from `a` up to `b`, `b` excluded; 0 when `b` is below `a`. */
+  static randomInt(a: number, b?: number): number {
+    if (b === undefined) return Math.floor(Math.random() * a);
+    return b < a ? 0 : Math.floor(Math.random() * (b - a)) + a;
+  }
+
+  /** "02:05", from an hour on "01:02:05". */
+  static formatSeconds(seconds: number): string {
+    const rest = `${two(Math.floor((seconds % 3600) / 60))}:${two(Math.floor(seconds % 60))}`;
+    return seconds < 3600 ? rest : `${two(Math.floor(seconds / 3600))}:${rest}`;
+  }
+
+  static readonly createInstance = createInstance;
+
+  static getNumberStr(value: number): string {
+    return value < 10 ? `0${value}` : String(value);
+  }
+
+  /** "9999", "12.35K", "1.00M". */
+  static formatNumber(value: number): string {
+    const unit = GameUtils.getUnit(value);
+    if (!unit) return String(value);
+    return (value / { B: 1e9, M: 1e6, K: 1e3 }[unit]).toFixed(2) + unit;
+  }
+
+  static getUnit(value: number): 'B' | 'M' | 'K' | '' {
+    if (value >= 1e9) return 'B';
+    if (value >= 1e6) return 'M';
+    return value >= 1e4 ? 'K' : '';
+  }
+
+  /** A build that does not talk to the released server. */
+  static isTest(): boolean {
+    return AssetBundleInfoChecker.currentBundleBuildInfo?.baseUrl !== BaseURLs.Release;
+  }
+
+  /** Guards a click handler: one call in so many milliseconds, whoever is clicked. */
+  static buttonCool(ms = 1000) {
+    let last = 0;
+    return <This, Args extends unknown[]>(handler: (this: This, ...args: Args) => void) =>
+      function (this: This, ...args: Args): void {
+        const now = ports.clock.now();
+        if (last !== 0 && now - last <= ms) {
+          Logger.debug('buttonCool');
+          return;
+        }
+        last = now;
+        handler.apply(this, args);
+      };
+  }
+
+  /** A point of one node's space in that of another. */
+  static transformPos(from: Node, to: Node, point: Point = { x: 0, y: 0 }): Point {
+    return to.toLocal(from.toWorld(point));
+  }
+
+  /** Posts a form; every failure answers false. The address is logged without its query: that may hold secrets. */
+  static httpRequest(url: string, body: string, callback: (ok: boolean, text: string | null) => void): void {
+    const address = url.replace(/[?#].*/s, '');
+    const call = ports.http?.post(url, body);
+    if (!call) {
+      Logger.warn(`POST ${address}: this host cannot post.`);
+      callback(false, null);
+      return;
+    }
+    let answered = false;
+    const answer = (text: string, told: string) => {
+      if (answered) return;
+      answered = true;
+      stopWaiting();
+      Logger.info(`POST ${address}: ${told}`);
+      callback(text !== '', text || null);
+    };
+    const stopWaiting = ports.clock.after(HTTP_TIMEOUT, () => {
+      call.abort();
+      answer('', '请求超时');
+    });
+    call.reply
+      .then(({ status, bytes }) => [status >= 200 && status <= 207 ? textOf(bytes) : '', String(status)] as const)
+      .catch(() => ['', 'no answer'] as const)
+      .then(([text, told]) => answer(text, told));
+  }
+}
+
+/** Resolves after so many seconds of frame time; `fn` runs just before. */
+export function delayPromise(seconds: number, fn?: () => void): Promise<void> {
+  return new Promise<void>((resolve) => {
+    life.scheduler.once(seconds, () => resolve());
+  }).then(fn);
+}
+
+export const nextFramePromise = (fn?: () => void): Promise<void> => delayPromise(0, fn);
+
+export function timeTaken<T>(fn: () => T, label = fn.name): T {
+  const start = ports.clock.now();
+  try {
+    return fn();
+  } finally {
+    Logger.debug(`timeTaken_${label}: ${ports.clock.now() - start}ms`);
+  }
+}

@@ -1,0 +1,61 @@
+const isTrue = (text: string | undefined): boolean => text?.toLowerCase() === 'true';
+
+/** One line of a list of bundles. A line that is none throws. */
+export class BundleInfo {
+  readonly name: string;
+  /** Tells versions apart. */
+  readonly md5: string;
+  /** Bundles that must be loaded first. */
+  readonly deps: readonly string[];
+  readonly priority: number;
+  readonly isRemote: boolean;
+  readonly isZip: boolean;
+
+  constructor(line: string) {
+    const [name = '', md5 = '', deps, priority, remote, zip] = line.trim().split('|');
+    if (!/^\w+$/.test(name)) throw new Error(`"${line.slice(0, 80)}" names no bundle.`);
+    this.name = name;
+    this.md5 = md5;
+    this.deps = deps ? namesIn(deps, name) : [];
+    this.priority = priority ? Number.parseInt(priority, 10) : 1;
+    this.isRemote = isTrue(remote);
+    this.isZip = isTrue(zip);
+  }
+
+  /** The folder on the resource server, and the mark of its files in the download cache. */
+  get md5FileName(): string {
+    return `${this.name}_${this.md5}`;
+  }
+
+  toString(): string {
+    return [this.name, this.md5, JSON.stringify(this.deps), this.priority, this.isRemote, this.isZip].join('|');
+  }
+}
+
+function namesIn(json: string, bundle: string): readonly string[] {
+  const names: unknown = JSON.parse(json);
+  if (Array.isArray(names) && names.every((name) => typeof name === 'string')) return names;
+  throw new Error(`The bundle "${bundle}" needs ${json}, which is no list of names.`);
+}
+
+export interface BundleList {
+  readonly infos: ReadonlyMap<string, BundleInfo>;
+  /** What could not be read; the other lines count all the same. */
+  readonly damage: readonly string[];
+}
+
+/** A later line of the same name replaces the earlier one. */
+export function readBundleList(text: string): BundleList {
+  const infos = new Map<string, BundleInfo>();
+  const damage: string[] = [];
+  for (const line of text.trim().split('\n')) {
+    if (!line.trim()) continue;
+    try {
+      const info = new BundleInfo(line);
+      infos.set(info.name, info);
+    } catch (error) {
+      damage.push(error instanceof Error ? error.message : String(error));
+    }
+  }
+  return { infos, damage };
+}

@@ -1,0 +1,37 @@
+import { ports } from '../ports';
+import type { FileOperation } from './FileOperation';
+import { PageFileOperation } from './PageFileOperation';
+
+/** Reads and writes the few text files of the bundle catalogue, on whatever kind of machine. */
+export class FileManager {
+  private static readonly page = new PageFileOperation();
+
+  static get operation(): FileOperation {
+    return ports.files ?? FileManager.page;
+  }
+
+  /** A file that came with the game. */
+  static readFileInAssetFolder(name: string): Promise<string> {
+    return FileManager.operation.readFileText(ports.packageRoot + name);
+  }
+
+  static readFile(path: string): Promise<string> {
+    return FileManager.operation.readFileText(path);
+  }
+
+  static writeFile(path: string, text: string): Promise<void> {
+    return FileManager.operation.writeFileText(path, text);
+  }
+
+  static async deleteFile(path: string): Promise<void> {
+    if (await FileManager.fileExists(path)) await FileManager.operation.deleteFile(path);
+  }
+
+  static fileExists(path: string): Promise<boolean> {
+    return FileManager.operation.fileExsits(path).catch(() => false);
+  }
+
+  static filePathInWritableDirectory(name: string): string {
+    return FileManager.operation.filePathInWritableDirectory(name);
+  }
+}

@@ -1,0 +1,45 @@
+import { PromiseError } from '../PromiseError';
+import type { FileOperation } from './FileOperation';
+
+/** The file system of a mini-game's host; every call answers with an error or with its result. */
+export interface MiniGameFileSystem {
+  readonly userDataPath: string;
+  writeFile(path: string, text: string, encoding: 'utf-8', done: (error: unknown) => void): void;
+  readText(path: string, done: (error: unknown, text: string) => void): void;
+  deleteFile(path: string, done: (error: unknown) => void): void;
+  exists(path: string, done: (exists: boolean) => void): void;
+}
+
+export class MiniGameFileOperation implements FileOperation {
+  constructor(private readonly host: MiniGameFileSystem) {}
+
+  get writeDirectory(): string {
+    return this.host.userDataPath;
+  }
+
+  filePathInWritableDirectory(name: string): string {
+    return `${this.writeDirectory}/${name}`;
+  }
+
+  writeFileText(path: string, text: string): Promise<void> {
+    return answer((done) => this.host.writeFile(path, text, 'utf-8', done));
+  }
+
+  readFileText(path: string): Promise<string> {
+    return answer((done) => this.host.readText(path, done));
+  }
+
+  deleteFile(path: string): Promise<void> {
+    return answer((done) => this.host.deleteFile(path, done));
+  }
+
+  fileExsits(path: string): Promise<boolean> {
+    return new Promise((resolve) => this.host.exists(path, resolve));
+  }
+}
+
+function answer<T = void>(call: (done: (error: unknown, result?: T) => void) => void): Promise<T> {
+  return new Promise((resolve, reject) => {
+    call((error, result) => (error ? reject(PromiseError.from(error)) : resolve(result as T)));
+  });
+}

@@ -1,0 +1,31 @@
+import { PromiseError } from '../PromiseError';
+import { ports } from '../ports';
+import type { FileOperation } from './FileOperation';
+
+const WRITABLE = 'file:';
+
+/** A page has no files: packaged ones come from its server, written ones lie in its storage. */
+export class PageFileOperation implements FileOperation {
+  filePathInWritableDirectory(name: string): string {
+    return WRITABLE + name;
+  }
+
+  async writeFileText(path: string, text: string): Promise<void> {
+    ports.store.set(path, text);
+  }
+
+  async readFileText(path: string): Promise<string> {
+    if (!path.startsWith(WRITABLE)) return ports.text(path);
+    const text = ports.store.get(path);
+    if (text === undefined) throw PromiseError.errorWith(`There is no file "${path}".`);
+    return text;
+  }
+
+  async deleteFile(path: string): Promise<void> {
+    ports.store.remove(path);
+  }
+
+  async fileExsits(path: string): Promise<boolean> {
+    return ports.store.get(path) !== undefined;
+  }
+}

@@ -35,6 +35,8 @@ export abstract class Component {
   start(): void {}
   onDisable(): void {}
   onDestroy(): void {}
+  /** The very end, also of what never loaded: whoever waits for something here gets his answer. */
+  onGone?(): void;
   update?(dt: number): void;
   lateUpdate?(dt: number): void;
 

@@ -60,6 +60,8 @@ interface Track {
   readonly hits: readonly Node[];
   /** Those that heard the start; only they hear the rest. */
   readonly heard: Set<Node>;
+  /** Those around them that listen in the capture phase: they hear everything first, until another takes over. */
+  readonly capturing: Set<Node>;
   owner: Node | undefined;
 }
 
@@ -88,7 +90,7 @@ export class Touches {
     const touch = new Touch(finger.id, finger.location, finger.screen);
     const hits: Node[] = [];
     if (this.root) collect(this.root, touch.location, hits);
-    const track: Track = { touch, hits, heard: new Set(), owner: undefined };
+    const track: Track = { touch, hits, heard: new Set(), capturing: new Set(), owner: undefined };
     this.tracks.set(finger.id, track);
     touch.target = hits[0];
     this.send(TouchEvent.Start, track);
@@ -125,6 +127,10 @@ export class Touches {
     for (const each of [...track.heard]) {
       if (each !== node && each.isValid) this.tell(each, TouchEvent.Cancel, touch);
     }
+    for (const each of track.capturing) {
+      if (each !== node && each.isValid) life.guard(() => each.runCapture(TouchEvent.Cancel, touch));
+    }
+    track.capturing.clear();
     track.heard.clear();
     track.heard.add(node);
   }
@@ -149,15 +155,18 @@ export class Touches {
     life.guard(() => this.screen.emit(type, touch));
     const starts = type === TouchEvent.Start;
     const asked = new Set<Node>();
+    touch.stopped = false;
+    if (!starts) {
+      this.capture(type, track, [...track.capturing]);
+      if (touch.stopped) return;
+    }
     for (const hit of track.owner ? [track.owner] : track.hits) {
       if (asked.has(hit) || !hit.isValid) continue;
       if (!starts && !track.heard.has(hit)) continue;
       touch.passes = false;
       touch.stopped = false;
       const chain = ancestry(hit);
-      for (const node of [...chain].reverse()) {
-        if (node !== hit && !touch.stopped) life.guard(() => node.runCapture(type, touch));
-      }
+      if (starts) this.capture(type, track, chain.slice(1).reverse());
       for (const node of chain) {
         if (touch.stopped || track.owner) break;
         if (asked.has(node) || !hears(node)) continue;
@@ -171,6 +180,15 @@ export class Touches {
         this.tell(track.owner, type, touch);
       }
       if (touch.stopped || !touch.passes) return;
+    }
+  }
+
+  private capture(type: TouchEventType, track: Track, nodes: readonly Node[]): void {
+    for (const node of nodes) {
+      if (track.owner || track.touch.stopped) return;
+      if (!node.isValid || !node.has(type) || (type === TouchEvent.Start && track.capturing.has(node))) continue;
+      track.capturing.add(node);
+      life.guard(() => node.runCapture(type, track.touch));
     }
   }
 

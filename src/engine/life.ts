@@ -77,6 +77,7 @@ class Life {
   destroy(component: Component): void {
     this.disable(component);
     if (component.state.loaded) this.guard(() => component.onDestroy());
+    if (component.onGone) this.guard(() => component.onGone?.());
     this.scheduler.cancelAll(component);
   }
 

@@ -7,7 +7,7 @@ export const CLICK = 'click';
 
 /**
  * Sends "click" (with itself) on its node for a touch that began and ended on it, and takes touches away from all
- * that lies around it. Subclasses follow a press in the `on...` methods, which run before the click.
+ * that lies around it. Subclasses follow a press in the `when...` methods, which run before the click.
  */
 @component('Button')
 export class Button extends Component {
@@ -51,10 +51,10 @@ export class Button extends Component {
   }
 
   // Each runs whether or not the button is interactable.
-  protected onTouchStart(_touch: Touch): void {}
-  protected onTouchMove(_touch: Touch): void {}
-  protected onTouchEnd(_touch: Touch): void {}
-  protected onTouchCancel(_touch: Touch): void {}
+  protected whenTouched(_touch: Touch): void {}
+  protected whenMoved(_touch: Touch): void {}
+  protected whenReleased(_touch: Touch): void {}
+  protected whenCancelled(_touch: Touch): void {}
   /** A click, before anyone else hears of it. */
   protected onClick(): void {}
   /** `interactable` changed. */
@@ -63,25 +63,25 @@ export class Button extends Component {
   private touchStarted(touch: Touch): void {
     touch.stopPropagation();
     this.pressed = this.canBePressed;
-    this.onTouchStart(touch);
+    this.whenTouched(touch);
   }
 
   private touchMoved(touch: Touch): void {
     touch.stopPropagation();
-    this.onTouchMove(touch);
+    this.whenMoved(touch);
   }
 
   private touchEnded(touch: Touch): void {
     touch.stopPropagation();
     const clicked = this.pressed;
     this.pressed = false;
-    this.onTouchEnd(touch);
+    this.whenReleased(touch);
     if (clicked && this.canBePressed && this.isValid) this.click();
   }
 
   private touchCancelled(touch: Touch): void {
     touch.stopPropagation();
     this.pressed = false;
-    this.onTouchCancel(touch);
+    this.whenCancelled(touch);
   }
 }

@@ -1,11 +1,140 @@
 import { Component } from '../Component';
+import { engine } from '../Engine';
+import { ease } from '../easing';
+import { lerp } from '../math';
 import { component, stored } from '../metadata';
-import type { Clip } from './Clip';
+import type { Clip, ClipTrack, ClipValue } from './Clip';
+import type { AnimationEnd } from './Skeleton';
 
-/** Plays keyframe clips on its node and those below. */
+interface Run {
+  readonly clip: Clip;
+  readonly writers: readonly ((time: number) => void)[];
+  readonly resolve: (end: AnimationEnd) => void;
+  time: number;
+  told: number;
+}
+
+/**
+ * Plays keyframe clips on its node and those below, one at a time. Hidden, it waits and goes on when shown again. Each
+ * `play` tells the end of its own run.
+ */
 @component('ClipPlayer', { single: true })
 export class ClipPlayer extends Component {
   @stored clips: readonly Clip[] = [];
-  /** Plays the first clip when it starts. */
+  /** Plays the first clip when it is first shown. */
   @stored playOnLoad = false;
+  @stored speed = 1;
+  paused = false;
+
+  private run: Run | undefined;
+  private stopFollowing: (() => void) | undefined;
+
+  /** Name of the clip that runs; "" for none. */
+  get playing(): string {
+    return this.run?.clip.name ?? '';
+  }
+
+  /** From the start; without a name the first clip. A looping clip ends only when it is stopped. */
+  play(name = this.clips[0]?.name ?? ''): Promise<AnimationEnd> {
+    this.stop();
+    if (!this.isValid) return Promise.resolve('destroyed');
+    const clip = this.clips.find((each) => each.name === name);
+    if (!clip) {
+      engine.host.log('warn', `"${this.node.path}" has no clip "${name}"; it counts as played.`);
+      return Promise.resolve('missing');
+    }
+    return new Promise((resolve) => {
+      const writers = clip.tracks.map((track) => this.writer(clip, track));
+      const run: Run = { clip, writers, resolve, time: 0, told: -1 };
+      this.run = run;
+      this.paused = false;
+      for (const write of writers) write(0);
+    });
+  }
+
+  /** Everything stays as it is now. */
+  stop(): void {
+    this.end('stopped');
+  }
+
+  override onEnable(): void {
+    this.stopFollowing = engine.onStep((dt) => {
+      if (!this.paused) this.advance(dt * this.speed);
+    });
+  }
+
+  override start(): void {
+    if (this.playOnLoad && !this.run) void this.play();
+  }
+
+  override onDisable(): void {
+    this.stopFollowing?.();
+  }
+
+  override onGone(): void {
+    this.end('destroyed');
+  }
+
+  private advance(seconds: number): void {
+    let left = seconds;
+    for (let run = this.run; run; ) {
+      const { clip, writers } = run;
+      const to = Math.min(run.time + left, clip.duration);
+      left -= to - run.time;
+      run.time = to;
+      for (const write of writers) write(to);
+      for (const { time, method, args = [] } of clip.events ?? []) {
+        if (time <= run.told || time > to) continue;
+        this.call(method, args);
+        if (this.run !== run) return;
+      }
+      run.told = to;
+      if (to < clip.duration) return;
+      if (!clip.loop) {
+        this.end('finished');
+        return;
+      }
+      run.time = 0;
+      run.told = -1;
+      if (left <= 0 || clip.duration <= 0) return;
+    }
+  }
+
+  private end(how: AnimationEnd): void {
+    const run = this.run;
+    this.run = undefined;
+    run?.resolve(how);
+  }
+
+  private call(method: string, args: readonly unknown[]): void {
+    for (const each of this.node.components) {
+      const run = (each as unknown as Record<string, unknown>)[method];
+      if (typeof run !== 'function') continue;
+      run.apply(each, args);
+      return;
+    }
+    engine.host.log('warn', `A clip calls "${method}", which no component of "${this.node.path}" has.`);
+  }
+
+  private writer(clip: Clip, { path, component: type, property, keys }: ClipTrack): (time: number) => void {
+    const node = path ? this.node.child(path) : this.node;
+    const target = (type ? node?.getComponent(type) : node) as unknown as Record<string, ClipValue> | undefined;
+    if (!node || !target || !(property in target)) {
+      const place = [path, type, property].filter(Boolean).join(' ');
+      engine.host.log('warn', `The clip "${clip.name}" of "${this.node.path}" moves "${place}", which is not there.`);
+      return () => undefined;
+    }
+    return (time) => {
+      if (keys.length && node.isValid) target[property] = valueAt(keys, time);
+    };
+  }
+}
+
+function valueAt(keys: ClipTrack['keys'], time: number): ClipValue {
+  const next = keys.findIndex((key) => key.time > time);
+  const from = keys[next < 0 ? keys.length - 1 : Math.max(0, next - 1)];
+  const to = keys[next];
+  if (!from || !to || from === to) return from?.value;
+  if (!from.easing || typeof from.value !== 'number' || typeof to.value !== 'number') return from.value;
+  return lerp(from.value, to.value, ease(from.easing, (time - from.time) / (to.time - from.time)));
 }

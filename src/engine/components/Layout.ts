@@ -1,5 +1,6 @@
 import { Component } from '../Component';
 import { component, stored } from '../metadata';
+import type { Node } from '../Node';
 
 export enum LayoutType {
   None = 0,
@@ -42,6 +43,140 @@ export class Layout extends Component {
   @stored cellWidth = 0;
   @stored cellHeight = 0;
 
+  /** What the last placing rested on; children tell nobody of a new order or size. */
+  private seen: unknown[] = [];
+
   /** Places the children now; otherwise it happens before the next frame is drawn. */
-  updateLayout(): void {}
+  updateLayout(): void {
+    for (const child of this.node.children) child.getComponent(Layout)?.updateLayout();
+    this.place();
+  }
+
+  override onEnable(): void {
+    this.refresh();
+  }
+
+  override lateUpdate(): void {
+    this.refresh();
+  }
+
+  /** Inner layouts first: this one may need their new sizes. */
+  private refresh(): void {
+    const { node, seen } = this;
+    let at = 0;
+    let same = true;
+    const see = (value: unknown): void => {
+      if (seen[at] !== value) {
+        seen[at] = value;
+        same = false;
+      }
+      at++;
+    };
+    for (const rule of [this.type, this.resizeMode, this.spacingX, this.spacingY, this.padding, this.columns])
+      see(rule);
+    see(node.width);
+    see(node.height);
+    for (const child of node.children) {
+      if (!child.active) continue;
+      const inner = child.getComponent(Layout);
+      if (inner?.enabled) inner.refresh();
+      see(child);
+      see(child.width);
+      see(child.height);
+    }
+    if (same && seen.length === at) return;
+    seen.length = at;
+    this.place();
+  }
+
+  private place(): void {
+    const children = this.node.children.filter((child) => child.active);
+    if (this.type === LayoutType.Horizontal) this.placeRow(children);
+    else if (this.type === LayoutType.Vertical) this.placeColumn(children);
+    else if (this.type === LayoutType.Grid) this.placeGrid(children);
+  }
+
+  private placeRow(children: readonly Node[]): void {
+    const { node, spacingX } = this;
+    const { left = 0, right = 0 } = this.padding;
+    const gaps = spacingX * Math.max(0, children.length - 1);
+    if (this.resizeMode === ResizeMode.Children && children.length) {
+      const width = (node.width - left - right - gaps) / children.length;
+      for (const child of children) child.width = width;
+    }
+    if (this.resizeMode === ResizeMode.Container) node.width = left + right + gaps + total(children, 'width');
+    this.spreadX(children);
+  }
+
+  private placeColumn(children: readonly Node[]): void {
+    const { node, spacingY } = this;
+    const { top = 0, bottom = 0 } = this.padding;
+    const gaps = spacingY * Math.max(0, children.length - 1);
+    if (this.resizeMode === ResizeMode.Children && children.length) {
+      const height = (node.height - top - bottom - gaps) / children.length;
+      for (const child of children) child.height = height;
+    }
+    if (this.resizeMode === ResizeMode.Container) node.height = top + bottom + gaps + total(children, 'height');
+    this.spreadY(children.map((child) => [child]));
+  }
+
+  private placeGrid(children: readonly Node[]): void {
+    const { node, spacingX, spacingY, cellWidth, cellHeight } = this;
+    const { left = 0, right = 0, top = 0, bottom = 0 } = this.padding;
+    for (const child of children) {
+      if (cellWidth) child.width = cellWidth;
+      if (cellHeight) child.height = cellHeight;
+    }
+    const rows = this.rowsOf(children, node.width - left - right);
+    if (this.resizeMode === ResizeMode.Container) {
+      const gaps = (count: number, spacing: number) => spacing * Math.max(0, count - 1);
+      const widths = rows.map((row) => total(row, 'width') + gaps(row.length, spacingX));
+      if (this.columns) node.width = left + right + Math.max(0, ...widths);
+      const heights = rows.reduce((sum, row) => sum + tallest(row), 0);
+      node.height = top + bottom + heights + gaps(rows.length, spacingY);
+    }
+    for (const row of rows) this.spreadX(row);
+    this.spreadY(rows);
+  }
+
+  private rowsOf(children: readonly Node[], room: number): Node[][] {
+    const rows: Node[][] = [];
+    let used = 0;
+    for (const child of children) {
+      const row = rows.at(-1);
+      const fits = this.columns ? (row?.length ?? 0) < this.columns : used + child.width <= room + 0.01;
+      if (row && fits) row.push(child);
+      else rows.push([child]);
+      used = (row && fits ? used : 0) + child.width + this.spacingX;
+    }
+    return rows;
+  }
+
+  private spreadX(row: readonly Node[]): void {
+    const { x, right } = this.node.bounds;
+    const { left: before = 0, right: after = 0 } = this.padding;
+    let edge = this.rightToLeft ? right - after : x + before;
+    for (const child of row) {
+      if (this.rightToLeft) edge -= child.width;
+      child.x = edge + child.width * child.anchorX;
+      edge += this.rightToLeft ? -this.spacingX : child.width + this.spacingX;
+    }
+  }
+
+  private spreadY(rows: readonly (readonly Node[])[]): void {
+    const { y, top } = this.node.bounds;
+    const { top: above = 0, bottom: below = 0 } = this.padding;
+    let edge = this.bottomToTop ? y + below : top - above;
+    for (const row of rows) {
+      const height = tallest(row);
+      if (!this.bottomToTop) edge -= height;
+      for (const child of row) child.y = edge + (height - child.height) / 2 + child.height * child.anchorY;
+      edge += this.bottomToTop ? height + this.spacingY : -this.spacingY;
+    }
+  }
 }
+
+const total = (nodes: readonly Node[], side: 'width' | 'height'): number =>
+  nodes.reduce((sum, node) => sum + node[side], 0);
+
+const tallest = (row: readonly Node[]): number => Math.max(0, ...row.map((node) => node.height));

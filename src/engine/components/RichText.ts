@@ -1,7 +1,6 @@
 import { Component } from '../Component';
 import { engine } from '../Engine';
 import { component, drawn, stored } from '../metadata';
-import { NodeEvent } from '../Node';
 import { layoutRichText, type RichLayout } from '../text/layoutRichText';
 import { type FontFace, HorizontalAlign, VerticalAlign } from './Label';
 
@@ -108,4 +107,3 @@ export class RichText extends Component {
     this.node.size = { width: this.style.maxWidth || width, height };
   }
 }
-void NodeEvent;

@@ -79,14 +79,20 @@ export class ScrollView extends Component {
     };
   }
 
+  /** Design units a second, of the offset. */
+  get speed(): Point {
+    return { x: this.axes.x.velocity, y: this.axes.y.velocity };
+  }
+
   /** Scrolls to an offset within its bounds, at once or in `time` seconds; an axis left out stays. */
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
-    this.stop();
+    this.halt();
     const from = this.offset;
     const most = this.maxOffset;
     const to = { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) };
     if (time <= 0 || !this.state.running) {
       this.place(to);
+      this.finish();
       return Promise.resolve('finished');
     }
     return new Promise((resolve) => {
@@ -97,11 +103,7 @@ export class ScrollView extends Component {
 
   /** Stands still where it is. */
   stop(): void {
-    this.axes.x.hold();
-    this.axes.y.hold();
-    const travel = this.travel;
-    this.travel = undefined;
-    travel?.resolve('stopped');
+    this.halt();
     if (!this.touch?.owned) this.finish();
   }
 
@@ -136,10 +138,7 @@ export class ScrollView extends Component {
     if (this.touch) return;
     const flying = Math.hypot(this.axes.x.velocity, this.axes.y.velocity) > FLYING;
     this.touch = { id: touch.id, start: touch.location, from: this.offset, owned: false };
-    this.travel?.resolve('stopped');
-    this.travel = undefined;
-    this.axes.x.hold();
-    this.axes.y.hold();
+    this.halt();
     if (flying) this.take(touch);
   }
 
@@ -187,14 +186,23 @@ export class ScrollView extends Component {
     this.coast(0);
   }
 
-  /** Everything stands still again. */
-  protected onEnded(): void {}
-
+  /** A list takes what moves along it and leaves the rest to others; one that shows all it has takes nothing. */
   private wants({ screen, startScreen }: Touch): boolean {
     const x = Math.abs(screen.x - startScreen.x);
     const y = Math.abs(screen.y - startScreen.y);
-    if (this.horizontal && this.vertical) return Math.hypot(x, y) > DRAG;
-    return this.horizontal ? x > DRAG && x >= y : this.vertical && y > DRAG && y >= x;
+    const most = this.maxOffset;
+    const across = this.horizontal && most.x > 0;
+    const upward = this.vertical && most.y > 0;
+    if (across && upward) return Math.hypot(x, y) > DRAG;
+    return across ? x > DRAG && x >= y : upward && y > DRAG && y >= x;
+  }
+
+  private halt(): void {
+    this.axes.x.hold();
+    this.axes.y.hold();
+    const travel = this.travel;
+    this.travel = undefined;
+    travel?.resolve('stopped');
   }
 
   private take(touch: Touch): void {
@@ -237,7 +245,6 @@ export class ScrollView extends Component {
   private finish(): void {
     if (!this.moving) return;
     this.moving = false;
-    this.onEnded();
     this.node.emit(ScrollEvent.Ended, this);
   }
 

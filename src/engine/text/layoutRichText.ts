@@ -1,15 +1,13 @@
 import type { TextMeasurer } from '../Host';
+import { parseRichText, type RichStyle } from './parseRichText';
+import { closes, wordsOf } from './words';
 
 /** A piece of a line in one style. */
-export interface RichPiece {
+export interface RichPiece extends RichStyle {
   readonly text: string;
   /** From the left of its line. */
   readonly x: number;
   readonly width: number;
-  readonly fontSize: number;
-  readonly color: number;
-  readonly bold: boolean;
-  readonly outline: { readonly color: number; readonly width: number } | undefined;
 }
 
 export interface RichLine {
@@ -30,10 +28,71 @@ export interface RichOptions {
   readonly fontSize: number;
   readonly lineHeight: number;
   readonly color: number;
+  /** 0 never breaks a line. */
   readonly maxWidth: number;
   readonly measurer: TextMeasurer;
 }
 
-export function layoutRichText(_text: string, _options: RichOptions): RichLayout {
-  return { lines: [], width: 0, height: 0 };
+interface Run {
+  readonly style: RichStyle;
+  text: string;
+}
+
+export function layoutRichText(text: string, options: RichOptions): RichLayout {
+  const { font, fontSize, lineHeight, color, measurer } = options;
+  const room = options.maxWidth > 0 ? options.maxWidth : Number.POSITIVE_INFINITY;
+  const widthOf = (piece: string, style: RichStyle): number =>
+    measurer.width(piece, {
+      font: style.bold ? 'title' : font,
+      size: style.fontSize,
+      lineHeight,
+      bold: true,
+      letterSpacing: 0,
+    });
+
+  const lines: Run[][] = [[]];
+  let used = 0;
+  const breakLine = (): void => {
+    lines.push([]);
+    used = 0;
+  };
+  const write = (word: string, style: RichStyle): void => {
+    const run = lines.at(-1)?.at(-1);
+    if (run?.style === style) run.text += word;
+    else lines.at(-1)?.push({ style, text: word });
+  };
+  for (const { text: piece, style } of parseRichText(text, { bold: false, fontSize, color, outline: undefined })) {
+    piece.split('\n').forEach((part, index) => {
+      if (index > 0) breakLine();
+      for (const word of room === Number.POSITIVE_INFINITY
+        ? [part]
+        : wordsOf(part, room, (each) => widthOf(each, style))) {
+        const width = widthOf(word, style);
+        if (used > 0 && used + width > room + 0.01 && !closes(word)) {
+          breakLine();
+          if (word === ' ') continue;
+        }
+        write(word, style);
+        used += width;
+      }
+    });
+  }
+
+  const placed = lines.map((runs): RichLine => {
+    let x = 0;
+    const pieces = runs.flatMap(({ text: piece, style }) => {
+      if (!piece) return [];
+      const width = widthOf(piece, style);
+      const left = x;
+      x += width;
+      return [{ ...style, text: piece, x: left, width }];
+    });
+    const largest = Math.max(fontSize, ...pieces.map((piece) => piece.fontSize));
+    return { pieces, width: x, height: (lineHeight * largest) / fontSize };
+  });
+  return {
+    lines: placed,
+    width: Math.max(0, ...placed.map((line) => line.width)),
+    height: placed.reduce((sum, line) => sum + line.height, 0),
+  };
 }

@@ -1,5 +1,6 @@
 import type { BitmapFont } from '../assets/assets';
 import type { TextMeasurer } from '../Host';
+import { closes, wordsOf } from './words';
 
 export interface TextLine {
   readonly text: string;
@@ -29,8 +30,6 @@ export interface LayoutOptions {
 
 /** Long texts become this much smaller before they are cut. */
 const SMALLEST = 0.85;
-/** No line starts with these. */
-const CLOSING = '，。！？、；：”’）》」』…%,.!?;:)]}';
 
 export function layoutText(text: string, options: LayoutOptions): TextLayout {
   const { fontSize, lineHeight, overflow, width } = options;
@@ -67,12 +66,11 @@ function shrink(lines: readonly string[], options: LayoutOptions, measure: (text
   return finish(cut, options.fontSize * ratio, options.lineHeight * ratio, (text) => measure(text) * ratio);
 }
 
-/** Chinese breaks anywhere but before closing marks; latin words and numbers stay whole where they fit. */
 function breakLine(line: string, width: number, measure: (text: string) => number): string[] {
   const lines: string[] = [];
   let current = '';
-  for (const word of line.match(/[A-Za-z0-9]+|./gu) ?? []) {
-    if (!current || measure(current + word) <= width || CLOSING.includes(word)) {
+  for (const word of wordsOf(line, width, measure)) {
+    if (!current || measure(current + word) <= width || closes(word)) {
       current += word;
       continue;
     }

@@ -1,5 +1,5 @@
 import { Emitter } from '#engine/Emitter';
-import type { Host, KeyValueStore, ScreenInfo, TextMeasurer, TextStyle, WallClock } from '#engine/Host';
+import type { AssetSource, Host, KeyValueStore, ScreenInfo, TextMeasurer, TextStyle, WallClock } from '#engine/Host';
 
 /** Letters as wide as those of the game's fonts on average. */
 export class EstimatingMeasurer implements TextMeasurer {
@@ -67,6 +67,8 @@ export class HeadlessHost implements Host {
   readonly store = new MemoryStore();
   readonly clock = new HandClock();
   readonly events = new Emitter();
+  /** Tests that load something put their files here. */
+  assets?: AssetSource;
   readonly logged: { level: string; words: unknown[] }[] = [];
   screen: ScreenInfo = {
     window: { width: 750, height: 1334 },

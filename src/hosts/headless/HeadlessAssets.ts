@@ -1,0 +1,46 @@
+import type { TexturePage } from '#engine/assets/assets';
+import type { AssetSource, SkeletonFiles } from '#engine/Host';
+
+/** Files from memory or a folder; pictures and sounds stay undecoded. */
+export class HeadlessAssets implements AssetSource {
+  readonly root = '';
+  readonly asked: string[] = [];
+  readonly freed: TexturePage[] = [];
+
+  constructor(private readonly read: (url: string) => string | Uint8Array | undefined) {}
+
+  async text(url: string): Promise<string> {
+    const content = this.find(url);
+    return typeof content === 'string' ? content : new TextDecoder().decode(content);
+  }
+
+  async bytes(url: string): Promise<Uint8Array> {
+    const content = this.find(url);
+    return typeof content === 'string' ? new TextEncoder().encode(content) : content;
+  }
+
+  async picture(url: string): Promise<TexturePage> {
+    this.find(url);
+    return { width: 1024, height: 1024, image: url };
+  }
+
+  freePicture(page: TexturePage): void {
+    this.freed.push(page);
+  }
+
+  async sound(url: string): Promise<unknown> {
+    this.find(url);
+    return url;
+  }
+
+  skeleton({ json }: SkeletonFiles): unknown {
+    return json;
+  }
+
+  private find(url: string): string | Uint8Array {
+    this.asked.push(url);
+    const content = this.read(url);
+    if (content === undefined) throw new Error(`There is no file "${url}".`);
+    return content;
+  }
+}

@@ -1,0 +1,43 @@
+import { createRegistry, type DescMessage, type Message } from '@bufbuild/protobuf';
+import { file_config } from './generated/config_pb';
+import { file_envelope } from './generated/envelope_pb';
+import { EnMid } from './generated/ids_pb';
+import { file_login } from './generated/login_pb';
+import { file_purchase } from './generated/purchase_pb';
+import { file_save } from './generated/save_pb';
+import { file_sync } from './generated/sync_pb';
+
+/** Add the file of a new feature's messages here, or its ids name no message. */
+const registry = createRegistry(file_config, file_envelope, file_login, file_purchase, file_save, file_sync);
+
+export function idName(id: number): string | undefined {
+  return EnMid[id];
+}
+
+/** MID_NC_IAP_BUY -> NcIapBuy. */
+export function messageName(idName: string): string {
+  return idName
+    .replace('MID_', '')
+    .split('_')
+    .map((piece) => piece.charAt(0).toUpperCase() + piece.slice(1).toLowerCase())
+    .join('');
+}
+
+/** The message that an id names; nothing for an unknown id and for one that travels without a message. */
+export function messageClassFrom(id: number): DescMessage | undefined {
+  const name = idName(id);
+  return name === undefined ? undefined : registry.getMessage(messageName(name));
+}
+
+/** The id of the answer to a request, where it has one. */
+export function replyIdOf(id: number): EnMid | undefined {
+  const name = idName(id)?.replace('NC', 'NS');
+  return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];
+}
+
+/** The schema of a message at hand. */
+export function schemaOf(message: Message): DescMessage {
+  const schema = registry.getMessage(message.$typeName);
+  if (!schema) throw new Error(`No schema is known for ${message.$typeName}`);
+  return schema;
+}

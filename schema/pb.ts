@@ -1,0 +1,13 @@
+// Every message and enumeration of the wire: import * as pb from '#schema/pb'.
+// A message `X` is a plain typed object; `XSchema` makes, reads and writes it through ./codec.
+export * from './generated/config_pb';
+export * from './generated/enums_pb';
+export * from './generated/envelope_pb';
+export * from './generated/ids_pb';
+export * from './generated/login_pb';
+export * from './generated/purchase_pb';
+export * from './generated/save_board_pb';
+export * from './generated/save_cards_pb';
+export * from './generated/save_events_pb';
+export * from './generated/save_pb';
+export * from './generated/sync_pb';

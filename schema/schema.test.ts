@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { decode, encode, make, verify } from './codec';
+import { messageClassFrom, replyIdOf } from './messages';
+import * as pb from './pb';
+
+test('an id names its message and its answer', () => {
+  const cases: [pb.EnMid, string | undefined, string | undefined][] = [
+    [pb.EnMid.MID_NC_IAP_BUY, 'NcIapBuy', 'MID_NS_IAP_BUY'],
+    [pb.EnMid.MID_NC_M_Q_A_SDK_AUTH_LOGIN, 'NcMQASdkAuthLogin', undefined],
+    [pb.EnMid.MID_NC_N_B_SDK_AUTH_LOGIN, 'NcNBSdkAuthLogin', undefined],
+    [pb.EnMid.MID_NC_VISITOR_LOGIN, undefined, undefined],
+    [99999 as pb.EnMid, undefined, undefined],
+  ];
+  for (const [id, message, reply] of cases) {
+    expect(messageClassFrom(id)?.typeName).toBe(message);
+    const replyId = replyIdOf(id);
+    expect(replyId && pb.EnMid[replyId]).toBe(reply);
+  }
+});
+
+test('zero is saved, nothing is not', () => {
+  const resources = make(pb.UserResourceDataSchema, { resMap: [{ type: 1, value: 0 }], buyPowerCount: 0 });
+  const read = decode(pb.UserResourceDataSchema, encode(pb.UserResourceDataSchema, resources));
+  expect(read.resMap[0]?.value).toBe(0);
+  expect(read.buyPowerCount).toBe(0);
+  expect(read.onlineDay).toBeUndefined();
+});
+
+test('fields this game does not know survive', () => {
+  const known = encode(pb.UserSignInDataSchema, make(pb.UserSignInDataSchema, { activityId: 'a' }));
+  const kept = encode(pb.HotSaleDataSchema, decode(pb.HotSaleDataSchema, known));
+  expect(kept).toEqual(known);
+});
+
+test('make converts by the schema and names what cannot be converted', () => {
+  const item = make(pb.RewardItemSchema, { itemId: 10001, amount: '3' });
+  expect(item).toMatchObject({ itemId: '10001', amount: 3 });
+  expect(verify(pb.RewardItemSchema, item)).toBeUndefined();
+  item.amount = 0.5;
+  expect(verify(pb.RewardItemSchema, item)).toContain('amount');
+  expect(() => make(pb.RewardItemSchema, { amount: 'many' })).toThrow('RewardItem.amount');
+  const part = make(pb.UserPlayerDataSchema, { level: 3 });
+  expect(make(pb.UserDataSchema, { playerData: part }).playerData).toBe(part);
+});

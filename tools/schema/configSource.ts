@@ -1,0 +1,72 @@
+import { type Column, rowName, type Table } from './tables';
+
+/** Lists travel as one text, joined by commas. */
+const wireTypes = { text: 'string', number: 'double', flag: 'bool', texts: 'string', numbers: 'string' } as const;
+const fieldTypes = {
+  text: 'string',
+  number: 'number',
+  flag: 'boolean',
+  texts: 'string[]',
+  numbers: 'number[]',
+} as const;
+const defaults = { text: "''", number: '0', flag: 'false', texts: '[]', numbers: '[]' } as const;
+
+export function configProto(tables: readonly Table[]): string {
+  const lists = tables.map((table, at) => `  repeated ${rowName(table.name)}Row ${table.name} = ${at + 1};`).join('\n');
+  const rows = tables.map((table) => {
+    const fields = table.columns
+      .map((column, at) => `  ${wireTypes[column.kind]} ${column.name} = ${at + 2};\n`)
+      .join('');
+    return `message ${rowName(table.name)}Row {\n  string id = 1;\n${fields}}\n`;
+  });
+  return [
+    'syntax = "proto3";\n',
+    `// The packaged tables.\nmessage ClientConfig {\n${lists}\n}\n`,
+    `// Tables that the server changes; those it leaves out stay.\nmessage NsGameConfig {\n${lists}\n}\n`,
+    ...rows,
+  ].join('\n');
+}
+
+/** The name that the generated message gives a column: underscores become capitals. */
+function wireName(column: string): string {
+  return column.replace(/_([a-z0-9])/g, (_, letter: string) => letter.toUpperCase());
+}
+
+function readColumn({ name, kind }: Column): string {
+  const value = `row.${wireName(name)}`;
+  if (kind === 'texts') return `    this.${name} = splitTexts(${value});`;
+  if (kind === 'numbers') return `    this.${name} = splitNumbers(${value});`;
+  return `    this.${name} = ${value};`;
+}
+
+function modelSource(table: Table): string {
+  const name = `${rowName(table.name)}Model`;
+  const row = `${rowName(table.name)}Row`;
+  const fields = table.columns
+    .map((column) => `  ${column.name}: ${fieldTypes[column.kind]} = ${defaults[column.kind]};\n`)
+    .join('');
+  const reads = table.columns.map((column) => `\n${readColumn(column)}`).join('');
+  return `export class ${name} extends BaseConfigModel {
+  static readonly modelsMap = new Map<string, ${name}>();
+  static modelsArray: ${name}[] = [];
+
+${fields}${fields && '\n'}  override fromJSON(row: pb.${row}): void {
+    this.id = row.id;${reads}
+  }
+}
+`;
+}
+
+export function modelsSource(tables: readonly Table[]): string {
+  const entries = tables.map((table) => `  ${table.name}: ${rowName(table.name)}Model,`).join('\n');
+  return `// Made from schema/tables.tsv by npm run generate.
+import type * as pb from '#schema/generated/config_pb';
+import { BaseConfigModel, splitNumbers, splitTexts } from '../BaseConfigModel';
+
+${tables.map(modelSource).join('\n')}
+/** Every table with its row class, in the order in which tables are refilled. */
+export const configModels = {
+${entries}
+};
+`;
+}

@@ -27,26 +27,29 @@ export class Widget extends Component {
   @stored horizontalCenter: Distance | undefined = undefined;
   /** From the parent's middle, upward. */
   @stored verticalCenter: Distance | undefined = undefined;
-  @stored mode = AlignMode.Once;
-
+  private alignMode = AlignMode.Once;
   private aligned = false;
   private watched: Node | undefined;
 
+  @stored
+  get mode(): AlignMode {
+    return this.alignMode;
+  }
+
+  set mode(mode: AlignMode) {
+    this.alignMode = mode;
+    if (this.state.running) this.watch();
+  }
+
   override onEnable(): void {
     engine.events.on(EngineEvent.Resize, this.updateAlignment, this);
-    if (this.mode === AlignMode.Always) {
-      this.watched = this.node.parent;
-      this.watched?.on(NodeEvent.Size, this.updateAlignment, this);
-      this.node.on(NodeEvent.Size, this.updateAlignment, this);
-    }
+    this.watch();
     if (!this.aligned || this.mode === AlignMode.Always) this.updateAlignment();
   }
 
   override onDisable(): void {
     engine.events.off(EngineEvent.Resize, this.updateAlignment, this);
-    this.watched?.off(NodeEvent.Size, this.updateAlignment, this);
-    this.watched = undefined;
-    this.node.off(NodeEvent.Size, this.updateAlignment, this);
+    this.unwatch();
   }
 
   updateAlignment(): void {
@@ -65,6 +68,20 @@ export class Widget extends Component {
       if (node.scaleY) node.height = upward.length / node.scaleY;
       node.y = y + upward.start + upward.length * node.anchorY;
     }
+  }
+
+  private watch(): void {
+    this.unwatch();
+    if (this.alignMode !== AlignMode.Always) return;
+    this.watched = this.node.parent;
+    this.watched?.on(NodeEvent.Size, this.updateAlignment, this);
+    this.node.on(NodeEvent.Size, this.updateAlignment, this);
+  }
+
+  private unwatch(): void {
+    this.watched?.off(NodeEvent.Size, this.updateAlignment, this);
+    this.watched = undefined;
+    this.node.off(NodeEvent.Size, this.updateAlignment, this);
   }
 }
 

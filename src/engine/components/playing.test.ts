@@ -1,0 +1,263 @@
+import { beforeEach, expect, test } from 'vitest';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { AudioClip, SpineData } from '../assets/assets';
+import { Component } from '../Component';
+import { engine } from '../Engine';
+import { component } from '../metadata';
+import { Node } from '../Node';
+import { TouchEvent } from '../Touches';
+import { AudioSource } from './AudioSource';
+import { BlockInput } from './BlockInput';
+import { Button, CLICK } from './Button';
+import { ClipPlayer } from './ClipPlayer';
+import { Opacity } from './Opacity';
+import { Skeleton } from './Skeleton';
+import { Toggle } from './Toggle';
+
+let heard: string[] = [];
+let host: HeadlessHost;
+const data = () =>
+  new SpineData(
+    'cat',
+    new Map(
+      (
+        [
+          ['enter', 0.5, [{ time: 0.3, name: 'meow' }]],
+          [
+            'idle',
+            0.2,
+            [
+              { time: 0, name: 'blink' },
+              { time: 0.1, name: 'tail' },
+            ],
+          ],
+        ] as const
+      ).map(([name, duration, events]) => [name, { name, duration, events }]),
+    ),
+    ['default'],
+    undefined,
+  );
+
+function add(name = 'node'): Node {
+  const node = new Node(name);
+  node.size = { width: 100, height: 100 };
+  engine.root.addChild(node);
+  return node;
+}
+
+function skeleton(shown: SpineData | undefined = data()): Skeleton {
+  const cat = add('cat').addComponent(Skeleton);
+  cat.data = shown;
+  cat.onComplete = (animation) => heard.push(`${animation} done`);
+  cat.onEvent = (event) => heard.push(event);
+  return cat;
+}
+
+const finger = (x: number) => ({ id: 0, location: { x, y: 0 }, screen: { x, y: 0 } });
+const tap = (from = 0, to = from) => {
+  engine.touches.start(finger(from));
+  engine.touches.end(finger(to));
+};
+
+beforeEach(() => {
+  host = new HeadlessHost(true);
+  engine.boot(host);
+  heard = [];
+});
+
+test('a long frame tells events and ends in their order, and gives its rest to what follows', () => {
+  const cat = skeleton();
+  cat.setAnimation('enter');
+  cat.addAnimation('idle', true);
+  cat.advance(0.95);
+  expect(heard).toEqual(['meow', 'enter done', 'blink', 'tail', 'idle done', 'blink', 'tail', 'idle done', 'blink']);
+  expect([cat.animation, cat.poses]).toEqual(['idle', [{ animation: 'idle', time: expect.closeTo(0.05), weight: 1 }]]);
+});
+
+test('a skeleton paused by its listener stands at the very moment of the event', () => {
+  const cat = skeleton();
+  cat.setAnimation('enter');
+  cat.onEvent = () => {
+    cat.paused = true;
+  };
+  engine.step(0.2);
+  engine.step(0.2);
+  engine.step(0.2);
+  expect([cat.trackTime, heard]).toEqual([0.3, []]);
+  cat.paused = false;
+  engine.step(0.2);
+  expect(heard).toEqual(['enter done']);
+});
+
+test('what does not exist completes at once, and the next one follows', async () => {
+  const cat = skeleton();
+  const end = cat.play('dance');
+  cat.addAnimation('idle', true);
+  engine.step(0.01);
+  expect([await end, heard, cat.animation]).toEqual(['missing', ['dance done', 'blink'], 'idle']);
+  expect(host.logged.map(({ level }) => level)).toEqual(['warn']);
+});
+
+test('data that comes late shows what was asked for, and tells its end only once', () => {
+  const cat = skeleton(undefined);
+  cat.data = undefined;
+  cat.setAnimation('enter');
+  engine.step(0.01);
+  cat.data = data();
+  engine.step(0.2);
+  expect(cat.poses[0]).toMatchObject({ animation: 'enter', time: 0.2 });
+  engine.step(0.25);
+  engine.step(0.25);
+  expect(heard).toEqual(['enter done', 'meow']);
+  cat.data = data();
+  expect([cat.animation, cat.poses]).toEqual(['', []]);
+});
+
+test('whoever waits for an animation hears of its end in every case', async () => {
+  const [a, b, c] = [skeleton(), skeleton(), skeleton()];
+  const ends = Promise.all([a.play('enter'), b.play('enter'), c.play('enter')]);
+  b.setAnimation('idle');
+  c.node.destroy();
+  for (let frame = 0; frame < 3; frame++) engine.step(0.2);
+  expect(await ends).toEqual(['finished', 'stopped', 'destroyed']);
+  expect(heard.filter((each) => each === 'enter done')).toHaveLength(2);
+  expect(await c.play('enter')).toBe('destroyed');
+});
+
+test('one animation fades into the next', () => {
+  const cat = skeleton();
+  cat.mix = 0.2;
+  cat.setAnimation('enter');
+  cat.advance(0.1);
+  cat.setAnimation('idle', true);
+  cat.advance(0.05);
+  expect(cat.poses).toEqual([
+    { animation: 'enter', time: 0.1, weight: 1 },
+    { animation: 'idle', time: 0.05, weight: 0.25 },
+  ]);
+});
+
+@component('Hook')
+class Hook extends Component {
+  onHalf(word: string): void {
+    heard.push(word);
+  }
+}
+
+test('a clip moves what it names, calls methods on the way and tells the end of its own run', async () => {
+  const node = add();
+  node.addComponent(Hook);
+  node.addComponent(Opacity);
+  const player = node.addComponent(ClipPlayer);
+  player.clips = [
+    {
+      name: 'glow',
+      duration: 0.4,
+      tracks: [
+        {
+          property: 'x',
+          keys: [
+            { time: 0, value: 0, easing: 'linear' },
+            { time: 0.4, value: 40 },
+          ],
+        },
+        {
+          component: 'Opacity',
+          property: 'opacity',
+          keys: [
+            { time: 0, value: 100 },
+            { time: 0.2, value: 200 },
+          ],
+        },
+        { path: 'nobody', property: 'x', keys: [] },
+      ],
+      events: [{ time: 0.2, method: 'onHalf', args: ['half'] }],
+    },
+  ];
+  const first = player.play();
+  engine.step(0.1);
+  expect([node.x, node.getComponent(Opacity)?.opacity]).toEqual([10, 100]);
+  const second = player.play('glow');
+  for (let frame = 0; frame < 3; frame++) engine.step(0.2);
+  expect([await first, await second, await player.play('nothing')]).toEqual(['stopped', 'finished', 'missing']);
+  expect([node.x, node.getComponent(Opacity)?.opacity, heard]).toEqual([40, 200, ['half']]);
+});
+
+@component('LoudButton')
+class LoudButton extends Button {
+  protected override whenReleased(): void {
+    heard.push('own');
+  }
+}
+
+test('a button clicks for a touch that begins and ends on it, after its own handling', () => {
+  const around = add('around');
+  around.on(TouchEvent.Start, () => heard.push('around'));
+  const node = new Node();
+  node.size = { width: 100, height: 100 };
+  around.addChild(node);
+  const button = node.addComponent(LoudButton);
+  node.on(CLICK, () => heard.push('click'));
+  tap();
+  tap(0, 300);
+  tap(300, 0);
+  expect(heard).toEqual(['own', 'click']);
+  button.interactable = false;
+  tap();
+  expect(heard).toEqual(['own', 'click', 'own']);
+  expect(node.getComponent(Button)).toBe(button);
+});
+
+test('a toggle turns over before its click is heard; a blocker keeps touches away until it is switched off', () => {
+  const node = add();
+  const toggle = node.addComponent(Toggle);
+  node.on(CLICK, () => heard.push(`${toggle.isChecked}`));
+  const blocker = add().addComponent(BlockInput);
+  tap();
+  blocker.enabled = false;
+  tap();
+  tap();
+  expect(heard).toEqual(['true', 'false']);
+});
+
+test('a source plays only when the host may sound, and sleeps with its node', () => {
+  let playing = false;
+  let unlocked = false;
+  const voice = {
+    volume: 1,
+    get playing() {
+      return playing;
+    },
+    pause: () => {
+      playing = false;
+    },
+    resume: () => {
+      playing = true;
+    },
+    stop: () => {
+      playing = false;
+    },
+  };
+  const sound = {
+    get unlocked() {
+      return unlocked;
+    },
+    play: () => {
+      playing = unlocked;
+      return unlocked ? voice : undefined;
+    },
+  };
+  engine.boot(Object.assign(new HeadlessHost(true), { sound }));
+  const source = add().addComponent(AudioSource);
+  source.clip = new AudioClip('bgm', 60, undefined);
+  source.play();
+  expect(source.playing).toBe(false);
+  unlocked = true;
+  source.play();
+  source.node.active = false;
+  expect(source.playing).toBe(false);
+  source.node.active = true;
+  expect(source.playing).toBe(true);
+  source.node.destroy();
+  expect(playing).toBe(false);
+});

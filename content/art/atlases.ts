@@ -1,7 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { drawing, emoji, group, kit, kitParts, type Picture, word } from './pictures';
-import { signs, stitch } from './signs';
+import { paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 
 export interface AtlasPlan {
@@ -172,7 +172,7 @@ const GREY = '#6F6168';
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
-    frames: { ...kitFrames, ribbon, stitch, ...signs, ...shapes, ...resources, ...things },
+    frames: { ...kitFrames, ribbon, stitch, paper, ...signs, ...shapes, ...resources, ...things },
     rare: { ...rareResources, ...rareThings },
   },
 

@@ -34,3 +34,10 @@ export const stitch = drawing(
   '<path d="M4 0H14" stroke="#fff" stroke-opacity=".55" stroke-width="3" stroke-linecap="round"/>',
   { whole: true },
 );
+
+/** A bit of coloured paper in the air. */
+export const paper = drawing(
+  'paper',
+  [-13, -8, 26, 16],
+  '<rect x="-12" y="-7" width="24" height="14" rx="4" fill="#fff"/>',
+);

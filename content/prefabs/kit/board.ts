@@ -1,0 +1,58 @@
+import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { button } from './buttons';
+import { chip } from './marks';
+import { type Frame, icon, picture } from './picture';
+import { spread } from './place';
+import { text, type } from './text';
+
+/** Where an item lies on its cell of 96. */
+const ON_TILE = [0, 2] as const;
+
+/** A cell of the board; even and odd ones make the chequers. Its "item" lies on top. */
+export const tile = (name: string, even: boolean, place: Place = {}): Draft =>
+  picture(name, even ? 'tile-a' : 'tile-b', place, {}, [icon('item', 96, { at: ON_TILE })]);
+
+/** The cell of a thing that makes others: "level" on the upper left, the energy mark on the lower right. */
+export const producerTile = (name: string, level = '1', place: Place = {}): Draft =>
+  picture(name, 'tile-make', place, {}, [
+    icon('item', 96, { at: ON_TILE }),
+    picture('level', 'lv', { at: [-34, 34] }, {}, [
+      text('level_label', level, { ...type.number, size: 20, color: color.white, at: [0, 1] }),
+    ]),
+    picture('energy_mark', 'mark-bolt', { at: [29, -26] }),
+  ]);
+
+export interface OrderOptions extends Omit<Place, 'size'> {
+  /** How many things are wanted: 1 to 3. */
+  readonly wants?: number;
+  readonly ready?: boolean;
+  readonly head?: Frame;
+  readonly reward?: Frame;
+  readonly amount?: string;
+}
+
+/** An order: head and reward above a card with the wanted things; a ready one is green and has its button. */
+export function orderCard(name: string, options: OrderOptions = {}): Draft {
+  const { wants = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;
+  const width = Math.max(164, wants * 64 + (wants - 1) * 6 + 46);
+  const size = [width, 96] as const;
+  const cells = spread(wants, 64, 6).map((x, i) =>
+    picture(`want_${i + 1}`, ready ? 'want-ok' : 'want', { at: [x, 5] }, {}, [
+      icon('item', 66, {}),
+      picture('done', 'check', { at: [22, -20], active: ready }),
+    ]),
+  );
+  return node(
+    name,
+    { ...place, size },
+    [],
+    [
+      icon('head', 96, { at: [58 - width / 2, 86] }, head),
+      picture('card', ready ? 'card-ready' : 'card', { size }),
+      ...cells,
+      chip('reward', amount, { icon: reward, width: 74, at: [width / 2 - 44, 62] }),
+      ...(ready ? [button('done_btn', '完成', { size: 'S', width: width - 24, at: [0, -56] })] : []),
+    ],
+  );
+}

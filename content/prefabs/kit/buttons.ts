@@ -1,0 +1,96 @@
+import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { color, space } from '#framework/style';
+import { QXButton } from '#framework/widgets/QXButton';
+import { type Frame, icon, inline, picture, sprite } from './picture';
+import { type TextOptions, type TextStyle, text, type } from './text';
+
+/** Green goes on, blue is neutral, red refuses, gold leads to offers, grey is not available, ink belongs to others. */
+export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
+export type ButtonSize = 'L' | 'M' | 'S';
+
+const sizes = {
+  L: { height: 108, width: 250, font: 40, icon: 64, rise: 7, part: 'l' },
+  M: { height: 84, width: 196, font: 32, icon: 56, rise: 6, part: 'm' },
+  S: { height: 64, width: 140, font: 24, icon: 40, rise: 5, part: 's' },
+} as const;
+
+/** What makes a node one that can be pressed. */
+export const press = (): Part => part(QXButton, { scaleR: 0.94 });
+
+/** Room for a finger on things that are smaller. */
+export const touch = { touch: [space.touch, space.touch] } as const;
+
+export interface ButtonOptions extends Omit<Place, 'size'> {
+  readonly color?: ButtonColor;
+  readonly size?: ButtonSize;
+  readonly width?: number;
+  /** Left of the label. */
+  readonly icon?: Frame;
+  readonly labelName?: string;
+  readonly iconName?: string;
+}
+
+/** `button('ok_btn', '领取', { size: 'L', width: 360 })`: green and middle-sized when nothing else is said. */
+export function button(name: string, label: string, options: ButtonOptions = {}): Draft {
+  return build(name, label, type.name, options);
+}
+
+/** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Digits and signs only. */
+export function priceButton(name: string, price: string, options: ButtonOptions = {}): Draft {
+  return build(name, price, type.number, options);
+}
+
+function build(name: string, label: string, style: TextStyle, options: ButtonOptions): Draft {
+  const {
+    color: face = 'green',
+    size = 'M',
+    width,
+    icon: shown,
+    labelName = 'label',
+    iconName = 'icon',
+    ...place
+  } = options;
+  const { height, font, rise, part: suffix, ...usual } = sizes[size];
+  const full = width ?? usual.width;
+  const where: Place = { ...touch, ...place, size: [full, height] };
+  const shape = face === 'ink' ? 'btn-ink-m' : (`btn-${face}-${suffix}` as const);
+  const look: TextStyle = { ...style, size: font, on: face };
+  const content = shown
+    ? inline('content', 6, { at: [0, rise] }, [icon(iconName, usual.icon, {}, shown), text(labelName, label, look)])
+    : text(labelName, label, { ...look, at: [0, rise], width: full - font });
+  return node(name, where, [sprite(shape, where), press()], [content]);
+}
+
+export interface RoundOptions extends Omit<Place, 'size'> {
+  readonly color?: Exclude<ButtonColor, 'ink'>;
+  readonly side?: number;
+}
+
+/** A round button with a white sign, or with a picture that is smaller than its face. */
+export function roundButton(name: string, sign: Frame, options: RoundOptions = {}): Draft {
+  const { color: face = 'blue', side = 72, ...place } = options;
+  const size = [side, (side * 82) / 72] as const;
+  const where: Place = { ...touch, ...place, size };
+  const middle = [0, (side * 5) / 72] as const;
+  const inner = sign.startsWith('sign-') ? (side * 48) / 72 : side * 0.7;
+  return node(name, where, [sprite(`round-${face}`, where), press()], [icon('sign', inner, { at: middle }, sign)]);
+}
+
+/** Leaves a pop-up; stands on the upper right corner of its panel. */
+export const closeButton = (place: Omit<Place, 'size'> = {}, name = 'close_btn'): Draft =>
+  roundButton(name, 'sign-close', { color: 'red', side: 80, ...place });
+
+/** Explains something; stands beside its title. */
+export function helpButton(name: string, options: RoundOptions = {}): Draft {
+  const { color: face = 'blue', side = 72, ...place } = options;
+  const where: Place = { ...touch, ...place, size: [side, (side * 82) / 72] };
+  const sign = text('sign', '?', { ...type.name, size: side * 0.55, on: face, at: [0, (side * 5) / 72] });
+  return node(name, where, [sprite(`round-${face}`, where), press()], [sign]);
+}
+
+/** Words that can be pressed, in the colour of links. */
+export const link = (name: string, words: string, options: TextOptions = {}): Draft =>
+  text(name, words, { ...touch, ...type.body, color: color.link, ...options }, [press()]);
+
+/** The small green plus of a status pill; the whole pill is the button. */
+export const plus = (place: Place = {}): Draft => picture('plus', 'plus', place);

@@ -1,0 +1,110 @@
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { color, type Outline } from '#framework/style';
+import { type Frame, icon, picture, sprite } from './picture';
+import { type TextStyle, text, type } from './text';
+
+export interface ChipOptions extends Omit<Place, 'size'> {
+  readonly width?: number;
+  /** Hangs over the left end: a clock, a star. */
+  readonly icon?: Frame;
+  readonly labelName?: string;
+  /** Words take the body type, digits their own. */
+  readonly words?: boolean;
+}
+
+/** A dark pill for a count-down or an amount on a picture. */
+export function chip(name: string, label: string, options: ChipOptions = {}): Draft {
+  const { width = 148, icon: shown, labelName = 'label', words, ...place } = options;
+  const where: Place = { ...place, size: [width, 40] };
+  const style: TextStyle = { ...(words ? type.body : type.number), size: 24, color: color.white };
+  const left = shown ? 48 : 0;
+  return node(
+    name,
+    where,
+    [sprite('chip', where)],
+    [
+      ...(shown ? [icon('icon', 46, { at: [26 - width / 2, 2] }, shown)] : []),
+      text(labelName, label, { ...style, at: [left / 2 - (shown ? 2 : 0), 0], width: width - left - 14 }),
+    ],
+  );
+}
+
+/** Something new waits here; overlaps the upper right corner of its owner by a third. */
+export const redDot = (name = 'red_dot', place: Place = {}): Draft => picture(name, 'dot', place);
+
+/** The same with a number, which makes it as wide as it needs. */
+export const countDot = (name: string, count: string, place: Place = {}, labelName = 'label'): Draft =>
+  node(
+    name,
+    { ...place, size: [44, 40] },
+    [
+      sprite('dot-n', { size: [44, 40] }),
+      part(Layout, {
+        type: LayoutType.Horizontal,
+        resizeMode: ResizeMode.Container,
+        padding: { left: 15, right: 15 },
+      }),
+    ],
+    [text(labelName, count, { ...type.number, size: 22, color: color.white })],
+  );
+
+/** What `owner` wears on its upper right corner. */
+export const onCorner = (width: number, height: number): Place => ({ at: [width / 2 - 8, height / 2 - 8] });
+
+export interface BubbleOptions extends Omit<Place, 'size'> {
+  readonly width: number;
+  readonly height?: number;
+  /** Where its tail hangs, from the middle; none has no tail. */
+  readonly tail?: number;
+}
+
+/** White paper with a tail: speech, or a price above what is not built. */
+export function bubble(name: string, options: BubbleOptions, children: readonly Draft[] = []): Draft {
+  const { width, height = 76, tail, ...place } = options;
+  const where: Place = { ...place, size: [width, height] };
+  const hanging = tail === undefined ? [] : [picture('tail', 'tail', { at: [tail, -height / 2 + 2] })];
+  return node(name, where, [sprite('bubble', where)], [...hanging, ...children]);
+}
+
+/** One line of speech. */
+export const speech = (name: string, words: string, options: BubbleOptions): Draft =>
+  bubble(name, options, [
+    text('label', words, { ...type.body, color: color.ink9, size: 26, at: [0, 3], width: options.width - 32 }),
+  ]);
+
+export type TagColor = 'coral' | 'mint' | 'grey';
+const tags = { coral: 'tag', mint: 'tag-mint', grey: 'tag-grey' } as const;
+
+/** A small coloured label: who speaks, the number of a room, an extra gift. */
+export function tag(
+  name: string,
+  label: string,
+  options: Omit<Place, 'size'> & { width?: number; color?: TagColor } = {},
+) {
+  const { width = 112, color: shade = 'coral', ...place } = options;
+  const where: Place = { ...place, size: [width, 52] };
+  const on: Outline = shade;
+  return node(
+    name,
+    where,
+    [sprite(tags[shade], where)],
+    [text('label', label, { ...type.name, size: 24, color: color.white, on, at: [0, 4], width: width - 24 })],
+  );
+}
+
+/** The dark pill of a short message; as wide as its text. */
+export const toast = (name: string, words: string, place: Place = {}, labelName = 'label'): Draft =>
+  node(
+    name,
+    { ...place, size: [440, 84] },
+    [
+      sprite('toast', { size: [440, 84] }),
+      part(Layout, {
+        type: LayoutType.Horizontal,
+        resizeMode: ResizeMode.Container,
+        padding: { left: 66, right: 66 },
+      }),
+    ],
+    [text(labelName, words, { ...type.body, size: 28, color: color.white })],
+  );

@@ -1,0 +1,63 @@
+import { BlockInput } from '#engine/components/BlockInput';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { type Frame, picture, sprite } from './picture';
+import { text, type } from './text';
+
+export interface Sized extends Place {
+  readonly size: readonly [width: number, height: number];
+}
+
+/** A slab of the kit with things on it, placed from its middle. */
+const slab =
+  (shown: Frame) =>
+  (name: string, place: Sized, children: readonly Draft[] = []): Draft =>
+    node(name, place, [sprite(shown, place)], children);
+
+/** The paper of pop-ups and sheets; touches end on it. */
+export const panel = (name: string, place: Sized, children: readonly Draft[] = []): Draft =>
+  node(name, place, [sprite('panel', place), part(BlockInput)], children);
+
+/** A raised sheet: list rows, orders, the information bar. */
+export const card = slab('card');
+/** A card that is ready, or the player's own among others. */
+export const readyCard = slab('card-ready');
+/** A hollow in a panel: rows of settings, the ground of lists. */
+export const hollow = slab('inset');
+/** A small hollow for one wanted thing. */
+export const cell = slab('want');
+/** The same when the thing is there. */
+export const doneCell = slab('want-ok');
+/** The wooden tray of the board, or the frame of a picture. */
+export const tray = slab('frame');
+/** The ground of what is for sale, under a white cloth; one in a window. */
+export const offer = slab('offer');
+
+/** A thin line between rows. */
+export const line = (name: string, width: number, place: Place = {}): Draft =>
+  picture(name, 'white', { ...place, size: [width, 3] }, { tint: color.milk3 });
+
+export interface RibbonOptions extends Omit<Place, 'size'> {
+  readonly width?: number;
+  readonly labelName?: string;
+}
+
+/** How far the ribbon's band lies above the middle of its picture. */
+const BAND = 12;
+const STITCH = 18;
+
+/** The title of a pop-up on its ribbon, at most 8 letters. */
+export function ribbon(name: string, title: string, options: RibbonOptions = {}): Draft {
+  const {
+    width = title.length < 4 ? 412 : 472 + Math.max(0, title.length - 4) * 48,
+    labelName = 'title_label',
+    ...place
+  } = options;
+  const where: Sized = { ...place, size: [width, 118] };
+  const seam = Math.floor((width - 130) / STITCH) * STITCH;
+  const stitches = [BAND + 27, BAND - 29].map((y, i) =>
+    picture(i ? 'lower_seam' : 'upper_seam', 'stitch', { at: [0, y], size: [seam, 6] }, { tiled: true }),
+  );
+  const label = text(labelName, title, { ...type.ribbon, at: [0, BAND], width: width - 120 });
+  return node(name, where, [sprite('ribbon', where)], [...stitches, label]);
+}

@@ -1,0 +1,52 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+
+const COMMON = 'gameassets/common-5/common';
+export type Frame = AtlasFrames[typeof COMMON];
+
+/** A picture of the shared atlas, for the fields of components. */
+export const frame = (name: Frame) => asset('spriteFrame', atlasFrame(COMMON, name));
+export const commonAtlas = asset('spriteAtlas', COMMON);
+
+export interface SpriteLook {
+  readonly tint?: number;
+  readonly grey?: boolean;
+  readonly tiled?: boolean;
+  readonly additive?: boolean;
+}
+
+/** The sprite of a shared picture: stretched by its borders when the node has a size, else as large as it was drawn. */
+export const sprite = (name: Frame, place: Place = {}, { tint, ...look }: SpriteLook = {}): Part =>
+  part(Sprite, {
+    sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
+    spriteFrame: frame(name),
+    ...(tint !== undefined && { color: tint }),
+    ...look,
+  });
+
+/** One shared picture on a node of its own, with things on it. */
+export const picture = (
+  name: string,
+  shown: Frame,
+  place: Place = {},
+  look: SpriteLook = {},
+  children: readonly Draft[] = [],
+): Draft => node(name, place, [sprite(shown, place, look)], children);
+
+/** A picture that code sets, `side` wide and high; `shown` is what the prefab itself shows. */
+export const icon = (name: string, side: number, place: Place = {}, shown?: Frame): Draft => {
+  const where: Place = { ...place, size: [side, side] };
+  return node(name, where, [shown ? sprite(shown, where) : part(Sprite)]);
+};
+
+/** Things side by side around the middle; hidden ones leave no gap, and texts may grow. */
+export const inline = (name: string, gap: number, place: Place, children: readonly Draft[]): Draft =>
+  node(
+    name,
+    place,
+    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })],
+    children,
+  );

@@ -1,0 +1,44 @@
+import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { type Frame, icon, picture, sprite } from './picture';
+import { within } from './place';
+import { text, type } from './text';
+
+export interface RewardOptions extends Omit<Place, 'size'> {
+  /** What the prefab itself shows; code sets the rest. */
+  readonly icon?: Frame;
+  /** "+30", "×1". */
+  readonly amount?: string;
+  /** Under the amount. */
+  readonly title?: string;
+  /** For the rare one among several. */
+  readonly gold?: boolean;
+  readonly size?: readonly [width: number, height: number];
+}
+
+/** A reward in its cell: "icon", "amount" and "title". Cells stand 24 apart, three in a pop-up. */
+export function rewardCell(name: string, options: RewardOptions = {}): Draft {
+  const { icon: shown, amount, title, gold, size = [162, 194], ...place } = options;
+  const where = { ...place, size };
+  const at = within(...size);
+  const [width, height] = size;
+  const middle = width / 2;
+  const room = height - (title === undefined ? 40 : 64);
+  const words = { ...type.least, color: gold ? color.gold9 : color.ink7 };
+  return node(
+    name,
+    where,
+    [sprite(gold ? 'reward-gold' : 'reward', where)],
+    [
+      icon('icon', Math.min(116, room - 12, width - 36), { at: at(middle, room / 2 + 5) }, shown),
+      ...(amount === undefined ? [] : [text('amount', amount, { ...type.amount, at: at(middle, room + 5) })]),
+      ...(title === undefined
+        ? []
+        : [text('title', title, { ...words, at: at(middle, height - 28), width: width - 24 })]),
+    ],
+  );
+}
+
+/** A reward on the track of a progress bar: above it, below it, or the golden next one. */
+export const stepReward = (name: string, where: 'over' | 'under' | 'next', place: Place = {}, shown?: Frame): Draft =>
+  picture(name, `step-${where}`, place, {}, [icon('icon', 60, { at: [0, where === 'over' ? 11 : -3] }, shown)]);

@@ -1,0 +1,33 @@
+import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { color, space } from '#framework/style';
+import { press } from './buttons';
+import { type Frame, icon, inline, picture, sprite } from './picture';
+import { text, type } from './text';
+
+export interface PillOptions extends Omit<Place, 'size'> {
+  readonly width?: number;
+  readonly icon: Frame;
+  readonly amount: string;
+  /** "/100" in smaller digits. */
+  readonly limit?: string;
+  /** Shows the green plus: a tap anywhere on the pill buys more. */
+  readonly plus?: boolean;
+}
+
+/** A value of the status bar: "icon", "amount", perhaps "limit" and "plus". The whole pill is the button. */
+export function statusPill(name: string, options: PillOptions): Draft {
+  const { width = 160, icon: shown, amount, limit, plus, ...place } = options;
+  const where: Place = { touch: [width + 24, space.touch], ...place, size: [width, 56] };
+  const number = text('amount', amount, type.number);
+  const rest = limit === undefined ? [] : [text('limit', limit, { ...type.number, size: 20, color: color.ink5 })];
+  return node(
+    name,
+    where,
+    [sprite('pill', where), ...(plus ? [press()] : [])],
+    [
+      icon('icon', 60, { at: [14 - width / 2, 2] }, shown),
+      inline('content', 0, { at: [plus ? 6 : 18, 2] }, [number, ...rest]),
+      ...(plus ? [picture('plus', 'plus', { at: [width / 2 - 10, 1] })] : []),
+    ],
+  );
+}

@@ -1,0 +1,76 @@
+import { type FontFace, HorizontalAlign, Label, Overflow, VerticalAlign } from '#engine/components/Label';
+import { LabelOutline } from '#engine/components/LabelOutline';
+import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { color, fontSize, type Outline, outline, outlineWidth } from '#framework/style';
+
+export interface TextStyle {
+  readonly font: FontFace;
+  readonly size: number;
+  readonly color: number;
+  /** White letters on a coloured part wear its outline. */
+  readonly on?: Outline;
+  readonly spacing?: number;
+}
+
+/** The styles of all texts. `{ ...type.body, color: color.mint7 }` where one is bent. */
+export const type = {
+  ribbon: { font: 'title', size: fontSize.ribbon, color: color.white, on: 'coral', spacing: 3 },
+  heading: { font: 'title', size: fontSize.heading, color: color.ink9 },
+  name: { font: 'title', size: fontSize.name, color: color.ink9 },
+  body: { font: 'body', size: fontSize.body, color: color.ink7 },
+  hint: { font: 'body', size: fontSize.hint, color: color.ink5 },
+  least: { font: 'body', size: fontSize.least, color: color.ink7 },
+  /** Digits and signs only. */
+  number: { font: 'digits', size: fontSize.name, color: color.ink9 },
+  /** Digits on a picture. */
+  amount: { font: 'digits', size: fontSize.heading, color: color.white, on: 'amount' },
+  /** On the dim behind a pop-up. */
+  dim: { font: 'body', size: fontSize.body, color: color.white },
+  /** Names that players made. */
+  player: { font: 'system', size: fontSize.name, color: color.ink9 },
+} as const satisfies { readonly [name: string]: TextStyle };
+
+export type Align = 'left' | 'center' | 'right';
+
+export interface TextOptions extends Partial<TextStyle>, Omit<Place, 'size'> {
+  /** `at` is the left end, the middle or the right end of the text. */
+  readonly align?: Align;
+  /** The longest it may be: then it shrinks a little, and is cut at last. */
+  readonly width?: number;
+  /** Breaks lines at the width instead; `at` is the top of the first one, and the node grows downward. */
+  readonly wraps?: boolean;
+}
+
+const sides = { left: 0, center: 0.5, right: 1 } as const;
+const aligns = { left: HorizontalAlign.Left, center: HorizontalAlign.Center, right: HorizontalAlign.Right } as const;
+
+/** A text in one of the styles: `text('title', '恭喜获得', { ...type.heading, at: [0, 80] })`. */
+export function text(name: string, words: string, options: TextOptions = {}, more: readonly Part[] = []): Draft {
+  const {
+    font,
+    size,
+    color: ink,
+    on,
+    spacing,
+    align = 'center',
+    width,
+    wraps,
+    ...place
+  } = { ...type.body, ...options };
+  const lineHeight = Math.round(size * 1.4);
+  const label = part(Label, {
+    font,
+    fontSize: size,
+    color: ink,
+    horizontalAlign: aligns[align],
+    verticalAlign: wraps ? VerticalAlign.Top : VerticalAlign.Center,
+    overflow: wraps ? Overflow.Grow : width ? Overflow.Shrink : Overflow.None,
+    text: words,
+    ...(spacing && { letterSpacing: spacing }),
+  });
+  return node(
+    name,
+    { anchor: [sides[align], wraps ? 1 : 0.5], ...place, ...(width && { size: [width, lineHeight] }) },
+    [label, ...(on ? [part(LabelOutline, { color: outline[on], width: outlineWidth(size) })] : []), ...more],
+  );
+}

@@ -314,7 +314,7 @@ export abstract class BaseView {
 
   /** A child view has no template of its own. */
   protected releaseTemplate(): void {
-    Entry.getManager(AssetsManager)?.release(this.viewPrefabPath, Prefab);
+    Entry.getManager(AssetsManager)?.releaseAsset(this.viewPrefabPath, 'prefab');
   }
 
   private bindReference(): void {

@@ -1,0 +1,35 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import { PromiseError } from '../PromiseError';
+
+interface Held {
+  readonly frame: Promise<SpriteFrame>;
+  holders: number;
+}
+
+/** Pictures from anywhere by their address, such as portraits: one frame for all who show it, freed with the last. */
+export class RemotePictures {
+  private readonly held = new Map<string, Held>();
+
+  async load(url: string): Promise<SpriteFrame> {
+    if (!url.startsWith('http')) {
+      throw PromiseError.errorWith('Load remote spriteFrame failed: Image url is invalid!');
+    }
+    const held = this.held.get(url) ?? { frame: engine.assets.loadPicture(url), holders: 0 };
+    this.held.set(url, held);
+    held.holders++;
+    try {
+      return (await held.frame).addRef();
+    } catch (error) {
+      if (this.held.get(url) === held) this.held.delete(url);
+      throw PromiseError.from(error);
+    }
+  }
+
+  release(url: string): void {
+    const held = this.held.get(url);
+    if (!held) return;
+    if (--held.holders === 0) this.held.delete(url);
+    void held.frame.then((frame) => frame.decRef());
+  }
+}

@@ -1,0 +1,14 @@
+/** The pages of the collection book. */
+export enum AtlasType {
+  INIT = 0,
+  ITEM = 1,
+  ROOM = 2,
+  CUP = 3,
+  CHEF = 4,
+}
+
+export enum AtlasState {
+  INIT = 0,
+  UNLOCK = 1,
+  REWARD = 2,
+}

@@ -1,0 +1,342 @@
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { BaseManager } from '#framework/BaseManager';
+import { manager } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName, type UserType } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { Operation } from '#framework/Operation';
+import { PromiseError } from '#framework/PromiseError';
+import { RunLoop } from '#framework/RunLoop';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { services } from '#net/ports';
+import type { SingleRoomState } from '#net/SingleRoomState';
+import type * as pb from '#schema/pb';
+import type { LoginRecord } from './parts/UserPlayerDataModel';
+import type { UserResDataModel } from './parts/UserResDataModel';
+import { RequestHolds } from './RequestHolds';
+import { SaveRefusals } from './SaveRefusals';
+import type { SaveServer } from './SaveServer';
+import { SaveUploads } from './SaveUploads';
+import { digestOfSave } from './saveBytes';
+import { hasRookieGuide, isInRookieChecker, rookieGuideEnded, storeCardsChanged } from './saveMoments';
+import type { UploadInfos } from './UploadInfos';
+import { type SyncData, UserDataModel } from './UserDataModel';
+
+const SAVE_OPERATION = 'sync_user_data';
+const ROOKIE_CHECKER = 'RookieGuideChecker';
+const FETCH_TRIES = 3;
+
+/**
+ * Owns the player's save: decides when it is written and uploaded, and takes the server's corrections. Features reach
+ * the save through `PlayerManager.instance.userData` and ask with `sync` and `forceSync` for it to be kept.
+ *
+ * The version rises with every save step and before every request that the server grants. An upload never carries a
+ * version that the server already has, and a save of the server counts only when its version is above the last one
+ * that both sides agreed on.
+ */
+@manager('PlayerManager')
+export class PlayerManager extends BaseManager {
+  /** The way to the server; without one the save stays on this device. */
+  static server: SaveServer | undefined;
+  /** The kind of account that the login has found. */
+  static userType: UserType | undefined;
+  static userDataState: SingleRoomState | undefined;
+  /** The last save fetched from the server. */
+  static latestUserData: pb.NsUserData | undefined;
+  static gameConfigMd5 = '';
+  /** Held while the server decides about a request: no other save may pass it. */
+  static readonly requests = new RequestHolds();
+  private static digest = '';
+
+  userData = new UserDataModel();
+  private readonly uploads = new SaveUploads(this.userData);
+  private readonly refusals = new SaveRefusals();
+  private busy = false;
+  private silent = false;
+
+  static get instance(): PlayerManager | undefined {
+    return Entry.getManager(PlayerManager);
+  }
+
+  static get requesting(): boolean {
+    return PlayerManager.requests.held;
+  }
+
+  /** Digest of the save that the server is believed to hold. */
+  static get userDataSnapshotMd5(): string {
+    return PlayerManager.digest;
+  }
+
+  static set userDataSnapshotMd5(digest: string) {
+    if (digest !== PlayerManager.digest) Logger.warn(`userDataSnapshotMd5 changed -> ${digest}`);
+    PlayerManager.digest = digest;
+  }
+
+  /** Saves at the next turn of the run loop, once however often it is asked. */
+  static sync(): void {
+    if (PlayerManager.requesting) return;
+    RunLoop.serialQueue.enqueue(
+      Operation.operationWith(SAVE_OPERATION, () => PlayerManager.instance?.saveStep({ forced: false })),
+    );
+  }
+
+  /** Saves and uploads now. */
+  static forceSync(): void {
+    if (PlayerManager.requesting) return;
+    RunLoop.serialQueue.clear();
+    PlayerManager.instance?.saveStep({ forced: true });
+  }
+
+  /** Before each request that the server grants: a new version, kept on this device. False: don't send. */
+  static synchronizeUserData(): boolean {
+    const manager = PlayerManager.instance;
+    if (!manager || manager.silent) return false;
+    manager.userData.playerData.increaseVersion();
+    manager.userData.synchronize();
+    return true;
+  }
+
+  /** The default way to take the save along: fills `saveData` of the message just before its request leaves. */
+  static signRequestWithUploadUserData(message: unknown, request: NetworkRequest): UploadInfos {
+    const { uploads } = PlayerManager.existing();
+    const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
+    Object.assign(message as object, { saveData: uploads.createMessage(infos, request) });
+    return infos;
+  }
+
+  /** The one outcome of an upload: accepted only when the request and the save in it both were. */
+  static onUserDataUploadComplete(infos: UploadInfos, succeeded: boolean): void {
+    PlayerManager.instance?.uploads.complete(infos, succeeded);
+  }
+
+  /** The server called our state invalid: its save counts, whatever the versions say. */
+  static async requestLatestUserData(announce = false): Promise<void> {
+    const reply = await PlayerManager.server?.fetchSave();
+    if (reply) PlayerManager.updateLatestUserData(reply, announce);
+  }
+
+  /** After a login or a reconnect: only a save that is newer than what both sides agreed on touches the live one. */
+  static async queryLatestUserData(announce = false): Promise<void> {
+    for (let attempt = 1; attempt <= FETCH_TRIES; attempt++) {
+      try {
+        const reply = await PlayerManager.server?.fetchSave();
+        if (!reply) return;
+        const manager = PlayerManager.instance;
+        if (!manager || manager.isNews(reply)) PlayerManager.updateLatestUserData(reply, announce);
+        else manager.keepLiveSave(reply);
+        return;
+      } catch (error) {
+        Logger.error('[SocketLoginTask] queryLatestUserData error:', error);
+      }
+    }
+    throw PromiseError.errorWith('query latest user data failed.');
+  }
+
+  /** Keeps a save of the server and lays its parts over the live one; before there is a live one, start-up merges it. */
+  static updateLatestUserData(reply: pb.NsUserData, announce: boolean): void {
+    PlayerManager.latestUserData = reply;
+    if (!reply.data) return;
+    PlayerManager.userDataSnapshotMd5 = digestOfSave(reply.data);
+    const manager = PlayerManager.instance;
+    if (!manager) return;
+    PlayerManager.updateUserDataDirectly(reply.data, announce);
+    manager.uploads.agreeOn(reply.version);
+    Logger.info(`updateLatestUserData: version ${reply.version}`);
+  }
+
+  static updateUserDataDirectly(data: pb.UserData, announce: boolean): void {
+    const manager = PlayerManager.instance;
+    if (!manager) return;
+    manager.userData.overrideUserDataDelta(data);
+    manager.userData.takeAndUpdateSnapshot();
+    if (announce) PlayerManager.dispathUserDataUpdate();
+  }
+
+  static dispathUserDataUpdate(): void {
+    EventManager.instance?.dispatchEvent(EventName.USER_DATA_UPDATE);
+  }
+
+  /** Every new state of the room; what changed against the last one is acted on. */
+  static updateUserDataState(state: SingleRoomState): void {
+    const old = PlayerManager.userDataState;
+    PlayerManager.userDataState = state;
+    PlayerManager.instance?.onRoomState(state, old);
+  }
+
+  static updateUserInfo(record: LoginRecord | undefined): void {
+    PlayerManager.instance?.updateUserInfo(record);
+  }
+
+  /** Another tab or device has taken the seat: its save is the newer one, so this one stays silent until a restart. */
+  static stopSaving(): void {
+    const manager = PlayerManager.instance;
+    if (manager) manager.silent = true;
+  }
+
+  private static existing(): PlayerManager {
+    const manager = PlayerManager.instance;
+    if (!manager) throw new Error('There is no save to send along: PlayerManager has not been created yet.');
+    return manager;
+  }
+
+  get userResData(): UserResDataModel {
+    return this.userData.resData;
+  }
+
+  get isBusy(): boolean {
+    return this.busy;
+  }
+
+  get lastUpedUserDataVersion(): number | undefined {
+    return this.uploads.lastUpedUserDataVersion;
+  }
+
+  set lastUpedUserDataVersion(version: number | undefined) {
+    this.uploads.lastUpedUserDataVersion = version;
+  }
+
+  onInit(): void {
+    this.userData.askForSave = () => PlayerManager.sync();
+    this.mergeLogin();
+    this.checkNovice();
+    EventManager.instance?.addListener(EventName.UP_LEVEL, () => PlayerManager.sync());
+    EventManager.instance?.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
+  }
+
+  onDestroy(): void {}
+
+  /** The last chance before the machine may end the game: the copy is written in this very call. */
+  override onAppEnterBackground(): void {
+    if (PlayerManager.requesting) this.keepCopy();
+    else PlayerManager.forceSync();
+  }
+
+  updateUserInfo(record: LoginRecord | undefined): void {
+    if (!record) return;
+    const { playerData } = this.userData;
+    playerData.updatePlayerData(record);
+    PlayerManager.server?.setAccount(playerData.userId, playerData.userToken);
+  }
+
+  /** Everything but the account starts afresh, here and at the server. */
+  resetData(): void {
+    this.uploads.forget();
+    this.userData.clearData();
+    PlayerManager.forceSync();
+  }
+
+  async requestLatestConfig(digest: string): Promise<void> {
+    try {
+      const config = await PlayerManager.server?.fetchConfig();
+      if (!config) return;
+      PlayerManager.gameConfigMd5 = digest;
+      ClientConfigManager.override(config);
+      EventManager.instance?.dispatchEvent(EventName.CONFIG_DATA_UPDATE);
+    } catch (error) {
+      Logger.info('Load config failed.', error);
+    }
+  }
+
+  /**
+   * While the server decides about a request it may go on from the version it was sent: written under that same
+   * version, this copy yields to the server's save at the next start if the server did, and wins if it did not.
+   */
+  private keepCopy(): void {
+    if (!this.silent) this.userData.synchronize();
+  }
+
+  private saveStep({ forced }: { forced: boolean }): void {
+    if (this.silent) return;
+    const sync = this.userData.getSyncData();
+    if (!forced && !sync.dirty) {
+      Logger.info('Clean data, no need to sync.');
+      return;
+    }
+    Logger.info('Dirty sync user data.');
+    this.userData.playerData.increaseVersion();
+    this.userData.synchronize2(sync);
+    if (forced) void this.syncUserDataToCloud(sync);
+    else void Promise.resolve().then(() => this.syncUserDataToCloud(sync));
+  }
+
+  /** While an upload is on its way the parts wait here: they are still unlike the last accepted ones. */
+  private async syncUserDataToCloud(sync: SyncData): Promise<void> {
+    const { server } = PlayerManager;
+    if (this.busy || !server) return;
+    this.busy = true;
+    try {
+      const outcome = await server.uploadSave((request) => {
+        const infos = this.uploads.createInfos(PlayerManager.userDataSnapshotMd5, sync);
+        Object.assign(request.rawData as object, this.uploads.createMessage(infos, request));
+        return infos;
+      });
+      this.refusals.take(outcome);
+    } finally {
+      this.busy = false;
+    }
+  }
+
+  private isNews(reply: pb.NsUserData): boolean {
+    return (reply.version ?? 0) > (this.lastUpedUserDataVersion ?? this.userData.version);
+  }
+
+  /** The server has nothing newer. Whatever it lacks, also after it lost some of its data, goes up again. */
+  private keepLiveSave(reply: pb.NsUserData): void {
+    if (reply.version === this.lastUpedUserDataVersion) {
+      PlayerManager.sync();
+      return;
+    }
+    this.uploads.forget();
+    PlayerManager.forceSync();
+  }
+
+  private mergeLogin(): void {
+    const state = PlayerManager.userDataState;
+    const account = state?.player?.userInfo;
+    PlayerManager.gameConfigMd5 = state?.gameEexcelConfig?.configDataSnapshotMd5 ?? '';
+    PlayerManager.userDataSnapshotMd5 = state?.player?.userDataSnapshotMd5 ?? '';
+    if (PlayerManager.latestUserData) this.mergeServerSave(PlayerManager.latestUserData, account?.uid);
+    this.updateUserInfo(account);
+    if (PlayerManager.userType !== undefined) this.userData.playerData.userType = PlayerManager.userType;
+    this.userData.synchronize();
+    this.userData.takeAndUpdateSnapshot();
+  }
+
+  private mergeServerSave(save: pb.NsUserData, userId: string | undefined): void {
+    const restored = userId !== undefined && this.userData.restoreAside(userId, save.version ?? 0);
+    const isOtherUser = userId !== undefined && userId !== this.userData.userId;
+    this.userData.override(save, !restored && (isOtherUser || this.userData.copyWasUnreadable));
+  }
+
+  /** A rookie who left during the guide begins it anew, and with it the game. */
+  private checkNovice(): void {
+    const { playerData } = this.userData;
+    if (playerData.isNew) {
+      playerData.checkNovice = true;
+      playerData.noviceGuideOver = false;
+    }
+    if (!hasRookieGuide.ask()) playerData.noviceGuideOver = true;
+    if (!playerData.checkNovice) return;
+    if (playerData.noviceGuideOver && !playerData.isNew) playerData.finishGuides.add(ROOKIE_CHECKER);
+    else this.userData.resetCauseNotFinishNoviceGuide();
+  }
+
+  private onGuideEnd(): void {
+    if (!isInRookieChecker.ask()) return;
+    rookieGuideEnded.emit();
+    this.userData.playerData.noviceGuideOver = true;
+    PlayerManager.forceSync();
+  }
+
+  private onRoomState(state: SingleRoomState, old: SingleRoomState | undefined): void {
+    const cards = state.player?.storeCardList;
+    if (cards?.length && JSON.stringify(cards) !== JSON.stringify(old?.player?.storeCardList))
+      storeCardsChanged.emit(cards);
+    const config = state.gameEexcelConfig?.configDataSnapshotMd5;
+    const isNewConfig = config && config !== old?.gameEexcelConfig?.configDataSnapshotMd5;
+    if (isNewConfig && config !== PlayerManager.gameConfigMd5) void this.requestLatestConfig(config);
+  }
+}
+
+services.save = PlayerManager;

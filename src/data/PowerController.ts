@@ -1,0 +1,29 @@
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { PowerTypeList } from '#framework/ResourceDefine';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { PlayerManager } from './PlayerManager';
+
+/** Brings energy back, once a second and for the time away at start. */
+@controller('PowerController')
+export class PowerController extends BaseController {
+  onInit(): void {}
+
+  onGameStart(): void {
+    this.countPower();
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
+  }
+
+  onDestroy(): void {
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
+  }
+
+  onTick(): void {
+    this.countPower();
+  }
+
+  countPower(): void {
+    const resources = PlayerManager.instance?.userResData;
+    for (const type of PowerTypeList) resources?.getPowerRecoverData(type).countPower();
+  }
+}

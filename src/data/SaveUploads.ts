@@ -1,0 +1,109 @@
+import { create, type Message } from '@bufbuild/protobuf';
+import { base64Encode } from '@bufbuild/protobuf/wire';
+import { Logger } from '#framework/Logger';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import * as pb from '#schema/pb';
+import { digestOfParts, type PartBytes, sameBytes } from './saveBytes';
+import { MAX_PART, OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
+import type { UploadInfos } from './UploadInfos';
+import type { UserDataModel } from './UserDataModel';
+
+/**
+ * The books of what the server has: each upload carries only the parts that changed since the last accepted one, and
+ * the log of gains until the server has taken it. PlayerManager owns them.
+ */
+export class SaveUploads {
+  /** The version that both sides agreed on last; none when that is not known. */
+  lastUpedUserDataVersion: number | undefined;
+  private lastUpedUserDataTagMap: PartBytes | undefined;
+
+  constructor(private readonly save: UserDataModel) {}
+
+  /** The next upload carries every part. */
+  forget(): void {
+    this.lastUpedUserDataVersion = undefined;
+    this.lastUpedUserDataTagMap = undefined;
+  }
+
+  createInfos(preSign: string, sync = this.save.getSyncData()): UploadInfos {
+    const { userData, parts, base64 } = sync;
+    const changed = SAVE_PARTS.filter(
+      ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG && hasGains(userData)),
+    );
+    Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
+    return {
+      userDataTagMap: parts,
+      upUserData: pick(userData, changed),
+      validDataKeyNO: changed.map(({ no }) => no),
+      snapshot: base64,
+      version: this.nextVersion(),
+      preVersion: this.lastUpedUserDataVersion,
+      preSign,
+      sign: digestOfParts(parts),
+      maxPbFieldId: MAX_PART,
+    };
+  }
+
+  /** The upload as a message; the gains in it are signed for this very request and count as under way from now on. */
+  createMessage(infos: UploadInfos, request: NetworkRequest): pb.NcUserSaveData {
+    const log = infos.upUserData.operationData;
+    if (log) {
+      const { playerData, operationData } = this.save;
+      const head = request.msgRawData?.head;
+      const data = log.data ?? new Uint8Array();
+      log.sign = operationData.md5SignWith(
+        head?.cTime ?? 0,
+        playerData.userId,
+        head?.msgId ?? '',
+        playerData.userToken,
+        base64Encode(data),
+      );
+      operationData.beginUpdate(data);
+    }
+    return create(pb.NcUserSaveDataSchema, {
+      data: infos.upUserData,
+      version: infos.version,
+      preVersion: infos.preVersion,
+      validData: infos.validDataKeyNO,
+      preSign: infos.preSign,
+      nowSign: infos.sign,
+      maxPbFieldId: infos.maxPbFieldId,
+    });
+  }
+
+  complete(infos: UploadInfos, succeeded: boolean): void {
+    if (!succeeded) {
+      this.forget();
+      this.save.operationData.rollback();
+      return;
+    }
+    this.lastUpedUserDataTagMap = infos.userDataTagMap;
+    this.agreeOn(infos.version);
+    this.save.updateSnapshot(infos.snapshot);
+    this.save.operationData.endUpdate();
+  }
+
+  /** Versions only rise; the server may have gone on from the upload's own. */
+  agreeOn(version: number | undefined): void {
+    this.lastUpedUserDataVersion = Math.max(version ?? 0, this.lastUpedUserDataVersion ?? 0);
+  }
+
+  private nextVersion(): number {
+    const last = this.lastUpedUserDataVersion;
+    if (last !== undefined && this.save.version <= last) this.save.version = last + 1;
+    return this.save.version;
+  }
+
+  private hasChanged(no: number, parts: PartBytes): boolean {
+    const bytes = parts.get(no);
+    return bytes !== undefined && !sameBytes(bytes, this.lastUpedUserDataTagMap?.get(no));
+  }
+}
+
+const hasGains = (save: pb.UserData): boolean => Boolean(save.operationData?.data?.length);
+
+function pick(save: pb.UserData, parts: readonly { no: number; field: string }[]): pb.UserData {
+  const messages = partsOf(save);
+  const fields = parts.map(({ no, field }): [string, Message | undefined] => [field, messages.get(no)]);
+  return Object.assign(create(pb.UserDataSchema), Object.fromEntries(fields));
+}

@@ -1,0 +1,16 @@
+/** The pages of the store; the numbers are part of keys in the save. */
+export enum ShopType {
+  None = 0,
+  EveryDay = 1,
+  TimeDis = 2,
+  Valuable = 3,
+  Treasure = 4,
+  Power = 5,
+  Diamond = 6,
+  Coin = 7,
+  Video = 8,
+  EggCoin = 9,
+  AvatarBox = 10,
+  BusinessCard = 11,
+  Review = 999,
+}

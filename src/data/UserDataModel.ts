@@ -1,0 +1,443 @@
+import { create, type Message } from '@bufbuild/protobuf';
+import { base64Encode } from '@bufbuild/protobuf/wire';
+import { LevelModel } from '#config/generated/models';
+import { GameSynchronizeKey } from '#framework/GameConst';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import * as pb from '#schema/pb';
+import { BaseModel } from './BaseModel';
+import type { ISerializationModel } from './ISerializationModel';
+import { LiveParts, type ModelMaker } from './LiveParts';
+import { ReadableCopy, readCopy } from './localCopy';
+import { OWN_MODELS, type OwnModels } from './ownModels';
+import { encodeParts, joinParts, type PartBytes } from './saveBytes';
+import { isLoaded, partsOf, SAVE_PARTS } from './saveParts';
+import { UserModelOptions } from './UserModelOptions';
+
+/** The live models that features above bring into the save, by property; each feature adds its own here. */
+// biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
+export interface SaveModels {}
+
+type FeatureModel<Name extends string> = Name extends keyof SaveModels ? SaveModels[Name] | undefined : undefined;
+
+const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
+
+/** A feature brings the model of its part; until then the part stays in the save as it was stored. */
+export function saveModel<Name extends keyof SaveModels & string>(
+  name: Name,
+  make: (save: UserDataModel) => SaveModels[Name] & ISerializationModel,
+): void {
+  makers.set(name, make);
+}
+
+/** The save at one moment. */
+export interface SyncData {
+  readonly userData: pb.UserData;
+  readonly parts: PartBytes;
+  readonly base64: string;
+  /** Differs from the last snapshot. */
+  readonly dirty: boolean;
+}
+
+/** A save as the server hands it out. */
+export interface ServerSave {
+  readonly version?: number;
+  readonly data?: pb.UserData;
+}
+
+/**
+ * The player's save: a live model for each part, the message that stores them, and the copy on this device.
+ * PlayerManager owns the one full instance; the login makes a short-lived one that loads the player part alone.
+ * Models are replaced whenever the whole save is: fetch them anew instead of keeping them.
+ */
+export class UserDataModel extends BaseModel {
+  /** The web keeps its copy as a readable object, other runtimes as one text. */
+  static readableCopy = true;
+
+  /** The copy on this device could not be read and was put aside. */
+  readonly copyWasUnreadable: boolean;
+  /** Called when a change is worth a save of its own. */
+  askForSave: () => void = () => {};
+  /** These two have no model: features change the messages in place. */
+  decorateInfo = create(pb.UserDecorateInfoSchema);
+  passCardData = create(pb.UserPassCardSchema);
+  private message = create(pb.UserDataSchema);
+  private live = new LiveParts<UserDataModel>(this, new Map(), new Map());
+  private readonly loaded: ReadonlySet<string>;
+  private snapshot = '';
+  private readonly readable = new ReadableCopy();
+
+  constructor(options: UserModelOptions = UserModelOptions.All) {
+    super();
+    this.loaded = new Set(SAVE_PARTS.filter((part) => isLoaded(part, options)).map((part) => part.model));
+    this.copyWasUnreadable = !this.awakeFromDisk();
+  }
+
+  override get synchronizeKey(): string {
+    return GameSynchronizeKey.UserDataKey;
+  }
+
+  get userId(): string {
+    return this.playerData.userId;
+  }
+
+  get level(): number {
+    return this.playerData.level;
+  }
+
+  get version(): number {
+    return this.playerData.version;
+  }
+
+  set version(version: number) {
+    this.playerData.version = version;
+  }
+
+  get playerData(): OwnModels['playerData'] {
+    return this.own('playerData');
+  }
+
+  get roomData(): OwnModels['roomData'] {
+    return this.own('roomData');
+  }
+
+  get resData(): OwnModels['resData'] {
+    return this.own('resData');
+  }
+
+  get unclaimedData(): OwnModels['unclaimedData'] {
+    return this.own('unclaimedData');
+  }
+
+  get taskData(): OwnModels['taskData'] {
+    return this.own('taskData');
+  }
+
+  get shopData(): OwnModels['shopData'] {
+    return this.own('shopData');
+  }
+
+  get statisticData(): OwnModels['statisticData'] {
+    return this.own('statisticData');
+  }
+
+  get activityData(): OwnModels['activityData'] {
+    return this.own('activityData');
+  }
+
+  get sceneData(): OwnModels['sceneData'] {
+    return this.own('sceneData');
+  }
+
+  get adData(): OwnModels['adData'] {
+    return this.own('adData');
+  }
+
+  get subscribeData(): OwnModels['subscribeData'] {
+    return this.own('subscribeData');
+  }
+
+  get themeData(): OwnModels['themeData'] {
+    return this.own('themeData');
+  }
+
+  get spaceTravelData(): OwnModels['spaceTravelData'] {
+    return this.own('spaceTravelData');
+  }
+
+  get returningData(): OwnModels['returningData'] {
+    return this.own('returningData');
+  }
+
+  get circleTaskData(): OwnModels['circleTaskData'] {
+    return this.own('circleTaskData');
+  }
+
+  get signInData(): OwnModels['signInData'] {
+    return this.own('signInData');
+  }
+
+  get operationData(): OwnModels['operationData'] {
+    return this.own('operationData');
+  }
+
+  get adGiftBoxData(): OwnModels['adGiftBoxData'] {
+    return this.own('adGiftBoxData');
+  }
+
+  get mainBpTaskData(): OwnModels['mainBpTaskData'] {
+    return this.own('mainBpTaskData');
+  }
+
+  get activitySceneData(): OwnModels['activitySceneData'] {
+    return this.own('activitySceneData');
+  }
+
+  get entrustData(): OwnModels['entrustData'] {
+    return this.own('entrustData');
+  }
+
+  get boardData(): FeatureModel<'boardData'> {
+    return this.feature('boardData');
+  }
+
+  get cardData(): FeatureModel<'cardData'> {
+    return this.feature('cardData');
+  }
+
+  get cupData(): FeatureModel<'cupData'> {
+    return this.feature('cupData');
+  }
+
+  get chefData(): FeatureModel<'chefData'> {
+    return this.feature('chefData');
+  }
+
+  get miniBoardData(): FeatureModel<'miniBoardData'> {
+    return this.feature('miniBoardData');
+  }
+
+  get dreamData(): FeatureModel<'dreamData'> {
+    return this.feature('dreamData');
+  }
+
+  get activityGiftData(): FeatureModel<'activityGiftData'> {
+    return this.feature('activityGiftData');
+  }
+
+  get activityGiftDatas(): FeatureModel<'activityGiftDatas'> {
+    return this.feature('activityGiftDatas');
+  }
+
+  get gameStoneData(): FeatureModel<'gameStoneData'> {
+    return this.feature('gameStoneData');
+  }
+
+  get yearsEveData(): FeatureModel<'yearsEveData'> {
+    return this.feature('yearsEveData');
+  }
+
+  get goldenPigData(): FeatureModel<'goldenPigData'> {
+    return this.feature('goldenPigData');
+  }
+
+  get loverData(): FeatureModel<'loverData'> {
+    return this.feature('loverData');
+  }
+
+  get yuanXiaoData(): FeatureModel<'yuanXiaoData'> {
+    return this.feature('yuanXiaoData');
+  }
+
+  get fansWarData(): FeatureModel<'fansWarData'> {
+    return this.feature('fansWarData');
+  }
+
+  get goddessDayData(): FeatureModel<'goddessDayData'> {
+    return this.feature('goddessDayData');
+  }
+
+  get bingoData(): FeatureModel<'bingoData'> {
+    return this.feature('bingoData');
+  }
+
+  /** The part is there, live and understood. */
+  has(model: string): boolean {
+    return this.loaded.has(model) && this.live.get(model) !== undefined;
+  }
+
+  get userDataModel(): pb.UserData {
+    this.updateUserData();
+    return this.message;
+  }
+
+  /** Writes every live model into the save's message. */
+  updateUserData(): void {
+    const fields = SAVE_PARTS.map(({ field, model }): [string, Message | undefined] => [
+      field,
+      this.live.message(model),
+    ]);
+    this.message = Object.assign(create(pb.UserDataSchema), Object.fromEntries(fields), {
+      decorateInfo: this.decorateInfo,
+      passCardData: this.passCardData,
+      platformTaskData: create(pb.UserPlatformTaskDataSchema),
+    });
+  }
+
+  /** Makes the live models anew from the save's message. */
+  updateUserShortcutData(): void {
+    const stored = partsOf(this.message);
+    const byModel = SAVE_PARTS.flatMap(({ no, model }): [string, Message][] => {
+      const message = stored.get(no);
+      return message ? [[model, message]] : [];
+    });
+    this.live = new LiveParts(this, makers, new Map(byModel), (model) =>
+      model.recoverProduceItemStore?.(this.playerData.lastLoginTime),
+    );
+    this.decorateInfo = this.message.decorateInfo ?? create(pb.UserDecorateInfoSchema);
+    this.passCardData = this.message.passCardData ?? create(pb.UserPassCardSchema);
+    for (const model of this.loaded) this.live.get(model);
+  }
+
+  getSyncData(): SyncData {
+    const userData = this.userDataModel;
+    const parts = encodeParts(partsOf(userData));
+    const base64 = base64Encode(joinParts(parts));
+    return { userData, parts, base64, dirty: base64 !== this.snapshot };
+  }
+
+  /**
+   * Writes a save that has been encoded already. The text goes as it is, under the version before the step; the readable
+   * copy takes the player part anew. At the next login both merge right.
+   */
+  synchronize2({ userData, parts, base64 }: SyncData): boolean {
+    if (!UserDataModel.readableCopy) return this.write(`{"userData":"${base64}"}`);
+    const playerData = this.playerData.serialization();
+    const encoded = encodeParts(new Map([[1, playerData]]));
+    return this.write(this.readableText({ ...userData, playerData }, new Map([...parts, ...encoded])));
+  }
+
+  protected override copyText(): string {
+    const { base64, parts, userData } = this.getSyncData();
+    return UserDataModel.readableCopy ? this.readableText(userData, parts) : `{"userData":"${base64}"}`;
+  }
+
+  private readableText(userData: pb.UserData, parts: PartBytes): string {
+    return `{"userData":${this.readable.text(userData, parts)}}`;
+  }
+
+  override fromDiskJSON(json: Record<string, unknown>): void {
+    this.message = json.userData === undefined ? create(pb.UserDataSchema) : readCopy(json.userData);
+    this.updateUserShortcutData();
+  }
+
+  /** The server no longer knows this account: the copy goes to another key, and this save starts without a player. */
+  setAside(): void {
+    const copy = PrefUtils.getString(this.synchronizeKey);
+    if (copy) this.keep(this.asideKey, copy);
+    this.delete();
+    this.fromDiskJSON({});
+  }
+
+  /** Takes back what was set aside when it belongs to this player and is newer than the server's. */
+  restoreAside(userId: string, serverVersion: number): boolean {
+    const copy = PrefUtils.getString(this.asideKey);
+    if (!copy) return false;
+    try {
+      const save = readCopy(JSON.parse(copy).userData);
+      if (save.playerData?.userId !== userId || (save.playerData.version ?? 0) <= serverVersion) return false;
+      this.replace(save);
+      PrefUtils.clearData(this.asideKey);
+      return true;
+    } catch (error) {
+      Logger.error(`The copy "${this.asideKey}" cannot be read and stays where it is.`, error);
+      return false;
+    }
+  }
+
+  get dirty(): boolean {
+    return this.getSyncData().dirty;
+  }
+
+  takeSnapshot(): string {
+    return this.getSyncData().base64;
+  }
+
+  updateSnapshot(base64: string): void {
+    this.snapshot = base64;
+    Logger.info('User data update snapshot.');
+  }
+
+  takeAndUpdateSnapshot(): void {
+    this.updateSnapshot(this.takeSnapshot());
+  }
+
+  /** The merge at login; true when the server's save has replaced this one. */
+  override(save: ServerSave, force: boolean): boolean {
+    const version = save.version ?? 0;
+    Logger.info(`Override user data force: ${force}, cache version: ${this.version}, new version: ${version}.`);
+    if (version > this.version || force) {
+      Logger.debug(`Override user data, version: ${version}.`);
+      this.replace(save.data ?? create(pb.UserDataSchema));
+      this.version = version;
+      return true;
+    }
+    Logger.debug('Override user data fail.');
+    if (save.data) this.mustOverrideUserData(save.data, version === this.version);
+    return false;
+  }
+
+  /**
+   * What a kept save takes from the server all the same: the cards, which are the server's, and its orders when both
+   * are at the same version. Older orders would come back although their items are spent.
+   */
+  mustOverrideUserData(data: pb.UserData, sameVersion: boolean): void {
+    this.live.replace('cardData', data.cardData ?? create(pb.UserCardDataSchema));
+    if (sameVersion && data.taskData) this.taskData.override(data.taskData);
+  }
+
+  /** Lays the parts that the server may correct over the live ones; all other parts are the game's own. */
+  overrideUserDataDelta(data: pb.UserData): void {
+    if (data.playerData) this.playerData.deserialization(data.playerData);
+    if (data.taskData) this.taskData.override(data.taskData);
+    if (data.propertyData) this.unclaimedData.override(data.propertyData);
+    if (data.resourceData) this.resData.deserialization(data.resourceData);
+    if (data.activityData) this.activityData.override(data.activityData);
+    if (data.cardData) this.live.correct('cardData', data.cardData);
+    if (data.passCardData) this.passCardData = data.passCardData;
+  }
+
+  /** Everything but the player starts afresh. */
+  clearData(): void {
+    this.playerData.level = 1;
+    this.playerData.totalBornStar = 0;
+    this.playerData.hasSetTotalStar = false;
+    this.replace(create(pb.UserDataSchema, { playerData: this.playerData.serialization() }));
+  }
+
+  resetCauseNotFinishNoviceGuide(): void {
+    this.clearData();
+    Logger.warn('Reset user data because not finish novice guide.');
+  }
+
+  /** One level up when there is enough experience for it. */
+  upgrade(): boolean {
+    if (!this.resData.minusResource(ResourceType.Exp, this.getNowLevelNeedExp())) return false;
+    this.playerData.level += 1;
+    if (this.level === 2) trackEvent('Register', {});
+    trackEvent('LevelUp', { level: this.level });
+    return true;
+  }
+
+  getNowLevelNeedExp(): number {
+    return (LevelModel.getModelById(String(this.level)) ?? LevelModel.modelsArray.at(-1))?.needxp ?? 0;
+  }
+
+  getAvatarData(): { avatarUrl: string; sysAvatarId: string; avatarFrameId: string } {
+    return {
+      avatarUrl: this.playerData.avatarUrl,
+      sysAvatarId: this.decorateInfo.avatarId ?? '',
+      avatarFrameId: this.decorateInfo.avatarBoxId ?? '',
+    };
+  }
+
+  private replace(message: pb.UserData): void {
+    this.message = message;
+    this.updateUserShortcutData();
+  }
+
+  private get asideKey(): string {
+    return `${this.synchronizeKey}-aside`;
+  }
+
+  private own<Name extends keyof OwnModels>(name: Name): OwnModels[Name] {
+    if (!this.loaded.has(name)) throw new Error(`"${name}" was left out when this save was loaded.`);
+    return this.live.get(name) as OwnModels[Name];
+  }
+
+  private feature<Name extends string>(name: Name): FeatureModel<Name> {
+    return (this.loaded.has(name) ? this.live.get(name) : undefined) as FeatureModel<Name>;
+  }
+}

@@ -1,0 +1,46 @@
+import { create } from '@bufbuild/protobuf';
+import { TickManager } from '#framework/TickManager';
+import * as pb from '#schema/pb';
+
+export interface DecorateReward {
+  readonly type?: pb.EnRewardType;
+  readonly itemId?: string;
+  /** Seconds; below 0 the decoration has no end that counts down. */
+  readonly amount?: number;
+}
+
+const KIND_OF_REWARD = new Map([
+  [pb.EnRewardType.REWARD_TYPE_AVATAR_BOX, pb.EnDecorateType.DECORATE_TYPE_AVATAR_BOX],
+  [pb.EnRewardType.REWARD_TYPE_BUSINESS_CARD, pb.EnDecorateType.DECORATE_TYPE_BUSINESS_CARD],
+]);
+
+/** The avatar frames and profile cards the player owns, each with its end. */
+export class DecorateList {
+  private datas: pb.DecorateData[] = [];
+
+  get all(): readonly pb.DecorateData[] {
+    return this.datas;
+  }
+
+  ofType(type: pb.EnDecorateType): pb.DecorateData[] {
+    return this.datas.filter((data) => data.type === type);
+  }
+
+  /** Other rewards are no decorations and pass by. */
+  add({ type: rewardType, itemId: id, amount = 0 }: DecorateReward): void {
+    const type = rewardType === undefined ? undefined : KIND_OF_REWARD.get(rewardType);
+    if (!type || !id) return;
+    const owned = this.datas.find((data) => data.id === id);
+    if (!owned) {
+      const endTime = amount >= 0 ? TickManager.timestamp + amount : amount;
+      this.datas.push(create(pb.DecorateDataSchema, { id, type, endTime }));
+      return;
+    }
+    const endTime = owned.endTime ?? 0;
+    if (endTime >= 0) owned.endTime = endTime + amount;
+  }
+
+  load(datas: readonly pb.DecorateData[]): void {
+    this.datas = [...datas];
+  }
+}

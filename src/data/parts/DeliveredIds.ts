@@ -1,0 +1,51 @@
+import { create } from '@bufbuild/protobuf';
+import { OrderType } from '#framework/ResourceDefine';
+import * as pb from '#schema/pb';
+
+/** Ids of goods that have arrived, by the road they came; whoever grants looks here first, so that nothing comes twice. */
+export class DeliveredIds {
+  private lists = new Map<OrderType, string[]>();
+
+  /** The list itself; an unknown road has none. */
+  of(type: OrderType): string[] {
+    return this.lists.get(type) ?? [];
+  }
+
+  has(type: OrderType, id: string): boolean {
+    return this.of(type).includes(id);
+  }
+
+  add(type: OrderType, id: string): void {
+    if (!this.has(type, id)) this.of(type).push(id);
+  }
+
+  /** Forgets the ids for which `gone` answers true. */
+  clean(type: OrderType, gone: (id: string) => boolean): void {
+    const ids = this.of(type);
+    ids.splice(0, ids.length, ...ids.filter((id) => !gone(id)));
+  }
+
+  serialization(): pb.OrderData {
+    return create(pb.OrderDataSchema, {
+      storeOrder: [...this.of(OrderType.Store)],
+      mailId: [...this.of(OrderType.Mail)],
+      noticeId: [...this.of(OrderType.Notice)],
+      inviteId: [...this.of(OrderType.Invite)],
+      sendId: [...this.of(OrderType.Send)],
+    });
+  }
+
+  constructor() {
+    this.deserialization(undefined);
+  }
+
+  deserialization(message: pb.OrderData | undefined): void {
+    this.lists = new Map([
+      [OrderType.Store, [...(message?.storeOrder ?? [])]],
+      [OrderType.Mail, [...(message?.mailId ?? [])]],
+      [OrderType.Notice, [...(message?.noticeId ?? [])]],
+      [OrderType.Invite, [...(message?.inviteId ?? [])]],
+      [OrderType.Send, [...(message?.sendId ?? [])]],
+    ]);
+  }
+}

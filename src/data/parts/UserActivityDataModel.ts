@@ -1,0 +1,147 @@
+import { create, type Message } from '@bufbuild/protobuf';
+import * as pb from '#schema/pb';
+import type { ISerializationModel } from '../ISerializationModel';
+import { LiveParts, type ModelMaker } from '../LiveParts';
+import { ButterFlyData } from './ButterFlyData';
+
+/** The records of live events by property. Each event adds its own here and brings its class with `activityRecord`. */
+// biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
+export interface ActivityRecords {}
+
+type ActivityRecord<Name extends string> = Name extends keyof ActivityRecords
+  ? ActivityRecords[Name] | undefined
+  : undefined;
+
+/** Under which field of the message the records are stored. */
+const RECORD_FIELDS = {
+  petActivityData: 'petData',
+  scratchData: 'scratchData',
+  fireflyData: 'fireflyData',
+  halloweenData: 'halloweenData',
+  workshopData: 'workshopData',
+  candyData: 'candyMatchData',
+  christmasData: 'christmasData',
+  fortunateCatData: 'fortunateCatData',
+  skyData: 'skyData',
+  raffleData: 'raffleData',
+} as const;
+
+type RecordName = keyof typeof RECORD_FIELDS;
+
+const RECORD_NAMES = Object.keys(RECORD_FIELDS) as RecordName[];
+const makers = new Map<string, ModelMaker<UserActivityDataModel>>();
+
+/** An event brings the class of its record; until then its stored message travels untouched. */
+export function activityRecord(name: RecordName, make: ModelMaker<UserActivityDataModel>): void {
+  makers.set(name, make);
+}
+
+/** Part 9 of the save: a bundle of what the live events remember. Each event decides when its record starts afresh. */
+export class UserActivityDataModel implements ISerializationModel<pb.UserActivityData> {
+  littleShopData = create(pb.LittleShopDataSchema);
+  giftActivityData = create(pb.GiftActivityDataSchema);
+  limitGiftData = create(pb.LimitGiftDataSchema);
+  giftPackData = create(pb.GiftPackDataSchema);
+  jigsawData = create(pb.JigsawDataSchema);
+  bankData = create(pb.BankDataSchema);
+  butterFlyData: ButterFlyData | undefined;
+  balloonData: ButterFlyData | undefined;
+  rankDatas: pb.RankData[] = [];
+  private records = new LiveParts<UserActivityDataModel>(this, makers, new Map());
+  /** Fields that a newer game has written. */
+  private unknown: pb.UserActivityData['$unknown'];
+
+  get petActivityData(): ActivityRecord<'petActivityData'> {
+    return this.record('petActivityData');
+  }
+
+  get scratchData(): ActivityRecord<'scratchData'> {
+    return this.record('scratchData');
+  }
+
+  get fireflyData(): ActivityRecord<'fireflyData'> {
+    return this.record('fireflyData');
+  }
+
+  get halloweenData(): ActivityRecord<'halloweenData'> {
+    return this.record('halloweenData');
+  }
+
+  get workshopData(): ActivityRecord<'workshopData'> {
+    return this.record('workshopData');
+  }
+
+  get candyData(): ActivityRecord<'candyData'> {
+    return this.record('candyData');
+  }
+
+  get christmasData(): ActivityRecord<'christmasData'> {
+    return this.record('christmasData');
+  }
+
+  get fortunateCatData(): ActivityRecord<'fortunateCatData'> {
+    return this.record('fortunateCatData');
+  }
+
+  get skyData(): ActivityRecord<'skyData'> {
+    return this.record('skyData');
+  }
+
+  get raffleData(): ActivityRecord<'raffleData'> {
+    return this.record('raffleData');
+  }
+
+  clearButterFlyData(): void {
+    this.butterFlyData = undefined;
+  }
+
+  clearBalloonData(): void {
+    this.balloonData = undefined;
+  }
+
+  /** The server corrects nothing but the sky race. */
+  override(message: pb.UserActivityData): void {
+    if (message.skyData) this.records.correct('skyData', message.skyData);
+  }
+
+  serialization(): pb.UserActivityData {
+    const message = create(pb.UserActivityDataSchema, {
+      littleShopData: this.littleShopData,
+      giftActivityData: this.giftActivityData,
+      limitGiftData: this.limitGiftData,
+      giftPackData: this.giftPackData,
+      jigsawData: this.jigsawData,
+      bankData: this.bankData,
+      butterFlyData: this.butterFlyData?.serialization() ?? create(pb.ButterFlyDataSchema),
+      balloonData: this.balloonData?.serialization() ?? create(pb.ButterFlyDataSchema),
+      rankDatas: [...this.rankDatas],
+    });
+    const records: Record<string, Message | undefined> = {};
+    for (const name of RECORD_NAMES) records[RECORD_FIELDS[name]] = this.records.message(name);
+    return Object.assign(message, records, this.unknown && { $unknown: this.unknown });
+  }
+
+  deserialization(message: pb.UserActivityData | undefined): this {
+    if (!message) return this;
+    this.littleShopData = message.littleShopData ?? create(pb.LittleShopDataSchema);
+    this.giftActivityData = message.giftActivityData ?? create(pb.GiftActivityDataSchema);
+    this.limitGiftData = message.limitGiftData ?? create(pb.LimitGiftDataSchema);
+    this.giftPackData = message.giftPackData ?? create(pb.GiftPackDataSchema);
+    this.jigsawData = message.jigsawData ?? create(pb.JigsawDataSchema);
+    this.bankData = message.bankData ?? create(pb.BankDataSchema);
+    this.butterFlyData = new ButterFlyData().deserialization(message.butterFlyData);
+    this.balloonData = new ButterFlyData().deserialization(message.balloonData);
+    this.rankDatas = [...message.rankDatas];
+    const stored = RECORD_NAMES.flatMap((name): [string, Message][] => {
+      const record = message[RECORD_FIELDS[name]];
+      return record ? [[name, record]] : [];
+    });
+    this.records = new LiveParts(this, makers, new Map(stored));
+    this.unknown = message.$unknown;
+    return this;
+  }
+
+  private record<Name extends RecordName>(name: Name): ActivityRecord<Name> {
+    return this.records.get(name) as ActivityRecord<Name>;
+  }
+}

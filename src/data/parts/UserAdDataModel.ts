@@ -1,0 +1,42 @@
+import { create } from '@bufbuild/protobuf';
+import { PackModel } from '#config/generated/models';
+import * as pb from '#schema/pb';
+import type { ISerializationModel } from '../ISerializationModel';
+
+const VIDEOS_A_DAY = { id: '30022', value: 25 };
+
+/** Part 13 of the save: rewarded videos watched today, by the spot that offered them. */
+export class UserAdDataModel implements ISerializationModel<pb.UserAdData> {
+  private readonly adCountMap = new Map<number, number>();
+
+  getAdNumBySpot(spot: number): number {
+    return this.adCountMap.get(spot) ?? 0;
+  }
+
+  addAdNumBySpot(spot: number, count = 1): void {
+    this.adCountMap.set(spot, this.getAdNumBySpot(spot) + count);
+  }
+
+  getAllSpotNum(): number {
+    return [...this.adCountMap.values()].reduce((sum, count) => sum + count, 0);
+  }
+
+  /** Skipped videos count too, so this may fall below 0. */
+  getVideoSurplus(): number {
+    const allowance = PackModel.getModelById(VIDEOS_A_DAY.id)?.unlockprice ?? VIDEOS_A_DAY.value;
+    return allowance - this.getAllSpotNum();
+  }
+
+  clearAllSpotNum(): void {
+    for (const spot of this.adCountMap.keys()) this.adCountMap.set(spot, 0);
+  }
+
+  serialization(): pb.UserAdData {
+    return create(pb.UserAdDataSchema, { adMap: [...this.adCountMap].map(([type, value]) => ({ type, value })) });
+  }
+
+  deserialization(message: pb.UserAdData | undefined): this {
+    for (const { type = 0, value = 0 } of message?.adMap ?? []) this.adCountMap.set(type, value);
+    return this;
+  }
+}

@@ -1,0 +1,33 @@
+import { create } from '@bufbuild/protobuf';
+import * as pb from '#schema/pb';
+import type { ISerializationModel } from '../ISerializationModel';
+
+/** Part 26 of the save: the offer of the ad gift box. */
+export class UserAdGiftBoxDataModel implements ISerializationModel<pb.UserAdGiftBoxData> {
+  refreshTime = 0;
+  randomRewards: string[] = [];
+  /** Draws made today. */
+  refresCount = 0;
+  /** 0 while there is no offer. */
+  endShowTime = 0;
+  boxs: pb.AdGiftBoxData[] = [];
+
+  serialization(): pb.UserAdGiftBoxData {
+    return create(pb.UserAdGiftBoxDataSchema, {
+      refreshTime: this.refreshTime,
+      randomRewards: [...this.randomRewards],
+      refreshCount: this.refresCount,
+      endShowTime: this.endShowTime,
+      boxs: [...this.boxs],
+    });
+  }
+
+  deserialization(message: pb.UserAdGiftBoxData | undefined): this {
+    this.refreshTime = message?.refreshTime ?? 0;
+    this.randomRewards = [...(message?.randomRewards ?? [])];
+    this.refresCount = message?.refreshCount ?? 0;
+    this.endShowTime = message?.endShowTime ?? 0;
+    this.boxs = [...(message?.boxs ?? [])];
+    return this;
+  }
+}

@@ -1,0 +1,315 @@
+import { create } from '@bufbuild/protobuf';
+import { PackModel } from '#config/generated/models';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { MAX_POWER, type OrderType, PowerTypeList, ResourceType, UseType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import * as pb from '#schema/pb';
+import { GetType } from '../GetType';
+import type { ISerializationModel } from '../ISerializationModel';
+import { resourceSpent } from '../saveMoments';
+import { TaskDetailType } from '../TaskDetailType';
+import type { UserDataModel } from '../UserDataModel';
+import { DecorateList, type DecorateReward } from './DecorateList';
+import { DeliveredIds } from './DeliveredIds';
+import { PowerRecoverData } from './PowerRecoverData';
+import { reportGain, reportGainSoon } from './reportGain';
+
+export interface ResourceChangeOptions {
+  readonly getType?: GetType;
+  /** Where the flight to the status bar starts and ends. */
+  readonly startWorldPoint?: Point;
+  readonly trageWorldPoint?: Point;
+  readonly isNotShowAnimation?: boolean;
+  readonly isNotSaveData?: boolean;
+  readonly isRealNumber?: boolean;
+  readonly price?: number;
+}
+
+const STARTING_DIAMONDS = { id: '30071', value: 10 };
+const DAILY_DRAWS = 100_000;
+/** Gains of these are told to the server, which checks the save by them. */
+const LOGGED = [ResourceType.Star, ResourceType.Diamond, ResourceType.Power];
+/** A change of these is worth a save of its own. */
+const GUARDED = [ResourceType.Diamond, ResourceType.Exp, ResourceType.Rose];
+/** Counters of the gift packs that offer energy to whoever ran out of it. */
+const EMPTY_COUNTERS = [
+  'AllPowerEmptyNumber',
+  'DayPowerEmptyNumber',
+  'AllPowerEmpty',
+  'DayPowerEmpty',
+  'WeekPowerEmpty',
+];
+
+/** Part 4 of the save: every countable thing the player owns. The one place where resources are added and spent. */
+export class UserResDataModel implements ISerializationModel<pb.UserResourceData> {
+  buyPowerCount = 0;
+  /** When the daily reset last ran. */
+  loginTime = 0;
+  infinitePowerEndTime = 0;
+  onlineDay = 0;
+  freeGashapon = 0;
+  maxGashapon = DAILY_DRAWS;
+  gashaponNumber = 0;
+  /** Order skips by video today. */
+  dailyTaskMaxAdSkipNumber = 0;
+  private readonly decorates = new DecorateList();
+  private readonly deliveredIds = new DeliveredIds();
+  private readonly amounts = new Map<ResourceType, number>();
+  private readonly powerRecoverDatas = new Map<ResourceType, PowerRecoverData>();
+
+  constructor(private readonly save: Pick<UserDataModel, 'playerData' | 'operationData' | 'askForSave'>) {}
+
+  get hasInfinitePower(): boolean {
+    return TickManager.timestamp <= this.infinitePowerEndTime;
+  }
+
+  get infiniteTime(): number {
+    return this.hasInfinitePower ? this.infinitePowerEndTime - TickManager.timestamp : 0;
+  }
+
+  get defaultDiamondCount(): number {
+    return PackModel.getModelById(STARTING_DIAMONDS.id)?.unlockprice ?? STARTING_DIAMONDS.value;
+  }
+
+  get diamondBuyPoweCount(): number {
+    return this.buyPowerCount;
+  }
+
+  /** The first read gives a new player the starting amount. */
+  getResourceByType(type: ResourceType): number {
+    const held = this.amounts.get(type);
+    if (held !== undefined) return held;
+    const amount = this.startingAmount(type);
+    this.amounts.set(type, amount);
+    if (type === ResourceType.Power || type === ResourceType.Diamond) this.log(type, GetType.RookieSend, amount);
+    return amount;
+  }
+
+  /** Sets an amount that the server has stated: no event, no log, no save. */
+  setResourceByType(type: ResourceType, amount: number): true {
+    this.amounts.set(type, amount);
+    return true;
+  }
+
+  addResource(type: ResourceType, amount: number, options: ResourceChangeOptions | GetType = {}): void {
+    if (!amount) return;
+    const change = typeof options === 'number' ? { getType: options } : options;
+    const source = change.getType ?? GetType.None;
+    const gain = Math.abs(amount);
+    reportGainSoon(type, amount, source, () => this.getResourceByType(type));
+    this.amounts.set(type, this.getResourceByType(type) + gain);
+    this.log(type, source, gain);
+    this.refreshResource(type, gain, change);
+    if (!change.isNotSaveData) this.guard(type);
+    if (type !== ResourceType.Star) return;
+    this.save.playerData.totalBornStar += gain;
+    if (source === GetType.Task) dispatch(EventName.MAIN_BP_FINISH_TASK, { count: gain, type: TaskDetailType.STAR });
+  }
+
+  /** True when spent, or when there was nothing to spend; false when the player is short, and nothing has changed. */
+  minusResource(type: ResourceType, amount: number, useKind = UseType.None): boolean {
+    const cost = Math.abs(amount);
+    if (!cost) return true;
+    if (type === ResourceType.Power && this.hasInfinitePower) return true;
+    if (type === ResourceType.Diamond) trackEvent('UseGem', { gemuse_type: useKind, gem_amount: cost });
+    const held = this.getResourceByType(type);
+    if (held < cost) return false;
+    this.amounts.set(type, held - cost);
+    this.powerRecoverDatas.get(type)?.trySetupRefreshTime();
+    if (type === ResourceType.Power && held <= cost) countEmptyEnergy();
+    this.onMinusResource(type, cost);
+    dispatch(EventName.UP_RES, {
+      resourceType: type,
+      addValue: -cost,
+      isNotShowAnimation: true,
+      animationPoint: { x: 0, y: 0 },
+    });
+    this.guard(type);
+    return true;
+  }
+
+  onMinusResource(type: ResourceType, amount: number): void {
+    if (amount) resourceSpent.emit(type, Math.abs(amount));
+  }
+
+  /** Shows a gain that has already been applied elsewhere. */
+  refreshResource(type: ResourceType, amount: number, options: ResourceChangeOptions = {}): void {
+    dispatch(EventName.UP_RES, {
+      resourceType: type,
+      addValue: amount,
+      isNotShowAnimation: options.isNotShowAnimation ?? false,
+      animationPoint: options.startWorldPoint,
+      targetWorldPoint: options.trageWorldPoint,
+      isNotSaveData: options.isNotSaveData,
+      isRealNumber: options.isRealNumber,
+      getType: options.getType,
+    });
+  }
+
+  triggerInfinitePower(seconds: number): void {
+    trackEvent('UnlimitedStart', { time: seconds });
+    if (this.hasInfinitePower) {
+      this.infinitePowerEndTime += seconds;
+    } else {
+      if (seconds <= 0) return;
+      this.infinitePowerEndTime = TickManager.timestamp + seconds;
+      dispatch(EventName.TRIGGER_INFINITE_POWER);
+    }
+    this.save.askForSave();
+  }
+
+  /** The delivered ids of a road, as a list that granting code may read. */
+  getOrderIdsByType(type: OrderType): string[] {
+    return this.deliveredIds.of(type);
+  }
+
+  addOrderId(type: OrderType, id: string): void {
+    this.deliveredIds.add(type, id);
+  }
+
+  deleteOrderId(type: OrderType, id: string): void {
+    this.deliveredIds.clean(type, (held) => held === id);
+  }
+
+  getHasOrderId(type: OrderType, id: string): boolean {
+    return this.deliveredIds.has(type, id);
+  }
+
+  cleanOrderIds(type: OrderType, gone?: (id: string) => boolean): void {
+    if (gone) this.deliveredIds.clean(type, gone);
+  }
+
+  addDecorate(reward: DecorateReward): void {
+    this.decorates.add(reward);
+  }
+
+  getDecorateDatas(type: pb.EnDecorateType): pb.DecorateData[] {
+    return this.decorates.ofType(type);
+  }
+
+  getPowerRecoverData(type: ResourceType): PowerRecoverData {
+    const data = this.powerRecoverDatas.get(type) ?? new PowerRecoverData(type, this);
+    this.powerRecoverDatas.set(type, data);
+    return data;
+  }
+
+  getFullPowerTime(): number {
+    return this.getPowerRecoverData(ResourceType.Power).getFullPowerTime();
+  }
+
+  /** A weekly pass shortens the period that runs: the next point comes within one step. */
+  setCountTime(): void {
+    const power = this.getPowerRecoverData(ResourceType.Power);
+    power.refreshTimestamp -= Math.max(0, power.interval - power.recoverOnePowerTime);
+  }
+
+  addDiamondBuyPoweCount(): void {
+    this.buyPowerCount += 1;
+  }
+
+  onPowerRecover(type: ResourceType, periods: number, newCount: number): void {
+    this.log(type, GetType.Recover, periods);
+    this.amounts.set(type, newCount);
+    dispatch(EventName.UP_RES, {
+      resourceType: type,
+      addValue: periods,
+      isNotShowAnimation: true,
+      forceUpdate: true,
+    });
+    this.guard(type);
+  }
+
+  trackResEvent(type: ResourceType, amount: number, options: ResourceChangeOptions): void {
+    reportGain(type, amount, options.getType ?? GetType.None, () => this.getResourceByType(type));
+  }
+
+  trackRes(): void {
+    trackEvent('source_update', Object.fromEntries([...this.amounts].map(([type, amount]) => [`res_${type}`, amount])));
+  }
+
+  serialization(): pb.UserResourceData {
+    return create(pb.UserResourceDataSchema, {
+      resMap: [...this.amounts].filter(([type]) => isKnown(type)).map(([type, value]) => ({ type, value })),
+      powerRecoverDatas: PowerTypeList.map((type) => this.getPowerRecoverData(type).serialization()),
+      powerBeginResetTimeS: 0,
+      buyPowerCount: this.buyPowerCount,
+      loginTime: this.loginTime,
+      infinitePowerEndTime: this.infinitePowerEndTime,
+      onlineDay: this.onlineDay,
+      decorateList: [...this.decorates.all],
+      freeGashapon: this.freeGashapon,
+      maxGashapon: this.maxGashapon,
+      gashaponNumber: this.gashaponNumber,
+      dailyTaskMaxSkipAd: this.dailyTaskMaxAdSkipNumber,
+      orderData: this.deliveredIds.serialization(),
+    });
+  }
+
+  deserialization(message: pb.UserResourceData | undefined): this {
+    if (!message) return this;
+    this.buyPowerCount = message.buyPowerCount ?? 0;
+    this.loginTime = message.loginTime ?? 0;
+    this.infinitePowerEndTime = message.infinitePowerEndTime ?? 0;
+    this.onlineDay = message.onlineDay ?? 0;
+    this.decorates.load(message.decorateList);
+    this.freeGashapon = message.freeGashapon ?? 0;
+    this.maxGashapon = message.maxGashapon ?? DAILY_DRAWS;
+    this.gashaponNumber = message.gashaponNumber ?? 0;
+    this.dailyTaskMaxAdSkipNumber = message.dailyTaskMaxSkipAd ?? 0;
+    this.deliveredIds.deserialization(message.orderData);
+    this.amounts.clear();
+    for (const { type = 0, value } of message.resMap) {
+      if (isKnown(type)) this.amounts.set(type, value ?? this.amountOfOldSaves(type));
+    }
+    this.loadRecovery(message);
+    return this;
+  }
+
+  private loadRecovery(message: pb.UserResourceData): void {
+    for (const record of message.powerRecoverDatas) {
+      if (PowerTypeList.includes(record.type ?? 0)) this.getPowerRecoverData(record.type ?? 0).deserialization(record);
+    }
+    const power = this.getPowerRecoverData(ResourceType.Power);
+    const oldResetTime = message.powerBeginResetTimeS ?? 0;
+    if (oldResetTime > 0 && power.refreshTimestamp === 0) power.refreshTimestamp = oldResetTime;
+  }
+
+  private startingAmount(type: ResourceType): number {
+    if (type === ResourceType.Diamond) return this.defaultDiamondCount;
+    return PowerTypeList.includes(type) ? this.getPowerRecoverData(type).powerLimit : 0;
+  }
+
+  /** An amount that is truly 0 is stored as 0; only entries without any amount get these. */
+  private amountOfOldSaves(type: ResourceType): number {
+    if (type === ResourceType.Diamond) return STARTING_DIAMONDS.value;
+    return PowerTypeList.includes(type) ? MAX_POWER : 0;
+  }
+
+  private log(type: ResourceType, source: GetType, change: number): void {
+    if (LOGGED.includes(type)) this.save.operationData.appendResourceChange(type, source, change);
+  }
+
+  private guard(type: ResourceType): void {
+    if (GUARDED.includes(type)) this.save.askForSave();
+  }
+}
+
+const isKnown = (type: number): boolean => ResourceType[type] !== undefined;
+
+const dispatch = (name: EventName, payload?: unknown): void =>
+  Entry.getManager(EventManager)?.dispatchEvent(name, payload);
+
+function countEmptyEnergy(): void {
+  for (const key of EMPTY_COUNTERS) PrefUtils.setInt(key, PrefUtils.getInt(key) + 1);
+}
+
+/** The main pass counts what is spent; it stands among the features that do, in their order. */
+resourceSpent.attach('main_bp_finish_task', (type, count) => {
+  if (type === ResourceType.Power) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.POWER });
+  if (type === ResourceType.Diamond) dispatch(EventName.MAIN_BP_FINISH_TASK, { count, type: TaskDetailType.DIAMOND });
+});

@@ -1,0 +1,119 @@
+import { create } from '@bufbuild/protobuf';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import * as pb from '#schema/pb';
+import type { ISerializationModel } from '../ISerializationModel';
+
+const FIRST_STAGE = '1680001';
+
+/** Part 20 of the save: where the player stands in the space race. */
+export class UserSpaceTravelDataModel implements ISerializationModel<pb.UserSpaceTravelData> {
+  activityId = '';
+  status = 0;
+  currentStage = FIRST_STAGE;
+  currentScore = 0;
+  /** Place in the current stage, counted from 0. */
+  rank = 0;
+  rankGift = false;
+  /** Stage rewards taken in the current stage. */
+  stageGift = 0;
+  /** Number of the current stage, counted from 1. */
+  biStage = 1;
+  /** The race has popped up by itself once. */
+  autoPop = false;
+  /** Places reached in finished stages, counted from 1. */
+  rankList: number[] = [];
+
+  addScore(points: number): void {
+    this.currentScore += points;
+    announce(EventName.SPACE_OBJECT_MERGE);
+  }
+
+  setRank(place: number): void {
+    if (place === this.rank) return;
+    this.rank = place;
+    announce(EventName.SPACE_RANK_CHANGE);
+  }
+
+  setStatus(status: number): void {
+    if (status === this.status) return;
+    this.status = status;
+    announce(EventName.SPACE_TRAVEL_STATUS_UPDATE, status);
+  }
+
+  setBiStage(stage: number, stageId: string): void {
+    this.biStage = stage;
+    this.currentStage = stageId;
+    this.forgetGifts();
+  }
+
+  addCurrentStage(stageId: string): void {
+    this.rankList.push(this.rank + 1);
+    this.currentScore = 0;
+    this.rank = 0;
+    this.setBiStage(this.biStage + 1, stageId);
+  }
+
+  resetData(): void {
+    this.currentScore = 0;
+    this.rank = 0;
+    this.status = 0;
+    this.autoPop = false;
+    this.rankList = [];
+    this.setBiStage(1, FIRST_STAGE);
+  }
+
+  setActivityId(id: string): void {
+    this.activityId = id;
+  }
+
+  autoPopRule(): void {
+    this.autoPop = true;
+  }
+
+  getRankReward(): void {
+    this.rankGift = true;
+  }
+
+  getStageReward(): void {
+    this.stageGift += 1;
+  }
+
+  serialization(): pb.UserSpaceTravelData {
+    const { activityId, status, currentStage, currentScore, rank, rankGift, stageGift, biStage, autoPop } = this;
+    return create(pb.UserSpaceTravelDataSchema, {
+      activityId,
+      status,
+      currentStage,
+      currentScore,
+      rank,
+      rankGift,
+      stageGift,
+      biStage,
+      autoPop,
+      rankList: [...this.rankList],
+    });
+  }
+
+  deserialization(message: pb.UserSpaceTravelData | undefined): this {
+    if (!message) return this;
+    this.activityId = message.activityId ?? '';
+    this.status = message.status ?? 0;
+    this.currentStage = message.currentStage || FIRST_STAGE;
+    this.currentScore = message.currentScore ?? 0;
+    this.rank = message.rank ?? 0;
+    this.rankGift = message.rankGift ?? false;
+    this.stageGift = message.stageGift ?? 0;
+    this.biStage = message.biStage ?? 1;
+    this.autoPop = message.autoPop ?? false;
+    this.rankList = [...message.rankList];
+    return this;
+  }
+
+  private forgetGifts(): void {
+    this.stageGift = 0;
+    this.rankGift = false;
+  }
+}
+
+const announce = (name: EventName, payload?: unknown): void => EventManager.instance?.dispatchEvent(name, payload);

@@ -1,0 +1,117 @@
+import { create } from '@bufbuild/protobuf';
+import { BoardType } from '#framework/BoardType';
+import * as pb from '#schema/pb';
+import type { ISerializationModel } from '../ISerializationModel';
+import type { TaskState } from '../TaskState';
+import type { TaskType } from '../TaskType';
+import { BoardTaskData } from './BoardTaskData';
+import { TaskData, type TaskLimitedTime } from './TaskData';
+
+const BOARDS = [BoardType.MAIN, BoardType.CUP, BoardType.CHEF, BoardType.AUTUMN, BoardType.YUANXIAO];
+
+/** Part 6 of the save: the state of all orders, those of every board apart from those that depend on none. */
+export class UserTaskDataModel implements ISerializationModel<pb.UserTaskData> {
+  /** The rose-pass order in progress, or none. */
+  rosePassTaskId = '';
+  /** Merge lines whose items an order has recycled. */
+  recycleMergeLines: string[] = [];
+  private readonly mTaskData = new TaskData();
+  private readonly mBoardTaskDatas = new Map(BOARDS.map((type) => [type, new BoardTaskData(type)]));
+
+  getNormalTaskData(): TaskData {
+    return this.mTaskData;
+  }
+
+  getBoardTaskData(boardType: BoardType): BoardTaskData | undefined {
+    return this.mBoardTaskDatas.get(boardType);
+  }
+
+  getCompletedTasks(type?: TaskType): string[] {
+    return this.mTaskData.getCompletedTasks(type);
+  }
+
+  checkTaskComplete(taskId: string, type?: TaskType): boolean {
+    return this.mTaskData.checkTaskComplete(taskId, type);
+  }
+
+  checkTasksComplete(taskIds: readonly string[]): boolean {
+    return this.mTaskData.checkTasksComplete(taskIds);
+  }
+
+  checkTaskDoing(taskId: string, type?: TaskType): boolean {
+    return this.mTaskData.checkTaskDoing(taskId, type);
+  }
+
+  updateTaskState(taskId: string, type: TaskType, state: TaskState, save: boolean): void {
+    this.mTaskData.updateTaskState(taskId, type, state, save);
+  }
+
+  getTypeAcceptTime(type: TaskType): number | undefined {
+    return this.mTaskData.getTypeAcceptTime(type);
+  }
+
+  updateTypeAcceptTime(type: TaskType, time: number): void {
+    this.mTaskData.updateTypeAcceptTime(type, time);
+  }
+
+  clearTypeAcceptTime(type: TaskType): void {
+    this.mTaskData.clearTypeAcceptTime(type);
+  }
+
+  setupTaskLimitedTimeDatas(type: TaskType): void {
+    this.mTaskData.setupTaskLimitedTimeDatas(type);
+  }
+
+  setTaskLimitedTimeData(taskId: string, type: TaskType, time: number): void {
+    this.mTaskData.setTaskLimitedTimeData(taskId, type, time);
+  }
+
+  getTaskLimitedTimeData(taskId: string, type: TaskType): TaskLimitedTime | undefined {
+    return this.mTaskData.getTaskLimitedTimeData(taskId, type);
+  }
+
+  removeTaskLimitedTimeData(taskId: string, type: TaskType): void {
+    this.mTaskData.removeTaskLimitedTimeData(taskId, type);
+  }
+
+  clearTaskLimitedTimeData(type: TaskType): void {
+    this.mTaskData.clearTaskLimitedTimeData(type);
+  }
+
+  onDayChange(): void {
+    this.mTaskData.onDayChange();
+    for (const data of this.mBoardTaskDatas.values()) data.onDayChange();
+  }
+
+  /** Only the orders without a board follow the server; everything else stays. */
+  override(message: pb.UserTaskData): void {
+    this.mTaskData.override(message.typeTaskDatas);
+  }
+
+  serialization(): pb.UserTaskData {
+    return create(pb.UserTaskDataSchema, {
+      roseTaskId: this.rosePassTaskId,
+      recycleMergeLines: [...this.recycleMergeLines],
+      typeTaskDatas: this.mTaskData.serializationTypeTaskDatas(),
+      boardTaskDatas: [...this.mBoardTaskDatas.values()]
+        .map((data) => data.serialization())
+        .filter((data) => data.typeTaskDatas.length > 0),
+    });
+  }
+
+  deserialization(message: pb.UserTaskData | undefined): this {
+    if (!message) return this;
+    this.rosePassTaskId = message.roseTaskId ?? '';
+    this.recycleMergeLines = [...message.recycleMergeLines];
+    this.mTaskData.deserializationTypeTaskDatas(message.typeTaskDatas);
+    for (const data of message.boardTaskDatas) this.boardData(data.boardType ?? BoardType.NONE).deserialization(data);
+    return this;
+  }
+
+  /** Boards of a newer game keep their orders, too. */
+  private boardData(boardType: BoardType): BoardTaskData {
+    const data = this.mBoardTaskDatas.get(boardType) ?? new BoardTaskData(boardType);
+    this.mBoardTaskDatas.set(boardType, data);
+    return data;
+  }
+}

@@ -1,0 +1,75 @@
+import { create } from '@bufbuild/protobuf';
+import { WarehouseModel } from '#config/generated/models';
+import * as pb from '#schema/pb';
+import type { GetType } from '../GetType';
+import type { ISerializationModel } from '../ISerializationModel';
+import { isMainBoardItem } from '../itemTables';
+import { itemOfOtherBoard } from '../saveMoments';
+import type { UserDataModel } from '../UserDataModel';
+import { UnclaimedData } from './UnclaimedData';
+import { WareObject } from './WareObject';
+
+const VIP_SLOT = 3;
+
+/** Part 5 of the save: items won on the main board and not yet placed, and the slots of the warehouse. */
+export class UserUnclaimedItemModel implements ISerializationModel<pb.UserPropertyData> {
+  readonly unclaimedItemData = new UnclaimedData();
+  /** Both in the order of the table. */
+  wareHouseDatas: WareObject[] = [];
+  vipWareHouseDatas: WareObject[] = [];
+
+  constructor(private readonly save: Pick<UserDataModel, 'operationData'>) {}
+
+  /** Brings an item to the list of the board it belongs to. */
+  addItem(itemId: string, source: GetType, count = 1): void {
+    if (!isMainBoardItem(itemId)) {
+      itemOfOtherBoard.ask(itemId, count);
+      return;
+    }
+    this.unclaimedItemData.addItem(itemId, count);
+    this.save.operationData.appendUnclaimChange(itemId, source, count);
+  }
+
+  /** An open slot is remembered by its presence, a VIP slot only while it holds something. */
+  getPbWareHouseGridDatas(): pb.UserWareHouseGrid[] {
+    return [
+      ...this.vipWareHouseDatas.filter((slot) => slot.isFilled),
+      ...this.wareHouseDatas.filter((slot) => slot.unlocked),
+    ].map((slot) => slot.serialization());
+  }
+
+  initWareHouseDatas(grids: readonly pb.UserWareHouseGrid[]): void {
+    const slots = WarehouseModel.modelsArray.map(
+      (row) => new WareObject(row.id, row.unlockType === VIP_SLOT, row.beginLock === 1),
+    );
+    this.vipWareHouseDatas = slots.filter((slot) => slot.isVip);
+    this.wareHouseDatas = slots.filter((slot) => !slot.isVip);
+    for (const grid of grids) {
+      const slot = [...this.wareHouseDatas, ...this.vipWareHouseDatas].find(({ wareId }) => wareId === grid.id);
+      if (!slot) continue;
+      slot.unlocked = true;
+      slot.load(grid.item);
+    }
+  }
+
+  /** What the server sends is the truth, an empty list and an empty slot included; open slots stay open. */
+  override(message: pb.UserPropertyData): void {
+    this.unclaimedItemData.initWithDatas(message.unclaimedDatas);
+    for (const slot of [...this.vipWareHouseDatas, ...this.wareHouseDatas]) {
+      slot.load(message.warehouseGrids.find((grid) => grid.id === slot.wareId)?.item);
+    }
+  }
+
+  serialization(): pb.UserPropertyData {
+    return create(pb.UserPropertyDataSchema, {
+      unclaimedDatas: this.unclaimedItemData.serialization(),
+      warehouseGrids: this.getPbWareHouseGridDatas(),
+    });
+  }
+
+  deserialization(message: pb.UserPropertyData | undefined): this {
+    this.unclaimedItemData.initUnclaimedData(message?.unclaimedItems, message?.unclaimedDatas);
+    this.initWareHouseDatas(message?.warehouseGrids ?? []);
+    return this;
+  }
+}

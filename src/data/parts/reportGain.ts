@@ -1,0 +1,46 @@
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import type { GetType } from '../GetType';
+
+type Report = (
+  amount: number,
+  source: GetType,
+  held: number,
+) => [event: string, parameters: Record<string, string | number>];
+
+const DICE =
+  (kind: string): Report =>
+  (amount, source) => ['dice_get', { dice_type: kind, get_type: source, get_num: amount }];
+
+/** The gains that analytics follows; each event has words of its own. */
+const REPORTS = new Map<ResourceType, Report>([
+  [ResourceType.Diamond, (amount, source) => ['GainGem', { gem_type: source, gem_amount: amount }]],
+  [ResourceType.Power, (amount, source) => ['GainEnergy', { energy_type: source, energy_amount: amount }]],
+  [ResourceType.Star, (amount, source) => ['GainStar', { star_type: source, star_amount: amount }]],
+  [
+    ResourceType.ScratchCoin,
+    (amount, source, held) => [
+      'scratch_resource_gain',
+      { current_resource_num: held, gain_amount: amount, gain_type: source },
+    ],
+  ],
+  [ResourceType.IceDice, DICE('ice')],
+  [ResourceType.LuckyDice, DICE('luck')],
+  [
+    ResourceType.ChefPower,
+    (amount, source, held) => ['yellowtili_gain', { gain_type: source, gain_amount: amount, yellowtili_num: held }],
+  ],
+]);
+
+export function reportGain(type: ResourceType, amount: number, source: GetType, held: () => number): void {
+  const report = REPORTS.get(type);
+  if (report) trackEvent(...report(amount, source, held()));
+}
+
+/** Half a second later, when the change has settled. */
+export function reportGainSoon(type: ResourceType, amount: number, source: GetType, held: () => number): void {
+  if (!REPORTS.has(type)) return;
+  Entry.getManager(TimerManager)?.delayCall(0.5, () => reportGain(type, amount, source, held));
+}

@@ -1,0 +1,45 @@
+import { Moment } from '#framework/Moment';
+import { Question } from '#framework/Question';
+import type { ResourceType } from '#framework/ResourceDefine';
+import type { StoreCardRecord } from '#net/SingleRoomState';
+import type { WareItem } from './SavedItem';
+
+/** A resource was spent; the amount is above 0 and already gone from the save. */
+export const resourceSpent = new Moment<[type: ResourceType, amount: number]>([
+  'CupAchieveTaskController',
+  'PetPassCardController',
+  'main_bp_finish_task',
+  'FireflyController',
+  'ShortVideoViewController',
+  'ChefController',
+]);
+
+/** Energy comes back faster and further while a weekly pass is valid. */
+export const weeklyPassValid = new Question<[], boolean>(false);
+
+/** VIP slots of the warehouse take items. */
+export const hasVipRights = new Question<[], boolean>(false);
+
+/** An item of another board than the main one was won; the feature that owns its board takes it and answers true. */
+export const itemOfOtherBoard = new Question<[itemId: string, count: number], boolean>(false, [
+  'CupController',
+  'ChefController',
+  'MidAutumnController',
+]);
+
+/** Makes a live item for an id; as long as no board is loaded there is none, and items sleep in their records. */
+export const itemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
+
+/** The rookie guide is part of the game; without it, it counts as over. */
+export const hasRookieGuide = new Question<[], boolean>(false);
+
+/** The guide that is ending now is the rookie's. */
+export const isInRookieChecker = new Question<[], boolean>(false);
+
+export const rookieGuideEnded = new Moment();
+
+/** The server will take no more of this game's saves until the game has been started anew. */
+export const saveRefused = new Moment<[reason: 'invalidToken' | 'versionTooLow']>();
+
+/** The server has changed the player's store cards. */
+export const storeCardsChanged = new Moment<[cards: readonly StoreCardRecord[]]>();

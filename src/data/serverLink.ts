@@ -1,0 +1,43 @@
+import { create } from '@bufbuild/protobuf';
+import { NetworkManager } from '#net/NetworkManager';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import * as pb from '#schema/pb';
+import type { SaveServer, UploadOutcome } from './SaveServer';
+
+/** The game server, reached through the session and the queue that lets one save pass at a time. */
+export const serverLink: SaveServer = {
+  async uploadSave(prepare): Promise<UploadOutcome> {
+    const { session } = NetworkManager;
+    const request = session.POST(pb.EnMid.MID_NC_USER_SAVE_DATA, create(pb.NcUserSaveDataSchema));
+    try {
+      await SaveUserDataRequestQueue.appendRequest(request, (sent) => {
+        const infos = prepare(sent);
+        session.reencode(sent);
+        return infos;
+      });
+    } catch {
+      const code = request.response?.errorCode;
+      return { succeeded: false, code, message: request.response?.errorMessage() };
+    }
+    const part = request.response?.takeResponsePart(pb.EnMid.MID_NS_USER_SAVE_DATA);
+    return { succeeded: part?.isSuccess ?? true, code: part?.code, message: part?.serverMessage };
+  },
+
+  /** Past the hooks on replies: whoever fetches decides whether the save counts. */
+  async fetchSave(): Promise<pb.NsUserData | undefined> {
+    const { room } = NetworkManager.session;
+    if (!room) throw new Error('There is no room to fetch the save from.');
+    const { HTTPResponse } = await room.send(room.createRequest(pb.EnMid.MID_NC_USER_DATA));
+    return HTTPResponse?.takeResponsePart(pb.NsUserDataSchema)?.content;
+  },
+
+  async fetchConfig(): Promise<pb.NsGameConfig | undefined> {
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_GAME_CONFIG);
+    await request.sendAsync();
+    return request.response?.takeResponsePart(pb.NsGameConfigSchema)?.content;
+  },
+
+  setAccount(userId: string, token: string): void {
+    NetworkManager.session.configuration.addParamerter('uid', userId).addParamerter('token', token);
+  },
+};

@@ -1,0 +1,45 @@
+import { HashObject } from './HashObject';
+import type { Operation } from './Operation';
+
+export enum QueueAttribute {
+  Serial = 0,
+  Concurrent = 1,
+}
+
+export enum QueueSchedule {
+  Frame = 0,
+  Interval = 1,
+}
+
+/** Operations that wait for their turn. Of one name only the latest waits, at the end. */
+export class OperationQueue extends HashObject {
+  hashUnique = true;
+  attr = QueueAttribute.Serial;
+  schedule = QueueSchedule.Frame;
+  /** Between operations that wait for one another. */
+  intervalMS = 500;
+  maxConcurrentOperationCount = 1;
+  private operations: Operation[] = [];
+
+  constructor(name: string) {
+    super();
+    this.name = name;
+  }
+
+  get isEmpty(): boolean {
+    return this.operations.length === 0;
+  }
+
+  enqueue(operation: Operation): void {
+    if (this.hashUnique) this.operations = this.operations.filter(({ hash }) => hash !== operation.hash);
+    this.operations.push(operation);
+  }
+
+  dequeue(): Operation | undefined {
+    return this.operations.shift();
+  }
+
+  clear(): void {
+    this.operations = [];
+  }
+}

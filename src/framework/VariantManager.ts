@@ -1,0 +1,74 @@
+import { BaseManager } from './BaseManager';
+import { registerClass } from './registry';
+
+/** Roles of pictures that may look different, as on another platform. */
+export enum VariantType {
+  NONE = 0,
+  ICON_VIDEO = 1,
+}
+
+/** Something that shows the picture of a role. */
+export interface VariantObject {
+  /** Given by the manager: the name of the frame to show. */
+  interpolator: ((type: VariantType) => string) | undefined;
+  onRefresh(): void;
+}
+
+/** Knows which variant of each role shows, and tells those who show it when that changes. */
+@registerClass('VariantManager')
+export class VariantManager extends BaseManager {
+  private readonly variantMap = new Map<VariantType, string>();
+  private readonly variantObjectMap = new Map<VariantType, VariantObject[]>();
+
+  onInit(): void {}
+
+  onDestroy(): void {
+    this.variantMap.clear();
+    this.variantObjectMap.clear();
+  }
+
+  setVariant(variant: string, type: VariantType): void {
+    if (!variant || variant === this.getVariant(type)) return;
+    this.variantMap.set(type, variant);
+    this.refresh(type);
+  }
+
+  getVariant(type: VariantType): string | undefined {
+    return this.variantMap.get(type);
+  }
+
+  isVariantValid(type: VariantType): boolean {
+    return Boolean(this.getVariant(type));
+  }
+
+  registerVariantObject(object: VariantObject, type: VariantType): void {
+    if (this.isVariantObjectRegistered(object, type)) return;
+    this.variantObjectMap.set(type, [...this.getVariantObjects(type), object]);
+    object.interpolator = (each) => this.redirectNameWithVariant(each);
+  }
+
+  unregisterVariantObject(object: VariantObject, type: VariantType): void {
+    this.variantObjectMap.set(
+      type,
+      this.getVariantObjects(type).filter((each) => each !== object),
+    );
+  }
+
+  isVariantObjectRegistered(object: VariantObject, type: VariantType): boolean {
+    return this.getVariantObjects(type).includes(object);
+  }
+
+  getVariantObjects(type: VariantType): readonly VariantObject[] {
+    return this.variantObjectMap.get(type) ?? [];
+  }
+
+  refresh(type: VariantType): void {
+    for (const object of this.getVariantObjects(type)) object.onRefresh();
+  }
+
+  /** "icon_video", or "icon_video_tt" while the variant "tt" is set. */
+  redirectNameWithVariant(type: VariantType): string {
+    const variant = this.getVariant(type);
+    return VariantType[type].toLowerCase() + (variant ? `_${variant}` : '');
+  }
+}

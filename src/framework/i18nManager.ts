@@ -86,7 +86,8 @@ export class i18nManager {
         Logger.warn(`There is no picture "${name}" for "${i18nManager.current}".`, error);
         return undefined;
       })
-      .then((frame) => callback(frame));
+      // The pictures of the language stay in memory.
+      .then((frame) => callback(frame?.addRef()));
   }
 
   static addOrDelLabel(component: Translated, add: boolean): void {

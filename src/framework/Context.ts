@@ -1,0 +1,59 @@
+import { Logger } from './Logger';
+
+/** What the tasks of one pipeline share: its input, its output and a table of named things. */
+export class Context {
+  private environment = new Map<string, unknown>();
+  private frozen = false;
+  private input: unknown = null;
+  private output: unknown = null;
+
+  /** False when the key is taken and may not be overwritten. */
+  putDataIntoEnvironment(key: string, value: unknown, overwrite = false): boolean {
+    if (this.frozen) throw new Error('Evnironment readonly');
+    if (this.environment.has(key) && !overwrite) {
+      Logger.debug(`Key ${key} already exists in environment.`);
+      return false;
+    }
+    this.environment.set(key, value);
+    return true;
+  }
+
+  retrieveDataFromEnvironment<T>(key: string, fallback: T | null = null): T | null {
+    return this.environment.has(key) ? (this.environment.get(key) as T) : fallback;
+  }
+
+  get environmentKeys(): readonly string[] {
+    return [...this.environment.keys()];
+  }
+
+  get isReadonly(): boolean {
+    return this.frozen;
+  }
+
+  readonly(): void {
+    this.frozen = true;
+  }
+
+  putInputData(data: unknown): void {
+    this.input = data;
+  }
+
+  retrieveInputData<T>(): T | null {
+    return this.input as T | null;
+  }
+
+  putOutputData(data: unknown): void {
+    this.output = data;
+  }
+
+  retrieveOutputData<T>(): T | null {
+    return this.output as T | null;
+  }
+
+  clear(): void {
+    this.environment = new Map();
+    this.frozen = false;
+    this.input = null;
+    this.output = null;
+  }
+}

@@ -1,0 +1,170 @@
+import type { Context } from './Context';
+import { HashObject } from './HashObject';
+import type { Task } from './Task';
+
+export enum PipelineStatus {
+  Idle = 0,
+  Flowing = 1,
+  Completed = 2,
+  Stopped = 3,
+}
+
+/** How the flow went, and what its tasks have put out. */
+export type PipelineComplete = (success: boolean, output?: unknown) => void;
+
+/** Runs tasks one after another over a shared context, and tells once at the end whether all succeeded. */
+export class Pipeline extends HashObject {
+  /** Ends the flow at the first task that fails. */
+  stopWhenTaskFailed = false;
+  private status = PipelineStatus.Idle;
+  private tasks: Task[] = [];
+  private waiting: Task[] = [];
+  private running: Task | undefined;
+  private completed: Task[] = [];
+  private successful: Task[] = [];
+  private failed: Task[] = [];
+  private complete: PipelineComplete | undefined;
+
+  constructor(
+    name: string,
+    readonly context: Context,
+  ) {
+    super();
+    this.name = name;
+    context.clear();
+  }
+
+  get isEmpty(): boolean {
+    return this.tasks.length === 0;
+  }
+
+  get isFree(): boolean {
+    return this.status === PipelineStatus.Idle;
+  }
+
+  get isStopped(): boolean {
+    return this.status === PipelineStatus.Stopped;
+  }
+
+  get isSuccess(): boolean {
+    return this.status === PipelineStatus.Completed && this.failed.length === 0;
+  }
+
+  get completedTasks(): readonly Task[] {
+    return this.completed;
+  }
+
+  get successfulTasks(): readonly Task[] {
+    return this.successful;
+  }
+
+  get lastFailureTask(): Task | undefined {
+    return this.failed.at(-1);
+  }
+
+  /** A negative index counts from the end. */
+  peekAt(index: number): Task | undefined {
+    return this.tasks.at(index);
+  }
+
+  /** A task, its name or its hash. */
+  contains(wanted: unknown): boolean {
+    return this.tasks.some((task) => task === wanted || task.name === wanted || task.hash === wanted);
+  }
+
+  append(task: Task): this {
+    return this.insertAt(task, this.tasks.length);
+  }
+
+  insertAt(task: Task, index: number): this {
+    this.needFree();
+    if (task.hasOutput && this.tasks.some((each) => each.hasOutput)) {
+      throw new Error(`Pipeline [${this.name}] has more than one task with output.`);
+    }
+    task.context = this.context;
+    task.inPipeline = true;
+    this.tasks.splice(index, 0, task);
+    this.waiting = [...this.tasks];
+    return this;
+  }
+
+  removeAt(index: number): Task | undefined {
+    this.needFree();
+    const [task] = this.tasks.splice(index, 1);
+    if (!task) return undefined;
+    task.inPipeline = false;
+    this.waiting = [...this.tasks];
+    return task;
+  }
+
+  flow(complete?: PipelineComplete, input: unknown = null): void {
+    this.complete = complete;
+    this.context.putInputData(input);
+    this.status = PipelineStatus.Flowing;
+    this.startNext();
+  }
+
+  stop(): void {
+    if (this.isStopped) throw new Error(`Pipeline [${this.name}] is already stopped.`);
+    if (this.status === PipelineStatus.Completed) return;
+    this.status = PipelineStatus.Stopped;
+    this.running?.stop();
+    this.complete?.(false);
+  }
+
+  /** Ready to flow again with the same tasks. */
+  reset(): void {
+    if (this.status === PipelineStatus.Flowing) throw new Error(`Pipeline [${this.name}] is flowing, can not reset.`);
+    for (const task of this.tasks) task.reset();
+    this.empty(this.tasks);
+  }
+
+  clear(): void {
+    if (this.status === PipelineStatus.Flowing) throw new Error(`Pipeline [${this.name}] is flowing, can not clear.`);
+    this.empty([]);
+  }
+
+  private empty(tasks: Task[]): void {
+    this.context.clear();
+    this.tasks = tasks;
+    this.waiting = [...tasks];
+    this.running = undefined;
+    this.completed = [];
+    this.successful = [];
+    this.failed = [];
+    this.complete = undefined;
+    this.status = PipelineStatus.Idle;
+  }
+
+  private startNext(): void {
+    if (this.isStopped) return;
+    const task = this.waiting.shift();
+    if (!task) {
+      this.finish();
+      return;
+    }
+    this.running = task;
+    task.execute(
+      (_, success) => this.onTaskComplete(task, success),
+      () => this.stop(),
+    );
+  }
+
+  private onTaskComplete(task: Task, success: boolean): void {
+    this.running = undefined;
+    this.completed.push(task);
+    (success ? this.successful : this.failed).push(task);
+    if (this.isStopped) return;
+    if (!success && this.stopWhenTaskFailed) this.finish();
+    else this.startNext();
+  }
+
+  private finish(): void {
+    this.status = PipelineStatus.Completed;
+    this.complete?.(this.isSuccess, this.context.retrieveOutputData());
+  }
+
+  private needFree(): void {
+    if (!this.isFree) throw new Error(`Pipeline [${this.name}] is not free.`);
+  }
+}

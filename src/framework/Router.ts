@@ -1,0 +1,31 @@
+import { Logger } from './Logger';
+
+export type RouteHandler = (data: unknown) => void;
+
+interface Route {
+  readonly path: string;
+  readonly handler: RouteHandler | undefined;
+}
+
+/** Leads the options with which the app was opened to the feature that wants them. */
+export class Router {
+  private static readonly _routes: Route[] = [];
+
+  /** `path` is a pattern that may stand anywhere in what is routed; the first that fits gets it. */
+  static registerRouteHandler(path: string, handler: RouteHandler): void {
+    if (Router.isPathRouted(path)) Logger.info(`[Router] route ${path} already exists`);
+    else Router._routes.push({ path, handler });
+  }
+
+  static isPathRouted(path: string): boolean {
+    return Router.findRoute(path) !== undefined;
+  }
+
+  static route(path: string, data?: unknown): void {
+    Router.findRoute(path)?.handler?.(data);
+  }
+
+  static findRoute(path: string): Route | undefined {
+    return Router._routes.find((route) => route.path && new RegExp(route.path).test(path));
+  }
+}

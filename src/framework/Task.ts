@@ -1,0 +1,129 @@
+import type { Context } from './Context';
+import { HashObject } from './HashObject';
+import { Logger } from './Logger';
+import { nameOf } from './registry';
+
+enum TaskState {
+  Idle,
+  Running,
+  Completed,
+  Stopped,
+}
+
+export type TaskComplete = (task: Task, success: boolean) => void;
+
+/** One step of a pipeline: does something that takes time and tells once how it went. */
+export abstract class Task extends HashObject {
+  /** That of the pipeline. */
+  context: Context | undefined;
+  inPipeline = false;
+  private state = TaskState.Idle;
+  private succeeded = false;
+  private failure: unknown;
+  private complete: TaskComplete | undefined;
+  private stopRequest: (() => void) | undefined;
+
+  constructor() {
+    super();
+    this.name = nameOf(this) ?? this.constructor.name;
+  }
+
+  /** Ends with `onExecuteComplete`; an error thrown here, or by the promise it returns, ends the task as failed. */
+  protected abstract onExecute(): void | Promise<void>;
+  protected onStop(): void {}
+  protected onReset(): void {}
+
+  get isRunning(): boolean {
+    return this.state === TaskState.Running;
+  }
+
+  get isCompleted(): boolean {
+    return this.state === TaskState.Completed;
+  }
+
+  get isStopped(): boolean {
+    return this.state === TaskState.Stopped;
+  }
+
+  /** Completed, and well. */
+  get isSuccess(): boolean {
+    return this.isCompleted && this.succeeded;
+  }
+
+  get error(): unknown {
+    return this.failure;
+  }
+
+  /** Whether this task gives the pipeline its output; one of them may. */
+  get hasOutput(): boolean {
+    return false;
+  }
+
+  execute(complete?: TaskComplete, stopRequest?: () => void): void {
+    this.complete = complete;
+    this.stopRequest = stopRequest;
+    this.state = TaskState.Running;
+    try {
+      this.onExecute()?.catch((error: unknown) => this.fail(error));
+    } catch (error) {
+      this.fail(error);
+    }
+  }
+
+  /** Only the first report counts. */
+  onExecuteComplete(success: boolean, error?: unknown): void {
+    if (this.isCompleted || this.isStopped) return;
+    this.state = TaskState.Completed;
+    this.succeeded = success;
+    this.failure = error;
+    this.complete?.(this, success);
+  }
+
+  /** On its own, outside any pipeline. */
+  run(complete?: TaskComplete): void {
+    if (this.inPipeline) throw new Error(`Task [${this.name}] is in pipeline, can't run directly.`);
+    this.execute(complete);
+  }
+
+  stop(): void {
+    if (this.isStopped) throw new Error(`Task [${this.name}] is already stopped.`);
+    if (this.isCompleted) return;
+    this.state = TaskState.Stopped;
+    this.onStop();
+    this.complete?.(this, false);
+  }
+
+  stopPipeline(): void {
+    if (!this.isRunning || !this.stopRequest) throw new Error(`Task [${this.name}] can't stop pipeline.`);
+    this.stopRequest();
+  }
+
+  setCompleteCallback(complete: TaskComplete | undefined): void {
+    this.complete = complete;
+  }
+
+  putOutputInContext(data: unknown): void {
+    if (!this.hasOutput) throw new Error(`Task [${this.name}] can't put output.`);
+    this.context?.putOutputData(data);
+  }
+
+  reset(): void {
+    if (this.isRunning) throw new Error(`Task [${this.name}] is running, can't reset.`);
+    this.failure = undefined;
+    this.complete = undefined;
+    this.stopRequest = undefined;
+    this.state = TaskState.Idle;
+    this.onReset();
+  }
+
+  invokePrivateMethod(name: string, ...args: unknown[]): unknown {
+    const method = (this as unknown as Record<string, unknown>)[name];
+    if (typeof method !== 'function') throw new Error(`-invoke method [${name}] is not defined.`);
+    return method.apply(this, args);
+  }
+
+  private fail(error: unknown): void {
+    Logger.error(`Task [${this.name}] failed.`, error);
+    this.onExecuteComplete(false, error);
+  }
+}

@@ -1,0 +1,141 @@
+import { ports } from './ports';
+
+type Settle = (value: unknown) => void;
+
+interface Reaction {
+  readonly fulfil: Settle;
+  readonly reject: Settle;
+}
+
+type Handler = ((value: never) => unknown) | null | undefined;
+
+const PENDING = 'pending';
+const RESOLVE = 'resolve';
+const REJECT = 'reject';
+
+const isPromise = (value: unknown): value is PromiseLike<unknown> =>
+  value instanceof Xpromise || value instanceof Promise;
+const textOf = (error: unknown): string => (error instanceof Error ? error.message : String(error));
+const later = (run: () => void): void => void ports.clock.after(0, run);
+
+/**
+ * A promise whose reactions run in a later turn of the timers, never in the microtasks of the current one: orders wait
+ * with it until everything else of the turn is done. It mixes freely with the platform's own promises.
+ */
+export class Xpromise<T = unknown> implements PromiseLike<T> {
+  static readonly PENDING = PENDING;
+  static readonly RESOLVE = RESOLVE;
+  static readonly REJECT = REJECT;
+
+  status: typeof PENDING | typeof RESOLVE | typeof REJECT = PENDING;
+  /** What it was fulfilled with, or the reason of its rejection. */
+  value: unknown = null;
+  private readonly reactions: Reaction[] = [];
+  /** Set by the first call that settles it, also while it still follows another promise. */
+  private decided = false;
+
+  constructor(executor: (resolve: (value?: T | PromiseLike<T>) => void, reject: (reason?: unknown) => void) => void) {
+    const reject = (reason: unknown) => this.decide(() => this.settle(REJECT, reason));
+    try {
+      executor((value) => this.decide(() => this.follow(value)), reject);
+    } catch (error) {
+      reject(textOf(error));
+    }
+  }
+
+  // biome-ignore lint/suspicious/noThenProperty: this is a promise
+  then<A = T, B = never>(
+    onFulfilled?: ((value: T) => A | PromiseLike<A>) | null,
+    onRejected?: ((reason: never) => B | PromiseLike<B>) | null,
+  ): Xpromise<A | B> {
+    const derived = new Xpromise<A | B>(() => undefined);
+    const reaction: Reaction = {
+      fulfil: (value) => derived.react(onFulfilled, value, RESOLVE),
+      reject: (reason) => derived.react(onRejected, reason, REJECT),
+    };
+    if (this.status === PENDING) this.reactions.push(reaction);
+    else later(() => this.run(reaction));
+    return derived;
+  }
+
+  catch<B = never>(onRejected?: ((reason: never) => B | PromiseLike<B>) | null): Xpromise<T | B> {
+    return this.then(undefined, onRejected);
+  }
+
+  finally(fn?: () => unknown): Xpromise<T> {
+    return this.then(
+      (value) => Xpromise.resolve(fn?.()).then(() => value),
+      (reason) => Xpromise.resolve(fn?.()).then(() => Xpromise.reject(reason)),
+    );
+  }
+
+  static resolve<T>(value?: T | PromiseLike<T>): Xpromise<Awaited<T>> {
+    return new Xpromise((resolve) => resolve((value ?? null) as Awaited<T>));
+  }
+
+  static reject<T = never>(reason?: unknown): Xpromise<T> {
+    return new Xpromise((_, reject) => reject(reason));
+  }
+
+  static all<T>(list: readonly (T | PromiseLike<T>)[]): Xpromise<Awaited<T>[]> {
+    return new Xpromise((resolve, reject) => {
+      const results: Awaited<T>[] = [];
+      let missing = list.length;
+      if (missing === 0) resolve(results);
+      list.forEach((item, index) => {
+        Xpromise.resolve(item).then((value) => {
+          results[index] = value;
+          if (--missing === 0) resolve(results);
+        }, reject);
+      });
+    });
+  }
+
+  static race<T>(list: readonly (T | PromiseLike<T>)[]): Xpromise<Awaited<T>> {
+    return new Xpromise((resolve, reject) => {
+      for (const item of list) Xpromise.resolve(item).then(resolve, reject);
+    });
+  }
+
+  private decide(settle: () => void): void {
+    if (this.decided) return;
+    this.decided = true;
+    settle();
+  }
+
+  private follow(value: unknown): void {
+    if (value === this) this.settle(REJECT, new TypeError('Chaining cycle detected for XPromise'));
+    else if (isPromise(value)) {
+      value.then(
+        (result) => this.follow(result),
+        (reason: unknown) => this.settle(REJECT, reason),
+      );
+    } else this.settle(RESOLVE, value);
+  }
+
+  private settle(status: typeof RESOLVE | typeof REJECT, value: unknown): void {
+    this.status = status;
+    this.value = value;
+    later(() => {
+      for (const reaction of this.reactions.splice(0)) this.run(reaction);
+    });
+  }
+
+  private run({ fulfil, reject }: Reaction): void {
+    if (this.status === RESOLVE) fulfil(this.value);
+    else reject(this.value);
+  }
+
+  /** Without a handler the other promise's end is passed on. */
+  private react(handler: Handler, value: unknown, status: typeof RESOLVE | typeof REJECT): void {
+    if (typeof handler !== 'function') {
+      this.settle(status, value);
+      return;
+    }
+    try {
+      this.follow(handler(value as never));
+    } catch (error) {
+      this.settle(REJECT, textOf(error));
+    }
+  }
+}

@@ -1,4 +1,4 @@
-import { type Column, rowName, type Table } from './tables';
+import { type Column, rowName, type Table, wireName } from './tables';
 
 /** Lists travel as one text, joined by commas. */
 const wireTypes = { text: 'string', number: 'double', flag: 'bool', texts: 'string', numbers: 'string' } as const;
@@ -25,11 +25,6 @@ export function configProto(tables: readonly Table[]): string {
     `// Tables that the server changes; those it leaves out stay.\nmessage NsGameConfig {\n${lists}\n}\n`,
     ...rows,
   ].join('\n');
-}
-
-/** The name that the generated message gives a column: underscores become capitals. */
-function wireName(column: string): string {
-  return column.replace(/_([a-z0-9])/g, (_, letter: string) => letter.toUpperCase());
 }
 
 function readColumn({ name, kind }: Column): string {

@@ -43,3 +43,8 @@ function readColumn(table: string, text: string): Column {
 export function rowName(table: string): string {
   return table.charAt(0).toUpperCase() + table.slice(1, -1);
 }
+
+/** The name of a column in the generated message: underscores become capitals. */
+export function wireName(column: string): string {
+  return column.replace(/_([a-z0-9])/g, (_, letter: string) => letter.toUpperCase());
+}

@@ -1,0 +1,21 @@
+/** Scrambles the packaged config against a casual look; the same operation undoes it. No protection of secrets. */
+export class BytesCrypto {
+  static readonly Key = 'crumbs-on-path';
+
+  static encrypt(bytes: Uint8Array, keyText: string): Uint8Array<ArrayBuffer> {
+    const key = BytesCrypto.stringToBytes(keyText);
+    return Uint8Array.from(bytes, (byte, at) => byte ^ (key[at % key.length] ?? 0));
+  }
+
+  static decrypt(bytes: Uint8Array, keyText: string): Uint8Array<ArrayBuffer> {
+    return BytesCrypto.encrypt(bytes, keyText);
+  }
+
+  static stringToBytes(text: string): Uint8Array<ArrayBuffer> {
+    return Uint8Array.from({ length: text.length }, (_, at) => text.charCodeAt(at));
+  }
+
+  static bytesToString(bytes: Uint8Array): string {
+    return Array.from(bytes, (byte) => String.fromCharCode(byte)).join('');
+  }
+}

@@ -1,0 +1,31 @@
+import { decode } from '#schema/codec';
+import { type ClientConfig, ClientConfigSchema, type NsGameConfig } from '#schema/generated/config_pb';
+import { BytesCrypto } from './BytesCrypto';
+import { ManagerConfig } from './ManagerConfig';
+
+export const CONFIG_PATH = 'gameassets/config/game_config';
+
+/** Fills the config tables: from the packaged file at start, from the server's answers later on. */
+export class ClientConfigManager {
+  /** `readBytes` brings the file of an asset path. Rejects when it cannot be read or decoded. */
+  static async loadBytes(readBytes: (path: string) => Promise<Uint8Array>): Promise<void> {
+    const bytes = await readBytes(CONFIG_PATH);
+    ClientConfigManager.override(decode(ClientConfigSchema, BytesCrypto.decrypt(bytes, BytesCrypto.Key)));
+  }
+
+  /** Refills the tables that come with rows; all others stay as they are. */
+  static override(config: ClientConfig | NsGameConfig | undefined): void {
+    if (!config) return;
+    ManagerConfig.funcArray.forEach((type, at) => {
+      const records = config[ManagerConfig.fields[at] as Exclude<keyof ClientConfig, '$typeName' | '$unknown'>];
+      if (records.length === 0) return;
+      type.clear();
+      for (const record of records) {
+        const row = new type();
+        row.fromJSON(record);
+        row.addModelsById(row.id, row);
+        row.addModelsInArray(row);
+      }
+    });
+  }
+}

@@ -89,8 +89,7 @@ export interface SkeletonFiles {
 export interface AssetSource {
   /** The folder of the bundles that came with the game, with a "/" at its end. */
   readonly root: string;
-  /** `fresh` passes by all caches. */
-  text(url: string, fresh?: boolean): Promise<string>;
+  text(url: string): Promise<string>;
   bytes(url: string): Promise<Uint8Array>;
   picture(url: string): Promise<TexturePage>;
   freePicture(page: TexturePage): void;

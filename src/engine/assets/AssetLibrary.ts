@@ -113,6 +113,7 @@ export class AssetLibrary {
   reset(): void {
     for (const bundle of [...this.bundles.values()]) this.removeBundle(bundle);
     this.loading.clear();
+    this.downloads.reset();
     this.currentSource = undefined;
   }
 

@@ -35,10 +35,16 @@ export class Downloads {
     return this.running + this.waiting.length;
   }
 
+  /** The frame in which the last files began is over. */
+  reset(): void {
+    this.started = 0;
+  }
+
   private turn(): Promise<void> {
     return new Promise((resolve) => {
       this.waiting.push(resolve);
-      if (this.started < this.perFrame) this.next();
+      // With nothing on its way, nobody but this one could wake the queue.
+      if (this.started < this.perFrame || this.running === 0) this.next();
     });
   }
 

@@ -1,0 +1,162 @@
+import { beforeEach, expect, test } from 'vitest';
+import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { Label } from '../components/Label';
+import { Sprite } from '../components/Sprite';
+import { engine } from '../Engine';
+import { asset, compile, type Draft, nested, node, part } from '../prefab/builder';
+import { instantiate } from '../prefab/instantiate';
+import type { BundleIndex } from './formats';
+import { atlasFrame } from './formats';
+
+const page = { file: 'common.webp', size: 1, width: 1024, height: 1024, resolution: 2 };
+const frames = {
+  'btn/red': { rect: [0, 0, 200, 80] },
+  star: { rect: [200, 0, 40, 40], trim: [5, 5, 50, 50] },
+} as const;
+const COMMON = 'gameassets/common-5';
+const SHOP = 'gameassets/-views/shop';
+
+const prefab = (path: string, draft: Draft) => compile(path, draft);
+const sign = node('sign', {}, [
+  part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(`${COMMON}/common`, 'star')) }),
+]);
+
+const common: BundleIndex = {
+  format: 1,
+  name: 'gameassets_common5',
+  assets: {
+    spriteAtlas: { common: { pages: [page], frames } },
+    font: {
+      digits: { size: 20, lineHeight: 28, baseline: 20, tinted: true, pages: [page], letters: { '1': { advance: 9 } } },
+    },
+  },
+};
+const shop: BundleIndex = {
+  format: 1,
+  name: 'gameassets_views_shop',
+  assets: {
+    prefab: {
+      'prefab/shop': prefab(
+        'shop',
+        node(
+          'shop',
+          {},
+          [part(Label, { bitmapFont: asset('font', `${COMMON}/digits`) })],
+          [nested('left', `${SHOP}/prefab/sign`)],
+        ),
+      ),
+      'prefab/sign': prefab('sign', sign),
+      'prefab/ring': prefab('ring', nested('ring', `${SHOP}/prefab/ring`)),
+      'prefab/lost': prefab(
+        'lost',
+        node('lost', {}, [part(Sprite, { spriteFrame: asset('spriteFrame', `${SHOP}/x`) })]),
+      ),
+    },
+    text: { rules: { file: 'rules.txt', size: 3 }, gone: { file: 'gone.txt', size: 3 } },
+    json: { broken: { file: 'broken.json', size: 3 } },
+    bytes: Object.fromEntries([...'abcdefghijklmnop'].map((name) => [`many/${name}`, { file: name, size: 1 }])),
+  },
+};
+
+let files: Record<string, string>;
+let source: HeadlessAssets;
+const load = async () => {
+  const needed = await engine.assets.loadBundle('gameassets_common5', 'v1');
+  return { needed, bundle: await engine.assets.loadBundle('https://files/shop_v2/', 'v2') };
+};
+
+beforeEach(() => {
+  files = {
+    'gameassets_common5_v1/index.json': JSON.stringify(common),
+    'gameassets_common5_v1/common.webp': 'picture',
+    'https://files/shop_v2/index.json': JSON.stringify(shop),
+    'https://files/shop_v2/rules.txt': '规则',
+    'https://files/shop_v2/broken.json': '{',
+    ...Object.fromEntries([...'abcdefghijklmnop'].map((name) => [`https://files/shop_v2/${name}`, name])),
+  };
+  source = new HeadlessAssets((url) => files[url]);
+  engine.boot(Object.assign(new HeadlessHost(true), { assets: source }));
+});
+
+test('a prefab comes with all it refers to, over bundles, and lets go of it with its last reference', async () => {
+  const { needed, bundle } = await load();
+  const seen: string[] = [];
+  const made = (await bundle.load('prefab/shop', 'prefab', (done, total) => seen.push(`${done}/${total}`))).addRef();
+  const root = instantiate(made);
+  const star = root.child('left')?.getComponent(Sprite)?.spriteFrame;
+  expect([star?.name, star?.width, root.getComponent(Label)?.bitmapFont?.advance.get('1')]).toEqual(['star', 25, 9]);
+  expect(seen).toEqual(['1/1']);
+  expect(source.asked.filter((url) => url.endsWith('.webp'))).toHaveLength(1);
+  engine.assets.releaseUnused();
+  expect([star?.isValid, needed.get('common', 'spriteAtlas')?.refCount]).toEqual([true, 1]);
+  made.decRef();
+  expect([star?.isValid, needed.get('common'), bundle.get('prefab/shop')]).toEqual([false, undefined, undefined]);
+  await Promise.resolve();
+  expect(source.freed).toHaveLength(1);
+});
+
+test('everyone who asks at once gets the same asset, and never inside the call', async () => {
+  const { bundle } = await load();
+  let answered = false;
+  const loads = [bundle.load('rules', 'text'), bundle.load('rules', 'text')];
+  void loads[0]?.then(() => {
+    answered = true;
+  });
+  expect(answered).toBe(false);
+  const [first, second] = await Promise.all(loads);
+  expect([first === second, first?.text]).toEqual([true, '规则']);
+  expect(source.asked.filter((url) => url.endsWith('rules.txt'))).toHaveLength(1);
+});
+
+test.each([
+  [
+    'an asset that the index lacks',
+    'nothing',
+    'text',
+    'There is no text "nothing" of the bundle "gameassets_views_shop"',
+  ],
+  ['a lost file', 'gone', 'text', 'There is no file "https://files/shop_v2/gone.txt"'],
+  ['broken JSON', 'broken', 'json', '"broken.json" of the bundle "gameassets_views_shop" is no JSON'],
+  ['a prefab that holds itself', 'prefab/ring', 'prefab', 'These refer to each other: prefab "prefab/ring"'],
+  ['a prefab with a lost picture', 'prefab/lost', 'prefab', 'There is no spriteFrame "x"'],
+] as const)('%s is told by name', async (_what, path, kind, message) => {
+  const { bundle } = await load();
+  await expect(bundle.load(path, kind)).rejects.toThrow(message);
+});
+
+test('a load that failed can be tried again', async () => {
+  const { bundle } = await load();
+  const picture = files['gameassets_common5_v1/common.webp'];
+  delete files['gameassets_common5_v1/common.webp'];
+  await expect(bundle.load('prefab/sign', 'prefab')).rejects.toThrow('common.webp');
+  files['gameassets_common5_v1/common.webp'] = picture ?? '';
+  expect((await bundle.load('prefab/sign', 'prefab')).isValid).toBe(true);
+});
+
+test('a bundle that is removed while it loads gives nothing and keeps nothing', async () => {
+  const { needed } = await load();
+  const late = needed.load('common', 'spriteAtlas');
+  engine.assets.removeBundle(needed);
+  await expect(late).rejects.toThrow('was removed before its spriteAtlas "common" had loaded');
+  await Promise.resolve();
+  expect([source.freed.length, engine.assets.bundle('gameassets_common5')]).toEqual([1, undefined]);
+  await expect(engine.assets.loadBundle('nowhere')).rejects.toThrow('There is no file "nowhere/index.json"');
+});
+
+test('many files start a few at a time, and all arrive without a frame', async () => {
+  const { bundle } = await load();
+  engine.step(0.01);
+  let most = 0;
+  let running = 0;
+  const { bytes } = source;
+  source.bytes = async (url) => {
+    most = Math.max(most, ++running);
+    await new Promise((resolve) => setTimeout(resolve, 1));
+    running--;
+    return bytes.call(source, url);
+  };
+  expect(await bundle.loadFolder('many')).toHaveLength(16);
+  expect(most).toBe(5);
+  expect(bundle.list('many')).toHaveLength(16);
+});

@@ -1,0 +1,92 @@
+import { beforeEach, expect, test } from 'vitest';
+import { BaseController } from './BaseController';
+import { BaseManager } from './BaseManager';
+import { Entry } from './Entry';
+import { connectPorts, resetPorts } from './ports';
+import { createInstance, nameOf, registerClass } from './registry';
+
+const calls: string[] = [];
+let warnings: string[] = [];
+
+@registerClass('SteadyManager')
+class SteadyManager extends BaseManager {
+  onInit(): void {}
+  onDestroy(): void {}
+  override onUpdate(): void {
+    calls.push('update');
+  }
+  override onAppEnterBackground(): void {
+    calls.push('save');
+  }
+}
+
+@registerClass('BrokenManager')
+class BrokenManager extends SteadyManager {
+  override onInit(): void {
+    throw new Error('no start');
+  }
+  override onUpdate(): void {
+    throw new Error('no frame');
+  }
+}
+
+@registerClass('PicnicController')
+class PicnicController extends BaseController {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+}
+
+beforeEach(() => {
+  calls.length = 0;
+  warnings = [];
+  resetPorts();
+  connectPorts({ log: (level, line) => level === 'warn' && warnings.push(String(line).replace(/^.*\] /, '')) });
+  Entry.instance = undefined;
+});
+
+test('finds exactly the class or name that is asked for', () => {
+  expect(Entry.getManager(SteadyManager)).toBeUndefined();
+  expect(warnings).toEqual([]);
+
+  const entry = new Entry();
+  entry.addManager(BrokenManager);
+  expect(Entry.getManager(SteadyManager)).toBeUndefined();
+  const steady = entry.addManager(SteadyManager);
+  const picnic = entry.addController(PicnicController);
+  expect(Entry.getManager(SteadyManager)).toBe(steady);
+  expect(Entry.getManagerByName('SteadyManager')).toBe(steady);
+  expect(Entry.getController('PicnicController')).toBe(picnic);
+  expect(Entry.getController('StoreViewController')).toBeUndefined();
+  expect(Entry.getController('StoreViewController')).toBeUndefined();
+  expect(Entry.getManagerByName('')).toBeUndefined();
+  expect(warnings).toEqual(['Manager SteadyManager not found.', 'Controller name StoreViewController not found.']);
+});
+
+test('a manager that fails keeps no other from its frame or from saving', () => {
+  const entry = new Entry();
+  const broken = entry.addManager(BrokenManager);
+  entry.addManager(SteadyManager);
+  expect(broken.hasInited).toBe(false);
+  entry.update(0.1);
+  expect(calls).toEqual(['update']);
+
+  calls.length = 0;
+  const pause = () => calls.push('pause');
+  Entry.onAppEnterBackground(pause);
+  Entry.onAppEnterBackground(pause);
+  Entry.onAppEnterBackground(() => {
+    throw new Error('no pause');
+  });
+  entry.enterBackground();
+  expect(calls).toEqual(['pause', 'save', 'save']);
+});
+
+test('a name belongs to one class, and not to its subclasses', () => {
+  class Unnamed extends PicnicController {}
+  expect(nameOf(new PicnicController())).toBe('PicnicController');
+  expect(nameOf(new Unnamed())).toBeUndefined();
+  expect(() => registerClass('PicnicController')(Unnamed)).toThrow('PicnicController');
+  expect(createInstance('PicnicController')).toBeInstanceOf(PicnicController);
+  expect(createInstance('NobodyController')).toBeUndefined();
+});

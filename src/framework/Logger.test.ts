@@ -1,0 +1,63 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Logger, LoggerLevel } from './Logger';
+import { PrefUtils } from './PrefUtils';
+import { connectPorts, ports, resetPorts } from './ports';
+import { redactorFor } from './redaction';
+
+let lines: unknown[][];
+
+beforeEach(() => {
+  lines = [];
+  resetPorts();
+  PrefUtils.clearAll();
+  connectPorts({ log: (...words) => lines.push(words) });
+  Logger.setLogLevel(LoggerLevel.DEBUG);
+  Logger.redactor = (word) => word;
+});
+
+test('writes what the level lets through', () => {
+  Logger.setLogLevel(LoggerLevel.ONLINE);
+  Logger.info('quiet');
+  Logger.error('loud', 7);
+  expect(lines).toEqual([['error', expect.stringMatching(/^\[ERROR]\[.+] loud$/), 7]]);
+});
+
+test('no secret reaches a line, wherever it hides', () => {
+  const SECRET = 'abc-123.x';
+  Logger.redactor = redactorFor(['token', 'password']);
+  const account = { uid: 5, token: SECRET, friends: [{ Password: SECRET }] };
+  const circle: Record<string, unknown> = { token: SECRET };
+  circle.self = circle;
+  Logger.info(`GET /join?uid=5&token=${SECRET}&os=web`);
+  Logger.info('login', account, JSON.stringify(account), circle, new Map([['token', SECRET]]));
+  Logger.info('failed', new Error(`{"token": "${SECRET}"}`));
+  const written = lines.flat().map((word) => (word instanceof Error ? `${word.message}${word.stack}` : word));
+  expect(written.map((word) => (typeof word === 'string' ? word : inspect(word))).join('\n')).not.toContain(SECRET);
+  expect(lines[0]?.[1]).toContain('uid=5&token=***&os=web');
+  expect(lines[1]?.[2]).toEqual({ uid: 5, token: '***', friends: [{ Password: '***' }] });
+  expect(account.token).toBe(SECRET);
+});
+
+/** A circle shows once. */
+function inspect(value: unknown): string {
+  const seen = new Set<unknown>();
+  return JSON.stringify(value, (_, each) => {
+    if (seen.has(each)) return 'seen';
+    if (typeof each === 'object') seen.add(each);
+    return each;
+  });
+}
+
+test('settings read back as numbers, texts and switches', () => {
+  PrefUtils.setBool('music', true);
+  expect(PrefUtils.getInt('music')).toBe(1);
+  PrefUtils.setInt('level', 7.9);
+  expect(PrefUtils.getInt('level')).toBe(7);
+  PrefUtils.setInt('level', Number.NaN);
+  expect(PrefUtils.getInt('level', 3)).toBe(0);
+  PrefUtils.setString('name', '');
+  expect(PrefUtils.getString('name', 'Anna')).toBe('Anna');
+  expect(PrefUtils.getInt('never', 4)).toBe(4);
+  expect(PrefUtils.getBool('never', true)).toBe(true);
+  expect(ports.store.get('music')).toBe('1');
+});

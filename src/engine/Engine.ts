@@ -77,7 +77,7 @@ export class Engine {
     this.scenes.set(name, build);
   }
 
-  /** Replaces the scene; nodes that stand beside it under the root stay. */
+  /** Replaces the scene, which covers the visible area; nodes that stand beside it under the root stay. */
   loadScene(name: string): Node {
     const build = this.scenes.get(name);
     if (!build) throw new Error(`There is no scene "${name}"; known are ${[...this.scenes.keys()].join(', ')}.`);
@@ -85,6 +85,7 @@ export class Engine {
     scene.name = name;
     this.sceneNode?.destroy();
     this.sceneNode = scene;
+    this.fitScene();
     this.root.addChild(scene, 0);
     this.events.emit(EngineEvent.SceneChanged, name);
     return scene;
@@ -154,7 +155,16 @@ export class Engine {
   private resize(): void {
     this.screen.info = this.host.screen;
     this.root.size = this.screen.visibleSize;
+    this.fitScene();
     this.events.emit(EngineEvent.Resize);
+  }
+
+  /** A scene covers what is visible. */
+  private fitScene(): void {
+    const scene = this.sceneNode;
+    if (!scene) return;
+    scene.size = this.root.size;
+    scene.position = { x: scene.width * scene.anchorX, y: scene.height * scene.anchorY };
   }
 }
 

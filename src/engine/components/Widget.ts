@@ -57,6 +57,7 @@ export class Widget extends Component {
     const parent = node.parent;
     if (!parent) return;
     this.aligned = true;
+    if (this.watched && this.watched !== parent) this.watch();
     const { x, y, width, height } = parent.bounds;
     const across = span(this.left, this.right, this.horizontalCenter, width, node.width * node.scaleX);
     const upward = span(this.bottom, this.top, this.verticalCenter, height, node.height * node.scaleY);

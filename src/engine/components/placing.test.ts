@@ -137,3 +137,18 @@ test('a word longer than the line is broken, not drawn over the edge', () => {
   Object.assign(text, { fontSize: 10, maxWidth: 30, text: 'abcdefgh' });
   expect(text.layout.lines.map((line) => line.pieces[0]?.text)).toEqual(['abcde', 'fgh']);
 });
+
+test('a scene covers the window and follows it; what is kept stays when the scene changes', () => {
+  engine.registerScene('start', () => new Node());
+  const first = engine.loadScene('start');
+  const kept = add(first, 10, 10);
+  engine.makePersistent(kept);
+  host.screen = { ...host.screen, window: { width: 750, height: 1000 } };
+  host.events.emit('resize');
+  expect([first.size, first.position]).toEqual([
+    { width: 750, height: 1000 },
+    { x: 375, y: 500 },
+  ]);
+  engine.loadScene('start');
+  expect([first.isValid, kept.isValid]).toEqual([false, true]);
+});

@@ -1,0 +1,71 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Operation } from './Operation';
+import { RunLoop } from './RunLoop';
+
+let loop: RunLoop;
+let ran: string[];
+const queue = RunLoop.serialQueue;
+const enqueue = (name: string, mark = name, action = () => {}) =>
+  queue.enqueue(
+    Operation.operationWith(name, () => {
+      ran.push(mark);
+      action();
+    }),
+  );
+const frames = (count: number) => {
+  for (let frame = 0; frame < count; frame++) loop.update(0.1);
+};
+
+beforeEach(() => {
+  queue.clear();
+  loop = new RunLoop();
+  loop.onLoad();
+  ran = [];
+});
+
+test('saves asked for within one frame are one save, the latest', () => {
+  for (const mark of ['first', 'second', 'third']) enqueue('sync_user_data', mark);
+  enqueue('other');
+  enqueue('sync_user_data', 'last');
+  frames(1);
+  expect(ran).toEqual(['other']);
+  frames(8);
+  expect(ran).toEqual(['other']);
+  frames(1);
+  expect(ran).toEqual(['other', 'last']);
+});
+
+test('a save asked for by a running one waits a second; after an idle time the next runs at once', () => {
+  enqueue('sync_user_data', 'one', () => enqueue('sync_user_data', 'two'));
+  frames(9);
+  expect(ran).toEqual(['one']);
+  frames(1);
+  expect(ran).toEqual(['one', 'two']);
+  enqueue('sync_user_data', 'three');
+  frames(1);
+  expect(ran).toEqual(['one', 'two', 'three']);
+});
+
+test('a failing operation does not hold up the next', () => {
+  enqueue('broken', 'broken', () => {
+    throw new Error('storage is full');
+  });
+  enqueue('next');
+  expect(() => loop.update(0.1)).toThrow('storage is full');
+  frames(1);
+  expect(ran).toEqual(['broken', 'next']);
+});
+
+test('an operation runs once, after those inside it', () => {
+  const inner = Operation.operationWith('inner', () => ran.push('inner'));
+  const outer = Operation.operationWith(
+    'outer',
+    () => ran.push('outer'),
+    () => ran.push('complete'),
+  );
+  outer.insert(inner);
+  outer.invoke('waitUntilFinished');
+  expect(ran).toEqual(['inner', 'outer', 'complete']);
+  expect(() => outer.start()).toThrow('finished');
+  expect(() => Operation.operationWith('empty').start()).toThrow('not defined');
+});

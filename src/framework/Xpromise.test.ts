@@ -1,0 +1,83 @@
+import { beforeEach, expect, test } from 'vitest';
+import { HandClock } from '#hosts/headless/HeadlessHost';
+import { connectPorts, resetPorts } from './ports';
+import { Xpromise } from './Xpromise';
+
+let clock: HandClock;
+
+beforeEach(() => {
+  resetPorts();
+  clock = new HandClock();
+  connectPorts({ clock });
+});
+
+const heard = (promise: Xpromise<unknown>) => {
+  const seen: unknown[] = [];
+  promise.then(
+    (value) => seen.push('fulfilled', value),
+    (reason: unknown) => seen.push('rejected', reason),
+  );
+  return seen;
+};
+
+test('reacts in a later turn of the timers, in order', () => {
+  const order: string[] = [];
+  const done = Xpromise.resolve(1);
+  done.then(() => order.push('first'));
+  done.then(() => order.push('second'));
+  order.push('now');
+  expect(order).toEqual(['now']);
+  clock.forward(0);
+  expect(order).toEqual(['now', 'first', 'second']);
+});
+
+test.each<[string, () => Xpromise<unknown>, unknown[]]>([
+  [
+    'the first settling counts',
+    () =>
+      new Xpromise((resolve, reject) => {
+        resolve(1);
+        reject(2);
+      }),
+    ['fulfilled', 1],
+  ],
+  ['a broken executor', () => new Xpromise(() => fail('lost')), ['rejected', 'lost']],
+  [
+    'a broken handler',
+    () =>
+      Xpromise.resolve(1).then(
+        () => fail('lost'),
+        () => 'not called',
+      ),
+    ['rejected', 'lost'],
+  ],
+  ['a rejection passes on', () => Xpromise.reject('why').then(() => 1), ['rejected', 'why']],
+  ['a rejection is handled', () => Xpromise.reject('why').catch(() => 'fine'), ['fulfilled', 'fine']],
+  ['an inner promise is followed', () => Xpromise.resolve(1).then(() => Xpromise.resolve(5)), ['fulfilled', 5]],
+  ['finally keeps the reason', () => Xpromise.reject('why').finally(() => 3), ['rejected', 'why']],
+  ['all of nothing', () => Xpromise.all([]), ['fulfilled', []]],
+  ['all in order', () => Xpromise.all([Xpromise.resolve(1).then(() => 1), 2]), ['fulfilled', [1, 2]]],
+  ['all with a failure', () => Xpromise.all([1, Xpromise.reject('why')]), ['rejected', 'why']],
+  ['race', () => Xpromise.race([new Xpromise(() => undefined), 'fast']), ['fulfilled', 'fast']],
+])('%s', (_, make, expected) => {
+  const seen = heard(make());
+  clock.forward(0);
+  expect(seen).toEqual(expected);
+});
+
+test('a promise cannot wait for itself', () => {
+  const chained: Xpromise<unknown> = Xpromise.resolve(1).then(() => chained);
+  const seen = heard(chained);
+  clock.forward(0);
+  expect(seen).toEqual(['rejected', new TypeError('Chaining cycle detected for XPromise')]);
+});
+
+test("mixes with the platform's promises", async () => {
+  resetPorts();
+  expect(await Xpromise.resolve(Promise.resolve(7)).then((value) => value + 1)).toBe(8);
+  expect(await Promise.all([Xpromise.resolve(1), 2])).toEqual([1, 2]);
+});
+
+function fail(message: string): never {
+  throw new Error(message);
+}

@@ -8,8 +8,7 @@ import { Logger } from '#framework/Logger';
 import { Operation } from '#framework/Operation';
 import { PromiseError } from '#framework/PromiseError';
 import { RunLoop } from '#framework/RunLoop';
-import type { NetworkRequest } from '#net/NetworkRequest';
-import { services } from '#net/ports';
+import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 import type * as pb from '#schema/pb';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
@@ -21,7 +20,7 @@ import { SaveUploads } from './SaveUploads';
 import { digestOfSave } from './saveBytes';
 import { hasRookieGuide, isInRookieChecker, rookieGuideEnded, storeCardsChanged } from './saveMoments';
 import type { UploadInfos } from './UploadInfos';
-import { type SyncData, UserDataModel } from './UserDataModel';
+import { UserDataModel } from './UserDataModel';
 
 const SAVE_OPERATION = 'sync_user_data';
 const ROOKIE_CHECKER = 'RookieGuideChecker';
@@ -53,6 +52,8 @@ export class PlayerManager extends BaseManager {
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
   private busy = false;
+  /** A save step found an upload on its way. */
+  private waits = false;
   private silent = false;
 
   static get instance(): PlayerManager | undefined {
@@ -77,7 +78,9 @@ export class PlayerManager extends BaseManager {
   static sync(): void {
     if (PlayerManager.requesting) return;
     RunLoop.serialQueue.enqueue(
-      Operation.operationWith(SAVE_OPERATION, () => PlayerManager.instance?.saveStep({ forced: false })),
+      Operation.operationWith(SAVE_OPERATION, () => {
+        if (!PlayerManager.requesting) PlayerManager.instance?.saveStep({ forced: false });
+      }),
     );
   }
 
@@ -98,7 +101,7 @@ export class PlayerManager extends BaseManager {
   }
 
   /** The default way to take the save along: fills `saveData` of the message just before its request leaves. */
-  static signRequestWithUploadUserData(message: unknown, request: NetworkRequest): UploadInfos {
+  static signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadInfos {
     const { uploads } = PlayerManager.existing();
     const infos = uploads.createInfos(PlayerManager.userDataSnapshotMd5);
     Object.assign(message as object, { saveData: uploads.createMessage(infos, request) });
@@ -149,7 +152,6 @@ export class PlayerManager extends BaseManager {
     const manager = PlayerManager.instance;
     if (!manager) return;
     manager.userData.overrideUserDataDelta(data);
-    manager.userData.takeAndUpdateSnapshot();
     if (announce) PlayerManager.dispathUserDataUpdate();
   }
 
@@ -256,25 +258,33 @@ export class PlayerManager extends BaseManager {
     Logger.info('Dirty sync user data.');
     this.userData.playerData.increaseVersion();
     this.userData.synchronize2(sync);
-    if (forced) void this.syncUserDataToCloud(sync);
-    else void Promise.resolve().then(() => this.syncUserDataToCloud(sync));
+    if (forced) void this.syncUserDataToCloud();
+    else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
 
-  /** While an upload is on its way the parts wait here: they are still unlike the last accepted ones. */
-  private async syncUserDataToCloud(sync: SyncData): Promise<void> {
+  /** One upload at a time; what changes meanwhile goes with the next. */
+  private async syncUserDataToCloud(): Promise<void> {
     const { server } = PlayerManager;
-    if (this.busy || !server) return;
+    if (!server) return;
+    if (this.busy) {
+      this.waits = true;
+      return;
+    }
     this.busy = true;
     try {
-      const outcome = await server.uploadSave((request) => {
-        const infos = this.uploads.createInfos(PlayerManager.userDataSnapshotMd5, sync);
-        Object.assign(request.rawData as object, this.uploads.createMessage(infos, request));
-        return infos;
-      });
+      const outcome = await server.uploadSave((request) => this.fillUpload(request));
       this.refusals.take(outcome);
+      if (this.waits && outcome.succeeded) PlayerManager.sync();
     } finally {
       this.busy = false;
+      this.waits = false;
     }
+  }
+
+  private fillUpload(request: UploadRequest): UploadInfos {
+    const infos = this.uploads.createInfos(PlayerManager.userDataSnapshotMd5);
+    Object.assign(request.rawData as object, this.uploads.createMessage(infos, request));
+    return infos;
   }
 
   private isNews(reply: pb.NsUserData): boolean {

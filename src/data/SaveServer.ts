@@ -1,5 +1,4 @@
-import type { NetworkRequest } from '#net/NetworkRequest';
-import type { UploadRecord } from '#net/ports';
+import type { UploadRecord, UploadRequest } from '#net/ports';
 import type * as pb from '#schema/pb';
 
 /** How an upload ended: accepted, refused with a code, or without any answer. */
@@ -12,7 +11,7 @@ export interface UploadOutcome {
 /** What the save asks of the server. */
 export interface SaveServer {
   /** Sends the save when its turn comes; `prepare` fills the request just before it leaves. */
-  uploadSave(prepare: (request: NetworkRequest) => UploadRecord): Promise<UploadOutcome>;
+  uploadSave(prepare: (request: UploadRequest) => UploadRecord): Promise<UploadOutcome>;
   /** Rejects when there is no answer; none when the answer held no save. */
   fetchSave(): Promise<pb.NsUserData | undefined>;
   fetchConfig(): Promise<pb.NsGameConfig | undefined>;

@@ -1,12 +1,12 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import { base64Encode } from '@bufbuild/protobuf/wire';
 import { Logger } from '#framework/Logger';
-import type { NetworkRequest } from '#net/NetworkRequest';
+import type { UploadRequest } from '#net/ports';
 import * as pb from '#schema/pb';
 import { digestOfParts, type PartBytes, sameBytes } from './saveBytes';
 import { MAX_PART, OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
 import type { UploadInfos } from './UploadInfos';
-import type { UserDataModel } from './UserDataModel';
+import type { SyncData, UserDataModel } from './UserDataModel';
 
 /**
  * The books of what the server has: each upload carries only the parts that changed since the last accepted one, and
@@ -25,8 +25,9 @@ export class SaveUploads {
     this.lastUpedUserDataTagMap = undefined;
   }
 
-  createInfos(preSign: string, sync = this.save.getSyncData()): UploadInfos {
-    const { userData, parts, base64 } = sync;
+  /** Of the save as it is now: it may have changed while the request waited for its turn. */
+  createInfos(preSign: string): UploadInfos {
+    const { userData, parts, base64 } = this.keptSave();
     const changed = SAVE_PARTS.filter(
       ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG && hasGains(userData)),
     );
@@ -36,7 +37,7 @@ export class SaveUploads {
       upUserData: pick(userData, changed),
       validDataKeyNO: changed.map(({ no }) => no),
       snapshot: base64,
-      version: this.nextVersion(),
+      version: this.save.version,
       preVersion: this.lastUpedUserDataVersion,
       preSign,
       sign: digestOfParts(parts),
@@ -45,7 +46,7 @@ export class SaveUploads {
   }
 
   /** The upload as a message; the gains in it are signed for this very request and count as under way from now on. */
-  createMessage(infos: UploadInfos, request: NetworkRequest): pb.NcUserSaveData {
+  createMessage(infos: UploadInfos, request: UploadRequest): pb.NcUserSaveData {
     const log = infos.upUserData.operationData;
     if (log) {
       const { playerData, operationData } = this.save;
@@ -88,10 +89,17 @@ export class SaveUploads {
     this.lastUpedUserDataVersion = Math.max(version ?? 0, this.lastUpedUserDataVersion ?? 0);
   }
 
-  private nextVersion(): number {
-    const last = this.lastUpedUserDataVersion;
-    if (last !== undefined && this.save.version <= last) this.save.version = last + 1;
-    return this.save.version;
+  /**
+   * What goes up under a version lies under the same on this device, or two saves of one version would meet at the next
+   * login. And no version goes up twice.
+   */
+  private keptSave(): SyncData {
+    const last = this.lastUpedUserDataVersion ?? 0;
+    const sync = this.save.getSyncData();
+    if (this.save.version > last && this.save.isKept(sync)) return sync;
+    this.save.version = Math.max(this.save.version, last) + 1;
+    this.save.synchronize2(sync);
+    return this.save.getSyncData();
   }
 
   private hasChanged(no: number, parts: PartBytes): boolean {

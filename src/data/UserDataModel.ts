@@ -67,6 +67,7 @@ export class UserDataModel extends BaseModel {
   private live = new LiveParts<UserDataModel>(this, new Map(), new Map());
   private readonly loaded: ReadonlySet<string>;
   private snapshot = '';
+  private kept = '';
   private readonly readable = new ReadableCopy();
 
   constructor(options: UserModelOptions = UserModelOptions.All) {
@@ -288,24 +289,26 @@ export class UserDataModel extends BaseModel {
     return { userData, parts, base64, dirty: base64 !== this.snapshot };
   }
 
-  /**
-   * Writes a save that has been encoded already. The text goes as it is, under the version before the step; the readable
-   * copy takes the player part anew. At the next login both merge right.
-   */
-  synchronize2({ userData, parts, base64 }: SyncData): boolean {
-    if (!UserDataModel.readableCopy) return this.write(`{"userData":"${base64}"}`);
+  /** Writes a save that has been encoded already, under the version that has risen since. */
+  synchronize2(sync: SyncData): boolean {
     const playerData = this.playerData.serialization();
-    const encoded = encodeParts(new Map([[1, playerData]]));
-    return this.write(this.readableText({ ...userData, playerData }, new Map([...parts, ...encoded])));
+    const parts = new Map([...sync.parts, ...encodeParts(new Map([[1, playerData]]))]);
+    return this.write(this.copyOf({ ...sync.userData, playerData }, parts));
+  }
+
+  /** The copy on this device holds this very save. */
+  isKept({ base64 }: SyncData): boolean {
+    return base64 === this.kept;
   }
 
   protected override copyText(): string {
-    const { base64, parts, userData } = this.getSyncData();
-    return UserDataModel.readableCopy ? this.readableText(userData, parts) : `{"userData":"${base64}"}`;
+    const { parts, userData } = this.getSyncData();
+    return this.copyOf(userData, parts);
   }
 
-  private readableText(userData: pb.UserData, parts: PartBytes): string {
-    return `{"userData":${this.readable.text(userData, parts)}}`;
+  private copyOf(userData: pb.UserData, parts: PartBytes): string {
+    this.kept = base64Encode(joinParts(parts));
+    return `{"userData":${UserDataModel.readableCopy ? this.readable.text(userData, parts) : `"${this.kept}"`}}`;
   }
 
   override fromDiskJSON(json: Record<string, unknown>): void {

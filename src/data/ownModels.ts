@@ -1,3 +1,4 @@
+import { UserOperationDataModel } from '#net/UserOperationDataModel';
 import { UserActivityDataModel } from './parts/UserActivityDataModel';
 import { UserActivitySceneDataModel } from './parts/UserActivitySceneDataModel';
 import { UserAdDataModel } from './parts/UserAdDataModel';
@@ -5,7 +6,6 @@ import { UserAdGiftBoxDataModel } from './parts/UserAdGiftBoxDataModel';
 import { UserCircleTaskDataModel } from './parts/UserCircleTaskDataModel';
 import { UserEntrustDataModel } from './parts/UserEntrustDataModel';
 import { UserMainBpTaskDataModel } from './parts/UserMainBpTaskDataModel';
-import { UserOperationDataModel } from './parts/UserOperationDataModel';
 import { UserPlayerDataModel } from './parts/UserPlayerDataModel';
 import { UserResDataModel } from './parts/UserResDataModel';
 import { UserReturningDataModel } from './parts/UserReturningDataModel';

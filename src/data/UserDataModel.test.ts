@@ -1,0 +1,211 @@
+import { create, fromBinary, fromJson, type JsonObject, toBinary, toJson } from '@bufbuild/protobuf';
+import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { PrefUtils } from '#framework/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import * as pb from '#schema/pb';
+import parts from './fixtures/parts.json';
+import { joinParts } from './saveBytes';
+import { fillSaveTables } from './testTables';
+import { UserDataModel } from './UserDataModel';
+import { UserModelOptions } from './UserModelOptions';
+
+const KEY = 'OrmelMerge-Beta-v8';
+const NOW = 1_700_000_000;
+
+const stored = (json: object): pb.UserData => fromJson(pb.UserDataSchema, json as JsonObject);
+const textOf = (save: pb.UserData): string => base64Encode(toBinary(pb.UserDataSchema, save));
+
+function load(copy: unknown): UserDataModel {
+  PrefUtils.setString(KEY, JSON.stringify({ userData: copy }));
+  return new UserDataModel();
+}
+
+beforeEach(() => {
+  resetPorts();
+  connectPorts({ log: () => {} });
+  PrefUtils.clearAll();
+  fillSaveTables();
+  TickManager.syncTimestamp(NOW);
+});
+
+afterEach(() => {
+  UserDataModel.readableCopy = true;
+});
+
+describe('the parts of the save', () => {
+  const save = new Map(Object.entries(parts));
+  it.each([...save.keys()])('%s comes back as it was stored', (field) => {
+    const userData = load(textOf(stored(parts))).userDataModel;
+    const json = toJson(pb.UserDataSchema, userData) as JsonObject;
+    expect(json[field]).toEqual((toJson(pb.UserDataSchema, stored(parts)) as JsonObject)[field]);
+  });
+
+  it('gives the same bytes whether encoded by part or as a whole', () => {
+    const { parts: bytes, userData } = load(textOf(stored(parts))).getSyncData();
+    expect(joinParts(bytes)).toEqual(toBinary(pb.UserDataSchema, userData));
+  });
+});
+
+/** A part as a game writes it that knows more fields than this one. */
+function fromTheFuture(): Uint8Array {
+  const board = toBinary(
+    pb.UserBoardDataSchema,
+    create(pb.UserBoardDataSchema, { grids: [{ x: 1, y: 2, item: { id: '10001', customValue: 0 } }] }),
+  );
+  const unknown = new BinaryWriter().tag(99, WireType.LengthDelimited).string('later').finish();
+  return new Uint8Array([...board, ...unknown]);
+}
+
+const boardBytes = (save: UserDataModel): Uint8Array | undefined => save.getSyncData().parts.get(3);
+
+describe('a part that no feature understands yet', () => {
+  const bytes = fromTheFuture();
+  const save = (): pb.UserData => create(pb.UserDataSchema, { boardData: fromBinary(pb.UserBoardDataSchema, bytes) });
+
+  it('is written back untouched, also through the readable copy', () => {
+    const first = load(textOf(save()));
+    expect(boardBytes(first)).toEqual(bytes);
+    first.synchronize();
+    expect(boardBytes(new UserDataModel())).toEqual(bytes);
+  });
+
+  it('keeps event records of unknown events, too', () => {
+    const record = new BinaryWriter().tag(7, WireType.LengthDelimited).string('pet').finish();
+    const petData = fromBinary(pb.PetActivityDataSchema, record);
+    const { userDataModel } = load(textOf(create(pb.UserDataSchema, { activityData: { petData } })));
+    expect(toBinary(pb.PetActivityDataSchema, userDataModel.activityData?.petData ?? petData)).toEqual(record);
+  });
+});
+
+describe('the copy on this device', () => {
+  it.each([true, false])('is read back in either form (readable: %s)', (readable) => {
+    const first = load(parts);
+    UserDataModel.readableCopy = readable;
+    first.resData.setResourceByType(ResourceType.Diamond, 0);
+    expect(first.synchronize()).toBe(true);
+    const copy = JSON.parse(PrefUtils.getString(KEY)).userData;
+    expect(typeof copy).toBe(readable ? 'object' : 'string');
+    UserDataModel.readableCopy = !readable;
+    const second = new UserDataModel();
+    expect(second.userDataModel).toEqual(first.userDataModel);
+    expect(second.resData.getResourceByType(ResourceType.Diamond)).toBe(0);
+  });
+
+  it.each(['no json', '{"userData":"!!!"}', '{"userData":"AAAA"}', '{"userData":{"playerData":{"level":"x"}}}'])(
+    'that cannot be read is put aside: %s',
+    (text) => {
+      PrefUtils.setString(KEY, text);
+      const save = new UserDataModel();
+      expect(save.copyWasUnreadable).toBe(true);
+      expect(save.level).toBe(1);
+      expect(PrefUtils.getString(`${KEY}-unreadable`)).toBe(text);
+    },
+  );
+
+  it('may find the storage full', () => {
+    const save = load(parts);
+    connectPorts({
+      store: {
+        get: () => undefined,
+        set: () => {
+          throw new Error('full');
+        },
+        remove: () => {},
+        clear: () => {},
+      },
+    });
+    expect(save.synchronize()).toBe(false);
+  });
+
+  it('loads only the player for the login', () => {
+    PrefUtils.setString(KEY, JSON.stringify({ userData: parts }));
+    const save = new UserDataModel(UserModelOptions.Player);
+    expect(save.userId).toBe('u1');
+    expect(['playerData', 'activitySceneData', 'resData', 'entrustData'].map((part) => save.has(part))).toEqual([
+      true,
+      true,
+      false,
+      false,
+    ]);
+    expect(() => save.resData).toThrow('resData');
+  });
+});
+
+describe('the merge at login', () => {
+  const server = (version: number): pb.UserData =>
+    stored({
+      playerData: { userId: 'u1', level: 3, version },
+      taskData: { typeTaskDatas: [{ type: 1, doingTasks: ['server'] }] },
+      cardData: { matchId: 'server' },
+    });
+
+  it.each([
+    { name: 'a newer server save replaces all', version: 42, force: false, level: 3, doing: 'server', kept: 42 },
+    { name: 'an equal one corrects orders and cards', version: 41, force: false, level: 7, doing: 'server', kept: 41 },
+    { name: 'an older one leaves the orders alone', version: 40, force: false, level: 7, doing: '3', kept: 41 },
+    { name: 'a forced one replaces all, though older', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
+  ])('$name', ({ version, force, level, doing, kept }) => {
+    const save = load(parts);
+    expect(save.override({ version, data: server(version) }, force)).toBe(level === 3);
+    expect(save.level).toBe(level);
+    expect(save.version).toBe(kept);
+    expect(save.taskData.checkTaskDoing(doing, 1)).toBe(true);
+    expect(save.userDataModel.cardData?.matchId).toBe('server');
+  });
+
+  it('takes back a save that was set aside only when it is newer and of the same player', () => {
+    const refused = load(parts);
+    refused.setAside();
+    expect(refused.userId).toBe('');
+    const save = new UserDataModel();
+    expect(save.restoreAside('other', 0)).toBe(false);
+    expect(save.restoreAside('u1', 41)).toBe(false);
+    expect(save.restoreAside('u1', 40)).toBe(true);
+    expect(save.level).toBe(7);
+  });
+});
+
+describe('corrections of the server', () => {
+  it('touch the parts they carry and no other', () => {
+    const save = load(parts);
+    save.overrideUserDataDelta(stored({ resourceData: { resMap: [{ type: 3, value: 5 }] }, sceneData: { id: '9' } }));
+    expect(save.resData.getResourceByType(ResourceType.Coin)).toBe(5);
+    expect(save.sceneData.currentRoomId).toBe('1060002');
+    expect(save.unclaimedData.unclaimedItemData.count).toBe(4);
+  });
+
+  it('empty the list of won items and the slots they do not name, and keep slots open', () => {
+    const save = load(parts);
+    save.overrideUserDataDelta(stored({ propertyData: { warehouseGrids: [{ id: '1', item: { id: '10001' } }] } }));
+    expect(save.unclaimedData.unclaimedItemData.count).toBe(0);
+    expect(save.unclaimedData.wareHouseDatas.map((slot) => [slot.unlocked, slot.isFilled])).toEqual([
+      [true, true],
+      [true, false],
+    ]);
+  });
+});
+
+it('starts afresh without losing the account', () => {
+  const save = load(parts);
+  save.clearData();
+  const { userId, userToken, version, level, totalBornStar } = save.playerData;
+  expect({ userId, userToken, version, level, totalBornStar }).toEqual({
+    userId: 'u1',
+    userToken: 't1',
+    version: 41,
+    level: 1,
+    totalBornStar: 0,
+  });
+  expect(save.sceneData.currentRoomId).toBe('1060001');
+});
+
+it('rises a level only for its whole price, beyond the table at the price of the last one', () => {
+  const save = load({});
+  save.resData.setResourceByType(ResourceType.Exp, 18);
+  expect([save.upgrade(), save.upgrade(), save.upgrade()]).toEqual([true, true, false]);
+  expect(save.level).toBe(3);
+  expect(save.resData.getResourceByType(ResourceType.Exp)).toBe(7);
+});

@@ -1,0 +1,224 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import { AudioSource } from '#engine/components/AudioSource';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AudioManager } from '../AudioManager';
+import { AssetBundleInfoChecker } from '../assets/AssetBundleInfoChecker';
+import { AssetsManager } from '../assets/AssetsManager';
+import { RecyclePoolManager } from '../assets/RecyclePoolManager';
+import { BaseController } from '../BaseController';
+import { BaseManager } from '../BaseManager';
+import { ControllerNames, MainGameEntryClassName, ManagerNames, ViewControllerNames } from '../decorators';
+import { Entry } from '../Entry';
+import { EventManager } from '../EventManager';
+import { ViewLayer } from '../FrameworkDefine';
+import { GameUtils } from '../GameUtils';
+import { type IGame, implementIGame } from '../IGame';
+import { Logger, LoggerLevel } from '../Logger';
+import { PromiseError } from '../PromiseError';
+import { ports } from '../ports';
+import { RunLoop } from '../RunLoop';
+import { classByName, type NewClass } from '../registry';
+import { TimeRecorder } from '../TimeRecorder';
+import { TimerManager } from '../TimerManager';
+import { VariantManager } from '../VariantManager';
+import { BaseViewController } from '../views/BaseViewController';
+import { MainUI } from '../views/MainUI';
+import { MaskManager } from '../views/MaskManager';
+import { ViewManager } from '../views/ViewManager';
+import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
+
+/** How many bundles may load at once on one runtime. */
+export interface MaxAssetBundleLoadCountConfig {
+  /** The name of a `SysPlatform`. */
+  readonly platform: string;
+  readonly maxCount: number;
+}
+
+const FRAMEWORK_MANAGERS: readonly NewClass<BaseManager>[] = [
+  AssetsManager,
+  TimerManager,
+  EventManager,
+  ViewManager,
+  AudioManager,
+  RecyclePoolManager,
+  MaskManager,
+  VariantManager,
+];
+
+/**
+ * Boots the game on the main scene: makes the registry, the managers and the game object, lets the game prepare, then
+ * makes everything it lists and opens its first screen. Its node outlives every scene.
+ */
+@component('Entry', { single: true, requires: [AudioSource] })
+export class EntryBoot extends Component {
+  /** What to show when start-up cannot go on. Without `retry` only a restart helps. */
+  static onFailure: ((error: unknown, retry?: () => void) => void) | undefined;
+
+  @stored maxAssetBundleLoadCount = 5;
+  @stored maxAssetBundleLoadCountConfig: readonly MaxAssetBundleLoadCountConfig[] = [];
+  @stored enableMutipleTouch = true;
+  @stored gameFrameRate = 60;
+  readonly entry = new Entry();
+
+  override onLoad(): void {
+    engine.frameRate = this.gameFrameRate;
+    engine.host.events.on('show', this.entry.enterForeground, this.entry);
+    engine.host.events.on('hide', this.entry.enterBackground, this.entry);
+    engine.touches.multiTouch = this.enableMutipleTouch;
+    engine.setResolutionPolicy(GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width');
+    this.entry.screen = {
+      containerForLayer: (layer) => MainUI.uiContainerForLayer(layer) ?? this.node,
+      capture: () => engine.host.renderer?.capture(engine.root) as SpriteFrame | undefined,
+    };
+    this.node.addComponent(RunLoop);
+    const game = createGame();
+    if (!game) {
+      Logger.error('Create game instance failed.');
+      return;
+    }
+    this.entry.game = game;
+    for (const type of FRAMEWORK_MANAGERS) this.entry.addManager(type);
+    this.setUpManagers();
+    void this.begin();
+  }
+
+  override update(dt: number): void {
+    this.entry.update(dt);
+  }
+
+  override lateUpdate(dt: number): void {
+    this.entry.lateUpdate(dt);
+  }
+
+  override onDestroy(): void {
+    engine.host.events.off('show', undefined, this.entry);
+    engine.host.events.off('hide', undefined, this.entry);
+    if (Entry.instance === this.entry) Entry.instance = undefined;
+  }
+
+  private setUpManagers(): void {
+    Entry.getManager(TimerManager)?.setupTimer();
+    const assets = Entry.getManager(AssetsManager);
+    assets?.startReleaseLoop();
+    const own = this.maxAssetBundleLoadCountConfig.find(({ platform }) => platform === ports.runtime.platform);
+    assets?.setMaxBundleLoadCount(own?.maxCount ?? this.maxAssetBundleLoadCount);
+    Entry.getManager(AudioManager)?.setupAudioSource(this.node);
+  }
+
+  private async begin(): Promise<void> {
+    try {
+      await AssetBundleInfoChecker.start();
+      // Whatever opens first may need its mask at once.
+      await Entry.getManager(MaskManager)?.preloadMaskPrefab();
+    } catch (error) {
+      Logger.error('The list of bundles could not be read.', error);
+    }
+    if (!ports.runtime.isNative) Logger.setLogLevel(GameUtils.isTest() ? LoggerLevel.TEST : LoggerLevel.ONLINE);
+    await this.startGame();
+  }
+
+  /** Stops where something fails, and offers another try instead of a still screen. */
+  private async startGame(): Promise<void> {
+    const { game } = this.entry;
+    if (!game) return;
+    try {
+      for (const name of game.frontControllerNames()) this.addController(name);
+      if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
+      await this.prepare(game);
+      this.register(game);
+      game.onLoadRootViewStart();
+      TimeRecorder.record('Load root view');
+      await this.loadRootView(game.rootViewController());
+      TimeRecorder.stop('Load root view');
+      for (const manager of this.entry.managers) guard(() => manager.onGameStart());
+      for (const controller of this.entry.controllers) guard(() => controller.gameStart());
+      game.startGameLogic();
+    } catch (error) {
+      Logger.error('Start-up ended early.', error);
+      EntryBoot.onFailure?.(error);
+    }
+  }
+
+  /** Before anything but the front controllers exists, preparing can simply be tried again. */
+  private async prepare(game: IGame): Promise<void> {
+    for (;;) {
+      try {
+        await game.prepare();
+        return;
+      } catch (error) {
+        Logger.error('The game could not prepare.', error);
+        if (!EntryBoot.onFailure) throw error;
+        await new Promise<void>((retry) => EntryBoot.onFailure?.(error, retry));
+      }
+    }
+  }
+
+  private register(game: IGame): void {
+    for (const name of missing('Manager', [...game.customManagerNames(), ...ManagerNames])) {
+      const type = classByName(name);
+      if (type?.prototype instanceof BaseManager) this.entry.addManager(type as NewClass<BaseManager>);
+    }
+    for (const name of missing('Controller', [...game.controllerNames(), ...ControllerNames])) this.addController(name);
+    for (const name of missing('ViewController', [...game.viewControllerNames(), ...ViewControllerNames])) {
+      this.addController(name);
+    }
+  }
+
+  private addController(name: string): void {
+    const type = classByName(name);
+    if (!(type?.prototype instanceof BaseController)) return;
+    const controller = this.entry.addController(type as NewClass<BaseController>);
+    const views = Entry.getManager(ViewManager);
+    if (controller instanceof BaseViewController && views) controller.gm_init(views);
+  }
+
+  /** The root view comes without mask, movement or events. */
+  private async loadRootView(name: string): Promise<void> {
+    const controller = Entry.getControllerByName<BaseViewController>(name);
+    if (!controller) throw new PromiseError(`RootViewController ${name} not found.`);
+    controller.vm_init();
+    const view = controller.getView();
+    const assets = Entry.getManager(AssetsManager);
+    if (!view || !assets) throw new PromiseError(`${name} has no view to show.`);
+    const node: Node = instantiate(await assets.loadPrefabAsync(view.viewPrefabPath));
+    view.vm_init(node);
+    controller.isViewVisible = true;
+    this.entry.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);
+    controller.vm_onViewShow(undefined);
+  }
+}
+
+function createGame(): IGame | undefined {
+  if (!MainGameEntryClassName) {
+    Logger.error('Must has a class Mark as @main.');
+    return undefined;
+  }
+  const type = classByName(MainGameEntryClassName);
+  if (!type) {
+    Logger.error(`The game class "${MainGameEntryClassName}" must be registered under that name too.`);
+    return undefined;
+  }
+  const game = new type();
+  if (implementIGame(game)) return game;
+  Logger.error(`The class ${MainGameEntryClassName} Mark as @main must implement IGame interface.`);
+  return undefined;
+}
+
+/** Features that are not in the game yet are told in one line, not in hundreds. */
+function missing(kind: string, names: readonly string[]): readonly string[] {
+  const lost = names.filter((name) => !classByName(name));
+  if (lost.length) Logger.warn(`${lost.length} ${kind}s not found: ${lost.join(', ')}`);
+  return names.filter((name) => classByName(name));
+}
+
+function guard(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    Logger.error('Something failed at the start of the game.', error);
+  }
+}

@@ -1,0 +1,183 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { node, part } from '#engine/prefab/builder';
+import { Stage } from '#hosts/headless/Stage';
+import { Entry } from '../Entry';
+import { ViewAnimation } from '../FrameworkDefine';
+import { registerClass } from '../registry';
+import { BaseView } from './BaseView';
+import { BaseViewController } from './BaseViewController';
+import { NodeHolder } from './NodeHolder';
+import { ViewAction, ViewManager } from './ViewManager';
+import { ViewOptions } from './ViewOptions';
+import './ViewAnimators';
+
+const PATH = 'gameassets/sample/sample_view';
+let calls: string[] = [];
+let stage: Stage;
+let controller: SampleViewController;
+let views: ViewManager;
+
+@registerClass('SampleView')
+class SampleView extends BaseView {
+  viewPrefabDirectory = () => 'gameassets/sample';
+  onInit = () => void calls.push(this.boundNode.activeInHierarchy ? 'init late' : 'init');
+  onOpen = (arg?: unknown) => void calls.push(`open ${arg}`);
+  onClose = () => void calls.push('close');
+  onDestroy = () => void calls.push('destroy');
+  override onOpenAnimationComplete = () => void calls.push('animated');
+}
+
+@registerClass('SampleViewController')
+class SampleViewController extends BaseViewController<SampleView> {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  override viewWillAppear = () => void calls.push('will appear');
+  override viewDidAppear = () => void calls.push('did appear');
+  override viewWillDisappear = () => void calls.push('will disappear');
+  override viewDidDisappear = () => void calls.push('did disappear');
+}
+
+function sample(options: { viewAnimation?: ViewAnimation; destroyWhenClose?: boolean; destroyDelay?: number } = {}) {
+  const close = node('close_btn', { size: [88, 88] }, [part(Button)]);
+  const title = node('title', {}, [part(Label, { text: '恭喜获得' })]);
+  stage.prefab(
+    PATH,
+    node(
+      'sample_view',
+      { size: [630, 400] },
+      [part(ViewOptions, options), part(NodeHolder, { nodes: [close, title] })],
+      [close, title],
+    ),
+  );
+}
+
+const tapClose = () => {
+  const at = controller.getView()?.getNodeWithName('close_btn')?.worldPosition ?? { x: 0, y: 0 };
+  engine.touches.start({ id: 0, location: at, screen: at });
+  engine.touches.end({ id: 0, location: at, screen: at });
+};
+
+beforeEach(() => {
+  calls = [];
+  stage = new Stage();
+  views = stage.entry.getManager(ViewManager) as ViewManager;
+  controller = stage.entry.addController(SampleViewController);
+  controller.gm_init(views);
+});
+
+test('a view without movement has appeared before it is opened; an animated one is opened first', async () => {
+  sample();
+  controller.showView('gift', () => calls.push('answered'));
+  expect(calls).toEqual([]);
+  await stage.frames();
+  expect(calls).toEqual(['init', 'animated', 'did appear', 'answered', 'open gift', 'will appear']);
+
+  controller.destroyView();
+  calls = [];
+  sample({ viewAnimation: ViewAnimation.Scale });
+  controller.showView('gift', () => calls.push('answered'));
+  await stage.seconds(0.5);
+  expect(calls).toEqual(['init', 'open gift', 'will appear', 'animated', 'did appear', 'answered']);
+});
+
+test('the close button hides the view, its mask goes, and watchers hear both', async () => {
+  sample();
+  const heard: string[] = [];
+  views.observeOnViewAction('SampleView', (_controller, action) => heard.push(ViewAction[action]));
+  controller.showView();
+  await stage.seconds(0.3);
+  expect(views.showingMaskCount).toBe(1);
+  calls = [];
+  tapClose();
+  await stage.seconds(0.3);
+  expect(calls).toEqual(['will disappear', 'close', 'did disappear']);
+  expect([heard, views.showingMaskCount, controller.getView()?.isActive()]).toEqual([['Show', 'Hide'], 0, false]);
+});
+
+test('a hide during the opening wins: the show is answered, the view closes, nothing stays', async () => {
+  sample({ viewAnimation: ViewAnimation.MinScale });
+  controller.showView('x', () => calls.push('answered'));
+  await stage.frames(2);
+  controller.hideView(() => calls.push('hidden'));
+  await stage.seconds(0.6);
+  expect(calls.filter((call) => ['answered', 'hidden', 'close', 'did appear'].includes(call))).toEqual([
+    'answered',
+    'close',
+    'hidden',
+  ]);
+  expect([controller.getView()?.isActive(), views.showingMaskCount]).toEqual([false, 0]);
+});
+
+test('a show during the closing waits for its end and then opens', async () => {
+  sample({ viewAnimation: ViewAnimation.Scale });
+  controller.showView('first');
+  await stage.seconds(0.5);
+  controller.hideView();
+  await stage.seconds(0.1);
+  controller.showView('second', () => calls.push('answered'));
+  await stage.seconds(1);
+  expect(calls.slice(-6)).toEqual([
+    'did disappear',
+    'open second',
+    'will appear',
+    'animated',
+    'did appear',
+    'answered',
+  ]);
+  expect(controller.getView()?.isActive()).toBe(true);
+});
+
+test('a missing template is told and can be tried again; waiting callers are answered together', async () => {
+  const heard: string[] = [];
+  views.observeOnViewAction(controller, (_controller, action) => heard.push(ViewAction[action]));
+  controller.showView('a', () => calls.push('a answered'));
+  controller.showView('b', () => calls.push('b answered'));
+  await stage.frames();
+  expect([calls, heard]).toEqual([['a answered', 'b answered'], ['ShowFail']]);
+  sample();
+  controller.showView('c');
+  await stage.frames();
+  expect(calls).toContain('open c');
+});
+
+test('a view closed for good is destroyed after its delay, unless it is shown again before', async () => {
+  sample({ destroyWhenClose: true, destroyDelay: 3 });
+  controller.showView();
+  await stage.seconds(0.3);
+  controller.hideView();
+  await stage.seconds(2);
+  controller.showView('again');
+  await stage.seconds(2);
+  expect(calls).not.toContain('destroy');
+  controller.hideView();
+  await stage.seconds(3.2);
+  expect([calls.at(-1), controller.getView()]).toEqual(['destroy', undefined]);
+});
+
+test('two hundred openings leave nothing behind', async () => {
+  sample({ viewAnimation: ViewAnimation.MinScale, destroyWhenClose: true });
+  const count = () => {
+    let nodes = 0;
+    let listeners = 0;
+    engine.root.walk((each) => {
+      nodes++;
+      listeners += each.listenerCount;
+    });
+    return { nodes, listeners, timers: engine.scheduler.count, tweens: engine.tweens.count };
+  };
+  const round = async () => {
+    controller.showView();
+    await stage.seconds(0.5);
+    tapClose();
+    await stage.seconds(0.6);
+  };
+  await round();
+  const before = count();
+  for (let opening = 0; opening < 200; opening++) await round();
+  expect(count()).toEqual(before);
+  expect(Entry.instance).toBe(stage.entry);
+});

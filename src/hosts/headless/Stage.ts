@@ -1,0 +1,141 @@
+import { Prefab } from '#engine/assets/assets';
+import { BlockInput } from '#engine/components/BlockInput';
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
+import { compile, type Draft, node, of, part } from '#engine/prefab/builder';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { Logger, LoggerLevel } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { PromiseError } from '#framework/PromiseError';
+import { connectHost } from '#framework/ports';
+import { TickManager } from '#framework/TickManager';
+import { TimerManager } from '#framework/TimerManager';
+import { Loading } from '#framework/views/Loading';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { MainUI } from '#framework/views/MainUI';
+import { Mask } from '#framework/views/Mask';
+import { MaskManager } from '#framework/views/MaskManager';
+import { Tips } from '#framework/views/Tips';
+import { TipsManager } from '#framework/views/TipsManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import { HeadlessHost } from './HeadlessHost';
+
+/**
+ * The framework on a machine without a screen, for tests of views: all its managers run, templates come from memory,
+ * and time passes only by `frames`.
+ */
+export class Stage {
+  readonly host = new HeadlessHost(true);
+  readonly entry: Entry;
+  private readonly prefabs = new Map<string, Prefab>();
+
+  constructor() {
+    engine.boot(this.host);
+    connectHost(this.host);
+    PrefUtils.prefCache.clear();
+    Logger.setLogLevel(LoggerLevel.WARN);
+    this.entry = new Entry();
+    const scene = new Node('main');
+    scene.size = engine.screen.visibleSize;
+    scene.position = { x: scene.width / 2, y: scene.height / 2 };
+    const layers = scene.addComponent(MainUI);
+    for (const name of LAYERS) {
+      const layer = new Node(name);
+      layer.size = scene.size;
+      scene.addChild(layer);
+      layers[name] = layer;
+    }
+    engine.root.addChild(scene);
+    this.entry.screen = {
+      containerForLayer: (layer) => MainUI.uiContainerForLayer(layer) ?? scene,
+      capture: () => undefined,
+    };
+    for (const type of [AssetsManager, TimerManager, EventManager, ViewManager, RecyclePoolManager, MaskManager]) {
+      this.entry.addManager(type);
+    }
+    this.entry.getManager(TimerManager)?.setupTimer();
+    const assets = this.entry.getManager(AssetsManager);
+    if (assets) assets.loadPrefabAsync = (path) => this.load(path);
+    const pools = this.entry.getManager(RecyclePoolManager);
+    for (const [path, draft] of COMMON) {
+      this.prefab(path, draft);
+      pools?.setRecyclePrefab(path, this.need(path));
+    }
+    for (const type of [LoadingManager, TickManager, TipsManager]) this.entry.addManager(type);
+  }
+
+  /** Makes a template known under its path. */
+  prefab(path: string, draft: Draft): void {
+    this.prefabs.set(path, new Prefab(path, compile(path, draft)));
+  }
+
+  forget(path: string): void {
+    this.prefabs.delete(path);
+  }
+
+  /** Lets frames pass; answers of loads come between them. */
+  async frames(count = 1, dt = 1 / 60): Promise<void> {
+    for (let frame = 0; frame < count; frame++) {
+      await settled();
+      this.entry.update(dt);
+      engine.step(dt);
+      this.entry.lateUpdate(dt);
+    }
+    await settled();
+  }
+
+  seconds(seconds: number): Promise<void> {
+    return this.frames(Math.round(seconds * 60));
+  }
+
+  /** What was logged at a level, without the rest of the line's head. */
+  logged(level: string): string[] {
+    return this.host.logged.filter((line) => line.level === level).map(({ words }) => words.join(' '));
+  }
+
+  private need(path: string): Prefab {
+    const prefab = this.prefabs.get(path);
+    if (!prefab) throw new PromiseError(`There is no template "${path}".`);
+    return prefab;
+  }
+
+  private async load(path: string): Promise<Prefab> {
+    await settled();
+    return this.need(path).addRef();
+  }
+}
+
+const LAYERS = [
+  'rootUIContainer',
+  'contentUIContainer',
+  'popupUIContainer',
+  'animationUIContainer',
+  'guideUIContainer',
+  'topUIContainer',
+  'supremeUIContainer',
+] as const;
+
+const dim = node('dim', { size: [2000, 3000] }, [part(Sprite), part(Opacity), part(Button), part(BlockInput)]);
+const picture = node('snapshot', {}, [part(Sprite)]);
+const words = node('label', {}, [part(Label)]);
+
+const COMMON: readonly (readonly [string, Draft])[] = [
+  [
+    'gameassets/common-5/mask',
+    node('mask', {}, [part(Mask, { mask: dim, snapshot: of(picture, Sprite) })], [picture, dim]),
+  ],
+  ['gameassets/common-5/loading', node('loading', {}, [part(Sprite), part(Loading)])],
+  ['gameassets/common-5/tips_view', node('tips_view', {}, [part(Tips, { hintLabel: of(words, Label) })], [words])],
+];
+
+/** All promises that can go on have done so. */
+async function settled(): Promise<void> {
+  for (let turn = 0; turn < 8; turn++) await Promise.resolve();
+}

@@ -1,0 +1,172 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { HandClock } from '#hosts/headless/HeadlessHost';
+import { md5 } from '../md5';
+import { BundleBuildInfo } from './BundleBuildInfo';
+import { BundleInfo } from './BundleInfo';
+
+const REMEMBERED = 'com.duvivuruzud.assetbundle.build.info.pref';
+const COMMON = 'gameassets_common5|aaaaa|[]|5|false|false';
+const BOARD = 'remote_board|bbbbb|["gameassets_common5"]|1|true|false';
+
+/** A build as its record tells it, with the names of its two lists. */
+const record = (time: number, local = 'l1', remote = 'r1', resources = 'res') =>
+  `web|/api|${resources}||${local}|${remote}|com.game|1.0.${time}|0|${time}||/`;
+
+let packaged: Record<string, string>;
+let server: Record<string, string>;
+let asked: string[];
+let clock: HandClock;
+
+/** Every run of the game begins with fresh modules and the storage of the last one. */
+async function newRun(storage: Map<string, string>, runtime = { platform: 'WEB', isNative: false, isMiniGame: false }) {
+  vi.resetModules();
+  const { connectPorts } = await import('../ports');
+  const { AssetBundleInfoChecker: checker } = await import('./AssetBundleInfoChecker');
+  asked = [];
+  clock = new HandClock();
+  connectPorts({
+    clock,
+    runtime,
+    log: () => undefined,
+    packageRoot: 'assets/',
+    store: {
+      get: (key) => storage.get(key),
+      set: (key, value) => void storage.set(key, value),
+      remove: (key) => void storage.delete(key),
+      clear: () => storage.clear(),
+    },
+    text: async (url) => {
+      const address = url.replace(/\?.*/, '');
+      asked.push(address);
+      const text = address.startsWith('assets/') ? packaged[address.slice(7)] : server[address.replace('res/web/', '')];
+      if (text === undefined) throw new Error(`404 ${address}`);
+      return text;
+    },
+  });
+  return checker;
+}
+
+beforeEach(() => {
+  packaged = { 'bundle_build.txt': record(100), 'bundle_infos_l1.txt': COMMON, 'remote_bundle_infos_r1.txt': BOARD };
+  server = {};
+});
+
+test('without a resource server the packaged build counts, and is remembered', async () => {
+  const storage = new Map<string, string>();
+  const checker = await newRun(storage);
+  await checker.start();
+  expect(checker.currentBundleBuildInfo?.version).toBe('1.0.100');
+  expect(checker.getAllAssetBundleNames()).toEqual(['remote_board']);
+  expect(checker.assetBundleInfoForName('remote_board')?.deps).toEqual(['gameassets_common5']);
+  expect(storage.get(REMEMBERED)).toBe(record(100));
+});
+
+test.each([
+  ['a newer build', record(200, 'l1', 'r2'), '1.0.200'],
+  ['a build of the same moment', record(100, 'l1', 'r2'), '1.0.100'],
+  ['an older build', record(50, 'l1', 'r2'), '1.0.100'],
+  ['a page instead of a record', '<!doctype html><title>Not found</title>', '1.0.100'],
+  ['a record cut short', record(200).slice(0, -8), '1.0.100'],
+])('the server offers %s', async (_, offered, version) => {
+  server = { 'bundle_build.txt': offered, 'remote_bundle_infos_r2.txt': BOARD.replace('bbbbb', 'ccccc') };
+  const checker = await newRun(new Map());
+  await checker.start();
+  expect(checker.currentBundleBuildInfo?.version).toBe(version);
+});
+
+test('downloaded lists serve later runs, and go when newer ones come', async () => {
+  const storage = new Map<string, string>();
+  server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': BOARD };
+  await (await newRun(storage)).start();
+  expect(storage.has('file:remote_bundle_infos_r2.txt')).toBe(true);
+
+  server = {};
+  const offline = await newRun(storage);
+  await offline.start();
+  expect(offline.currentBundleBuildInfo?.version).toBe('1.0.200');
+  expect(asked).not.toContain('res/web/remote_bundle_infos_r2.txt');
+
+  server = { 'bundle_build.txt': record(300, 'l1', 'r3'), 'remote_bundle_infos_r3.txt': BOARD };
+  await (await newRun(storage)).start();
+  expect([...storage.keys()].filter((key) => key.startsWith('file:'))).toEqual(['file:remote_bundle_infos_r3.txt']);
+});
+
+test.each([
+  ['an error page', '<html>502</html>', false],
+  ['nothing', '', false],
+  ['a cut file', `${BOARD}\nremote_room|ddddd|["gameasse`, true],
+])('a download that brought %s does not spoil the next start', async (_, broken, playable) => {
+  const storage = new Map<string, string>();
+  server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': broken };
+  const checker = await newRun(storage);
+  if (playable) {
+    await checker.start();
+    expect(checker.isRemoteAssetBundle('remote_board')).toBe(true);
+  } else await expect(checker.start()).rejects.toThrow('remote_bundle_infos_r2.txt');
+  expect(storage.has('file:remote_bundle_infos_r2.txt')).toBe(false);
+
+  // The same page tries again, as after a tap on "retry".
+  server['remote_bundle_infos_r2.txt'] = BOARD;
+  if (!playable) await checker.start();
+  await (await newRun(storage)).start();
+  expect(storage.get('file:remote_bundle_infos_r2.txt')).toBe(BOARD);
+});
+
+test('a stored list that is damaged is fetched again', async () => {
+  const storage = new Map([['file:remote_bundle_infos_r2.txt', 'remote_board|b|["gam']]);
+  server = { 'bundle_build.txt': record(200, 'l1', 'r2'), 'remote_bundle_infos_r2.txt': BOARD };
+  const checker = await newRun(storage);
+  await checker.start();
+  expect(checker.assetBundleInfoForName('remote_board')?.md5).toBe('bbbbb');
+});
+
+test('a server that never answers holds up the start for a few seconds only', async () => {
+  const checker = await newRun(new Map());
+  const { ports } = await import('../ports');
+  const { text } = ports;
+  ports.text = (url) => (url.startsWith('assets/') ? text(url) : new Promise(() => undefined));
+  const started = checker.start();
+  await vi.waitFor(() => {
+    clock.forward(1000);
+    expect(checker.currentBundleBuildInfo?.version).toBe('1.0.100');
+  });
+  await started;
+});
+
+test('a mini-game follows its host alone', async () => {
+  const storage = new Map([[REMEMBERED, record(500)]]);
+  server = { 'bundle_build.txt': record(900) };
+  const checker = await newRun(storage, { platform: 'WECHAT_GAME', isNative: false, isMiniGame: true });
+  await checker.start();
+  expect(checker.currentBundleBuildInfo?.version).toBe('1.0.100');
+  expect(storage.get(REMEMBERED)).toBe(record(500));
+});
+
+test('a bundle in both lists is the packaged one while both are the same', async () => {
+  packaged['bundle_infos_l1.txt'] = ['both|new|[]|1|false', 'old|1|[]', 'local|1'].join('\n');
+  packaged['remote_bundle_infos_r1.txt'] = ['both|new|[]|1|true', 'old|2|[]|1|TRUE'].join('\n');
+  const checker = await newRun(new Map());
+  await checker.start();
+  expect(['both', 'old', 'local', 'none'].map((name) => checker.assetBundleInfoForName(name)?.isRemote)).toEqual([
+    false,
+    true,
+    false,
+    undefined,
+  ]);
+});
+
+test('a build without downloads has an empty list of that name', async () => {
+  const none = md5('');
+  packaged = { 'bundle_build.txt': record(100, 'l1', none), 'bundle_infos_l1.txt': COMMON };
+  packaged[`remote_bundle_infos_${none}.txt`] = '';
+  const checker = await newRun(new Map());
+  await checker.start();
+  expect(checker.getAllAssetBundleNames()).toEqual([]);
+});
+
+test('records and lines read back as they were written', () => {
+  expect(new BundleBuildInfo(` ${record(7)}\n`).toString()).toBe(record(7));
+  expect(new BundleBuildInfo(record(7).replace('||l1', '|nb|l1')).resourceBaseUrl).toBe('res/web/nb/');
+  expect(new BundleInfo(BOARD).toString()).toBe(BOARD);
+  expect(new BundleInfo('x|1')).toMatchObject({ deps: [], priority: 1, isRemote: false, isZip: false });
+});

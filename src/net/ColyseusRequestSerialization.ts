@@ -1,6 +1,7 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import { Logger } from '#framework/Logger';
-import { EnMid, type NcHead, NcHeadSchema, type NcMessage, NcMessageSchema } from '#schema/pb';
+import { make } from '#schema/codec';
+import { type EnMid, type NcHead, NcHeadSchema, type NcMessage, NcMessageSchema } from '#schema/pb';
 import { deviceSeconds, encodeMessage, makeBody, makeHead } from './envelope';
 import { NetworkConverter } from './NetworkConverter';
 import type { SocketConfig } from './SocketConfig';
@@ -24,9 +25,8 @@ export class ColyseusRequestSerialization {
 }
 
 function shortHead({ parameters }: SocketConfig, { uuid }: SocketRequest): NcHead {
-  const told = new Map([...parameters].filter(([name]) => SHORT_HEAD.includes(name)));
-  const head = makeHead(EnMid.MID_UNKNOWN, told, uuid, 0);
-  return create(NcHeadSchema, { os: head.os, plat: head.plat, vName: head.vName, msgId: uuid });
+  const told = [...parameters].filter(([name]) => SHORT_HEAD.includes(name));
+  return make(NcHeadSchema, { ...Object.fromEntries(told), msgId: uuid });
 }
 
 function fullHead({ parameters }: SocketConfig, request: SocketRequest): NcHead {
@@ -34,9 +34,9 @@ function fullHead({ parameters }: SocketConfig, request: SocketRequest): NcHead 
   return makeHead(request.cmd, parameters, request.uuid, request.cTime);
 }
 
-function bytesOf(cmd: EnMid, message: Message): Uint8Array | undefined {
+/** A message that cannot be encoded must not arrive as an empty one. */
+function bytesOf(cmd: EnMid, message: Message): Uint8Array {
   const encoded = encodeMessage(cmd, message);
-  if ('bytes' in encoded) return encoded.bytes;
-  Logger.error(encoded.problem, message);
-  return undefined;
+  if ('problem' in encoded) throw new Error(encoded.problem);
+  return encoded.bytes;
 }

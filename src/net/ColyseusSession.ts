@@ -62,6 +62,11 @@ export class ColyseusSession extends SocketSession {
     return this.reconnectToken !== '';
   }
 
+  /** Another page of this browser has taken the seat. */
+  get isReplaced(): boolean {
+    return this.rejoin.isReplaced;
+  }
+
   get isRoomValid(): boolean {
     return isUsable(this.room);
   }

@@ -1,43 +1,45 @@
-import { ports } from '#framework/ports';
+import { type HttpReply, ports } from '#framework/ports';
 import { NetworkError } from './NetworkError';
 
 /** One form post with a time limit. Rejects with a `NetworkError`. */
 export class HttpPost {
-  private end: ((error: NetworkError) => void) | undefined;
+  private abortCall: (() => void) | undefined;
 
   /** `timeout` in milliseconds. */
   constructor(readonly timeout: number) {}
 
+  /** Resolves with the text of the answer. */
   async send(url: string, data: string): Promise<string> {
-    const limit = new Promise<never>((_, reject) => {
-      this.end = reject;
+    if (!ports.http) throw NetworkError.RequestNotConfigured;
+    const call = ports.http.post(url, `data=${encodeURIComponent(data)}`);
+    this.abortCall = () => call.abort();
+    let late = false;
+    const stopTimer = ports.clock.after(this.timeout, () => {
+      late = true;
+      call.abort();
     });
-    const cancelTimer = ports.clock.after(this.timeout, () => this.end?.(NetworkError.Timeout));
+    let reply: HttpReply;
     try {
-      return await Promise.race([this.post(url, `data=${encodeURIComponent(data)}`), limit]);
+      reply = await call.reply;
+    } catch {
+      throw late ? NetworkError.Timeout : NetworkError.TransportProblem;
     } finally {
-      cancelTimer();
+      stopTimer();
     }
-  }
-
-  /** Nobody waits for the answer any more. */
-  abort(): void {
-    this.end?.(NetworkError.TransportProblem);
-  }
-
-  private async post(url: string, body: string): Promise<string> {
-    const reply = await ports
-      .http({
-        url,
-        method: 'POST',
-        headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-        body,
-        timeout: this.timeout,
-      })
-      .catch(() => {
-        throw NetworkError.TransportProblem;
-      });
     if (reply.status < 200 || reply.status > 399) throw NetworkError.ResponseNotValid(reply.status);
-    return reply.text;
+    return textOf(reply.bytes);
   }
+
+  abort(): void {
+    this.abortCall?.();
+  }
+}
+
+/** One letter for each byte; pieces keep the call's arguments few. */
+function textOf(bytes: Uint8Array): string {
+  let text = '';
+  for (let start = 0; start < bytes.length; start += 8192) {
+    text += String.fromCharCode(...bytes.subarray(start, start + 8192));
+  }
+  return text;
 }

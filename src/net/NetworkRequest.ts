@@ -5,11 +5,11 @@ import { PromiseError } from '#framework/PromiseError';
 import * as pb from '#schema/pb';
 import type { HttpPost } from './HttpPost';
 import type { HookClass } from './hooks/Interpolator';
-import { NetworkConverter } from './NetworkConverter';
 import { HTTPMethod, HTTPResult } from './NetworkDefines';
 import { NetworkError } from './NetworkError';
 import { NetworkResponse } from './NetworkResponse';
 import { isReplyValid } from './replyCheck';
+import type { SocketConfig } from './SocketConfig';
 import type { SocketRequest } from './SocketRequest';
 import type { SocketResponse } from './SocketResponse';
 
@@ -23,6 +23,7 @@ export interface RequestSession {
 
 /** The way through the room. */
 export interface RoomRoad {
+  readonly config: SocketConfig;
   createRequest(cmd: pb.EnMid, message?: Message): SocketRequest;
   send(request: SocketRequest): Promise<SocketResponse>;
 }
@@ -191,9 +192,6 @@ export class NetworkRequest {
     }
   }
 }
-
-/** The message is known to the schema, or the request would not have been made. */
-export const hasMessageClass = (cmd: number): boolean => NetworkConverter.verifyCmd(cmd);
 
 const decodeReply = (text: string): pb.NsMessage => fromBinary(pb.NsMessageSchema, base64Decode(text));
 

@@ -12,7 +12,7 @@ import { type Complete, NetworkRequest, type RoomRoad } from './NetworkRequest';
 export class NetworkSession {
   /** New requests go through the room. */
   socketProxy = false;
-  /** Set with the room connection. */
+  /** The way through the room, there from the set-up of its connection on. */
   room: RoomRoad | undefined;
 
   constructor(readonly configuration: NetworkConfiguration) {}
@@ -20,6 +20,12 @@ export class NetworkSession {
   /** A credential: only for signatures. */
   get token(): string {
     return String(this.configuration.getPararameter('token') ?? '');
+  }
+
+  /** From now on requests of both ways name this account and are signed with its token. */
+  setAccount(uid: string, token: string): void {
+    this.configuration.addParamerter('uid', uid).addParamerter('token', token);
+    this.room?.config.setParameter('uid', uid).setParameter('token', token);
   }
 
   /** Makes a request, which the caller sends. One that cannot travel is made too, and fails when it is sent. */
@@ -48,10 +54,13 @@ export class NetworkSession {
     return request;
   }
 
-  /** Writes the request's message into its envelope again, which keeps its head; for messages changed after `POST`. */
+  /**
+   * Writes the request's message into its envelope again, which keeps its head; for messages changed after `POST`. The
+   * room encodes a request anyway when it leaves.
+   */
   reencode(request: NetworkRequest | undefined): void {
     const message = request?.rawData;
-    if (!request?.msgRawData || !message) return;
+    if (!request?.msgRawData || !message || request.proxy) return;
     if (!NetworkConverter.hasCmd(request.cmd)) {
       Logger.info(`Reencode cmd ${request.cmd} doesn't exsits in enum.`);
       return;

@@ -13,6 +13,8 @@ export interface RejoinRecord {
 
 /** The rejoin record on this device, and the own one: another page of the same browser may have replaced it. */
 export class RejoinStore {
+  /** A record of another page stood in place of the own one when that was cleared. */
+  isReplaced = false;
   private own: RejoinRecord | undefined;
 
   get record(): RejoinRecord {
@@ -22,6 +24,7 @@ export class RejoinStore {
 
   save(record: RejoinRecord): void {
     this.own = record;
+    this.isReplaced = false;
     try {
       PrefUtils.setString(KEY, JSON.stringify(record));
     } catch (error) {
@@ -32,7 +35,8 @@ export class RejoinStore {
   /** Another page's record stays where it is. */
   clear(): void {
     const stored = parse(ports.store.get(KEY) ?? '');
-    if (stored?.reconnectToken === this.record.reconnectToken) PrefUtils.clearData(KEY);
+    this.isReplaced = stored !== undefined && stored.reconnectToken !== this.record.reconnectToken;
+    if (!this.isReplaced) PrefUtils.clearData(KEY);
     this.own = {};
   }
 }

@@ -1,6 +1,7 @@
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { EnMid } from '#schema/pb';
+import { NetworkManager } from './NetworkManager';
 import type { NetworkRequest } from './NetworkRequest';
 import { services, type UploadRecord } from './ports';
 
@@ -70,6 +71,7 @@ export class SaveUserDataRequestQueue {
       record = prepareDataFn
         ? prepareDataFn(request)
         : save?.signRequestWithUploadUserData(request.getRawData(), request);
+      NetworkManager.session.reencode(request);
       await request.sendAsync();
       succeeded = isSaveAccepted(request);
       // With a save in the reply, the digest of that save already counts.

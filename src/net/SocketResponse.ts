@@ -1,28 +1,28 @@
-import { EnErrorCode } from '#schema/apiMsg';
+import type { EnErrorCode } from '#schema/apiMsg';
 import type { NetworkResponse } from './NetworkResponse';
 
 /** The reply of the room to a request. */
 export class SocketResponse {
-  constructor(readonly HTTPResponse?: NetworkResponse) {}
+  constructor(readonly HTTPResponse: NetworkResponse) {}
 
   static from(response: NetworkResponse): SocketResponse {
     return new SocketResponse(response);
   }
 
   get uuid(): string {
-    return this.HTTPResponse?.rawResponseMessage.msgId ?? '';
+    return this.HTTPResponse.rawResponseMessage.msgId;
   }
 
   get code(): EnErrorCode {
-    return this.HTTPResponse?.errorCode ?? EnErrorCode.CODE_SUCCESS;
+    return this.HTTPResponse.errorCode;
   }
 
   get isSuccess(): boolean {
-    return this.HTTPResponse !== undefined && this.code === EnErrorCode.CODE_SUCCESS;
+    return this.HTTPResponse.isSuccess;
   }
 
   get serverMessage(): string {
-    return this.HTTPResponse?.errorMessage() ?? '';
+    return this.HTTPResponse.errorMessage();
   }
 
   get isBroadcast(): boolean {

@@ -28,5 +28,6 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   'receiptData',
   'purchaseData',
   'inAppPurchaseData',
-  'dataSignature',
+  'inAppDataSignature',
+  'password',
 ];

@@ -1,5 +1,5 @@
+import type { UserType } from '#framework/GameEnum';
 import type * as pb from '#schema/pb';
-import type { NetworkRequest } from './NetworkRequest';
 import type { SingleRoomState } from './SingleRoomState';
 
 /** What a refused join or rejoin rejects with; without a code nobody answered. */
@@ -39,6 +39,13 @@ export interface UploadRecord {
   readonly sign: string;
 }
 
+/** A request on its way out, as far as the save has to do with it. */
+export interface UploadRequest {
+  /** The message it carries; it may change until the request leaves. */
+  readonly rawData: unknown;
+  readonly msgRawData: pb.NcMessage | undefined;
+}
+
 /**
  * What the link needs of the player's save, which registers itself in `services.save` while its module loads. Without
  * it requests travel without a save, and the server's corrections are dropped.
@@ -47,7 +54,7 @@ export interface SaveCarrier {
   /** Digest of the save that the server is believed to hold. */
   userDataSnapshotMd5: string;
   /** Puts what changed in the save into the request, at the last moment before it leaves. */
-  signRequestWithUploadUserData(message: unknown, request: NetworkRequest): UploadRecord;
+  signRequestWithUploadUserData(message: unknown, request: UploadRequest): UploadRecord;
   onUserDataUploadComplete(record: UploadRecord, succeeded: boolean): void;
   /** Fetches the server's save once; rejects when there is no answer. */
   requestLatestUserData(announce?: boolean): Promise<void>;
@@ -63,6 +70,15 @@ export interface SaveCarrier {
   updateUserDataState(state: SingleRoomState): void;
   /** The account of a login that replaced the one in use. */
   updateUserInfo(account: pb.NsUserLogin): void;
+  /** The kind of account that the login has found. */
+  userType: UserType | undefined;
+  /** The server is deciding about a request. */
+  readonly requesting: boolean;
+  readonly instance: { readonly isBusy: boolean } | undefined;
+  /** Raises the version and writes the copy on this device. */
+  synchronizeUserData(): boolean;
+  /** Another page or device plays on with this account. */
+  stopSaving(): void;
 }
 
 /** The start scene, as far as the login speaks with it. */

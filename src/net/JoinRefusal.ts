@@ -1,0 +1,43 @@
+import { Entry } from '#framework/Entry';
+import type { LoginBanPromptViewController } from '#platform/front/LoginBanPromptViewController';
+import type { LoginTipsViewController } from '#platform/front/LoginTipsViewController';
+import { TipsType } from '#platform/front/TipsType';
+import { EnErrorCode } from '#schema/apiMsg';
+import type { MatchmakingError } from './ports';
+
+/** The server does not want this player or this game: trying again would not help. */
+export class LoginRefused extends Error {
+  override readonly name = 'LoginRefused';
+}
+
+const UNKNOWN_ACCOUNT: readonly number[] = [
+  EnErrorCode.CODE_INVALID_USER,
+  EnErrorCode.CODE_INVALID_TOKEN,
+  EnErrorCode.CODE_WX_AUTH_FAIL,
+];
+
+/** The server does not know the account, or not any more. */
+export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNKNOWN_ACCOUNT.includes(code);
+
+/** Tells the player why there is no way in; nothing when the refusal may pass. */
+export function explainRefusal({ code, message }: MatchmakingError): LoginRefused | undefined {
+  const tips = Entry.getController<LoginTipsViewController>('LoginTipsViewController');
+  const prompt = Entry.getController<LoginBanPromptViewController>('LoginBanPromptViewController');
+  switch (code) {
+    case EnErrorCode.CODE_ACCOUNT_IS_BAN:
+      tips?.showView([TipsType.AccountDiabled, message]);
+      break;
+    case EnErrorCode.CODE_BAN_LOGIN:
+      tips?.showView(TipsType.Platform);
+      break;
+    case EnErrorCode.CODE_INVALID_PB_VERSION:
+      tips?.showView(TipsType.pbVersionLow);
+      break;
+    case EnErrorCode.CODE_ACCOUNT_AUTO_BAN:
+      prompt?.showView(message);
+      break;
+    default:
+      return undefined;
+  }
+  return new LoginRefused(message);
+}

@@ -1,0 +1,270 @@
+import { create } from '@bufbuild/protobuf';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { Entry } from '#framework/Entry';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { EnErrorCode } from '#schema/apiMsg';
+import * as pb from '#schema/pb';
+import { isTicketOf, readTicket } from './joinTicket';
+import { NetworkManager } from './NetworkManager';
+import { services } from './ports';
+import { Socket } from './Socket';
+import { SocketConfig } from './SocketConfig';
+import { ExceptionCode, SocketState } from './SocketDefines';
+import { SocketManager } from './SocketManager';
+import type { SocketTipsOptions } from './SocketTipsViewController';
+import { FakeServer, Refusal } from './testing/FakeServer';
+import { settle } from './testing/settle';
+
+const RECORD = 'com.socket.colysues.reconnect.info';
+
+let server: FakeServer;
+let clock: HandClock;
+let store: MemoryStore;
+let lines: unknown[];
+let tip: { isViewVisible: boolean; shown: SocketTipsOptions[]; press(): Promise<void> };
+
+/** Moves the wall clock in steps, so that promises between two timers go on. */
+async function pass(seconds: number): Promise<void> {
+  for (let step = 0; step < seconds * 2; step++) {
+    clock.forward(500);
+    await settle();
+  }
+}
+
+beforeEach(() => {
+  SocketManager.shutdown();
+  resetPorts();
+  clock = new HandClock();
+  store = new MemoryStore();
+  lines = [];
+  connectPorts({ clock, store, log: (_level, ...words) => void lines.push(...words) });
+  server = new FakeServer();
+  services.openRooms = server.open;
+  services.save = undefined;
+  tip = standInForTips();
+  NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
+  Socket.setup(new SocketConfig('ws://game').setParameter('vName', '2.8.0').setParameter('os', 'iOS'));
+});
+
+function standInForTips(): typeof tip {
+  const controller = {
+    isViewVisible: false,
+    shown: [] as SocketTipsOptions[],
+    showViewWith(options: SocketTipsOptions): void {
+      controller.isViewVisible = true;
+      controller.shown.push(options);
+    },
+    hideView(then?: () => void): void {
+      controller.isViewVisible = false;
+      then?.();
+    },
+    async press(): Promise<void> {
+      controller.shown.at(-1)?.sureButtonCallback?.();
+      await settle();
+    },
+  };
+  vi.spyOn(Entry, 'getController').mockImplementation((name: unknown) =>
+    name === 'SocketTipsViewController' ? (controller as never) : (undefined as never),
+  );
+  return controller;
+}
+
+function session(): NonNullable<typeof Socket.session> {
+  if (!Socket.session) throw new Error('The connection is not set up.');
+  return Socket.session;
+}
+
+/** What a request of the game came to. */
+function ask(cmd = pb.EnMid.MID_NC_USER_DATA): { outcome: unknown } {
+  const asked: { outcome: unknown } = { outcome: 'waits' };
+  const request = session().createRequest(cmd);
+  session()
+    .send(request)
+    .then(
+      () => {
+        asked.outcome = 'answered';
+      },
+      (error: { code: number }) => {
+        asked.outcome = error.code;
+      },
+    );
+  return asked;
+}
+
+describe('joining', () => {
+  test('a guest tells who the game is, never the account; a token comes as a signed ticket', async () => {
+    await Socket.login({ type: 2, data: {} });
+    expect(server.joins[0]).toEqual({
+      options: { type: 2, data: {}, vName: '2.8.0', os: 'iOS' },
+      ticket: undefined,
+    });
+
+    SocketManager.shutdown();
+    session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
+    await Socket.login({ type: 1, data: {} });
+    const join = server.joins[1];
+    expect(JSON.stringify(join?.options)).not.toMatch(/"uid"|secret-token/);
+    const ticket = readTicket(join?.ticket ?? '');
+    expect(ticket && isTicketOf(ticket, 'secret-token')).toBe(true);
+    expect(ticket && isTicketOf(ticket, 'another')).toBe(false);
+  });
+
+  test('a room that nobody can use is a failed login, not an endless one', async () => {
+    server.heartbeats = false;
+    const login = Socket.login({ type: 2 }).catch((error) => error);
+    await pass(11);
+    expect(await login).toMatchObject({ code: ExceptionCode.REQUEST_TIMEOUT });
+    expect(session().status).toBe(SocketState.Closed);
+    expect(server.seat.consented).toBe(false);
+  });
+
+  test('a room that comes after its time-out is left at once, and its seat remembered', async () => {
+    let letIn = (): void => {};
+    server.gate = new Promise<void>((resolve) => {
+      letIn = resolve;
+    });
+    const login = Socket.login({ type: 2 }).catch((error) => error);
+    await pass(15);
+    expect(await login).toEqual({ code: ExceptionCode.CONNECT_TIMEOUT, error: 'connect 15 seconds timeout' });
+    letIn();
+    await settle();
+    expect(server.seat).toMatchObject({ isOpen: false, consented: false });
+    expect(session().isConnected).toBe(false);
+    expect(session().reconnectToken).toBe('room:rejoin1');
+  });
+});
+
+describe('requests', () => {
+  test('find their answers by id, in any order; a refusal is a code, other messages are pushes', async () => {
+    const pushes = vi.fn();
+    SocketManager.broadcastDistributor.on(pb.EnMid.MID_NS_USER_DATA, pushes);
+    await Socket.login({ type: 2 });
+    server.onRequest = () => undefined;
+    const [first, second] = [ask(), ask()];
+    const [one, two] = server.seat.received.slice(1).map(({ head }) => head?.msgId ?? '');
+    server.seat.reply(two ?? '', [{ mid: pb.EnMid.MID_NC_USER_DATA, errCode: 4400 }]);
+    server.seat.reply(one ?? '', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
+    server.seat.reply('', [{ mid: pb.EnMid.MID_NS_USER_DATA, message: create(pb.NsUserDataSchema) }]);
+    await settle();
+    expect([first.outcome, second.outcome]).toEqual(['answered', 4400]);
+    expect(pushes).toHaveBeenCalledTimes(1);
+  });
+
+  test('wait while the game is in the background, also when the line drops meanwhile', async () => {
+    await Socket.login({ type: 2 });
+    SocketManager.onAppEnterBackground();
+    const save = ask(pb.EnMid.MID_NC_USER_SAVE_DATA);
+    await pass(60);
+    expect(server.seat.received).toHaveLength(1);
+
+    // The page sleeps: nothing can reconnect before it is back.
+    SocketManager.shutdown();
+    SocketManager.onAppEnterForeground();
+    await settle();
+    expect(save.outcome).toBe('waits');
+    await SocketManager.reconnect();
+    await settle();
+    expect(save.outcome).toBe('answered');
+    expect(server.seats.map((seat) => seat.requests)).toEqual([[], ['MID_NC_USER_SAVE_DATA']]);
+  });
+
+  test('without an answer end by their time, and a close ends those on their way', async () => {
+    await Socket.login({ type: 2 });
+    server.onRequest = () => undefined;
+    const late = ask();
+    await pass(14);
+    expect(late.outcome).toBe('waits');
+    await pass(1);
+    expect(late.outcome).toBe(ExceptionCode.REQUEST_TIMEOUT);
+    const cut = ask();
+    SocketManager.shutdown();
+    await settle();
+    expect(cut.outcome).toBe(ExceptionCode.SOCKET_CLOSED);
+    expect(
+      await session()
+        .send(session().createRequest(1))
+        .catch((error) => error.code),
+    ).toBe(20001);
+  });
+});
+
+describe('a lost line', () => {
+  beforeEach(() => Socket.login({ type: 2 }));
+
+  test('one silent heartbeat is forgiven, two in a row take the seat again', async () => {
+    server.heartbeats = false;
+    await pass(19.5);
+    server.heartbeats = true;
+    await pass(20);
+    expect(server.rejoins).toEqual([]);
+    server.heartbeats = false;
+    await pass(30);
+    server.heartbeats = true;
+    await pass(12);
+    expect(server.rejoins[0]).toBe('room:rejoin1');
+    expect(session().isConnected).toBe(true);
+    expect(tip.shown).toEqual([]);
+  });
+
+  test('is taken up after a second, once for all its complaints, and the save is asked for again', async () => {
+    const queryLatestUserData = vi.fn(() => Promise.resolve());
+    services.save = { queryLatestUserData, updateUserDataState: () => {} } as never;
+    server.seat.drop();
+    SocketManager.onException({ code: ExceptionCode.CONNECT_ERROR });
+    await pass(0.5);
+    expect(server.rejoins).toEqual([]);
+    await pass(1);
+    expect(server.rejoins).toEqual(['room:rejoin1']);
+    expect(session().reconnectToken).toBe('room:rejoin2');
+    expect(queryLatestUserData).toHaveBeenCalledTimes(1);
+  });
+
+  test('three failed attempts ask the player, whose answer begins three new ones', async () => {
+    server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
+    server.seat.drop();
+    await pass(5);
+    expect(server.rejoins).toHaveLength(3);
+    expect(tip.shown.map(({ body }) => body)).toEqual(['连接服务器失败，请重试']);
+    SocketManager.onException({ code: ExceptionCode.LEAVE_ROOM });
+    await pass(5);
+    expect(server.rejoins).toHaveLength(3);
+    await tip.press();
+    await pass(4);
+    expect(server.rejoins).toHaveLength(6);
+    expect(session().isConnected).toBe(true);
+    expect(tip.isViewVisible).toBe(false);
+  });
+
+  test.each([
+    { who: 'the server has restarted', other: undefined, copies: 1 },
+    { who: 'another page has taken the seat', other: '{"reconnectToken":"room:theirs"}', copies: 0 },
+  ])('a seat that is gone ends the saving until a restart: $who', async ({ other, copies }) => {
+    const save = { synchronizeUserData: vi.fn(() => true), stopSaving: vi.fn() };
+    services.save = save as never;
+    if (other) store.set(RECORD, other);
+    server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+    server.seat.drop();
+    await pass(30);
+    expect(server.rejoins).toHaveLength(1);
+    expect(tip.shown.map(({ body }) => body)).toEqual(['游戏数据更新，需重启游戏']);
+    expect(store.get(RECORD)).toBe(other);
+    expect(save.synchronizeUserData).toHaveBeenCalledTimes(copies);
+    expect(save.stopSaving).toHaveBeenCalledTimes(1);
+  });
+});
+
+test('no credential reaches the log, whatever is logged', async () => {
+  session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
+  await Socket.login({ type: 1 });
+  server.seat.drop();
+  await pass(3);
+  const request = session().createRequest(
+    pb.EnMid.MID_NC_VIVO_AUTH_LOGIN,
+    create(pb.NcVivoAuthLoginSchema, { token: 'secret-token' }),
+  );
+  await session().send(request);
+  const text = JSON.stringify(lines);
+  expect(text).toContain('NC_VIVO_AUTH_LOGIN');
+  expect(text).not.toMatch(/secret-token|rejoin\d/);
+});

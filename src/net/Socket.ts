@@ -1,0 +1,163 @@
+import { isMessage } from '@bufbuild/protobuf';
+import { BehaviorSubject } from 'rxjs';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
+import { ColyseusSession, isSeatGone } from './ColyseusSession';
+import { NetworkManager } from './NetworkManager';
+import { NetworkReachability } from './NetworkReachability';
+import type { NetworkResponsePart } from './NetworkResponsePart';
+import { type JoinRecord, type MatchmakingError, services } from './ports';
+import type { SingleRoomState } from './SingleRoomState';
+import type { SocketConfig } from './SocketConfig';
+import { ExceptionCode, type SocketError, SocketNumbers, toSocketError } from './SocketDefines';
+import { SocketManager } from './SocketManager';
+import type { SocketTipsViewController } from './SocketTipsViewController';
+import { wallDelay } from './wallDelay';
+
+const TAG = '[Socket]';
+
+/** The room connection as the game sees it: logs in, comes back after drops, and asks the player when it cannot. */
+export class Socket {
+  static session: ColyseusSession | undefined;
+  static readonly stateSignal = new BehaviorSubject<SingleRoomState | undefined>(undefined);
+  /** Only a restart brings the player back. */
+  static isOver = false;
+  /** Logs in anew where the runtime can do so without the player, else gives nothing; the login puts it in place. */
+  static relogin: (() => Promise<void> | undefined) | undefined;
+  private static attempts = 0;
+  private static reconnecting: Promise<void> | undefined;
+
+  static get state(): SingleRoomState | undefined {
+    return Socket.stateSignal.value;
+  }
+
+  /** Once, before the login. */
+  static setup(config: SocketConfig): void {
+    const session = new ColyseusSession(config);
+    if (!Socket.session) {
+      NetworkReachability.warmUp();
+      NetworkReachability.on(({ currentStatus }) => SocketManager.onNetworkChanged(currentStatus));
+      SocketManager.exceptionDistributor.all((code, error) => Socket.handleSocketException(code, error));
+      SocketManager.broadcastDistributor.all((cmd, part) => Socket.handleSocketBroadcast(cmd, part));
+    }
+    Socket.session = session;
+    Socket.isOver = false;
+    SocketManager.setupSession(session);
+    NetworkManager.session.room = session;
+  }
+
+  /** Resolves with the first state of the room. */
+  static async login(record: JoinRecord): Promise<SingleRoomState> {
+    await SocketManager.connect(record);
+    // The state travels ahead of the answer to the connection's first heartbeat.
+    const state = Socket.session?.state;
+    if (!state) {
+      SocketManager.shutdown();
+      throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the room told no state' } satisfies SocketError;
+    }
+    Socket.session?.onSessionStateChanged((each) => {
+      services.save?.updateUserDataState(each);
+      Socket.stateSignal.next(each);
+    });
+    return state;
+  }
+
+  /** Comes back to the seat, unless the player is being asked. One at a time; never rejects. */
+  static reconnect(): Promise<void> {
+    if (Socket.isOver || tips()?.isViewVisible) return Promise.resolve();
+    Socket.reconnecting ??= Socket.comeBack().finally(() => {
+      Socket.reconnecting = undefined;
+    });
+    return Socket.reconnecting;
+  }
+
+  /** Ends the session for good, and with it the saving: whoever plays on with this account elsewhere has the newer save. */
+  static end(): void {
+    if (Socket.isOver) return;
+    Socket.isOver = true;
+    if (!Socket.session?.isReplaced) services.save?.synchronizeUserData();
+    services.save?.stopSaving();
+    SocketManager.shutdown();
+  }
+
+  static handleSocketException(code: number, error: SocketError): void {
+    Logger.error(`${TAG} handleSocketException:`, code, error);
+    if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
+    else if (!tips()?.isViewVisible) ask('网络连接断开，请检查网络后重试', () => void Socket.reconnect());
+  }
+
+  /** The server itself changed the save. */
+  static handleSocketBroadcast(cmd: EnMid, part: NetworkResponsePart): void {
+    const { save } = services;
+    if (cmd !== EnMid.MID_NS_USER_SAVE_DATA || !part.isSuccess || !save) return;
+    if (!isMessage(part.content, NsUserSaveDataSchema)) return;
+    const { data, sign } = part.content;
+    if (data) save.updateUserDataDirectly(data, true);
+    if (sign) save.userDataSnapshotMd5 = sign;
+  }
+
+  private static async comeBack(): Promise<void> {
+    try {
+      while (!(await Socket.tryOnce()));
+      Socket.attempts = 0;
+      await services.save?.queryLatestUserData(true);
+    } catch (error) {
+      Logger.error(`${TAG} reconnect error:`, error);
+    }
+  }
+
+  /** True when the connection stands again, false when it is worth another try. */
+  private static async tryOnce(): Promise<boolean> {
+    Socket.attempts++;
+    if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
+      Socket.attempts = 0;
+      ask('连接服务器失败，请重试', () => void Socket.reconnect());
+      throw new Error('reconnect failure');
+    }
+    await wallDelay(1);
+    try {
+      await SocketManager.reconnect();
+      tips()?.hideView();
+      return true;
+    } catch (reason) {
+      const refusal = toSocketError(reason).error as MatchmakingError | undefined;
+      if (!isSeatGone(refusal)) return false;
+      Socket.attempts = 0;
+      const relogin = Socket.relogin?.();
+      if (relogin) {
+        return relogin.then(
+          () => true,
+          () => false,
+        );
+      }
+      Socket.end();
+      showRestartTip();
+      throw reason;
+    }
+  }
+}
+
+const tips = (): SocketTipsViewController | undefined => Entry.getController('SocketTipsViewController');
+
+const playerId = (): string => String(Socket.session?.config.getParameter('uid') ?? '');
+
+/** The one button closes the tip and goes on. */
+function ask(body: string, goOn: () => void): void {
+  tips()?.showViewWith({
+    uid: playerId(),
+    body,
+    showSureButton: true,
+    sureButtonCallback: () => tips()?.hideView(goOn),
+  });
+}
+
+function showRestartTip(): void {
+  tips()?.showViewWith({
+    uid: playerId(),
+    body: '游戏数据更新，需重启游戏',
+    showSureButton: true,
+    sureButtonCallback: () => PlatformManager.instance.platform?.restartGame(),
+  });
+}

@@ -1,0 +1,229 @@
+import { UserDataModel } from '#data/UserDataModel';
+import { UserModelOptions } from '#data/UserModelOptions';
+import { Context } from '#framework/Context';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type { AnalyticsIdentity } from '#platform/analytics/AnalyticsSDKAgent';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { isSeatGone } from './ColyseusSession';
+import { chooseJoinRecord, userTypeOf } from './chooseJoinRecord';
+import { explainRefusal, isAccountUnknown } from './JoinRefusal';
+import { LoginContextKey } from './LoginContextKey';
+import { NetworkManager } from './NetworkManager';
+import { type JoinRecord, type MatchmakingError, services } from './ports';
+import { parseRejoinRecord } from './RejoinRecord';
+import { readRoomState } from './readRoomState';
+import type { AccountRecord, SingleRoomState } from './SingleRoomState';
+import { Socket } from './Socket';
+import { ExceptionCode, toSocketError } from './SocketDefines';
+import { wallDelay } from './wallDelay';
+
+/** Connection trouble, which may pass: the player is asked to try again. */
+const PASSING: readonly number[] = [
+  ExceptionCode.CONNECT_FAILURE,
+  ExceptionCode.RECONNECT_FAILURE,
+  ExceptionCode.CONNECT_TIMEOUT,
+  ExceptionCode.REQUEST_TIMEOUT,
+  ExceptionCode.SOCKET_CLOSED,
+];
+
+/** How often in a row the server may call the account unknown. */
+const MOST_REFUSALS = 3;
+
+/** Runtimes on which a login needs nothing of the player, so that it can also happen in the middle of the game. */
+const SILENT_RUNTIMES: readonly PLATFORM_TYPE[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.BYTEDANCE];
+
+/**
+ * Brings the player in at start: back into the seat of the last run, or into a new one with the token of before, or as
+ * whoever the channel says; then fetches the save. Waits for the player when the connection fails.
+ */
+@registerClass('SocketLoginTask')
+export class SocketLoginTask extends Task {
+  static readonly UserStateKey = LoginContextKey.UserState;
+  static readonly VersionConfigKey = LoginContextKey.VersionConfig;
+  static readonly IsNewUserIdKey = LoginContextKey.IsNewUserId;
+  static readonly LoginKey = LoginContextKey.Login;
+  static readonly UserTypeKey = LoginContextKey.UserType;
+  static readonly UseRechargeAmountKey = LoginContextKey.UseRechargeAmount;
+  static readonly UserWatchStoryKey = LoginContextKey.UserWatchStory;
+  /** The stored save, its player part alone. */
+  static userData: UserDataModel | undefined;
+  /** The last login has created the account. */
+  static isNew = false;
+  private refusals = 0;
+
+  constructor() {
+    super();
+    SocketLoginTask.userData = new UserDataModel(UserModelOptions.Player);
+  }
+
+  protected onExecute(): void {
+    this.putAccountIntoSettings();
+    void this.doLogin();
+  }
+
+  private get player(): UserDataModel['playerData'] {
+    SocketLoginTask.userData ??= new UserDataModel(UserModelOptions.Player);
+    return SocketLoginTask.userData.playerData;
+  }
+
+  private async doLogin(): Promise<void> {
+    try {
+      await this.login();
+      this.announceIdentity(this.context?.retrieveDataFromEnvironment<AccountRecord>(LoginContextKey.Login));
+      this.onExecuteComplete(true);
+    } catch (error) {
+      Logger.error('[SocketLoginTask] login error:', error);
+      if (!PASSING.includes(toSocketError(error, ExceptionCode.NONE).code)) this.onExecuteComplete(false, error);
+      else this.offerRetry();
+    }
+  }
+
+  private offerRetry(): void {
+    const tips = Entry.getController('SocketTipsViewController');
+    tips?.showViewWith({
+      uid: this.player.userId,
+      body: '游戏登录失败，请重试',
+      showSureButton: true,
+      sureButtonCallback: () => tips.hideView(() => void this.doLogin()),
+    });
+  }
+
+  private async login(): Promise<void> {
+    this.context ??= new Context();
+    this.context.clear();
+    const state = await this.connect();
+    this.context.putDataIntoEnvironment(LoginContextKey.UserState, state, true);
+    readRoomState(state, this.context, this.player);
+    SocketLoginTask.isNew = state.player?.userInfo?.isNew ?? false;
+    NetworkManager.session.socketProxy = true;
+    await this.fetchSave();
+    const watched = services.save?.latestUserData?.data?.playerData?.watchedStory || this.player.watchedStory;
+    this.context.putDataIntoEnvironment(LoginContextKey.UserWatchStory, Boolean(watched), true);
+  }
+
+  private async fetchSave(): Promise<void> {
+    try {
+      await services.save?.queryLatestUserData(true);
+    } catch (error) {
+      // A drop in this moment is a matter of the connection, not of the save.
+      if (Socket.session?.isConnected) throw error;
+      throw { code: ExceptionCode.CONNECT_FAILURE, error };
+    }
+  }
+
+  private connect(): Promise<SingleRoomState> {
+    return Socket.session?.shouldReconnect ? this.rejoin() : this.join();
+  }
+
+  private async rejoin(): Promise<SingleRoomState> {
+    let state: SingleRoomState;
+    try {
+      state = await Socket.login({ reconnect: true });
+    } catch (reason) {
+      const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
+      Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
+      if (isSeatGone(refusal)) return this.connect();
+      if (!isAccountUnknown(refusal)) throw explainRefusal(refusal) ?? reason;
+      // It may be the seat alone that is unknown: the account gets its chance with a new one.
+      Socket.session?.clearReconnectRoomInfo();
+      return this.connect();
+    }
+    this.rememberUserType(this.player.userType);
+    return state;
+  }
+
+  private async join(): Promise<SingleRoomState> {
+    const record: JoinRecord = { data: {}, ...(await chooseJoinRecord(this.player)) };
+    let state: SingleRoomState;
+    try {
+      state = await Socket.login(record);
+    } catch (reason) {
+      const refusal = refusalOf(reason, ExceptionCode.CONNECT_FAILURE);
+      Logger.error('[SocketLoginTask] connect failure:', refusal.code);
+      return this.recover(refusal, reason);
+    }
+    this.refusals = 0;
+    this.rememberUserType(userTypeOf(record, this.player.userType));
+    return state;
+  }
+
+  private async recover(refusal: MatchmakingError, reason: unknown): Promise<SingleRoomState> {
+    const waitingSeat = seatIn(refusal);
+    if (waitingSeat) {
+      Socket.session?.saveRoomInfo(waitingSeat);
+      return this.connect();
+    }
+    if (!isAccountUnknown(refusal)) throw explainRefusal(refusal) ?? reason;
+    this.refusals++;
+    if (this.refusals >= MOST_REFUSALS) {
+      this.refusals = 0;
+      Socket.session?.clearReconnectRoomInfo();
+      throw reason;
+    }
+    // What was not uploaded yet must survive a wrong refusal: only the account is forgotten.
+    SocketLoginTask.userData?.setAside();
+    this.putAccountIntoSettings();
+    Logger.warn(`code: ${refusal.code}, 1s重新登录`);
+    await wallDelay(1);
+    return this.connect();
+  }
+
+  private rememberUserType(userType: number): void {
+    this.context?.putDataIntoEnvironment(LoginContextKey.UserType, userType);
+    if (services.save) services.save.userType = userType;
+  }
+
+  private putAccountIntoSettings(): void {
+    const { userId, userToken } = this.player;
+    Socket.session?.config.setParameter('uid', userId || undefined).setParameter('token', userToken || undefined);
+  }
+
+  private announceIdentity(account: AccountRecord | null | undefined): void {
+    if (!account) return;
+    const { uid, openId, unionId, channelData } = account;
+    let identity: AnalyticsIdentity = { openId, unionId };
+    for (const [name, value] of Object.entries(parseChannelData(channelData))) {
+      SDKManager.Analytics.userSetOnce(`first_${name}`, value);
+      identity = { ...identity, channel: name };
+    }
+    services.startScene?.setUID(uid);
+    SDKManager.setUserId(uid, identity);
+  }
+}
+
+/** What the matchmaker said. Anything else, a time-out for one, is no refusal and goes on up. */
+function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
+  const failure = toSocketError(reason);
+  if (failure.code !== code || typeof failure.error !== 'object' || !failure.error) throw reason;
+  return failure.error as MatchmakingError;
+}
+
+/** Another seat of this account waits, and the refusal says which. */
+const seatIn = ({ code, message }: MatchmakingError) =>
+  code === EnErrorCode.CODE_NEED_RECONNECT_ROOM ? parseRejoinRecord(message) : undefined;
+
+function parseChannelData(text: string | undefined): Record<string, string | number> {
+  if (!text) return {};
+  try {
+    const data: unknown = JSON.parse(text);
+    return typeof data === 'object' && data !== null ? (data as Record<string, string | number>) : {};
+  } catch (error) {
+    Logger.warn('The channel data of the account cannot be read.', error);
+    return {};
+  }
+}
+
+Socket.relogin = () => {
+  const { platform } = PlatformManager.instance;
+  const known = new UserDataModel(UserModelOptions.Player).playerData.isLogined;
+  if (!known || !platform?.enableAutoLogin() || !SILENT_RUNTIMES.includes(platform.platformType())) return undefined;
+  return new Promise((resolve, reject) => {
+    new SocketLoginTask().run((task, success) => (success ? resolve() : reject(task.error)));
+  });
+};

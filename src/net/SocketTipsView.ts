@@ -1,0 +1,47 @@
+import type { Label } from '#engine/components/Label';
+import type { Node } from '#engine/Node';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TemplateRef } from '#framework/views/TemplateRef';
+import type { SocketTipsOptions } from './SocketTipsViewController';
+
+/** The named nodes of the tip. */
+@registerClass('SocketTipsViewRef')
+export class SocketTipsViewRef extends TemplateRef {
+  declare readonly hintLabel: Label;
+  declare readonly uidLabel: Label;
+  declare readonly closeButton: Node;
+  declare readonly sureButton: Node;
+  declare readonly sureLabel: Label;
+  declare readonly mask: Node;
+}
+
+/** Shows one message about the connection, with the buttons that its opening asks for. */
+@registerClass('SocketTipsView')
+export class SocketTipsView extends BaseView {
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/sockettips';
+  }
+
+  onInit(): void {}
+
+  onOpen(options: SocketTipsOptions): void {
+    const ref = this.getRef<SocketTipsViewRef>();
+    ref.uidLabel.text = options.uid ? `ID:${options.uid}` : '';
+    ref.hintLabel.text = i18nManager.getLabel(options.body);
+    ref.mask.active = options.showMask ?? true;
+    ref.closeButton.active = options.showCloseButton ?? false;
+    ref.sureButton.active = options.showSureButton ?? false;
+    ref.sureLabel.text = options.sureButtonTitle ?? '确定';
+    this.addClickEventListener(ref.closeButton, () => {
+      options.closeCallback?.();
+      this.viewController?.hideView();
+    });
+    this.addClickEventListener(ref.sureButton, () => options.sureButtonCallback?.());
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+}

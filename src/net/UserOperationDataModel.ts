@@ -1,0 +1,105 @@
+import { create } from '@bufbuild/protobuf';
+import { PropType } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { md5 } from '#framework/md5';
+import { decode, encode } from '#schema/codec';
+import * as pb from '#schema/pb';
+
+/** One gain of the player. */
+export interface UserOperationEntry {
+  /** A `PropType`. */
+  readonly prop: number;
+  /** The resource's number, the item's or the card's id. */
+  readonly value: string;
+  /** A `GetType`: where it came from. */
+  readonly source: number;
+  readonly change: number;
+}
+
+/**
+ * Part 25 of the save: the gains that the server has not booked yet. They leave with an upload and come back when it
+ * fails, so that none is lost or booked twice.
+ */
+export class UserOperationDataModel {
+  private pending: UserOperationEntry[] = [];
+  private inFlight: UserOperationEntry[] = [];
+
+  append(entry: UserOperationEntry): void {
+    if (isValid(entry)) this.pending.push(entry);
+  }
+
+  appendResourceChange(resourceType: number, source: number, change: number): void {
+    this.append({ prop: PropType.RESOURCE, value: String(resourceType), source, change });
+  }
+
+  appendUnclaimChange(itemId: string, source: number, change: number): void {
+    this.append({ prop: PropType.ITEM, value: itemId, source, change });
+  }
+
+  appendCardChange(
+    kind: PropType.MAIN_CARD | PropType.MATCH_CARD,
+    cardId: string,
+    source: number,
+    change: number,
+  ): void {
+    this.append({ prop: kind, value: cardId, source, change });
+  }
+
+  md5SignWith(cTime: number, userId: string, msgId: string, token: string, dataBase64: string): string {
+    return md5(`${cTime}${userId}${msgId}${token}${dataBase64}`);
+  }
+
+  /** An upload carries these gains away. */
+  beginUpdate(bytes: Uint8Array): void {
+    if (bytes.length === 0) return;
+    try {
+      this.inFlight.push(...read(bytes));
+    } catch (error) {
+      Logger.error(`A log of ${bytes.length} bytes cannot be read; its gains stay pending.`, error);
+      return;
+    }
+    for (const sent of this.inFlight) {
+      const index = this.pending.findIndex((entry) => isSame(entry, sent));
+      if (index >= 0) this.pending.splice(index, 1);
+    }
+  }
+
+  /** The server has booked them. */
+  endUpdate(): void {
+    this.inFlight = [];
+  }
+
+  /** The next upload carries them again, in their first order. */
+  rollback(): void {
+    this.pending = [...this.inFlight, ...this.pending];
+    this.inFlight = [];
+  }
+
+  serialization(): pb.UserOperationData {
+    return create(pb.UserOperationDataSchema, { data: write(this.pending) });
+  }
+
+  deserialization(message: pb.UserOperationData | undefined): this {
+    if (message) this.pending = read(message.data ?? new Uint8Array());
+    return this;
+  }
+}
+
+const isValid = ({ prop, value, source, change }: UserOperationEntry): boolean =>
+  prop > 0 && value !== '' && source > 0 && change !== 0;
+
+const isSame = (a: UserOperationEntry, b: UserOperationEntry): boolean =>
+  a.prop === b.prop && a.value === b.value && a.source === b.source && a.change === b.change;
+
+function write(entries: readonly UserOperationEntry[]): Uint8Array<ArrayBuffer> {
+  const oprs = entries.map(({ prop, value, source, change }) =>
+    create(pb.OperationSchema, { type: prop, id: value, source, change }),
+  );
+  return encode(pb.UserOperationSchema, create(pb.UserOperationSchema, { oprs }));
+}
+
+function read(bytes: Uint8Array): UserOperationEntry[] {
+  return decode(pb.UserOperationSchema, bytes)
+    .oprs.map(({ type = 0, id = '', source = 0, change = 0 }) => ({ prop: type, value: id, source, change }))
+    .filter(isValid);
+}

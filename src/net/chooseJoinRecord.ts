@@ -1,0 +1,47 @@
+import { UserType } from '#framework/GameEnum';
+import { PromiseError } from '#framework/PromiseError';
+import { ports } from '#framework/ports';
+import { ELoginType } from '#platform/login/ELoginType';
+import { type ILoginSDKAgent, type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
+import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import { type JoinRecord, services } from './ports';
+import { ServerConfigManager } from './ServerConfigManager';
+
+interface StoredPlayer {
+  readonly isLogined: boolean;
+  readonly userType: UserType;
+}
+
+/** How this player comes in: with the token of before, through the channel, or as the player chooses. */
+export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord> {
+  const agent = SDKManager.Login.anyAgent();
+  if (!agent) throw PromiseError.errorWith('No login agent.');
+  if (ports.runtime.isNative) return mustChoose(player) ? playersChoice(player) : agent.socketAutoLoginParameters();
+  const { platform } = PlatformManager.instance;
+  if (player.isLogined && platform?.enableAutoLogin()) return agent.socketAutoLoginParameters();
+  const { success, result } = await loginWith(agent);
+  if (success) return agent.socketLoginParameters(result);
+  if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY) return playersChoice(player);
+  throw PromiseError.from(result.error);
+}
+
+/** Guests and players of a channel are told apart by how they came; others stay what they were. */
+export function userTypeOf({ type }: JoinRecord, stored: UserType): UserType {
+  if (type === ELoginType.TYPE_GUEST) return UserType.Guest;
+  return type === ELoginType.TYPE_WECHAT_AUTH ? UserType.Wechat : stored;
+}
+
+const mustChoose = ({ isLogined, userType }: StoredPlayer): boolean =>
+  !isLogined ||
+  (userType !== UserType.Wechat && !SDKManager.Login.agents.has(LoginChannel.Default)) ||
+  ServerConfigManager.isInReview;
+
+function playersChoice(player: StoredPlayer): Promise<JoinRecord> {
+  if (!services.startScene) throw PromiseError.errorWith('There is no start scene to choose a login on.');
+  return services.startScene.showLoginButtons(player);
+}
+
+const loginWith = (agent: ILoginSDKAgent): Promise<{ success: boolean; result: LoginResult }> =>
+  new Promise((resolve) => agent.login((success, result) => resolve({ success, result })));

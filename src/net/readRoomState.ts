@@ -1,0 +1,42 @@
+import type { UserPlayerDataModel } from '#data/parts/UserPlayerDataModel';
+import type { Context } from '#framework/Context';
+import { TickManager } from '#framework/TickManager';
+import { LoginKey } from '#platform/login/ILoginSDKAgent';
+import { SDKManager } from '#platform/SDKManager';
+import { balanceByKey } from './BalanceData';
+import { LoginContextKey } from './LoginContextKey';
+import { services } from './ports';
+import { roomEntered } from './roomEntered';
+import type { AccountRecord, SingleRoomState } from './SingleRoomState';
+import { Socket } from './Socket';
+
+/** Hands on what the room's state tells at a login: to the context, the stored player and the features. */
+export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): void {
+  services.save?.updateUserDataState(state);
+  roomEntered.emit(state);
+  const { gameVersionConfig, player } = state;
+  if (gameVersionConfig) context.putDataIntoEnvironment(LoginContextKey.VersionConfig, gameVersionConfig);
+  if (player?.userInfo) takeAccount(player.userInfo, context, stored);
+  if (player?.payTagData) context.putDataIntoEnvironment(LoginContextKey.UseRechargeAmount, player.payTagData);
+  for (const [key, records] of balanceByKey(player?.rankSettleRecordList ?? [])) {
+    context.putDataIntoEnvironment(key, records);
+  }
+  services.startScene?.hideLoginButtons();
+}
+
+function takeAccount(account: AccountRecord, context: Context, stored: UserPlayerDataModel): void {
+  context.putDataIntoEnvironment(LoginContextKey.IsNewUserId, account.uid !== stored.userId, true);
+  stored.updatePlayerData(account);
+  Socket.session?.config.setParameter('uid', account.uid).setParameter('token', account.token);
+  context.putDataIntoEnvironment(LoginContextKey.Login, account);
+  const isNew = account.isNew ?? false;
+  const role = {
+    roleID: account.uid,
+    nickName: stored.nickName,
+    level: stored.level,
+    isCreateRole: isNew,
+    time: TickManager.timestamp,
+    key: isNew ? LoginKey.CreateRole : LoginKey.EnterServer,
+  };
+  for (const agent of SDKManager.Login.agents.values()) agent.setGameRoleInfo?.(isNew, role);
+}

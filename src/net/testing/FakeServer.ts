@@ -1,0 +1,146 @@
+import { create, type Message } from '@bufbuild/protobuf';
+import { decode, encode } from '#schema/codec';
+import { idName, schemaOf } from '#schema/messages';
+import * as pb from '#schema/pb';
+import type { OpenRoomClient, RoomLink } from '../ports';
+import type { SingleRoomState } from '../SingleRoomState';
+
+export interface Part {
+  readonly mid: pb.EnMid;
+  readonly message?: Message;
+  readonly errCode?: number;
+  readonly errMsg?: string;
+}
+
+/** What the matchmaker of these tests refuses with. */
+export class Refusal extends Error {
+  constructor(
+    readonly code: number,
+    message = 'refused',
+  ) {
+    super(message);
+  }
+}
+
+/** A seat whose other end is held by the test. */
+export class FakeSeat implements RoomLink {
+  readonly received: pb.NcMessage[] = [];
+  isOpen = true;
+  consented: boolean | undefined;
+  private stateListener: ((state: SingleRoomState) => void) | undefined;
+  private messageListener: ((type: string | number, data: Uint8Array) => void) | undefined;
+  private leaveListener: ((code: number) => void) | undefined;
+
+  constructor(
+    private readonly server: FakeServer,
+    readonly id: string,
+    readonly sessionId: string,
+    readonly reconnectionToken: string,
+  ) {}
+
+  onStateChange(listener: (state: SingleRoomState) => void): void {
+    this.stateListener = listener;
+    listener(this.server.state);
+  }
+
+  onMessage(listener: (type: string | number, data: Uint8Array) => void): void {
+    this.messageListener = listener;
+  }
+
+  onLeave(listener: (code: number) => void): void {
+    this.leaveListener = listener;
+  }
+
+  onError(): void {}
+
+  sendBytes(_type: number, bytes: Uint8Array): void {
+    const message = decode(pb.NcMessageSchema, bytes);
+    this.received.push(message);
+    const parts = this.server.answer(message, this);
+    if (parts) this.reply(message.head?.msgId ?? '', parts);
+  }
+
+  close(consented: boolean): void {
+    this.isOpen = false;
+    this.consented = consented;
+    this.messageListener = undefined;
+    this.leaveListener = undefined;
+    this.stateListener = undefined;
+  }
+
+  reply(msgId: string, parts: readonly Part[], sTime = 0): void {
+    const bodies = parts.map(({ mid, message, errCode = 0, errMsg = '' }) =>
+      create(pb.NsBodySchema, {
+        mid,
+        errCode,
+        code: errCode,
+        errMsg,
+        body: message ? encode(schemaOf(message), message) : new Uint8Array(),
+      }),
+    );
+    const reply = encode(pb.NsMessageSchema, create(pb.NsMessageSchema, { msgId, sTime, bodies }));
+    this.messageListener?.(1, reply);
+  }
+
+  tell(state: SingleRoomState): void {
+    this.stateListener?.(state);
+  }
+
+  /** The line is cut. */
+  drop(code = 1006): void {
+    this.isOpen = false;
+    this.leaveListener?.(code);
+  }
+
+  /** Names of the requests that came, without the heartbeats. */
+  get requests(): string[] {
+    return this.received.map(({ body }) => idName(body?.mid ?? 0) ?? '').filter((name) => name !== 'MID_UNKNOWN');
+  }
+}
+
+/** Matchmaker and rooms under the hands of a test. It answers at once, and heartbeats by itself. */
+export class FakeServer {
+  readonly seats: FakeSeat[] = [];
+  readonly joins: { readonly options: Readonly<Record<string, unknown>>; readonly ticket: string | undefined }[] = [];
+  readonly rejoins: string[] = [];
+  state: SingleRoomState = { player: { userInfo: { uid: '7', token: 'secret-token', isNew: true } } };
+  /** Thrown by the next joins and rejoins, one each; `undefined` lets one pass. */
+  readonly refusals: (Refusal | undefined)[] = [];
+  /** Joins wait for it. */
+  gate: Promise<unknown> = Promise.resolve();
+  heartbeats = true;
+  /** Nothing leaves a request without an answer. */
+  onRequest: (message: pb.NcMessage, seat: FakeSeat) => readonly Part[] | undefined = () => [];
+
+  get seat(): FakeSeat {
+    const seat = this.seats.at(-1);
+    if (!seat) throw new Error('Nobody has joined yet.');
+    return seat;
+  }
+
+  readonly open: OpenRoomClient = (_url, ticket) => ({
+    create: async (_room, options) => {
+      this.joins.push({ options, ticket });
+      return this.enter();
+    },
+    reconnect: async (token) => {
+      this.rejoins.push(token);
+      return this.enter();
+    },
+  });
+
+  answer(message: pb.NcMessage, seat: FakeSeat): readonly Part[] | undefined {
+    if (message.body?.mid === pb.EnMid.MID_UNKNOWN) return this.heartbeats ? [] : undefined;
+    return this.onRequest(message, seat);
+  }
+
+  private async enter(): Promise<FakeSeat> {
+    await this.gate;
+    const refusal = this.refusals.shift();
+    if (refusal) throw refusal;
+    const number = this.seats.length + 1;
+    const seat = new FakeSeat(this, 'room', `session${number}`, `room:rejoin${number}`);
+    this.seats.push(seat);
+    return seat;
+  }
+}

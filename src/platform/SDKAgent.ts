@@ -1,0 +1,23 @@
+import type { SDKParameter } from './SDKParameter';
+
+/** Stands between the game and one service of a channel: login, payment, ads or analytics. */
+export abstract class SDKAgent<Parameter extends SDKParameter = SDKParameter> {
+  /** Asks the game to show a message that the player has to confirm. */
+  sdkCallMsg: ((text: string) => void) | undefined;
+
+  protected abstract onInit(parameter: Parameter): void;
+  protected abstract onDestroy(): void;
+  abstract setUserId(uid: string, extra?: unknown): void;
+
+  init(parameter: Parameter): void {
+    this.onInit(parameter);
+  }
+
+  destroy(): void {
+    this.onDestroy();
+  }
+
+  isNativeH5Pay(): boolean {
+    return false;
+  }
+}

@@ -1,0 +1,21 @@
+import { CHANNEL, PLATFORM_TYPE } from './AppEnum';
+import type { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
+import type { LoginSDKInfo } from './login/LoginSDKInfo';
+import type { PaySDKInfo } from './pay/PaySDKInfo';
+import type { SDKParameter } from './SDKParameter';
+
+/** The services of one runtime: which agents there are, in which order, and with what they are set up. */
+export class SDKInfo {
+  platform = PLATFORM_TYPE.AUTO;
+  channel = CHANNEL.NONE;
+  /** The channel's name for the game server. */
+  requestChannel = '';
+  analyticsSDKParameters: AnalyticsSDKInfo[] = [];
+  /** The first whose agent exists is the default one. */
+  loginSDKParameters: LoginSDKInfo[] = [];
+  adSDKParameters: SDKParameter[] = [];
+  paySDKParameter: PaySDKInfo | undefined;
+  pluginParameters: SDKParameter[] = [];
+  /** The Android store whose build this is, else empty. */
+  android_native_channel = '';
+}

@@ -1,0 +1,37 @@
+import { services } from '#net/ports';
+import type { AnalyticsIdentity } from './analytics/AnalyticsSDKAgent';
+import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
+import { LoginSDKManager } from './login/LoginSDKManager';
+import { PlatformManager } from './PlatformManager';
+import { PaySDKManager } from './pay/PaySDKManager';
+import type { SDKInfo } from './SDKInfo';
+
+/** The door to the services of the channel that this build was made for. */
+export class SDKManager {
+  static readonly Analytics = new AnalyticsSDKManager();
+  static readonly Login = new LoginSDKManager();
+  static readonly Pay = new PaySDKManager();
+  /** None before `setupWithSDKConfig`. */
+  static sdkInfo: SDKInfo | undefined;
+
+  static get Platform(): PlatformManager {
+    return PlatformManager.instance;
+  }
+
+  static setupWithSDKConfig(info: SDKInfo): void {
+    SDKManager.sdkInfo = info;
+    SDKManager.Analytics.setup(info.analyticsSDKParameters);
+    SDKManager.Login.setup(info.loginSDKParameters);
+    SDKManager.Pay.setup(info.paySDKParameter);
+  }
+
+  /** The player is known now. */
+  static setUserId(uid: string, identity: AnalyticsIdentity): void {
+    SDKManager.Analytics.setUserId(uid, identity);
+    SDKManager.Login.setUserId(uid);
+    SDKManager.Platform.setUserId(uid);
+    SDKManager.Pay.setUserId(uid);
+  }
+}
+
+services.nativeChannel = () => SDKManager.sdkInfo?.android_native_channel ?? '';

@@ -1,0 +1,88 @@
+import { GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { EnPlatform } from '#schema/pb';
+import { PLATFORM_TYPE } from './AppEnum';
+import { consentText } from './buildSettings';
+import { gameLeft } from './gameLeft';
+import { PlatformBase, type PrivacyConfig, type ShareMessage } from './PlatformBase';
+import { device } from './page';
+
+/** The documents of runtimes without pages of their own. */
+export const standardDocuments = (): PrivacyConfig => ({
+  title: consentText(),
+  privacyTitle: '用户协议与隐私政策',
+  privacyFileName: 'huawei_privacy_policy',
+  agreementTitle: '用户协议',
+  agreementFileName: 'huawei_privacy_policy',
+});
+
+/** A web page, and every runtime that the game does not know. */
+@registerClass('WebPlatform')
+export class WebPlatform extends PlatformBase {
+  init(): void {}
+
+  onVibrate(): void {}
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.WEB;
+  }
+
+  pbPlatformType(): EnPlatform {
+    return EnPlatform.PLATFORM_UNKNOWN;
+  }
+
+  version(): string {
+    return '2.8.0';
+  }
+
+  isPayEnabled(): boolean {
+    return true;
+  }
+
+  enableShare(): boolean {
+    return true;
+  }
+
+  enablePrivacy(): boolean {
+    return false;
+  }
+
+  override useKwendoPrivacy(): boolean {
+    return false;
+  }
+
+  override customPrivacyConfig(): PrivacyConfig {
+    return standardDocuments();
+  }
+
+  override copyToClipboard(text: string): void {
+    device.page?.copy(text).catch((error) => Logger.warn('The page may not write to the clipboard.', error));
+  }
+
+  /** Gifts travel as links, so that they can be tried out on a page too. */
+  override getLaunchQuery(): Readonly<Record<string, string>> {
+    return GameUtils.isTest() ? (device.page?.query ?? {}) : {};
+  }
+
+  override share({ query }: ShareMessage): void {
+    if (GameUtils.isTest() && device.page) this.copyToClipboard(`${device.page.address}?${query}`);
+  }
+
+  /** A page cannot close itself: the game stops, and offers to begin anew. */
+  override exitGame(): void {
+    gameLeft.emit();
+  }
+
+  override restartGame(): void {
+    device.page?.reload();
+  }
+
+  override isTestPay(): boolean {
+    return true;
+  }
+
+  override hasGameClubTask(): boolean {
+    return true;
+  }
+}

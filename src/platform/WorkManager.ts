@@ -1,0 +1,45 @@
+import { Component } from '#engine/Component';
+import { component } from '#engine/metadata';
+import { Logger } from '#framework/Logger';
+import { CHANNEL } from './AppEnum';
+// Agents are found by name: each has to be in the build.
+import './analytics/AnalyticsTASDKAgent';
+import './login/LoginDefaultSDKAgent';
+import { PlatformManager } from './PlatformManager';
+import type { SDKInfo } from './SDKInfo';
+import { SDKInfoManager } from './SDKInfoManager';
+import { SDKManager } from './SDKManager';
+
+/** Sets up the platform and its services on the start scene, before every other component wakes. */
+@component('WorkManager', { single: true, order: -1 })
+export class WorkManager extends Component {
+  static instance: WorkManager | undefined;
+
+  override onLoad(): void {
+    WorkManager.instance = this;
+    this.initSDK();
+  }
+
+  initSDK(): void {
+    PlatformManager.instance.setup();
+    const info = this.channelSDKConfig();
+    if (!info) return;
+    Logger.info('____initSDK', CHANNEL[info.channel]);
+    SDKManager.setupWithSDKConfig(info);
+    this.rememberAd();
+  }
+
+  channelSDKConfig(): SDKInfo | undefined {
+    const platform = PlatformManager.instance.platform?.platformType();
+    return new SDKInfoManager().sdkInfos.find((info) => info.platform === platform);
+  }
+
+  /** Which advertisement brought the player. */
+  private rememberAd(): void {
+    const query = PlatformManager.instance.platform?.getLaunchQuery() ?? {};
+    if (!query.ad_id) return;
+    SDKManager.Analytics.setCommonParameters('ad_id', query.ad_id);
+    SDKManager.Analytics.setCommonParameters('advertiser_id', query.advertiser_id ?? '');
+    SDKManager.Analytics.setCommonParameters('click_company', 'bytedance');
+  }
+}

@@ -1,0 +1,21 @@
+import { type SDKArguments, SDKParameter } from '../SDKParameter';
+
+/** Where events go; a set of bits. */
+export enum AnalyticsChannel {
+  Default = 0,
+  TA = 1,
+  Gravity = 2,
+  DN = 4,
+  NB = 8,
+  All = 65535,
+}
+
+export class AnalyticsSDKInfo extends SDKParameter {
+  private constructor(readonly channel: AnalyticsChannel) {
+    super();
+  }
+
+  static createTAInfo(values: SDKArguments): AnalyticsSDKInfo {
+    return new AnalyticsSDKInfo(AnalyticsChannel.TA).setArgs(values);
+  }
+}

@@ -1,0 +1,83 @@
+import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
+import { tracked } from '#framework/trackEvent';
+import { SDKAgent } from '../SDKAgent';
+import type { AnalyticsIdentity, AnalyticsSDKAgent, EventValue } from './AnalyticsSDKAgent';
+import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
+import { AnalyticsSpot } from './AnalyticsSpot';
+import { eventName } from './eventName';
+
+/** Takes the events of all features, `trackEvent(...).parameter(...).flush()`, and hands them to every agent. */
+export class AnalyticsSDKManager {
+  readonly agents: AnalyticsSDKAgent[] = [];
+  /** An event goes out when all of them accept its name. */
+  readonly needTrackCheckers: ((name: string) => boolean)[] = [];
+  private readonly commonParamGetters = new Map<string, () => EventValue | null | undefined>();
+  private userId = '';
+  private event: AnalyticsSpot | string = AnalyticsSpot.None;
+
+  setup(infos: readonly AnalyticsSDKInfo[]): void {
+    for (const info of infos) {
+      const name = `Analytics${AnalyticsChannel[info.channel]}SDKAgent`;
+      Logger.info(`AnalyticsSDKManager_setup ${name}`);
+      const agent = createInstance<AnalyticsSDKAgent>(name);
+      if (!agent) continue;
+      if (agent instanceof SDKAgent) agent.init(info);
+      this.agents.push(agent);
+    }
+    tracked.attach('AnalyticsSDKManager', (name, parameters) => {
+      this.trackEvent(name);
+      for (const [key, value] of Object.entries(parameters)) this.parameter(key, value);
+      this.flush();
+    });
+  }
+
+  get curTrackEventName(): string {
+    return eventName(this.event);
+  }
+
+  trackEvent(event: AnalyticsSpot | string): this {
+    for (const agent of this.agents) agent.trackEvent(event);
+    this.event = event;
+    return this;
+  }
+
+  parameter(key: string, value: EventValue): this {
+    for (const agent of this.agents) agent.parameter(key, value);
+    return this;
+  }
+
+  flush(channels: AnalyticsChannel = AnalyticsChannel.All): void {
+    const name = this.curTrackEventName;
+    if (!this.needTrackCheckers.every((accepts) => accepts(name))) return;
+    this.parameter('userId', this.userId);
+    for (const [key, getter] of this.commonParamGetters) {
+      const value = getter();
+      if (value !== null && value !== undefined) this.parameter(key, value);
+    }
+    for (const agent of this.agents) if (agent.channel & channels) agent.flush();
+  }
+
+  /** Rides on every later event. */
+  setCommonParameters(key: string, value: EventValue): void {
+    for (const agent of this.agents) agent.setCommonParameters(key, value);
+  }
+
+  /** Read anew for each event. */
+  setCommonParameterGetter(key: string, getter: () => EventValue | null | undefined): void {
+    this.commonParamGetters.set(key, getter);
+  }
+
+  userSetOnce(key: string, value: EventValue): void {
+    for (const agent of this.agents) agent.userSetOnce(key, value);
+  }
+
+  userSet(key: string, value: EventValue): void {
+    for (const agent of this.agents) agent.userSet(key, value);
+  }
+
+  setUserId(uid: string, extra?: AnalyticsIdentity): void {
+    this.userId = uid;
+    for (const agent of this.agents) agent.setUserId(uid, extra);
+  }
+}

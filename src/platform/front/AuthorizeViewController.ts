@@ -1,0 +1,57 @@
+import { PromiseError } from '#framework/PromiseError';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { services } from '#net/ports';
+import { NsUserLoginSchema } from '#schema/pb';
+import type { ILoginSDKAgent, LoginResult } from '../login/ILoginSDKAgent';
+import { SDKManager } from '../SDKManager';
+
+/** Renews the login of a channel in the middle of the game, with or without asking the player. */
+@registerClass('AuthorizeViewController')
+export class AuthorizeViewController extends BaseViewController {
+  onInit(): void {}
+
+  onDestroy(): void {}
+
+  onGameStart(): void {}
+
+  /** Asks the player; rejects with the reason when there is no new login. */
+  authorize(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.showView((success: boolean, reason?: unknown) => (success ? resolve() : reject(PromiseError.from(reason))));
+    });
+  }
+
+  /** Without a screen. Resolves only when the server has named the account. */
+  async login(): Promise<void> {
+    const result = await this.platformLogin();
+    await this.loginAtServer(result);
+  }
+
+  async platformLogin(): Promise<LoginResult> {
+    const agent = existingAgent();
+    return new Promise((resolve, reject) => {
+      agent.login((success, result) => (success ? resolve(result) : reject(PromiseError.from(result.error))));
+    });
+  }
+
+  async loginAtServer(result: LoginResult): Promise<void> {
+    const request: NetworkRequest = await existingAgent().serverLoginRequest(result).sendAsync();
+    const part = request.response?.takeResponsePart(NsUserLoginSchema);
+    if (!part?.isSuccess) throw PromiseError.errorWith('The login brought no account.', part?.code);
+    services.save?.updateUserInfo(part.content);
+  }
+}
+
+function existingAgent(): ILoginSDKAgent {
+  const agent = SDKManager.Login.anyAgent();
+  if (!agent) throw PromiseError.errorWith('No login agent.');
+  return agent;
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    AuthorizeViewController: AuthorizeViewController;
+  }
+}

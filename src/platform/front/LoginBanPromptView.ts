@@ -1,0 +1,37 @@
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { copyOnTap, setText } from './LoginTipsView';
+
+/** Counts down to the end of a ban. */
+@registerClass('LoginBanPromptView')
+export class LoginBanPromptView extends BaseView {
+  private countDown: number | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/loginban/';
+  }
+
+  onInit(): void {
+    copyOnTap(this, 'uid');
+  }
+
+  onOpen(text: string): void {
+    const [uid = '', seconds = ''] = text.split('_');
+    let left = Math.max(0, Number.parseInt(seconds, 10) || 0);
+    setText(this, 'uid', uid);
+    const tell = (): void => {
+      setText(this, 'hint', i18nManager.getLabel('tishi_zuobifengjin', [left]));
+      if (left > 0) left--;
+    };
+    this.timerManager?.cancel(this.countDown ?? 0);
+    tell();
+    this.countDown = this.loopCall(1, 1, tell);
+  }
+
+  onClose(): void {
+    this.timerManager?.cancel(this.countDown ?? 0);
+  }
+
+  onDestroy(): void {}
+}

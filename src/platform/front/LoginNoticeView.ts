@@ -1,0 +1,53 @@
+import { RichText } from '#engine/components/RichText';
+import { Sprite } from '#engine/components/Sprite';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { GameNoticeConfig } from '#net/SingleRoomState';
+import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
+import { setText } from './LoginTipsView';
+
+/** A notice as a picture, or as a title and a text. */
+@registerClass('LoginNoticeView')
+export class LoginNoticeView extends BaseView {
+  private shown: GameNoticeConfig | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/loginnotice/prefab/';
+  }
+
+  onInit(): void {}
+
+  onOpen(notice: GameNoticeConfig): void {
+    const { title = '', content = '', bgImg = '' } = notice;
+    const isPicture = bgImg.startsWith('http');
+    this.shown = notice;
+    this.setNodeActive('block_click_node', isBlocking(notice));
+    this.setNodeActive('close_btn', !isBlocking(notice));
+    this.setNodeActive('content_image', false);
+    this.setNodeActive('content_text', !isPicture);
+    this.setNodeActive('title', !isPicture && title !== '');
+    setText(this, 'title', title);
+    const text = this.getComponentWithName('content_text', RichText);
+    if (text) text.text = content;
+    if (isPicture) void this.showPicture(notice, bgImg);
+  }
+
+  onClose(): void {
+    this.shown = undefined;
+  }
+
+  onDestroy(): void {}
+
+  private async showPicture(notice: GameNoticeConfig, url: string): Promise<void> {
+    try {
+      const frame = await (this.viewController as LoginNoticeViewController | undefined)?.loadRemoteSpriteFrame(url);
+      const sprite = this.getComponentWithName('content_image', Sprite);
+      if (!frame || !sprite || this.shown !== notice) return;
+      sprite.spriteFrame = frame;
+      this.setNodeActive('content_image', true);
+    } catch (error) {
+      Logger.warn(`The notice's picture ${url} could not be loaded.`, error);
+    }
+  }
+}

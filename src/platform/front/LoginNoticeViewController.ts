@@ -1,0 +1,75 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { services } from '#net/ports';
+import { roomEntered } from '#net/roomEntered';
+import type { GameNoticeConfig } from '#net/SingleRoomState';
+import { EnNoticeType } from '#schema/pb';
+
+/** Shows the server's notice between login and play; one kind of them lets nobody in. */
+@registerClass('LoginNoticeViewController')
+export class LoginNoticeViewController extends BaseViewController {
+  readonly noticeImageMap = new Map<string, SpriteFrame>();
+  private notices: readonly GameNoticeConfig[] = [];
+  private closed: (() => void) | undefined;
+
+  onInit(): void {
+    roomEntered.attach('LoginNoticeViewController', (state) => this.setLoginNoticeDatas(state.noticeList));
+  }
+
+  onDestroy(): void {}
+
+  onGameStart(): void {
+    this.notices = [];
+  }
+
+  setLoginNoticeDatas(list: readonly GameNoticeConfig[] = []): void {
+    this.notices = list;
+    for (const { bgImg } of list) {
+      if (bgImg) this.loadRemoteSpriteFrame(bgImg).catch((error) => Logger.warn(`No picture at ${bgImg}.`, error));
+    }
+  }
+
+  /** Resolves when the player may go on; rejects when the notice forbids it. */
+  async tryShowLoginNoticeView(): Promise<void> {
+    if (['hykb', 'taptap'].includes(services.nativeChannel?.() ?? '')) return;
+    const notice = this.notices.find(({ noticeType }) => noticeType !== EnNoticeType.NOTICE_NORMAL);
+    if (!notice) return;
+    await new Promise<void>((resolve) => {
+      this.closed = resolve;
+      this.showView(notice, () => {
+        // A notice that cannot be shown must not hold the game up.
+        if (this.view?.isValid()) this.viewManager?.reorderViewLayer(this, ViewLayer.Supreme);
+        else this.viewDidDisappear();
+      });
+    });
+    if (isBlocking(notice)) throw PromiseError.errorWith('The login notice lets nobody in.');
+  }
+
+  override viewDidDisappear(): void {
+    this.closed?.();
+    this.closed = undefined;
+  }
+
+  async loadRemoteSpriteFrame(url: string): Promise<SpriteFrame | undefined> {
+    const known = this.noticeImageMap.get(url);
+    if (known) return known;
+    const frame = await Entry.getManager(AssetsManager)?.loadRemoteSpriteFrameAsync(url);
+    if (frame) this.noticeImageMap.set(url, frame);
+    return frame;
+  }
+}
+
+export const isBlocking = ({ noticeType }: GameNoticeConfig): boolean =>
+  noticeType === EnNoticeType.NOTICE_LOADING_NOT_GAME;
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LoginNoticeViewController: LoginNoticeViewController;
+  }
+}

@@ -1,0 +1,64 @@
+import { Label } from '#engine/components/Label';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { SocketLoginTask } from '#net/SocketLoginTask';
+import { PlatformManager } from '../PlatformManager';
+import { TipsType } from './TipsType';
+
+export type LoginTip = TipsType | readonly [kind: TipsType, uidText?: string, retry?: () => void];
+
+const HINTS: Readonly<Record<TipsType, string>> = {
+  [TipsType.None]: 'UI_login_internet_error',
+  [TipsType.Platform]: 'UI_platform_error',
+  [TipsType.AccountDiabled]: 'UI_account_disabled',
+  [TipsType.InternetError]: 'UI_login_internet_error',
+  [TipsType.pbVersionLow]: 'UI_pb_version_low',
+  [TipsType.Privacy]: '请勾选并同意登录按钮下的隐私协议后再进入游戏',
+  [TipsType.Socket]: 'UI_login_socket_error',
+};
+
+/** One reason and the player's id, which a tap copies; most reasons leave the player no way on. */
+@registerClass('LoginTipsView')
+export class LoginTipsView extends BaseView {
+  private retry: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/logintipsview/';
+  }
+
+  onInit(): void {
+    copyOnTap(this, 'uid');
+    this.addClickEventListenerByName('btn', () => {
+      const { retry } = this;
+      this.retry = undefined;
+      retry?.();
+      this.viewController?.hideView();
+    });
+  }
+
+  onOpen(tip: LoginTip): void {
+    const [kind, uidText, retry] = typeof tip === 'object' ? tip : [tip];
+    this.retry = retry;
+    this.setNodeActive('btn', kind === TipsType.Socket);
+    this.setNodeActive('close_btn', kind === TipsType.Privacy);
+    setText(this, 'uid', uidText ?? SocketLoginTask.userData?.playerData.userId ?? '');
+    setText(this, 'hint', i18nManager.getLabel(HINTS[kind]));
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+}
+
+export function setText(view: BaseView, name: string, text: string): void {
+  const label = view.getComponentWithName(name, Label);
+  if (label) label.text = text;
+}
+
+/** Players send their id to the support. */
+export function copyOnTap(view: BaseView, name: string): void {
+  view.addClickEventListenerByName(name, () => {
+    PlatformManager.instance.platform?.copyToClipboard(view.getComponentWithName(name, Label)?.text ?? '');
+  });
+}

@@ -1,0 +1,12 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+
+/** Says why the login cannot go on. Opened with a kind, or with [kind, text of the id line, retry]. */
+@registerClass('LoginTipsViewController')
+export class LoginTipsViewController extends BaseViewController {
+  onInit(): void {}
+
+  onDestroy(): void {}
+
+  onGameStart(): void {}
+}

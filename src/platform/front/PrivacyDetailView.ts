@@ -1,0 +1,61 @@
+import { RichText } from '#engine/components/RichText';
+import { ScrollView } from '#engine/components/ScrollView';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { PlatformManager } from '../PlatformManager';
+import { setText } from './LoginTipsView';
+import { PrivacyType } from './PrivacyType';
+
+/** A whole legal text to scroll through. */
+@registerClass('PrivacyDetailView')
+export class PrivacyDetailView extends BaseView {
+  private type = PrivacyType.PRIVACY;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/privacyView/';
+  }
+
+  onInit(): void {}
+
+  onOpen(type: PrivacyType): void {
+    this.type = type;
+    const { documents } = this;
+    if (documents) {
+      setText(this, 'title', type === PrivacyType.PRIVACY ? documents.privacyTitle : documents.agreementTitle);
+    }
+    this.fill('');
+    this.getComponentWithName('ScrollView', ScrollView)?.scrollTo({ y: 0 });
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.loadText(this.type);
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+
+  private get documents() {
+    return PlatformManager.instance.platform?.customPrivacyConfig();
+  }
+
+  private async loadText(type: PrivacyType): Promise<void> {
+    const { documents } = this;
+    if (!documents) return;
+    const file = type === PrivacyType.PRIVACY ? documents.privacyFileName : documents.agreementFileName;
+    try {
+      const asset = await Entry.getManager(AssetsManager)?.loadTextAsync(`txts/${file}`);
+      if (asset && this.type === type) this.fill(`<color=#9d6045>${asset.text}</color>`);
+    } catch (error) {
+      Logger.error(`The text "${file}" could not be loaded.`, error);
+    }
+  }
+
+  private fill(text: string): void {
+    const label = this.getComponentWithName('text', RichText);
+    if (label) label.text = text;
+  }
+}

@@ -1,0 +1,47 @@
+import { RichText } from '#engine/components/RichText';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { PlatformManager } from '../PlatformManager';
+import { device } from '../page';
+import { PrivacyType } from './PrivacyType';
+import type { PrivacyAnswers } from './PrivacyViewController';
+
+/** The short text of the consent, with ways to the whole ones. */
+@registerClass('PrivacyView')
+export class PrivacyView extends BaseView {
+  private answers: PrivacyAnswers | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/privacyView/';
+  }
+
+  onInit(): void {
+    const { platform } = PlatformManager.instance;
+    const isPublishers = platform?.useKwendoPrivacy() ?? false;
+    const text = this.getComponentWithName('text2', RichText);
+    if (text) {
+      text.text = isPublishers
+        ? (platform?.kwendoPrivacyTitle() ?? '')
+        : (platform?.customPrivacyConfig()?.title ?? '');
+    }
+    this.setNodeActive('privacy_layout', !isPublishers);
+    if (isPublishers) {
+      this.addClickEventListenerByName('text2', () => device.page?.open(platform?.kwendoPrivacyURL() ?? ''));
+    }
+    this.addClickEventListenerByName('Button', () => openText(PrivacyType.USER));
+    this.addClickEventListenerByName('Button-001', () => openText(PrivacyType.PRIVACY));
+    this.addClickEventListenerByName('yes_btn', () => this.answers?.agree());
+    this.addClickEventListenerByName('no_btn', () => this.answers?.refuse());
+  }
+
+  onOpen(answers: PrivacyAnswers): void {
+    this.answers = answers;
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+}
+
+const openText = (type: PrivacyType): void => Entry.getController('PrivacyDetailViewController')?.showView(type);

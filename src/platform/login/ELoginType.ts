@@ -1,0 +1,20 @@
+/** How a join proves who is coming; the numbers are the server's. */
+export enum ELoginType {
+  TYPE_TOKEN = 1,
+  TYPE_GUEST = 2,
+  TYPE_ACCOUNT_REGISTER = 3,
+  TYPE_ACCOUNT_LOGIN = 4,
+  TYPE_WECHAT_AUTH = 5,
+  TYPE_TT_AUTH = 6,
+  TYPE_QQ_AUTH = 7,
+  TYPE_XIAOMI_AUTH = 8,
+  TYPE_QUICK_AUTH = 9,
+  TYPE_TY_AUTH = 10,
+  TYPE_HUA_WEI_AUTH = 11,
+  TYPE_VIVO_AUTH = 12,
+  TYPE_OPPO_AUTH = 13,
+  TYPE_ALIPAY_AUTH = 14,
+  TYPE_ENERGY_AUTH = 15,
+  TYPE_N_B_SDK_AUTH = 16,
+  TYPE_M_Q_A_SDK_AUTH = 17,
+}

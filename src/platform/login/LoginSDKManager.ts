@@ -1,0 +1,46 @@
+import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
+import { SDKAgent } from '../SDKAgent';
+import type { ILoginSDKAgent } from './ILoginSDKAgent';
+import { LoginChannel, type LoginSDKInfo } from './LoginSDKInfo';
+
+/** Holds the login agents of this build; the first one is whom the rest of the game means by "the login". */
+export class LoginSDKManager {
+  /** In the order in which they were set up. */
+  readonly agents = new Map<LoginChannel, ILoginSDKAgent>();
+  /** Channels that gather other channels under one login of their own. */
+  readonly unNeedTapTapAndUseAggregChannel: readonly LoginChannel[] = [LoginChannel.QuickGame, LoginChannel.Dn];
+  /** Shows a message of an agent; set when play starts. */
+  sdkCallMsg: ((text: string) => void) | undefined;
+
+  setup(parameters: readonly LoginSDKInfo[]): void {
+    this.agents.clear();
+    for (const parameter of parameters) {
+      const name = `Login${LoginChannel[parameter.channel]}SDKAgent`;
+      Logger.info(`knock here: 登录代理名称： ${name}`);
+      const agent = createInstance<ILoginSDKAgent>(name);
+      if (!agent) continue;
+      if (agent instanceof SDKAgent) {
+        agent.init(parameter);
+        agent.sdkCallMsg = (text) => this.sdkCallMsg?.(text);
+      }
+      this.agents.set(parameter.channel, agent);
+    }
+  }
+
+  anyAgent(): ILoginSDKAgent | undefined {
+    return this.agents.values().next().value;
+  }
+
+  getAgent(channel: LoginChannel): ILoginSDKAgent | undefined {
+    return this.agents.get(channel);
+  }
+
+  getIsNativeAggreg(): boolean {
+    return this.unNeedTapTapAndUseAggregChannel.some((channel) => this.agents.has(channel));
+  }
+
+  setUserId(uid: string): void {
+    for (const agent of this.agents.values()) if (agent instanceof SDKAgent) agent.setUserId(uid);
+  }
+}

@@ -1,0 +1,66 @@
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { NetworkManager } from '#net/NetworkManager';
+import { services } from '#net/ports';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { ServerConfigManager } from '#net/ServerConfigManager';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { PlatformManager } from '../PlatformManager';
+import type { PaySDKManager } from './PaySDKManager';
+
+/** Seconds by which each wait grows, and the longest one. */
+const PACE = { step: 1, limit: 2 };
+const QUICK_PACE = { step: 0.25, limit: 0.75 };
+
+/** Asks the server for paid orders, one question at a time. The payment manager owns it. */
+export class OrderQuery {
+  private isChecking = false;
+
+  constructor(private readonly pay: PaySDKManager) {}
+
+  async run(poll: boolean, orderId?: string, done?: (found: boolean) => void): Promise<void> {
+    if (this.isChecking || !this.isDue) return;
+    this.isChecking = true;
+    const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
+    try {
+      if (poll) done?.(await this.poll(orderId));
+      else await this.ask(false, orderId, done);
+    } catch (error) {
+      Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
+    } finally {
+      LoadingManager.instance?.hideLoading(loading);
+      this.isChecking = false;
+    }
+  }
+
+  /** Test purchases know no orders, and a save on its way would be overtaken. */
+  private get isDue(): boolean {
+    if (!this.pay.hasPay && !ServerConfigManager.isInReview) return false;
+    if (PlatformManager.instance.platform?.isTestPay()) return false;
+    return !services.save?.requesting && !services.save?.instance?.isBusy;
+  }
+
+  private async poll(orderId: string | undefined): Promise<boolean> {
+    const { step, limit } = this.pay.agent?.isNativeH5Pay() ? QUICK_PACE : PACE;
+    for (let delay = 0; ; delay += step) {
+      if (delay > 0) await delayPromise(delay);
+      if (await this.ask(true, orderId)) return true;
+      if (delay > limit) return false;
+    }
+  }
+
+  private async ask(afterPay: boolean, orderId?: string, done?: (found: boolean) => void): Promise<boolean> {
+    const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
+    await SaveUserDataRequestQueue.appendRequest(request);
+    const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
+    const orders = part?.isSuccess ? [...part.content.orders] : undefined;
+    const found = Boolean(orders?.length);
+    done?.(found);
+    // A question without an answer must not look like an empty list: the store would forget what it has delivered.
+    if (orders) this.pay.queryOrderCall?.(orders);
+    return found;
+  }
+}

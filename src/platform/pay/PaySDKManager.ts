@@ -1,0 +1,120 @@
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import { services } from '#net/ports';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { AntiAddictionFlow } from '../AntiAddictionFlow';
+import { PlatformManager } from '../PlatformManager';
+import { SDKAgent } from '../SDKAgent';
+import type { IPaySDKAgent } from './IPaySDKAgent';
+import { OrderQuery } from './OrderQuery';
+import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
+import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
+
+interface StoreCards {
+  updateStoreCardDatas(cards: pb.NsStoreCardData): void;
+}
+
+/**
+ * The one place where purchases begin. It never grants anything: the server notes what was paid, the store delivers
+ * what a query lists.
+ */
+export class PaySDKManager {
+  agent: IPaySDKAgent | undefined;
+  /** The server sells. */
+  serverPayFlag = false;
+  /** The first energy of the day costs nothing. */
+  hasFirstFree = false;
+  onPayLoad: (() => void) | undefined;
+  onPayClose: (() => void) | undefined;
+  onPlayerStart: ((order: PayOrderInfo) => void) | undefined;
+  onPlayerEnd: ((code: PayFailCode, order: PayOrderInfo) => void) | undefined;
+  /** The store's delivery; it gets every list of paid orders, also an empty one. */
+  queryOrderCall: ((orders: readonly pb.PayOrder[]) => void) | undefined;
+  isInAdCall = false;
+  private readonly query = new OrderQuery(this);
+
+  constructor() {
+    services.purchases = this;
+  }
+
+  setup(info: PaySDKInfo | undefined): void {
+    if (!info) return;
+    const name = this.sdkAgentClazzNameForChannel(info.channel);
+    Logger.info(`PaySDKManager: ${name}`);
+    this.agent = createInstance<IPaySDKAgent>(name);
+    if (!this.agent) return;
+    if (this.agent instanceof SDKAgent) this.agent.init(info);
+    this.agent.paiedCall = () => void this.queryOrder(true);
+  }
+
+  /** Something can be bought at all; without it no paid offer is shown. */
+  get hasPay(): boolean {
+    const { platform } = PlatformManager.instance;
+    return Boolean(platform && (platform.isTestPay() || this.serverPayFlag) && platform.isPayEnabled());
+  }
+
+  /** `callback` tells how the payment step went, at most once; some roads never call it. */
+  pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void {
+    const { agent } = this;
+    const end = (code: PayFailCode): void => {
+      this.onPlayerEnd?.(code, order);
+      callback(code);
+    };
+    this.onPlayerStart?.(order);
+    if (PlatformManager.instance.platform?.isTestPay()) end(PayFailCode.None);
+    else if (!agent) end(PayFailCode.ConfigError);
+    else if (!agent.info?.antiAddiction) agent.pay(order, end);
+    else {
+      AntiAddictionFlow.checkPay(order.price).then(
+        () => agent.pay(order, end),
+        () => end(PayFailCode.AntiAddiction),
+      );
+    }
+  }
+
+  /** Asks for paid orders, with `poll` several times until one is there. Never rejects; `done` may never be called. */
+  queryOrder(poll = false, orderId?: string, done?: (found: boolean) => void): Promise<void> {
+    return this.query.run(poll, orderId, done);
+  }
+
+  /** Closes a delivered order. Rejects when the server did not hear of it; the order then comes back with a later query. */
+  async finshBuy(
+    pointType: pb.EnPayPointType,
+    pid: string | number,
+    orderId: string,
+    done?: () => void,
+  ): Promise<void> {
+    // The server takes this one type from every channel.
+    const payType = pb.EnPayType.PAY_TYPE_WX_MIDAS;
+    const message = make(pb.NcIapFinishBuySchema, { pointType, pid, payType, orderId });
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_FINISH_BUY, message);
+    await SaveUserDataRequestQueue.appendRequest(request);
+    const finished = request.response?.takeResponsePart(pb.NsIapFinishBuySchema);
+    if (finished?.isSuccess) {
+      Logger.info('Finish buy', orderId);
+      this.agent?.dispelOrder?.(finished.content.linkOrder);
+    }
+    const cards = request.response?.takeResponsePart(pb.NsStoreCardDataSchema);
+    if (cards?.isSuccess) {
+      Entry.getController<StoreCards>('StoreHotSaleController')?.updateStoreCardDatas(cards.content);
+    }
+    done?.();
+  }
+
+  warmUp(): void {
+    Logger.debug('PaySDKManager warmUp');
+    this.agent?.warmUp?.();
+  }
+
+  setUserId(uid: string): void {
+    this.agent?.setUserId(uid);
+  }
+
+  sdkAgentClazzNameForChannel(channel: PayChannel): string {
+    return `Pay${PayChannel[channel]}SDKAgent`;
+  }
+}

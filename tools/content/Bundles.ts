@@ -1,22 +1,18 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import {
+  assetPlace,
   type BundleIndex,
-  bundlePlace,
   type StoredAssets,
   type StoredFile,
   type StoredPage,
 } from '#engine/assets/formats';
 import { md5 } from './Cache';
 
-/** Where an asset lies: the game's folder rule, and two bundles that the engine itself opens. */
+/** Where an asset lies: by the game's folder rule, or in a bundle that the engine itself opens. */
 export function placeOf(path: string): { readonly bundle: string; readonly inside: string } {
-  for (const bundle of ['resources', 'main']) {
-    if (path.startsWith(`${bundle}/`)) return { bundle, inside: path.slice(bundle.length + 1) };
-  }
-  const place = bundlePlace(path);
-  if (!place?.inside)
-    throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
-  return { bundle: place.name, inside: place.inside };
+  const place = assetPlace(path);
+  if (!place) throw new Error(`"${path}" lies in no bundle: it needs a root and a folder, like "remote/reward/box".`);
+  return place;
 }
 
 export interface Bundle {

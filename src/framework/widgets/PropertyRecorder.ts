@@ -1,0 +1,30 @@
+import { Component } from '#engine/Component';
+import { Opacity } from '#engine/components/Opacity';
+import { Widget } from '#engine/components/Widget';
+import { type Point, ZERO } from '#engine/math';
+import { component } from '#engine/metadata';
+
+/** Remembers how its node stood, so that animations can bring it back. */
+@component('PropertyRecorder', { single: true })
+export class PropertyRecorder extends Component {
+  originalPosition: Point = ZERO;
+  originalScale: Point = ZERO;
+  originalOpacity = 255;
+
+  get opacity(): Opacity | undefined {
+    return this.getComponent(Opacity);
+  }
+
+  override onLoad(): void {
+    // Where the screen has put it, not where its template had it.
+    this.getComponent(Widget)?.updateAlignment();
+    this.updateProperties();
+  }
+
+  updateProperties(): void {
+    const { position, scaleX, scaleY } = this.node;
+    this.originalPosition = position;
+    this.originalScale = { x: scaleX, y: scaleY };
+    this.originalOpacity = this.opacity?.opacity ?? 255;
+  }
+}

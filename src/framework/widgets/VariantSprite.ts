@@ -1,0 +1,37 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { component, stored } from '#engine/metadata';
+import { Entry } from '../Entry';
+import { Logger } from '../Logger';
+import { VariantManager, type VariantObject, VariantType } from '../VariantManager';
+
+/** A sprite with a role: it shows the frame of its atlas that the role has at the moment. */
+@component('VariantSprite', { single: true })
+export class VariantSprite extends Sprite implements VariantObject {
+  @stored variantType = VariantType.NONE;
+  interpolator: ((type: VariantType) => string) | undefined;
+
+  /** Shows only when the atlas has no frame for the role. */
+  set variantFrame(frame: SpriteFrame | undefined) {
+    this.spriteFrame = frame;
+    this.onRefresh();
+  }
+
+  override onLoad(): void {
+    Entry.getManager(VariantManager)?.registerVariantObject(this, this.variantType);
+  }
+
+  override start(): void {
+    if (!this.atlas) Logger.warn('Variant sprite must has spriteAtlas set.');
+    this.onRefresh();
+  }
+
+  override onDestroy(): void {
+    Entry.getManager(VariantManager)?.unregisterVariantObject(this, this.variantType);
+  }
+
+  onRefresh(): void {
+    const frame = this.interpolator && this.atlas?.getSpriteFrame(this.interpolator(this.variantType));
+    if (frame) this.spriteFrame = frame;
+  }
+}

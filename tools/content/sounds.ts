@@ -18,9 +18,12 @@ export async function buildSounds(names: readonly SoundName[], bundles: Bundles,
     codes.set(family, code);
     return code;
   };
+  // The longest first, so that no core waits for a piece of music at the end.
+  const music = ({ family }: SoundName): number => (family === 'music' ? 0 : 1);
+  const ordered = [...names].sort((a, b) => music(a) - music(b));
   try {
     await Promise.all(
-      names.map(async (sound) => {
+      ordered.map(async (sound) => {
         const { name, family, source } = sound;
         if (name !== source) return;
         const files = await cache.files('sounds', [await codeFor(family), name], async () => {

@@ -3,6 +3,8 @@ import type { TexturePage } from './assets';
 import type { Downloads } from './Downloads';
 
 interface Held {
+  /** Takes the picture back, whatever host runs by then. */
+  readonly source: AssetSource;
   readonly page: Promise<TexturePage>;
   holders: number;
 }
@@ -21,7 +23,7 @@ export class Pages {
   }
 
   async take(url: string): Promise<TexturePage> {
-    const held = this.held.get(url) ?? { page: this.load(url), holders: 0 };
+    const held = this.held.get(url) ?? this.load(url);
     this.held.set(url, held);
     held.holders++;
     try {
@@ -37,9 +39,8 @@ export class Pages {
     const held = this.held.get(url);
     if (!held || --held.holders > 0) return;
     this.held.delete(url);
-    const source = this.source();
     held.page.then(
-      (page) => source.freePicture(page),
+      (page) => held.source.freePicture(page),
       () => undefined,
     );
   }
@@ -56,7 +57,8 @@ export class Pages {
     throw failed.reason;
   }
 
-  private load(url: string): Promise<TexturePage> {
-    return this.downloads.run(url, () => this.source().picture(url));
+  private load(url: string): Held {
+    const source = this.source();
+    return { source, page: this.downloads.run(url, () => source.picture(url)), holders: 0 };
   }
 }

@@ -42,7 +42,7 @@ export class ScrollView extends Component {
   @stored elastic = true;
 
   private readonly axes = { x: new ScrollAxis(), y: new ScrollAxis() };
-  private touch: { readonly id: number; readonly start: Point; readonly from: Point; owned: boolean } | undefined;
+  private touch: { readonly id: number; start: Point; readonly from: Point; owned: boolean } | undefined;
   private travel: Travel | undefined;
   private moving = false;
 
@@ -84,9 +84,13 @@ export class ScrollView extends Component {
     return { x: this.axes.x.velocity, y: this.axes.y.velocity };
   }
 
-  /** Scrolls to an offset within its bounds, at once or in `time` seconds; an axis left out stays. */
+  /**
+   * Scrolls to an offset within its bounds, at once or in `time` seconds; an axis left out stays. A finger that holds
+   * the content lets go.
+   */
   scrollTo(offset: Partial<Point>, time = 0, easing: Easing = 'quadOut'): Promise<ScrollEnd> {
     this.halt();
+    this.touch = undefined;
     const from = this.offset;
     const most = this.maxOffset;
     const to = { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) };
@@ -127,8 +131,9 @@ export class ScrollView extends Component {
   }
 
   override update(dt: number): void {
-    if (!this.moving || this.touch) return;
-    if (this.travel) this.advance(this.travel, dt);
+    if (this.touch) this.remember();
+    else if (!this.moving) return;
+    else if (this.travel) this.advance(this.travel, dt);
     else this.coast(dt);
   }
 
@@ -148,6 +153,10 @@ export class ScrollView extends Component {
     if (!held.owned) {
       if (!this.wants(touch)) return;
       this.take(touch);
+      // What it took to tell a drag from a tap does not move the content, or it would jump.
+      const spent = Math.min(1, DRAG / touch.travel);
+      const { x, y } = held.start;
+      held.start = { x: x + (touch.location.x - x) * spent, y: y + (touch.location.y - y) * spent };
       this.begin();
     }
     const scale = this.node.worldTransform;
@@ -161,8 +170,7 @@ export class ScrollView extends Component {
       x: this.horizontal ? this.held(pulled.x, most.x, this.view?.width ?? 0) : x,
       y: this.vertical ? this.held(pulled.y, most.y, this.view?.height ?? 0) : y,
     });
-    this.axes.x.follow(this.offset.x, engine.time);
-    this.axes.y.follow(this.offset.y, engine.time);
+    this.remember();
   }
 
   onTouchEnded(touch: Touch): void {
@@ -173,17 +181,16 @@ export class ScrollView extends Component {
       if (this.horizontal) this.axes.x.release(engine.time);
       if (this.vertical) this.axes.y.release(engine.time);
     }
-    this.onReleased(held.owned);
+    this.onReleased();
   }
 
   onTouchCancelled(touch: Touch): void {
     this.onTouchEnded(touch);
   }
 
-  /** The finger has gone; `dragged` says whether it had moved the content. */
-  protected onReleased(_dragged: boolean): void {
-    this.begin();
-    this.coast(0);
+  /** The finger has gone. */
+  protected onReleased(): void {
+    if (this.moving) this.coast(0);
   }
 
   /** A list takes what moves along it and leaves the rest to others; one that shows all it has takes nothing. */
@@ -203,6 +210,12 @@ export class ScrollView extends Component {
     const travel = this.travel;
     this.travel = undefined;
     travel?.resolve('stopped');
+  }
+
+  private remember(): void {
+    const { x, y } = this.offset;
+    this.axes.x.follow(x, engine.time);
+    this.axes.y.follow(y, engine.time);
   }
 
   private take(touch: Touch): void {
@@ -231,8 +244,10 @@ export class ScrollView extends Component {
     const { x, y } = this.offset;
     const most = this.maxOffset;
     const next = { x: this.axes.x.step(x, most.x, dt), y: this.axes.y.step(y, most.y, dt) };
-    this.place(this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) });
-    const now = this.offset;
+    const now = this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) };
+    if (now.x !== next.x) this.axes.x.hold();
+    if (now.y !== next.y) this.axes.y.hold();
+    this.place(now);
     if (!this.axes.x.isMoving(now.x, most.x) && !this.axes.y.isMoving(now.y, most.y)) this.finish();
   }
 

@@ -57,7 +57,7 @@ test('a thrown list goes on, slows down and stands; it begins and ends once', ()
   drag(0, 100);
   const released = view.offset.y;
   run(3);
-  expect(released).toBeCloseTo(100);
+  expect(released).toBeCloseTo(90);
   expect(view.offset.y).toBeGreaterThan(300);
   expect(view.offset.y).toBeLessThan(1200);
   expect([view.isScrolling, counts()[0], counts()[2]]).toEqual([false, 1, 1]);
@@ -84,7 +84,7 @@ test('a drag takes the press from the button inside; a tap, or a drag across, le
   const before = view.offset.y;
   drag(0, 8);
   drag(100, 0);
-  expect([clicks, cancels, view.offset.y]).toEqual([2, 0, before]);
+  expect([clicks, cancels, view.offset.y, heard]).toEqual([2, 0, before, []]);
   drag(0, 60);
   expect([clicks, cancels]).toEqual([2, 1]);
   // A tap on a flying list stops it and presses nothing.
@@ -132,7 +132,24 @@ test('a page view whose listener jumps back to the middle turns for ever', () =>
   drag(-150, 0);
   run(1);
   drag(-150, 0, 5, false);
-  expect(view.offset.x).toBeCloseTo(550);
+  expect(view.offset.x).toBeCloseTo(540);
+});
+
+test('a finger that rests before it leaves throws nothing; code that scrolls makes it let go', async () => {
+  const { view } = list(ScrollView, 400, 3000);
+  void view.scrollTo({ y: 0 });
+  drag(0, 200, 5, false);
+  run(0.2);
+  engine.touches.end(at(300, 500));
+  run(0.5);
+  expect(view.offset.y).toBeCloseTo(190);
+  drag(0, 100, 5, false);
+  const away = view.scrollTo({ y: 1000 }, 0.1);
+  run(0.05);
+  engine.touches.move(at(300, 300));
+  run(0.2);
+  engine.touches.end(at(300, 300));
+  expect([await away, view.offset.y, view.isScrolling]).toEqual(['finished', 1000, false]);
 });
 
 test('pages inside a list: each takes the drags along itself', () => {

@@ -77,6 +77,14 @@ async function buildTexts(bundles: Bundles): Promise<void> {
   bundles.add('json', path, bundles.file(path, 'i18n_zh.json', Buffer.from(JSON.stringify(texts))));
 }
 
+async function buildConfig(bundles: Bundles): Promise<void> {
+  const path = 'gameassets/config/game_config';
+  // Loaded late: its message classes are there only after `npm run generate`.
+  const { packConfig } = await explained('the config tables', () => import('#tools/schema/packConfig'));
+  const content = Buffer.from(packConfig([join(CONTENT, 'tables')]));
+  bundles.add('bytes', path, bundles.file(path, 'game_config.bin', content));
+}
+
 /** Builds all content: code that names it, then its bundles and their catalogue. */
 export async function build(): Promise<Built> {
   const cache = new Cache(CACHE);
@@ -91,7 +99,7 @@ export async function build(): Promise<Built> {
     buildArt(pictures, bundles, cache, rasteriser),
     buildFigures(figures, bundles, cache, rasteriser),
     buildSounds(names, bundles, cache),
-    Promise.all([buildFiles(bundles), buildTexts(bundles)]),
+    Promise.all([buildFiles(bundles), buildTexts(bundles), buildConfig(bundles)]),
     buildWebFonts([CONTENT, join(ROOT, 'src')], OUT, cache),
   ]);
   const frames = Object.entries(pictures.atlases).map(

@@ -27,7 +27,7 @@ export class SaveUploads {
 
   /** Of the save as it is now: it may have changed while the request waited for its turn. */
   createInfos(preSign: string): UploadInfos {
-    const { userData, parts, base64 } = this.keptSave();
+    const { userData, parts } = this.keptSave();
     const changed = SAVE_PARTS.filter(
       ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG && hasGains(userData)),
     );
@@ -36,7 +36,6 @@ export class SaveUploads {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
       validDataKeyNO: changed.map(({ no }) => no),
-      snapshot: base64,
       version: this.save.version,
       preVersion: this.lastUpedUserDataVersion,
       preSign,
@@ -80,7 +79,7 @@ export class SaveUploads {
     }
     this.lastUpedUserDataTagMap = infos.userDataTagMap;
     this.agreeOn(infos.version);
-    this.save.updateSnapshot(infos.snapshot);
+    this.save.updateSnapshot(infos.userDataTagMap);
     this.save.operationData.endUpdate();
   }
 

@@ -9,8 +9,6 @@ export interface UploadInfos {
   readonly upUserData: pb.UserData;
   /** The field numbers of those parts. */
   readonly validDataKeyNO: number[];
-  /** Text of the whole save. */
-  readonly snapshot: string;
   readonly version: number;
   readonly preVersion: number | undefined;
   /** Digests of the save that the server is believed to hold, and of this one. */

@@ -6,6 +6,7 @@ import { connectPorts, resetPorts } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import * as pb from '#schema/pb';
+import oldSaves from './fixtures/oldSaves.json';
 import parts from './fixtures/parts.json';
 import { joinParts } from './saveBytes';
 import { fillSaveTables } from './testTables';
@@ -46,6 +47,28 @@ describe('the parts of the save', () => {
   it('gives the same bytes whether encoded by part or as a whole', () => {
     const { parts: bytes, userData } = load(textOf(stored(parts))).getSyncData();
     expect(joinParts(bytes)).toEqual(toBinary(pb.UserDataSchema, userData));
+  });
+});
+
+/** Copies as games have left them on players' devices. Never change them: add new ones. */
+describe('saves of players', () => {
+  it('from before items were counted', () => {
+    const { playerData, resData, unclaimedData, taskData, sceneData } = load(oldSaves.beforeCounts.userData);
+    expect([playerData.userId, playerData.level, playerData.version]).toEqual(['old', 4, 12]);
+    expect(unclaimedData.unclaimedItemData.datas).toEqual([
+      { itemId: '10001', count: 2 },
+      { itemId: '10002', count: 1 },
+    ]);
+    expect([ResourceType.Power, ResourceType.Diamond].map((type) => resData.getResourceByType(type))).toEqual([
+      100, 33,
+    ]);
+    expect(resData.getPowerRecoverData(ResourceType.Power).refreshTimestamp).toBe(1_650_000_100);
+    expect(resData.serialization().resMap.map(({ type }) => type)).toEqual([1, 2]);
+    expect([taskData.checkTaskComplete('2'), sceneData.hasObjectBuilt('1070101')]).toEqual([true, true]);
+  });
+
+  it('with all parts', () => {
+    expect(load(oldSaves.text.userData).userDataModel).toEqual(load(parts).userDataModel);
   });
 });
 

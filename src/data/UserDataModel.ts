@@ -12,7 +12,7 @@ import type { ISerializationModel } from './ISerializationModel';
 import { LiveParts, type ModelMaker } from './LiveParts';
 import { ReadableCopy, readCopy } from './localCopy';
 import { OWN_MODELS, type OwnModels } from './ownModels';
-import { encodeParts, joinParts, type PartBytes } from './saveBytes';
+import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
 import { isLoaded, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
 
@@ -36,7 +36,6 @@ export function saveModel<Name extends keyof SaveModels & string>(
 export interface SyncData {
   readonly userData: pb.UserData;
   readonly parts: PartBytes;
-  readonly base64: string;
   /** Differs from the last snapshot. */
   readonly dirty: boolean;
 }
@@ -66,8 +65,8 @@ export class UserDataModel extends BaseModel {
   private message = create(pb.UserDataSchema);
   private live = new LiveParts<UserDataModel>(this, new Map(), new Map());
   private readonly loaded: ReadonlySet<string>;
-  private snapshot = '';
-  private kept = '';
+  private snapshot: PartBytes = new Map();
+  private kept: PartBytes = new Map();
   private readonly readable = new ReadableCopy();
 
   constructor(options: UserModelOptions = UserModelOptions.All) {
@@ -285,8 +284,7 @@ export class UserDataModel extends BaseModel {
   getSyncData(): SyncData {
     const userData = this.userDataModel;
     const parts = encodeParts(partsOf(userData));
-    const base64 = base64Encode(joinParts(parts));
-    return { userData, parts, base64, dirty: base64 !== this.snapshot };
+    return { userData, parts, dirty: !sameParts(parts, this.snapshot) };
   }
 
   /** Writes a save that has been encoded already, under the version that has risen since. */
@@ -297,8 +295,8 @@ export class UserDataModel extends BaseModel {
   }
 
   /** The copy on this device holds this very save. */
-  isKept({ base64 }: SyncData): boolean {
-    return base64 === this.kept;
+  isKept({ parts }: SyncData): boolean {
+    return sameParts(parts, this.kept);
   }
 
   protected override copyText(): string {
@@ -307,8 +305,11 @@ export class UserDataModel extends BaseModel {
   }
 
   private copyOf(userData: pb.UserData, parts: PartBytes): string {
-    this.kept = base64Encode(joinParts(parts));
-    return `{"userData":${UserDataModel.readableCopy ? this.readable.text(userData, parts) : `"${this.kept}"`}}`;
+    this.kept = parts;
+    const copy = UserDataModel.readableCopy
+      ? this.readable.text(userData, parts)
+      : `"${base64Encode(joinParts(parts))}"`;
+    return `{"userData":${copy}}`;
   }
 
   override fromDiskJSON(json: Record<string, unknown>): void {
@@ -344,12 +345,12 @@ export class UserDataModel extends BaseModel {
     return this.getSyncData().dirty;
   }
 
-  takeSnapshot(): string {
-    return this.getSyncData().base64;
+  takeSnapshot(): PartBytes {
+    return this.getSyncData().parts;
   }
 
-  updateSnapshot(base64: string): void {
-    this.snapshot = base64;
+  updateSnapshot(parts: PartBytes): void {
+    this.snapshot = parts;
     Logger.info('User data update snapshot.');
   }
 

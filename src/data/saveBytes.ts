@@ -27,8 +27,13 @@ export function joinParts(parts: PartBytes): Uint8Array {
 }
 
 export function sameBytes(a: Uint8Array | undefined, b: Uint8Array | undefined): boolean {
-  return a !== undefined && b !== undefined && a.length === b.length && a.every((byte, index) => byte === b[index]);
+  if (a?.length !== b?.length || !a || !b) return false;
+  for (let index = 0; index < a.length; index++) if (a[index] !== b[index]) return false;
+  return true;
 }
+
+export const sameParts = (a: PartBytes, b: PartBytes): boolean =>
+  a.size === b.size && [...a].every(([no, bytes]) => sameBytes(bytes, b.get(no)));
 
 /** What both sides call the save: its digest without the log of gains, which the server books and does not keep. */
 export function digestOfParts(parts: PartBytes): string {

@@ -1,0 +1,252 @@
+import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { PrefUtils } from '#framework/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { ResourceType } from '#framework/ResourceDefine';
+import { RunLoop } from '#framework/RunLoop';
+import { TickManager } from '#framework/TickManager';
+import type { UploadRecord } from '#net/ports';
+import { EnErrorCode } from '#schema/apiMsg';
+import * as pb from '#schema/pb';
+import { GetType } from './GetType';
+import { PlayerManager } from './PlayerManager';
+import type { SaveServer, UploadOutcome } from './SaveServer';
+import { saveRefused } from './saveMoments';
+import { partsOf } from './saveParts';
+import { fillSaveTables } from './testTables';
+
+const { Coin, Diamond } = ResourceType;
+
+/** Holds uploads back until the test answers them, as the request queue does with its one request. */
+class FakeServer implements SaveServer {
+  readonly sent: pb.NcUserSaveData[] = [];
+  save: pb.NsUserData | undefined;
+  private readonly answers: ((outcome: UploadOutcome) => void)[] = [];
+
+  async uploadSave(prepare: Parameters<SaveServer['uploadSave']>[0]): Promise<UploadOutcome> {
+    const rawData = create(pb.NcUserSaveDataSchema);
+    const record: UploadRecord = prepare({ rawData, msgRawData: undefined });
+    this.sent.push(fromBinary(pb.NcUserSaveDataSchema, toBinary(pb.NcUserSaveDataSchema, rawData)));
+    const outcome = await new Promise<UploadOutcome>((resolve) => this.answers.push(resolve));
+    PlayerManager.onUserDataUploadComplete(record as never, outcome.succeeded);
+    return outcome;
+  }
+
+  async answer(outcome: UploadOutcome = { succeeded: true }): Promise<void> {
+    this.answers.shift()?.(outcome);
+    await turns();
+  }
+
+  get last(): pb.NcUserSaveData {
+    const last = this.sent.at(-1);
+    if (!last) throw new Error('Nothing was uploaded.');
+    return last;
+  }
+
+  fetchSave = async (): Promise<pb.NsUserData | undefined> => this.save;
+  fetchConfig = async (): Promise<undefined> => undefined;
+  setAccount(): void {}
+}
+
+const turns = (): Promise<void> => new Promise((resolve) => setTimeout(resolve));
+
+let server: FakeServer;
+let manager: PlayerManager;
+
+function start(): PlayerManager {
+  const entry = new Entry();
+  entry.addManager(EventManager);
+  manager = entry.addManager(PlayerManager);
+  return manager;
+}
+
+/** The run loop's next turn. */
+async function turn(): Promise<void> {
+  RunLoop.serialQueue.dequeue()?.start();
+  await turns();
+}
+
+const serverSave = (version: number, coins: number): pb.NsUserData =>
+  create(pb.NsUserDataSchema, {
+    version,
+    data: {
+      playerData: { userId: 'u', userToken: 't', level: 1, version, noviceGuideOver: true },
+      resourceData: { resMap: [{ type: Coin, value: coins }] },
+    },
+  });
+
+const coins = (): number => manager.userResData.getResourceByType(Coin);
+
+beforeEach(async () => {
+  resetPorts();
+  connectPorts({ log: () => {} });
+  PrefUtils.clearAll();
+  RunLoop.serialQueue.clear();
+  fillSaveTables();
+  TickManager.syncTimestamp(1_700_000_000);
+  server = new FakeServer();
+  PlayerManager.server = server;
+  PlayerManager.userDataState = { player: { userInfo: { uid: 'u', token: 't' } } };
+  PlayerManager.latestUserData = serverSave(10, 0);
+  start();
+});
+
+describe('saving', () => {
+  it('takes one step for all who ask in one frame, and none when nothing changed', async () => {
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.sync();
+    PlayerManager.sync();
+    await turn();
+    await turn();
+    expect(server.sent).toHaveLength(1);
+    expect([...server.last.validData].length).toBe(partsOf(server.last.data ?? create(pb.UserDataSchema)).size);
+    await server.answer();
+    PlayerManager.sync();
+    await turn();
+    await server.answer();
+    PlayerManager.sync();
+    await turn();
+    expect(server.sent).toHaveLength(1);
+  });
+
+  it('sends only what changed since the last accepted upload, under a rising version', async () => {
+    PlayerManager.forceSync();
+    await server.answer();
+    PlayerManager.forceSync();
+    await server.answer();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    expect(server.last.validData).toEqual([1, 4]);
+    expect(server.last.preVersion).toBe(server.sent.at(-2)?.version);
+    expect(server.last.version).toBeGreaterThan(server.last.preVersion ?? 0);
+  });
+
+  it('sends everything and every gain again after a refusal, each gain once', async () => {
+    PlayerManager.forceSync();
+    await server.answer();
+    manager.userResData.addResource(Diamond, 7, GetType.Mail);
+    PlayerManager.forceSync();
+    const refused = server.last;
+    await server.answer({ succeeded: false, code: EnErrorCode.CODE_FAIL });
+    PlayerManager.forceSync();
+    expect(server.last.validData.length).toBeGreaterThan(refused.validData.length);
+    expect(server.last.data?.operationData?.data).toEqual(refused.data?.operationData?.data);
+    await server.answer();
+    PlayerManager.forceSync();
+    expect(server.last.data?.operationData?.data ?? new Uint8Array()).toHaveLength(0);
+  });
+
+  it('sends what changed during an upload right after it', async () => {
+    PlayerManager.forceSync();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    expect(server.sent).toHaveLength(1);
+    await server.answer();
+    await turn();
+    expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(5);
+  });
+
+  it('keeps a copy in the background even while the server decides about a request', () => {
+    const first = PlayerManager.requests.hold();
+    const second = PlayerManager.requests.hold();
+    first();
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    manager.onAppEnterBackground();
+    expect(server.sent).toHaveLength(0);
+    PlayerManager.latestUserData = serverSave(10, 0);
+    start();
+    expect(coins()).toBe(5);
+    second();
+    expect(PlayerManager.requesting).toBe(false);
+  });
+
+  it('falls silent when another tab has taken the seat', () => {
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.stopSaving();
+    manager.onAppEnterBackground();
+    expect(PlayerManager.synchronizeUserData()).toBe(false);
+    start();
+    expect([coins(), server.sent.length]).toEqual([0, 0]);
+  });
+
+  it('goes up although the storage is full', () => {
+    const full = () => {
+      throw new Error('full');
+    };
+    connectPorts({ store: { get: () => undefined, set: full, remove: () => {}, clear: () => {} } });
+    PlayerManager.forceSync();
+    expect(server.sent).toHaveLength(1);
+  });
+
+  it('gives up only after eight refused versions in a row', async () => {
+    const reasons: string[] = [];
+    saveRefused.attach('test', (reason) => reasons.push(reason));
+    for (let upload = 1; upload <= 8; upload++) {
+      expect(reasons).toEqual([]);
+      PlayerManager.forceSync();
+      await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_USER_DATA_VERSION });
+    }
+    saveRefused.detach('test');
+    expect(reasons).toEqual(['versionTooLow']);
+  });
+});
+
+describe('a save of the server after a reconnect', () => {
+  beforeEach(async () => {
+    manager.userResData.addResource(Coin, 20);
+    PlayerManager.forceSync();
+    await server.answer();
+    manager.userResData.addResource(Coin, 3);
+  });
+
+  it.each([
+    { name: 'older than the live one: it changes nothing and is replaced', by: -1, coins: 23 },
+    { name: 'the one we sent: it changes nothing', by: 0, coins: 23 },
+    { name: 'one that the server has changed: it counts', by: 1, coins: 99 },
+  ])('$name', async ({ by, coins: expected }) => {
+    server.save = serverSave((manager.lastUpedUserDataVersion ?? 0) + by, 99);
+    await PlayerManager.queryLatestUserData();
+    await turn();
+    expect(coins()).toBe(expected);
+    if (by > 0) return;
+    expect(server.last.data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(23);
+  });
+
+  it('always counts when the server calls ours invalid', async () => {
+    server.save = serverSave(1, 99);
+    await PlayerManager.requestLatestUserData();
+    expect(coins()).toBe(99);
+  });
+
+  it('is tried three times', async () => {
+    let tries = 0;
+    server.fetchSave = () => Promise.reject(new Error(String(++tries)));
+    await expect(PlayerManager.queryLatestUserData()).rejects.toThrow('query latest user data failed.');
+    expect(tries).toBe(3);
+  });
+});
+
+describe('a start', () => {
+  it.each([
+    { name: 'goes on with the newer copy of this device', version: 5, uid: 'u', coins: 8 },
+    { name: 'takes the newer save of the server', version: 500, uid: 'u', coins: 1 },
+    { name: 'never takes over the save of another player', version: 0, uid: 'v', coins: 1 },
+  ])('$name', ({ version, uid, coins: expected }) => {
+    manager.userResData.addResource(Coin, 8);
+    PlayerManager.forceSync();
+    PlayerManager.userDataState = { player: { userInfo: { uid, token: 't' } } };
+    PlayerManager.latestUserData = serverSave(version, 1);
+    start();
+    expect(coins()).toBe(expected);
+  });
+
+  it('takes the server save when the copy of this device is broken', () => {
+    PrefUtils.setString('OrmelMerge-Beta-v8', '{{');
+    PlayerManager.latestUserData = serverSave(0, 6);
+    start();
+    expect(coins()).toBe(6);
+  });
+});

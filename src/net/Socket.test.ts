@@ -183,7 +183,7 @@ describe('requests', () => {
     expect(cut.outcome).toBe(ExceptionCode.SOCKET_CLOSED);
     expect(
       await session()
-        .send(session().createRequest(1))
+        .send(session().createRequest(pb.EnMid.MID_NC_USER_DATA))
         .catch((error) => error.code),
     ).toBe(20001);
   });

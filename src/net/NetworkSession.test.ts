@@ -1,0 +1,196 @@
+import { create, type Message } from '@bufbuild/protobuf';
+import { base64Decode, base64Encode } from '@bufbuild/protobuf/wire';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { connectPorts, type HttpReply, resetPorts } from '#framework/ports';
+import { TickManager } from '#framework/TickManager';
+import { HandClock } from '#hosts/headless/HeadlessHost';
+import { EnErrorCode } from '#schema/apiMsg';
+import { decode, encode } from '#schema/codec';
+import { schemaOf } from '#schema/messages';
+import * as pb from '#schema/pb';
+import { HTTPResult } from './NetworkDefines';
+import { NetworkManager } from './NetworkManager';
+import type { NetworkRequest } from './NetworkRequest';
+import { services } from './ports';
+import { settle } from './testing/settle';
+
+const { EnMid } = pb;
+
+interface Answer {
+  readonly bodies?: readonly { mid: pb.EnMid; code?: number; errMsg?: string; message?: Message }[];
+  readonly msgId?: string;
+  readonly token?: string;
+  readonly status?: number;
+}
+
+let clock: HandClock;
+let posted: pb.NcMessage[];
+let answer: Answer | undefined;
+
+const bytesOf = (text: string): Uint8Array => Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+
+/** Signs as the game server does. */
+async function reply(message: pb.NcMessage): Promise<HttpReply> {
+  if (!answer) return new Promise(() => {});
+  const { bodies = [], msgId = message.head?.msgId ?? '', token = 'secret', status = 200 } = answer;
+  const { createHash } = await import('node:crypto');
+  const sign = createHash('md5')
+    .update(`5600${message.head?.uid ?? ''}${message.head?.msgId}${token}`)
+    .digest('hex');
+  const sent = create(pb.NsMessageSchema, {
+    msgId,
+    cTime: 5,
+    sTime: 600,
+    sign,
+    bodies: bodies.map(({ mid, code = 0, errMsg = '', message: part }) =>
+      create(pb.NsBodySchema, { mid, code, errCode: code, errMsg, body: part && encode(schemaOf(part), part) }),
+    ),
+  });
+  return { status, bytes: bytesOf(base64Encode(encode(pb.NsMessageSchema, sent))) };
+}
+
+beforeEach(() => {
+  resetPorts();
+  clock = new HandClock(1_000_999);
+  posted = [];
+  answer = {};
+  connectPorts({
+    clock,
+    log: () => {},
+    http: {
+      post(_url, form) {
+        const message = decode(pb.NcMessageSchema, base64Decode(decodeURIComponent(form.replace(/^data=/, ''))));
+        posted.push(message);
+        return {
+          reply: Promise.race([reply(message), new Promise<never>((_, reject) => clock.after(15_000, reject))]),
+          abort: () => {},
+        };
+      },
+    },
+  });
+  services.save = undefined;
+  NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
+  NetworkManager.registerInterpolators();
+  NetworkManager.session.configuration.addParamerter('os', 'iOS').addParamerter('vPb', 7);
+});
+
+const session = () => NetworkManager.session;
+
+async function outcome(request: NetworkRequest): Promise<string> {
+  return request.sendAsync().then(
+    () => 'done',
+    (error: Error) => `${error.name}: ${error.message}`,
+  );
+}
+
+test('the envelope names the game, and the account only by a signature over its token', async () => {
+  await session().POST(EnMid.MID_NC_VISITOR_LOGIN).sendAsync();
+  session().setAccount('7', 'secret');
+  await session()
+    .POST(EnMid.MID_NC_IAP_FINISH_BUY, create(pb.NcIapFinishBuySchema, { pid: '3' }))
+    .sendAsync();
+  await session().POST(EnMid.MID_NC_GAME_CONFIG).sendAsync();
+  const [before, after, config] = posted;
+  expect(before?.head).toMatchObject({ os: 'iOS', vPb: 7, cTime: 1000, msgId: expect.stringMatching(/^[0-9a-f]{5}$/) });
+  expect(before?.head?.sign).toBeUndefined();
+  expect(before?.body?.body).toBeUndefined();
+  const { createHash } = await import('node:crypto');
+  const sign = createHash('md5').update(`10007${after?.head?.msgId}secret`).digest('hex');
+  expect(after?.head).toMatchObject({ uid: '7', sign });
+  expect(decode(pb.NcIapFinishBuySchema, after?.body?.body ?? new Uint8Array()).pid).toBe('3');
+  expect(config?.head?.sign).toBeUndefined();
+});
+
+test('a message changed after it was posted travels changed, under the same head', async () => {
+  session().setAccount('7', 'secret');
+  const message = create(pb.NcIapFinishBuySchema, { pid: '3' });
+  const request = session().POST(EnMid.MID_NC_IAP_FINISH_BUY, message);
+  const { msgId } = request.msgRawData?.head ?? {};
+  message.pid = '4';
+  session().reencode(request);
+  await request.sendAsync();
+  expect(posted[0]?.head?.msgId).toBe(msgId);
+  expect(decode(pb.NcIapFinishBuySchema, posted[0]?.body?.body ?? new Uint8Array()).pid).toBe('4');
+});
+
+describe('a request ends', () => {
+  const finish = EnMid.MID_NC_IAP_FINISH_BUY;
+  const refused = { mid: finish, code: EnErrorCode.CODE_IAP_ORDER_NOT_FOUND };
+
+  test.each<[why: string, answer: Answer, ends: string]>([
+    ['well without parts', {}, 'done'],
+    [
+      'refused, by a lone body under its own id',
+      { bodies: [refused] },
+      `[MID_NC_IAP_FINISH_BUY Error]: CODE_IAP_ORDER_NOT_FOUND`,
+    ],
+    ['refused with words', { bodies: [{ ...refused, errMsg: 'no such order' }] }, 'Error]: no such order'],
+    ['well when there is more than the refusal', { bodies: [refused, { mid: EnMid.MID_NS_IAP_FINISH_BUY }] }, 'done'],
+    ['with an answer to another question', { msgId: 'other' }, '[MID_NC_IAP_FINISH_BUY Error]: '],
+    ['with a forged answer', { token: 'guessed' }, '[MID_NC_IAP_FINISH_BUY Error]: '],
+    ['with a broken server', { status: 502 }, 'Response not valid: 502'],
+  ])('%s', async (_why, given, ends) => {
+    session().setAccount('7', 'secret');
+    answer = given;
+    const request = session().POST(finish);
+    expect(await outcome(request)).toContain(ends);
+    expect(request.isSuccess).toBe(ends === 'done');
+  });
+
+  test('after 15 seconds of silence', async () => {
+    answer = undefined;
+    const ended = outcome(session().POST(EnMid.MID_NC_GAME_CONFIG));
+    clock.forward(15_000);
+    await settle();
+    expect(await ended).toBe('NetworkError: Request timeout.');
+  });
+
+  test('before it leaves, when it cannot travel', async () => {
+    const wrong = create(pb.NcUserSaveDataSchema) as Message;
+    for (const request of [
+      session().POST(99 as pb.EnMid),
+      session().POST(EnMid.MID_NC_VISITOR_LOGIN, wrong),
+      session().POST(finish, wrong),
+    ]) {
+      expect(await outcome(request)).toBe('NetworkError: Request invalid.');
+    }
+    expect(posted).toEqual([]);
+  });
+});
+
+describe('what a reply means to the whole game', () => {
+  const order: string[] = [];
+  const save = create(pb.NsUserDataSchema, { version: 4 });
+  const withSave = { bodies: [{ mid: EnMid.MID_NS_USER_DATA, message: save }] };
+
+  beforeEach(() => {
+    order.length = 0;
+    session().setAccount('7', 'secret');
+    vi.spyOn(TickManager, 'syncTimestamp').mockImplementation((seconds) => void order.push(`clock ${seconds}`));
+    services.save = {
+      updateLatestUserData: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
+      requestLatestUserData: async () => void order.push('fetch'),
+    } as never;
+  });
+
+  test('is done before the feature that asked goes on', async () => {
+    answer = withSave;
+    await session().POST(EnMid.MID_NC_USER_DATA).sendAsync();
+    order.push('feature');
+    expect(order).toEqual(['clock 600', 'save 4', 'feature']);
+  });
+
+  test("counts for nothing when the reply is not the server's", async () => {
+    answer = { ...withSave, token: 'guessed' };
+    const request = session().POST(EnMid.MID_NC_USER_DATA);
+    await outcome(request);
+    expect(request.result).toBe(HTTPResult.Failure);
+    expect(order).toEqual([]);
+  });
+
+  test('a save out of step is fetched anew', async () => {
+    answer = { bodies: [{ mid: EnMid.MID_NC_USER_DATA, code: EnErrorCode.CODE_INVALID_SYNC_STATE }] };
+    await outcome(session().POST(EnMid.MID_NC_USER_DATA));
+    expect(order).toEqual(['fetch']);
+  });
+});

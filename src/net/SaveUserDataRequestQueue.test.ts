@@ -1,0 +1,119 @@
+import { create } from '@bufbuild/protobuf';
+import { beforeEach, expect, test } from 'vitest';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { decode } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { HTTPResult } from './NetworkDefines';
+import { NetworkManager } from './NetworkManager';
+import type { NetworkRequest } from './NetworkRequest';
+import { services } from './ports';
+import { SaveUserDataRequestQueue } from './SaveUserDataRequestQueue';
+import { Socket } from './Socket';
+import { SocketConfig } from './SocketConfig';
+import { FakeServer, type Part } from './testing/FakeServer';
+import { settle } from './testing/settle';
+
+const { EnMid } = pb;
+const FINISH = EnMid.MID_NC_IAP_FINISH_BUY;
+
+let server: FakeServer;
+let coins: number;
+let booked: string[];
+const save = { userDataSnapshotMd5: '' };
+
+beforeEach(async () => {
+  resetPorts();
+  connectPorts({ clock: new HandClock(), store: new MemoryStore(), log: () => {} });
+  server = new FakeServer();
+  services.openRooms = server.open;
+  coins = 0;
+  booked = [];
+  save.userDataSnapshotMd5 = 'old';
+  services.save = Object.assign(save, {
+    updateUserDataState: () => {},
+    signRequestWithUploadUserData(message: pb.NcIapFinishBuy) {
+      message.saveData = create(pb.NcUserSaveDataSchema, { version: coins });
+      return { sign: `coins ${coins}` };
+    },
+    onUserDataUploadComplete: ({ sign }: { sign: string }, succeeded: boolean) =>
+      void booked.push(`${sign} ${succeeded}`),
+  }) as never;
+  NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
+  Socket.setup(new SocketConfig('ws://game'));
+  await Socket.login({ type: 2 });
+  NetworkManager.session.socketProxy = true;
+  server.onRequest = () => undefined;
+});
+
+const post = (orderId = ''): NetworkRequest =>
+  NetworkManager.session.POST(FINISH, create(pb.NcIapFinishBuySchema, { orderId }));
+
+/** Order and save version of the requests that have left. */
+const sent = (): string[] =>
+  server.seat.received
+    .filter(({ body }) => body?.mid === FINISH)
+    .map(({ body }) => decode(pb.NcIapFinishBuySchema, body?.body ?? new Uint8Array()))
+    .map(({ orderId, saveData }) => `${orderId} with ${saveData?.version}`);
+
+async function answer(parts: readonly Part[] = []): Promise<void> {
+  server.seat.reply(server.seat.received.at(-1)?.head?.msgId ?? '', parts);
+  await settle();
+}
+
+test('one at a time, each with the save as it is when it leaves; the oldest of too many is dropped', async () => {
+  const outcomes: string[] = [];
+  const requests = ['a', 'b', 'c', 'd', 'e', 'f'].map((id) => {
+    const request = post(id);
+    SaveUserDataRequestQueue.appendRequest(request).then(
+      () => outcomes.push(id),
+      (error: Error) => outcomes.push(`${id}: ${error.message}`),
+    );
+    coins++;
+    return request;
+  });
+  await settle();
+  expect(sent()).toEqual(['a with 0']);
+  expect(outcomes).toEqual(['b: Request cancelled.']);
+  expect(requests[1]?.result).toBe(HTTPResult.Cancel);
+  for (let count = 0; count < 5; count++) await answer();
+  expect(sent()).toEqual(['a with 0', 'c with 6', 'd with 6', 'e with 6', 'f with 6']);
+  expect(outcomes.slice(1)).toEqual(['a', 'c', 'd', 'e', 'f']);
+});
+
+test.each<[why: string, parts: readonly Part[], booked: boolean, digest: string]>([
+  ['accepted', [], true, 'coins 3'],
+  ['the request refused', [{ mid: FINISH, errCode: 4636 }], false, 'old'],
+  [
+    'granted, but the save in it refused',
+    [{ mid: EnMid.MID_NS_IAP_FINISH_BUY }, { mid: EnMid.MID_NS_USER_SAVE_DATA, errCode: 4524 }],
+    false,
+    'old',
+  ],
+  [
+    "answered with the server's own save",
+    [{ mid: EnMid.MID_NS_USER_DATA }, { mid: EnMid.MID_NS_IAP_FINISH_BUY }],
+    true,
+    'old',
+  ],
+])('the save is told once how its upload ended: %s', async (_why, parts, succeeded, digest) => {
+  coins = 3;
+  const ended = SaveUserDataRequestQueue.appendRequest(post()).catch(() => {});
+  await settle();
+  await answer(parts);
+  await ended;
+  expect(booked).toEqual([`coins 3 ${succeeded}`]);
+  expect(save.userDataSnapshotMd5).toBe(digest);
+});
+
+test('a request that cannot be prepared fails, and the next one goes', async () => {
+  const broken = SaveUserDataRequestQueue.appendRequest(post('a'), () => {
+    throw new Error('no save');
+  });
+  const next = SaveUserDataRequestQueue.appendRequest(post('b'));
+  await expect(broken).rejects.toThrow('no save');
+  await settle();
+  await answer();
+  await next;
+  expect(sent()).toEqual(['b with 0']);
+});

@@ -1,0 +1,190 @@
+import { create } from '@bufbuild/protobuf';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { UserDataModel } from '#data/UserDataModel';
+import { Context } from '#framework/Context';
+import { Entry } from '#framework/Entry';
+import { GameSynchronizeKey } from '#framework/GameConst';
+import { UserType } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { HandClock } from '#hosts/headless/HeadlessHost';
+import { TipsType } from '#platform/front/TipsType';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKInfoManager } from '#platform/SDKInfoManager';
+import { SDKManager } from '#platform/SDKManager';
+import '#platform/login/LoginDefaultSDKAgent';
+import { EnErrorCode } from '#schema/apiMsg';
+import * as pb from '#schema/pb';
+import { NetworkManager } from './NetworkManager';
+import { services } from './ports';
+import { Socket } from './Socket';
+import { SocketConfig } from './SocketConfig';
+import { SocketLoginTask } from './SocketLoginTask';
+import { FakeServer, Refusal } from './testing/FakeServer';
+import { settle } from './testing/settle';
+
+const SAVE = GameSynchronizeKey.UserDataKey;
+const RECORD = 'com.socket.colysues.reconnect.info';
+
+let server: FakeServer;
+let clock: HandClock;
+let shown: unknown[];
+let press: () => void;
+
+beforeEach(() => {
+  resetPorts();
+  PrefUtils.prefCache.clear();
+  clock = new HandClock();
+  connectPorts({ clock, log: () => {} });
+  server = new FakeServer();
+  services.openRooms = server.open;
+  shown = [];
+  press = () => {};
+  const controllers: Record<string, unknown> = {
+    SocketTipsViewController: {
+      showViewWith(options: { body: string; sureButtonCallback: () => void }) {
+        shown.push(options.body);
+        press = options.sureButtonCallback;
+      },
+      hideView: (then?: () => void) => then?.(),
+    },
+    LoginTipsViewController: { showView: (tip: unknown) => shown.push(tip) },
+    LoginBanPromptViewController: { showView: (text: unknown) => shown.push(text) },
+  };
+  vi.spyOn(Entry, 'getController').mockImplementation((name: unknown) => controllers[String(name)] as never);
+  services.save = {
+    queryLatestUserData: vi.fn(() => Promise.resolve()),
+    latestUserData: create(pb.NsUserDataSchema, { data: { playerData: { watchedStory: true } } }),
+    updateUserDataState: () => {},
+  } as never;
+  NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
+  Socket.setup(new SocketConfig('ws://game'));
+  PlatformManager.instance.setup();
+  const [web] = new SDKInfoManager().sdkInfos;
+  if (web) SDKManager.setupWithSDKConfig(web);
+});
+
+/** Somebody has played here before. */
+function storePlayer(version = 12): void {
+  const save = new UserDataModel();
+  Object.assign(save.playerData, { userId: '7', userToken: 'secret', version, userType: UserType.Wechat });
+  save.synchronize();
+}
+
+async function logIn(): Promise<{ outcome: unknown; context: Context }> {
+  const task = new SocketLoginTask();
+  const login = { outcome: 'waits' as unknown, context: new Context() };
+  task.context = login.context;
+  task.run((_task, success) => {
+    login.outcome = success || task.error;
+  });
+  await settle();
+  return login;
+}
+
+const typesOfJoins = (): unknown[] => server.joins.map(({ options }) => options.type);
+
+test('a new player comes in as a guest, and every later request goes through the room', async () => {
+  const rank = (activityType: number, rankPlace: number) => ({
+    activityType,
+    rankType: 0,
+    rank: rankPlace,
+    sRecordId: '',
+    propsId: '',
+    score: 0,
+  });
+  const { ACTIVITY_TYPE_BUTTERFLY, ACTIVITY_TYPE_BINGO, ACTIVITY_TYPE_CANDY } = pb.EnActivityType;
+  server.state = {
+    player: {
+      userInfo: { uid: '7', token: 'secret', isNew: true, channelData: 'not json' },
+      rankSettleRecordList: [
+        rank(ACTIVITY_TYPE_BUTTERFLY, 1),
+        rank(ACTIVITY_TYPE_BINGO, 2),
+        rank(ACTIVITY_TYPE_BUTTERFLY, 3),
+        rank(ACTIVITY_TYPE_CANDY, 4),
+      ],
+    },
+  };
+  const { outcome, context } = await logIn();
+  expect(outcome).toBe(true);
+  expect(typesOfJoins()).toEqual([2]);
+  expect(NetworkManager.session.socketProxy).toBe(true);
+  const read = (key: string): unknown => context.retrieveDataFromEnvironment(key);
+  expect(read('UserType')).toBe(UserType.Guest);
+  expect(read('IsNewUserId')).toBe(true);
+  expect(read('UserWatchStory')).toBe(true);
+  expect(read('ButtlyBalanceData')).toMatchObject([{ rank: 1 }, { rank: 3 }]);
+  expect(read('BingoBalanceData')).toMatchObject([{ rank: 2 }]);
+  expect(context.environmentKeys).not.toContain('PetBalanceData');
+});
+
+test('the next start takes the seat again; when that is gone, a new one with the token of before', async () => {
+  await logIn();
+  storePlayer();
+  Socket.setup(new SocketConfig('ws://game'));
+  server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID));
+  const { outcome, context } = await logIn();
+  expect(outcome).toBe(true);
+  expect(server.rejoins).toEqual(['room:rejoin1']);
+  expect(typesOfJoins()).toEqual([2, 1]);
+  expect(server.joins[1]?.ticket).toMatch(/^7\./);
+  expect(context.retrieveDataFromEnvironment('IsNewUserId')).toBe(false);
+  expect(context.retrieveDataFromEnvironment('UserType')).toBe(UserType.Wechat);
+});
+
+test('a refusal that names a waiting seat leads there', async () => {
+  server.refusals.push(new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}'));
+  expect((await logIn()).outcome).toBe(true);
+  expect(server.rejoins).toEqual(['room:waiting']);
+});
+
+describe('an account that the server does not know', () => {
+  test('is forgotten, but never the save; the player comes in anew', async () => {
+    storePlayer();
+    const copy = PrefUtils.getString(SAVE);
+    server.refusals.push(new Refusal(EnErrorCode.CODE_INVALID_TOKEN));
+    const login = await logIn();
+    expect(login.outcome).toBe('waits');
+    clock.forward(1000);
+    await settle();
+    expect(login.outcome).toBe(true);
+    expect(typesOfJoins()).toEqual([1, 2]);
+    expect([...PrefUtils.prefCache.values()]).toContain(copy);
+  });
+
+  test('is asked about three times, then the player decides', async () => {
+    PrefUtils.setString(RECORD, '{"reconnectToken":"room:old"}');
+    const refusal = new Refusal(EnErrorCode.CODE_INVALID_USER);
+    server.refusals.push(refusal, refusal, refusal, refusal);
+    await logIn();
+    for (let second = 0; second < 10; second++) {
+      clock.forward(1000);
+      await settle();
+    }
+    expect([server.rejoins.length, server.joins.length]).toEqual([1, 3]);
+    expect(shown).toEqual(['游戏登录失败，请重试']);
+    press();
+    await settle();
+    expect(server.joins).toHaveLength(4);
+  });
+});
+
+test.each([
+  { code: EnErrorCode.CODE_ACCOUNT_IS_BAN, shows: [TipsType.AccountDiabled, 'why'] },
+  { code: EnErrorCode.CODE_BAN_LOGIN, shows: TipsType.Platform },
+  { code: EnErrorCode.CODE_INVALID_PB_VERSION, shows: TipsType.pbVersionLow },
+  { code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN, shows: 'why' },
+])('code $code ends the login with its reason', async ({ code, shows }) => {
+  server.refusals.push(new Refusal(code, 'why'));
+  expect((await logIn()).outcome).toMatchObject({ message: 'why' });
+  expect(shown).toEqual([shows]);
+});
+
+test('a server that is away leaves the player the choice to try again', async () => {
+  server.refusals.push(new Refusal(0, 'offline'));
+  const login = await logIn();
+  expect([login.outcome, shown]).toEqual(['waits', ['游戏登录失败，请重试']]);
+  press();
+  await settle();
+  expect(login.outcome).toBe(true);
+});

@@ -7,7 +7,7 @@ import { ViewAnimation, type ViewLayer } from './FrameworkDefine';
 import type { IGame } from './IGame';
 import { Logger } from './Logger';
 import type { Managers } from './Managers';
-import { type AnyClass, type NewClass, nameOf } from './registry';
+import { type AnyClass, classByName, type NewClass, nameOf } from './registry';
 
 /** The screen as the registry's users need it; boot provides it. */
 export interface EntryScreen {
@@ -16,6 +16,7 @@ export interface EntryScreen {
 }
 
 type Callback = () => void;
+type Known = ReadonlyMap<unknown, object>;
 
 /**
  * The registry of everything that lives as long as the game: managers and controllers in the order of their creation,
@@ -30,6 +31,9 @@ export class Entry {
   screen: EntryScreen | undefined;
   readonly managers: BaseManager[] = [];
   readonly controllers: BaseController[] = [];
+  /** The first of each class; features look each other up all the time. */
+  private readonly managerOf = new Map<unknown, BaseManager>();
+  private readonly controllerOf = new Map<unknown, BaseController>();
   private readonly missed = new Set<string>();
 
   constructor() {
@@ -45,7 +49,7 @@ export class Entry {
   }
 
   static getManagerByName<T extends object = BaseManager>(name: string): T | undefined {
-    return name ? Entry.instance?.find<T>('Manager name', name, Entry.instance.managers) : undefined;
+    return name ? Entry.instance?.findNamed<T>('Manager', name, Entry.instance.managerOf) : undefined;
   }
 
   /**
@@ -77,15 +81,15 @@ export class Entry {
   }
 
   getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined {
-    return this.findExact('Manager', type, this.managers);
+    return this.find<T>('Manager', type, this.managerOf);
   }
 
   getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined {
-    return this.findExact('Controller', type, this.controllers);
+    return this.find<T>('Controller', type, this.controllerOf);
   }
 
   getControllerByName<T extends object = BaseController>(name: string): T | undefined {
-    return this.find<T>('Controller name', name, this.controllers);
+    return this.findNamed<T>('Controller', name, this.controllerOf);
   }
 
   viewContainerForLayer(layer: ViewLayer): Node {
@@ -107,6 +111,7 @@ export class Entry {
       Logger.error('init manager error: ', error);
     }
     this.managers.push(manager);
+    if (!this.managerOf.has(type)) this.managerOf.set(type, manager);
     return manager;
   }
 
@@ -118,16 +123,29 @@ export class Entry {
       Logger.error(`init controller ${nameOf(type)} error: `, error);
     }
     this.controllers.push(controller);
+    if (!this.controllerOf.has(type)) this.controllerOf.set(type, controller);
     return controller;
   }
 
   /** `dt` in seconds. */
   update(dt: number): void {
-    for (const manager of this.managers) this.guard(manager, () => manager.update(dt));
+    for (const manager of this.managers) {
+      try {
+        manager.update(dt);
+      } catch (error) {
+        this.report(manager, error);
+      }
+    }
   }
 
   lateUpdate(dt: number): void {
-    for (const manager of this.managers) this.guard(manager, () => manager.lateUpdate(dt));
+    for (const manager of this.managers) {
+      try {
+        manager.lateUpdate(dt);
+      } catch (error) {
+        this.report(manager, error);
+      }
+    }
   }
 
   enterForeground(): void {
@@ -140,25 +158,29 @@ export class Entry {
     for (const each of [...this.managers, ...this.controllers]) this.guard(each, () => each.onAppEnterBackground());
   }
 
-  /** One broken feature must not keep the others from their frame, or from saving when the app leaves. */
   private guard(owner: object | undefined, run: () => void): void {
     try {
       run();
     } catch (error) {
-      Logger.error(`${nameOf(owner) ?? 'A callback'} failed.`, error);
+      this.report(owner, error);
     }
   }
 
-  private findExact<T extends object>(kind: string, type: AnyClass<T> | undefined, list: object[]): T | undefined {
+  /** One broken feature must not keep the others from their frame, or from saving when the app leaves. */
+  private report(owner: object | undefined, error: unknown): void {
+    Logger.error(`${nameOf(owner) ?? 'A callback'} failed.`, error);
+  }
+
+  private find<T extends object>(kind: string, type: AnyClass<T> | undefined, known: Known): T | undefined {
     if (!type) return undefined;
-    const found = list.find((each) => each.constructor === type);
+    const found = known.get(type);
     if (!found) this.miss(`${kind} ${nameOf(type) ?? type.name}`);
     return found as T | undefined;
   }
 
-  private find<T extends object>(kind: string, name: string, list: object[]): T | undefined {
-    const found = list.find((each) => nameOf(each) === name);
-    if (!found) this.miss(`${kind} ${name}`);
+  private findNamed<T extends object>(kind: string, name: string, known: Known): T | undefined {
+    const found = known.get(classByName(name));
+    if (!found) this.miss(`${kind} name ${name}`);
     return found as T | undefined;
   }
 

@@ -19,6 +19,7 @@ import type { SaveServer } from './SaveServer';
 import { SaveUploads } from './SaveUploads';
 import { digestOfSave } from './saveBytes';
 import { hasRookieGuide, isInRookieChecker, rookieGuideEnded, storeCardsChanged } from './saveMoments';
+import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
 import { UserDataModel } from './UserDataModel';
 
@@ -37,7 +38,7 @@ const FETCH_TRIES = 3;
 @manager('PlayerManager')
 export class PlayerManager extends BaseManager {
   /** The way to the server; without one the save stays on this device. */
-  static server: SaveServer | undefined;
+  static server: SaveServer | undefined = serverLink;
   /** The kind of account that the login has found. */
   static userType: UserType | undefined;
   static userDataState: SingleRoomState | undefined;

@@ -1,0 +1,108 @@
+import { create } from '@bufbuild/protobuf';
+import { beforeEach, expect, it } from 'vitest';
+import { PrefUtils } from '#framework/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/ports';
+import * as pb from '#schema/pb';
+import { GetType } from './GetType';
+import type { SavedItem } from './SavedItem';
+import { hasVipRights, itemFromId, itemOfOtherBoard } from './saveMoments';
+import { fillSaveTables } from './testTables';
+import { UserDataModel } from './UserDataModel';
+import { Warehouse } from './Warehouse';
+
+/** An item as the board makes it: it takes its record over and writes it again. */
+class Item implements SavedItem {
+  private record: pb.BoardItem;
+
+  constructor(readonly itemId: string) {
+    this.record = create(pb.BoardItemSchema, { id: itemId });
+  }
+
+  serialization(): pb.BoardItem {
+    return this.record;
+  }
+
+  deserialization(record: pb.BoardItem): void {
+    this.record = record;
+  }
+}
+
+let save: UserDataModel;
+let warehouse: Warehouse;
+
+beforeEach(() => {
+  resetPorts();
+  connectPorts({ log: () => {} });
+  PrefUtils.clearAll();
+  fillSaveTables();
+  itemFromId.attach('board', (id) => new Item(id));
+  hasVipRights.detach('card');
+  save = new UserDataModel();
+  warehouse = new Warehouse(() => save.unclaimedData);
+});
+
+const stored = (): (string | undefined)[] => warehouse.allWareObjects.map((slot) => slot.itemData?.itemId);
+
+it('takes items into open slots, with VIP rights into VIP slots first', () => {
+  warehouse.addItem(new Item('10001'));
+  expect(warehouse.addItem(new Item('10002'))).toBeUndefined();
+  hasVipRights.attach('card', () => true);
+  expect(warehouse.addItem(new Item('10011'))?.isVip).toBe(true);
+  hasVipRights.detach('card');
+  expect(stored()).toEqual(['10011', '10001', undefined]);
+  expect([warehouse.isFull(), warehouse.getCurUnlockData()?.wareId]).toEqual([true, '2']);
+});
+
+it('sorts by id, with picked items behind the others', () => {
+  warehouse.unlockWare('2');
+  hasVipRights.attach('card', () => true);
+  for (const id of ['10011', '10002', '10001']) warehouse.addItem(new Item(id));
+  const picked = warehouse.getItemById('10001');
+  if (picked) picked.cantShow = true;
+  warehouse.sortWares();
+  expect(stored()).toEqual(['10002', '10011', '10001']);
+  expect(warehouse.allWareObjects.map((slot) => slot.cantShow)).toEqual([false, false, true]);
+});
+
+it('gives the board only as many items as it has room for, and keeps what found no place', () => {
+  warehouse.unlockWare('2');
+  for (const id of ['10001', '10002']) warehouse.addItem(new Item(id));
+  for (const slot of warehouse.allWareObjects) slot.cantShow = true;
+  warehouse.takeItem(1, () => false);
+  expect(stored()).toEqual([undefined, '10001', '10002']);
+  warehouse.takeItem(1, () => true);
+  expect(stored()).toEqual([undefined, undefined, '10002']);
+});
+
+it('keeps an item as it was over a reload, with a board and without one', () => {
+  const item = new Item('10001');
+  item.deserialization(create(pb.BoardItemSchema, { id: '10001', customValue: 0, produceSeed: 5 }));
+  warehouse.addItem(item);
+  const before = save.unclaimedData.serialization();
+  save.synchronize();
+  itemFromId.detach('board');
+  save = new UserDataModel();
+  expect(save.unclaimedData.serialization()).toEqual(before);
+  expect([warehouse.hasAnyItemInWareHouse(), stored()[1]]).toEqual([true, undefined]);
+  itemFromId.attach('board', (id) => new Item(id));
+  expect(warehouse.getItemById('10001')?.itemData?.serialization()?.produceSeed).toBe(5);
+});
+
+it('offers the item that was won last, as often as it was won', () => {
+  const { unclaimedItemData } = save.unclaimedData;
+  for (const id of ['10001', '10002', '10001', 'unknown']) unclaimedItemData.addItem(id);
+  expect([unclaimedItemData.firstItemId, unclaimedItemData.kindNum, unclaimedItemData.count]).toEqual(['10001', 2, 3]);
+  expect([1, 2, 3].map(() => unclaimedItemData.takeItemWithId('10001'))).toEqual([true, true, false]);
+  unclaimedItemData.replaceItem('10002', '10011');
+  expect(unclaimedItemData.datas).toEqual([{ itemId: '10011', count: 1 }]);
+  unclaimedItemData.clearLineItems(['20004']);
+  expect(unclaimedItemData.count).toBe(0);
+});
+
+it('leaves items of other boards to their owners', () => {
+  const taken: string[] = [];
+  itemOfOtherBoard.attach('cup', (id) => taken.push(id) > 0);
+  save.unclaimedData.addItem('20500', GetType.Mail);
+  itemOfOtherBoard.detach('cup');
+  expect([taken, save.unclaimedData.unclaimedItemData.count]).toEqual([['20500'], 0]);
+});

@@ -45,6 +45,12 @@ export class ScrollView extends Component {
   private touch: { readonly id: number; start: Point; readonly from: Point; owned: boolean } | undefined;
   private travel: Travel | undefined;
   private moving = false;
+  private readonly listeners = [
+    [TouchEvent.Start, (touch: Touch) => this.onTouchBegan(touch)],
+    [TouchEvent.Move, (touch: Touch) => this.onTouchMoved(touch)],
+    [TouchEvent.End, (touch: Touch) => this.onTouchEnded(touch)],
+    [TouchEvent.Cancel, (touch: Touch) => this.onTouchCancelled(touch)],
+  ] as const;
 
   get view(): Node | undefined {
     return this.content?.parent;
@@ -93,7 +99,7 @@ export class ScrollView extends Component {
     this.touch = undefined;
     const from = this.offset;
     const most = this.maxOffset;
-    const to = { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) };
+    const to = this.along(from, { x: clamp(offset.x ?? from.x, 0, most.x), y: clamp(offset.y ?? from.y, 0, most.y) });
     if (time <= 0 || !this.state.running) {
       this.place(to);
       this.finish();
@@ -113,19 +119,14 @@ export class ScrollView extends Component {
 
   override onEnable(): void {
     // The capture phase comes before the buttons inside, which keep their touches to themselves.
-    for (const capture of [true, false]) {
-      this.node.on(TouchEvent.Start, this.onTouchBegan, this, capture);
-      this.node.on(TouchEvent.Move, this.onTouchMoved, this, capture);
-      this.node.on(TouchEvent.End, this.onTouchEnded, this, capture);
-      this.node.on(TouchEvent.Cancel, this.onTouchCancelled, this, capture);
+    for (const [type, listener] of this.listeners) {
+      this.node.on(type, listener, this, true);
+      this.node.on(type, listener, this);
     }
   }
 
   override onDisable(): void {
-    this.node.off(TouchEvent.Start, this.onTouchBegan, this);
-    this.node.off(TouchEvent.Move, this.onTouchMoved, this);
-    this.node.off(TouchEvent.End, this.onTouchEnded, this);
-    this.node.off(TouchEvent.Cancel, this.onTouchCancelled, this);
+    for (const [type, listener] of this.listeners) this.node.off(type, listener, this);
     this.touch = undefined;
     this.stop();
   }
@@ -135,6 +136,14 @@ export class ScrollView extends Component {
     else if (!this.moving) return;
     else if (this.travel) this.advance(this.travel, dt);
     else this.coast(dt);
+  }
+
+  /** A content that has shrunk, or has just got its size, does not stay out of bounds. */
+  override lateUpdate(): void {
+    if (this.moving || this.touch || !this.content) return;
+    const { x, y } = this.offset;
+    const most = this.maxOffset;
+    this.place(this.along({ x, y }, { x: clamp(x, 0, most.x), y: clamp(y, 0, most.y) }));
   }
 
   // One touch may come twice, from the capture phase and from the node itself.
@@ -165,11 +174,11 @@ export class ScrollView extends Component {
       y: held.from.y + (touch.location.y - held.start.y) / (scale.d || 1),
     };
     const most = this.maxOffset;
-    const { x, y } = this.offset;
-    this.place({
-      x: this.horizontal ? this.held(pulled.x, most.x, this.view?.width ?? 0) : x,
-      y: this.vertical ? this.held(pulled.y, most.y, this.view?.height ?? 0) : y,
-    });
+    const to = {
+      x: this.held(pulled.x, most.x, this.view?.width ?? 0),
+      y: this.held(pulled.y, most.y, this.view?.height ?? 0),
+    };
+    this.place(this.along(this.offset, to));
     this.remember();
   }
 
@@ -241,14 +250,21 @@ export class ScrollView extends Component {
   }
 
   private coast(dt: number): void {
-    const { x, y } = this.offset;
+    const from = this.offset;
     const most = this.maxOffset;
-    const next = { x: this.axes.x.step(x, most.x, dt), y: this.axes.y.step(y, most.y, dt) };
-    const now = this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) };
-    if (now.x !== next.x) this.axes.x.hold();
-    if (now.y !== next.y) this.axes.y.hold();
-    this.place(now);
-    if (!this.axes.x.isMoving(now.x, most.x) && !this.axes.y.isMoving(now.y, most.y)) this.finish();
+    const next = { x: this.axes.x.step(from.x, most.x, dt), y: this.axes.y.step(from.y, most.y, dt) };
+    const to = this.elastic ? next : { x: clamp(next.x, 0, most.x), y: clamp(next.y, 0, most.y) };
+    if (to.x !== next.x) this.axes.x.hold();
+    if (to.y !== next.y) this.axes.y.hold();
+    this.place(this.along(from, to));
+    const across = this.horizontal && this.axes.x.isMoving(to.x, most.x);
+    const upward = this.vertical && this.axes.y.isMoving(to.y, most.y);
+    if (!across && !upward) this.finish();
+  }
+
+  /** The axes along which nothing scrolls stay as they were laid out. */
+  private along(from: Point, to: Point): Point {
+    return { x: this.horizontal ? to.x : from.x, y: this.vertical ? to.y : from.y };
   }
 
   private begin(): void {

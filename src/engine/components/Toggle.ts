@@ -7,17 +7,17 @@ export const TOGGLE = 'toggle';
 /** A button that is checked or not; each click turns it over and sends "toggle" (with itself) on its node. */
 @component('Toggle')
 export class Toggle extends Button {
-  private checked = false;
+  private on = false;
   private mark: Node | undefined;
 
   @stored
-  get isChecked(): boolean {
-    return this.checked;
+  get checked(): boolean {
+    return this.on;
   }
 
-  set isChecked(checked: boolean) {
-    if (this.checked === checked) return;
-    this.checked = checked;
+  set checked(checked: boolean) {
+    if (this.on === checked) return;
+    this.on = checked;
     this.showMark();
   }
 
@@ -33,11 +33,11 @@ export class Toggle extends Button {
   }
 
   protected override onClick(): void {
-    this.isChecked = !this.checked;
+    this.checked = !this.on;
     this.node.emit(TOGGLE, this);
   }
 
   private showMark(): void {
-    if (this.mark) this.mark.active = this.checked;
+    if (this.mark) this.mark.active = this.on;
   }
 }

@@ -211,7 +211,7 @@ test('a button clicks for a touch that begins and ends on it, after its own hand
 test('a toggle turns over before its click is heard; a blocker keeps touches away until it is switched off', () => {
   const node = add();
   const toggle = node.addComponent(Toggle);
-  node.on(CLICK, () => heard.push(`${toggle.isChecked}`));
+  node.on(CLICK, () => heard.push(`${toggle.checked}`));
   const blocker = add().addComponent(BlockInput);
   tap();
   blocker.enabled = false;

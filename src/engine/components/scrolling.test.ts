@@ -73,6 +73,16 @@ test('a list drawn over its edge follows less and springs back', () => {
   expect([view.offset.y, view.isScrolling]).toEqual([0, false]);
 });
 
+test('a content that shrinks comes back into its bounds; across the list it stays where it was laid out', () => {
+  const { view, content } = list(ScrollView, 360, 1000);
+  void view.scrollTo({ x: 0, y: 600 });
+  drag(0, 60);
+  run(2);
+  content.height = 500;
+  run(0.1);
+  expect([view.offset, content.x]).toEqual([{ x: -20, y: 100 }, 0]);
+});
+
 test('a drag takes the press from the button inside; a tap, or a drag across, leaves it', () => {
   const { view, content } = list(ScrollView, 400, 3000);
   const button = add(content, 'button', 3000, 3000);

@@ -38,6 +38,6 @@ export const serverLink: SaveServer = {
   },
 
   setAccount(userId: string, token: string): void {
-    NetworkManager.session.configuration.addParamerter('uid', userId).addParamerter('token', token);
+    NetworkManager.session.setAccount(userId, token);
   },
 };

@@ -1,6 +1,12 @@
 import { engine } from '#engine/Engine';
+import { connectHost } from '#framework/ports';
+import { services } from '#net/ports';
+import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
+import { openRooms } from './rooms';
 import { WebHost } from './WebHost';
+import { WebHttp } from './WebHttp';
+import { webPage } from './WebPage';
 
 type Launch = { readonly launch: (host: WebHost) => void | Promise<void> };
 
@@ -18,9 +24,14 @@ async function open(): Promise<void> {
     frame: element('game'),
     background: 0xc3ecdd,
     fonts: 'fonts',
+    bundles: 'assets/',
     storePrefix: 'picnic-kiosk.',
   });
   engine.boot(host);
+  const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
+  connectHost(host, { http: new WebHttp(), runtime: { platform, isNative: false, isMiniGame: false } });
+  services.openRooms = openRooms;
+  device.page = webPage;
   new FrameLoop().start();
   if (import.meta.env.DEV || import.meta.env.MODE === 'test') {
     const { GameHandle } = await import('./gameHandle');

@@ -7,13 +7,13 @@ import { connectPorts, resetPorts } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RunLoop } from '#framework/RunLoop';
 import { TickManager } from '#framework/TickManager';
+import { tracked } from '#framework/trackEvent';
 import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
 import { GetType } from './GetType';
 import { PlayerManager } from './PlayerManager';
 import type { SaveServer, UploadOutcome } from './SaveServer';
-import { saveRefused } from './saveMoments';
 import { partsOf } from './saveParts';
 import { fillSaveTables } from './testTables';
 
@@ -182,15 +182,15 @@ describe('saving', () => {
   });
 
   it('gives up only after eight refused versions in a row', async () => {
-    const reasons: string[] = [];
-    saveRefused.attach('test', (reason) => reasons.push(reason));
+    const reports: string[] = [];
+    tracked.attach('test', (name) => reports.push(name));
     for (let upload = 1; upload <= 8; upload++) {
-      expect(reasons).toEqual([]);
+      expect(reports).toEqual([]);
       PlayerManager.forceSync();
       await server.answer({ succeeded: false, code: EnErrorCode.CODE_INVALID_USER_DATA_VERSION });
     }
-    saveRefused.detach('test');
-    expect(reasons).toEqual(['versionTooLow']);
+    tracked.detach('test');
+    expect(reports).toEqual(['save_version_low']);
   });
 });
 

@@ -1,13 +1,16 @@
 import { Logger } from '#framework/Logger';
 import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { showPrompt } from '#net/prompt';
+import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { UploadOutcome } from './SaveServer';
-import { saveRefused } from './saveMoments';
 
+const TEXT = 'UI_save_version_low';
 /** So many refusals in a row mean that this game and the server have lost each other for good. */
 const HOPELESS = 8;
 
-/** Watches how uploads end and tells when there is no use in going on. */
+/** Watches how uploads end, and sends the player to a fresh start when there is no use in going on. */
 export class SaveRefusals {
   private count = 0;
 
@@ -18,11 +21,18 @@ export class SaveRefusals {
     }
     if (code === undefined) return;
     Logger.error(`Sync user data to cloud failed: ${message}.`);
-    if (code === EnErrorCode.CODE_INVALID_TOKEN) saveRefused.emit('invalidToken');
-    if (code !== EnErrorCode.CODE_INVALID_USER_DATA_VERSION) return;
-    this.count += 1;
-    if (this.count < HOPELESS) return;
-    trackEvent('save_version_low');
-    saveRefused.emit('versionTooLow');
+    if (code === EnErrorCode.CODE_INVALID_TOKEN) leave();
+    if (code === EnErrorCode.CODE_INVALID_USER_DATA_VERSION && ++this.count >= HOPELESS) offerRestart();
   }
+}
+
+function leave(): void {
+  const exit = () => PlatformManager.instance.platform?.exitGame();
+  if (TipsManager.instance) TipsManager.instance.show(TEXT, [], exit);
+  else exit();
+}
+
+function offerRestart(): void {
+  trackEvent('save_version_low');
+  showPrompt(TEXT, '确认', () => PlatformManager.instance.platform?.restartGame());
 }

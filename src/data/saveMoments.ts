@@ -38,8 +38,5 @@ export const isInRookieChecker = new Question<[], boolean>(false);
 
 export const rookieGuideEnded = new Moment();
 
-/** The server will take no more of this game's saves until the game has been started anew. */
-export const saveRefused = new Moment<[reason: 'invalidToken' | 'versionTooLow']>();
-
 /** The server has changed the player's store cards. */
 export const storeCardsChanged = new Moment<[cards: readonly StoreCardRecord[]]>();

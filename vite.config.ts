@@ -4,6 +4,19 @@ export default defineConfig({
   root: '.',
   publicDir: 'dist/content',
   build: { target: 'es2022', outDir: 'dist/game' },
+  // Known from the start, or the first page that needs one would load twice.
+  optimizeDeps: {
+    include: [
+      'pixi.js',
+      'pixi.js/unsafe-eval',
+      '@esotericsoftware/spine-pixi-v8',
+      'colyseus.js',
+      '@bufbuild/protobuf',
+      '@bufbuild/protobuf/wire',
+      '@bufbuild/protobuf/codegenv2',
+      'rxjs',
+    ],
+  },
   oxc: {
     decorator: { legacy: true },
     // Class fields are assigned in the constructor everywhere, as the type checker assumes.

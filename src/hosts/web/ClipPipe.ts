@@ -64,9 +64,9 @@ export class ClipPipe implements InstructionPipe<ClipStep> {
     const { adaptor } = renderer.renderTarget;
     const start = adaptor.startRenderPass.bind(adaptor);
     adaptor.startRenderPass = (target, ...more) => {
-      renderer.gl.disable(renderer.gl.SCISSOR_TEST);
+      if (this.stack.length) renderer.gl.disable(renderer.gl.SCISSOR_TEST);
       start(target, ...more);
-      this.cut();
+      if (this.stack.length) this.cut();
     };
   }
 

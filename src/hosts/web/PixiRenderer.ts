@@ -28,18 +28,33 @@ export class PixiRenderer implements Renderer {
   private info: ScreenInfo | undefined;
   private stale = true;
   private hidden = true;
+  private lost = false;
 
   private constructor(readonly pixi: WebGLRenderer) {
     this.stage.addChild(this.world);
     pixi.canvas.style.visibility = 'hidden';
     // A phone that slept gives back an empty graphics card.
-    pixi.canvas.addEventListener('webglcontextrestored', () => this.invalidate());
+    pixi.canvas.addEventListener('webglcontextlost', () => {
+      this.lost = true;
+    });
+    pixi.canvas.addEventListener('webglcontextrestored', () => {
+      this.lost = false;
+      this.invalidate();
+    });
   }
 
   static async create(canvas: HTMLCanvasElement, background: number): Promise<PixiRenderer> {
     const pixi = new WebGLRenderer();
     const context = openContext(canvas);
-    await pixi.init({ canvas, context, width: canvas.width || 1, height: canvas.height || 1, background });
+    await pixi.init({
+      canvas,
+      context,
+      width: canvas.width || 1,
+      height: canvas.height || 1,
+      background,
+      // Its events, accessibility and page elements: the game has its own.
+      skipExtensionImports: true,
+    });
     return new PixiRenderer(pixi);
   }
 
@@ -50,7 +65,7 @@ export class PixiRenderer implements Renderer {
   draw(root: Node): void {
     if (this.resting) return;
     this.follow(root);
-    if (!this.stale || this.pixi.context.isLost) return;
+    if (!this.stale || this.lost) return;
     this.stale = false;
     this.drawn++;
     this.studio.pages.flush();

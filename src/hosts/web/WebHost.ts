@@ -5,6 +5,7 @@ import { PageClock } from './PageClock';
 import { PageScreen } from './PageScreen';
 import { PixiRenderer } from './PixiRenderer';
 import { PointerInput } from './PointerInput';
+import { WebAssets } from './WebAssets';
 import { WebSound } from './WebSound';
 import { WebStore } from './WebStore';
 import { WebTextField } from './WebTextField';
@@ -16,6 +17,8 @@ export interface WebHostOptions {
   readonly background: number;
   /** The folder of the page's fonts. */
   readonly fonts: string;
+  /** The folder of the bundles that came with the game, with a "/" at its end. */
+  readonly bundles: string;
   /** Before all keys of the browser's storage. */
   readonly storePrefix: string;
 }
@@ -27,6 +30,7 @@ export class WebHost implements Host {
   readonly clock = new PageClock();
   readonly store: WebStore;
   readonly sound = new WebSound();
+  readonly assets: WebAssets;
   readonly textField: WebTextField;
   private readonly page: PageScreen;
   private shown = true;
@@ -34,10 +38,11 @@ export class WebHost implements Host {
   private constructor(
     readonly renderer: PixiRenderer,
     readonly canvas: HTMLCanvasElement,
-    { frame, storePrefix }: WebHostOptions,
+    { frame, storePrefix, bundles }: WebHostOptions,
   ) {
     this.page = new PageScreen(frame, () => this.events.emit('resize'));
     this.store = new WebStore(storePrefix, (message, error) => this.log('warn', message, error));
+    this.assets = new WebAssets(bundles, this.sound);
     this.textField = new WebTextField(frame);
     const input = new PointerInput(canvas);
     const follow = () => {

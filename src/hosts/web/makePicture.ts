@@ -1,9 +1,13 @@
 import type { Component } from '#engine/Component';
 import { Drawing } from '#engine/components/Drawing';
 import { Label } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { DrawingPicture } from './pictures/DrawingPicture';
 import type { Picture, Studio } from './pictures/Picture';
+import { RichTextPicture } from './pictures/RichTextPicture';
+import { SkeletonPicture } from './pictures/SkeletonPicture';
 import { SpritePicture } from './pictures/SpritePicture';
 import { TextPicture } from './pictures/TextPicture';
 
@@ -11,6 +15,8 @@ import { TextPicture } from './pictures/TextPicture';
 export function makePicture(component: Component, studio: Studio): Picture | undefined {
   if (component instanceof Sprite) return new SpritePicture(component, studio);
   if (component instanceof Label) return new TextPicture(component, studio);
+  if (component instanceof RichText) return new RichTextPicture(component, studio);
+  if (component instanceof Skeleton) return new SkeletonPicture(component);
   if (component instanceof Drawing) return new DrawingPicture(component);
   return undefined;
 }

@@ -1,22 +1,33 @@
 import { cssFont, exactLetters, faceOf } from './fonts';
 import type { PagePicture, PicturePages } from './PicturePages';
 
+export interface TextOutline {
+  readonly color: string;
+  readonly width: number;
+  /** How much lower the same outline lies a second time; 0 for none. */
+  readonly drop: number;
+}
+
 /** A piece of a line in one style. */
 export interface TextRun {
   readonly text: string;
   /** From the left of the block, in design units. */
   readonly x: number;
+  readonly font: string;
+  readonly fontSize: number;
   readonly color: string;
+  readonly outline?: TextOutline | undefined;
+}
+
+export interface TextRow {
+  readonly height: number;
+  readonly runs: readonly TextRun[];
 }
 
 export interface TextBlock {
-  readonly font: string;
-  readonly fontSize: number;
-  readonly lineHeight: number;
   readonly letterSpacing: number;
   readonly width: number;
-  readonly lines: readonly (readonly TextRun[])[];
-  readonly outline?: { readonly color: string; readonly width: number; readonly drop: number } | undefined;
+  readonly rows: readonly TextRow[];
 }
 
 export interface TextPicture {
@@ -30,42 +41,58 @@ const OVERHANG = 0.15;
 
 /** Paints a block of text once for all who show the same one. `density`: pixels for one design unit. */
 export function paintText(pages: PicturePages, block: TextBlock, density: number): TextPicture {
-  const { font, fontSize, lineHeight, letterSpacing, width, lines, outline } = block;
-  const reach = outline ? outline.width + outline.drop : 0;
+  const { letterSpacing, width, rows } = block;
+  const reach = (run: TextRun) => (run.outline ? run.outline.width + run.outline.drop : 0) + run.fontSize * OVERHANG;
   // Whole pixels, so that the block starts on one.
-  const margin = Math.ceil((reach + fontSize * OVERHANG) * density) / density;
-  const height = lineHeight * lines.length;
-  const key = JSON.stringify([font, fontSize, lineHeight, letterSpacing, density, outline, lines]);
+  const margin = Math.ceil(Math.max(0, ...rows.flatMap(({ runs }) => runs.map(reach))) * density) / density;
+  const height = rows.reduce((sum, row) => sum + row.height, 0);
+  const key = JSON.stringify([density, letterSpacing, rows]);
   const picture = pages.show(key, (width + margin * 2) * density, (height + margin * 2) * density, (context, x, y) => {
     context.translate(x, y);
     context.scale(density, density);
-    context.font = cssFont(font, fontSize);
     context.textBaseline = 'alphabetic';
     context.textAlign = 'left';
+    context.lineJoin = 'round';
     exactLetters(context);
-    const write = (draw: (text: string, x: number, y: number) => void, lower: number, color?: string) => {
-      lines.forEach((runs, line) => {
-        // The baseline on a whole pixel keeps flat strokes sharp.
-        const middle = margin + (line + 0.5) * lineHeight + faceOf(font).middle * fontSize + lower;
-        const baseline = Math.round(middle * density) / density;
-        for (const run of runs) {
-          context.fillStyle = color ?? run.color;
-          spread(context, run.text, letterSpacing, (text, offset) => draw(text, margin + run.x + offset, baseline));
-        }
-      });
-    };
-    if (outline) {
-      context.lineJoin = 'round';
-      context.lineWidth = outline.width * 2;
-      context.strokeStyle = outline.color;
-      const stroke = (text: string, left: number, base: number) => context.strokeText(text, left, base);
-      if (outline.drop) write(stroke, outline.drop);
-      write(stroke, 0);
+    let top = margin;
+    for (const row of rows) {
+      writeRow(context, row, top, margin, letterSpacing, density);
+      top += row.height;
     }
-    write((text, left, base) => context.fillText(text, left, base), 0);
   });
   return { picture, margin };
 }
+
+/** All outlines of a row lie under all its letters. */
+function writeRow(
+  context: CanvasRenderingContext2D,
+  { height, runs }: TextRow,
+  top: number,
+  left: number,
+  spacing: number,
+  density: number,
+): void {
+  const largest = runs.reduce((one, other) => (other.fontSize > one.fontSize ? other : one), runs[0] ?? NOTHING);
+  const middle = top + height / 2 + faceOf(largest.font).middle * largest.fontSize;
+  // The baseline on a whole pixel keeps flat strokes sharp.
+  const baseline = Math.round(middle * density) / density;
+  for (const { text, x, font, fontSize, outline } of runs) {
+    if (!outline) continue;
+    context.font = cssFont(font, fontSize);
+    context.lineWidth = outline.width * 2;
+    context.strokeStyle = outline.color;
+    for (const lower of outline.drop ? [outline.drop, 0] : [0]) {
+      spread(context, text, spacing, (part, offset) => context.strokeText(part, left + x + offset, baseline + lower));
+    }
+  }
+  for (const { text, x, font, fontSize, color } of runs) {
+    context.font = cssFont(font, fontSize);
+    context.fillStyle = color;
+    spread(context, text, spacing, (part, offset) => context.fillText(part, left + x + offset, baseline));
+  }
+}
+
+const NOTHING: TextRun = { text: '', x: 0, font: 'body', fontSize: 0, color: '' };
 
 function spread(
   context: CanvasRenderingContext2D,

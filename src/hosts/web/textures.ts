@@ -4,11 +4,11 @@ import type { PagePicture, PicturePages } from './PicturePages';
 
 const textures = new WeakMap<SpriteFrame, Texture>();
 
-/** A picture file, ready to be drawn. */
-export function pageOf(image: ImageBitmap | HTMLImageElement | HTMLCanvasElement): TexturePage {
+/** A picture, ready to be drawn. Bitmaps come with their colours multiplied by their alpha; others get that later. */
+export function pageOf(image: ImageBitmap | HTMLCanvasElement): TexturePage {
   const source = new ImageSource({
     resource: image,
-    alphaMode: 'premultiply-alpha-on-upload',
+    alphaMode: image instanceof ImageBitmap ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload',
     // Pictures are stored for large screens; small ones would see them flicker.
     autoGenerateMipmaps: true,
     scaleMode: 'linear',
@@ -63,5 +63,5 @@ export function greyPicture(pages: PicturePages, frame: SpriteFrame): PagePictur
 export async function loadPage(url: string): Promise<TexturePage> {
   const answer = await fetch(url);
   if (!answer.ok) throw new Error(`The picture "${url}" did not load: ${answer.status} ${answer.statusText}`);
-  return pageOf(await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'none' }));
+  return pageOf(await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' }));
 }

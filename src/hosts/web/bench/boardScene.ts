@@ -49,7 +49,7 @@ export function boardScene({ frame, item, font }: Art): BoardScene {
   };
 
   const ground = place(root, 'ground', 0, 0);
-  place(ground, 'cloth', 375, 667, frame('gingham'), 750, 1334).getComponent(Sprite);
+  tile(place(ground, 'cloth', 375, 667, frame('gingham'), 750, 1334));
   place(ground, 'tray', 375, 562, frame('panel'), 700, 900);
   const cells = Array.from({ length: COLUMNS * ROWS }, (_, index) => ({
     x: 39 + 48 + (index % COLUMNS) * 96,
@@ -74,7 +74,7 @@ export function boardScene({ frame, item, font }: Art): BoardScene {
   }
 
   const status = layer('status');
-  place(status, 'awning', 375, 1300, frame('awning'), 750, 68);
+  tile(place(status, 'awning', 375, 1300, frame('awning'), 750, 68));
   for (const [index, picture] of ['bolt', 'icon_coins_6', 'icon_diamond_5'].entries()) {
     const pill = place(status, 'pill', 200 + index * 210, 1294, frame('pill'), 190, 56);
     place(pill, 'picture', -90, 0, frame(picture), 60, 60);
@@ -89,4 +89,9 @@ export function boardScene({ frame, item, font }: Art): BoardScene {
   text(status, 300, 72, '牛角包', 28).font = 'title';
   text(status, 300, 40, '两个一样的，合成切片面包', 22);
   return { root, items };
+}
+
+function tile(node: Node): void {
+  const sprite = node.getComponent(Sprite);
+  if (sprite) sprite.tiled = true;
 }

@@ -19,13 +19,23 @@ export interface Figures {
 const MOVING = 40;
 const FRAMES = 30;
 const ROUNDS = 60;
+const RACES = 5;
 const FRAME = 1 / 60;
 const OPENINGS = 200;
 
 const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
-/** Times two ways of drawing frame by frame in turns, so that whatever disturbs the machine disturbs both. */
+/**
+ * Times ways of drawing in turns, so that whatever disturbs the machine disturbs all of them: the medians of the
+ * calmest of a few races.
+ */
 function race(ways: readonly (() => void)[]): number[] {
+  const races = Array.from({ length: RACES }, () => raceOnce(ways));
+  const sum = (times: readonly number[]) => times.reduce((all, time) => all + time, 0);
+  return races.sort((a, b) => sum(a) - sum(b))[0] ?? [];
+}
+
+function raceOnce(ways: readonly (() => void)[]): number[] {
   const times = ways.map((): number[] => []);
   for (let round = 0; round < ROUNDS; round++) {
     for (const [index, way] of ways.entries()) {
@@ -37,14 +47,16 @@ function race(ways: readonly (() => void)[]): number[] {
   return times.map(median);
 }
 
-/** Makes the graphics card do nothing: its time is not the script's. */
-function withoutDrawing<T>(gl: WebGL2RenderingContext, run: () => T): T {
-  const idle = () => undefined;
-  Object.assign(gl, { drawElements: idle, drawArrays: idle, clear: idle });
+/** On a canvas of one pixel all calls are made as ever, but the graphics card has nothing to do: its time is not ours. */
+function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => T): T {
+  const { width, height } = canvas;
+  canvas.width = 1;
+  canvas.height = 1;
   try {
     return run();
   } finally {
-    for (const name of ['drawElements', 'drawArrays', 'clear']) Reflect.deleteProperty(gl, name);
+    canvas.width = width;
+    canvas.height = height;
   }
 }
 
@@ -92,16 +104,16 @@ class Bench {
 
   run(): Figures {
     const { gl } = this.renderer.pixi;
-    const drawCalls = {
-      engine: countDraws(gl, () => this.step()),
-      bare: countDraws(gl, () => this.drawBare()),
-    };
-    return withoutDrawing(gl, () => {
+    const bare = countDraws(gl, () => this.drawBare());
+    const drawCalls = { engine: countDraws(gl, () => this.step()), bare };
+    const figures = withoutPainting(this.host.canvas, () => {
       const [own = 0, bare = 0] = race([() => this.step(), () => this.drawBare()]);
       const [unchanged = 0] = race([() => engine.step(FRAME)]);
       const idle = { engine: own, bare, unchanged };
       return { drawCalls, idle, tweens: this.move(), popups: this.openPopups() };
     });
+    this.step();
+    return figures;
   }
 
   private step(): void {
@@ -169,7 +181,13 @@ class Bench {
 /** Called by `npm run bench` with the folder of each bundle. */
 async function bench(bundles: { readonly [name: string]: string }): Promise<Figures> {
   const frame = document.body;
-  const host = await WebHost.open({ frame, background: 0xc3ecdd, fonts: '/fonts', storePrefix: 'bench.' });
+  const host = await WebHost.open({
+    frame,
+    background: 0xc3ecdd,
+    fonts: '/fonts',
+    bundles: '/assets/',
+    storePrefix: 'bench.',
+  });
   engine.boot(host);
   const art = await loadArt(bundles);
   return new Bench(host, art, boardScene(art)).run();

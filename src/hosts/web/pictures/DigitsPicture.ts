@@ -3,8 +3,8 @@ import type { TexturePage } from '#engine/assets/assets';
 import type { StoredFont } from '#engine/assets/formats';
 import type { Label } from '#engine/components/Label';
 import { Quads } from '../quads';
-import { alignedX, blockCorner } from './LabelPicture';
 import type { Picture } from './Picture';
+import { aligned, blockCorner } from './TextSprite';
 
 /** What this host keeps of a bitmap font. */
 export interface Letters {
@@ -34,7 +34,7 @@ export class DigitsPicture implements Picture {
     const pages = this.spread(letters);
     for (const [page, mesh] of this.meshes) if (!pages.has(page)) new Quads().fillLike(mesh.geometry);
     for (const [page, quads] of pages) this.show(letters, page, quads);
-    view.tint = letters.font.tinted ? label.color : 0xffffff;
+    for (const mesh of this.meshes.values()) mesh.tint = letters.font.tinted ? label.color : 0xffffff;
   }
 
   destroy(): void {
@@ -50,7 +50,7 @@ export class DigitsPicture implements Picture {
     const corner = blockCorner(label, layout);
     const found = new Map<number, Quads>();
     layout.lines.forEach((line, row) => {
-      let pen = corner.x + alignedX(layout.width, line.width, label.horizontalAlign);
+      let pen = corner.x + aligned(layout.width, line.width, label.horizontalAlign);
       const top = corner.y + row * layout.lineHeight + (layout.lineHeight - font.lineHeight * ratio) / 2;
       for (const character of line.text) {
         const letter = font.letters[character];

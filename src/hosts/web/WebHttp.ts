@@ -1,0 +1,21 @@
+import type { HttpReply, HttpTransport } from '#framework/ports';
+
+/** Posts forms with the browser's own fetch. */
+export class WebHttp implements HttpTransport {
+  post(url: string, form: string): ReturnType<HttpTransport['post']> {
+    const abortion = new AbortController();
+    return { reply: send(url, form, abortion.signal), abort: () => abortion.abort() };
+  }
+}
+
+async function send(url: string, form: string, signal: AbortSignal): Promise<HttpReply> {
+  const answer = await fetch(url, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    body: form,
+    credentials: 'omit',
+    cache: 'no-store',
+    signal,
+  });
+  return { status: answer.status, bytes: new Uint8Array(await answer.arrayBuffer()) };
+}

@@ -1,0 +1,39 @@
+import type { RichText } from '#engine/components/RichText';
+import type { Picture, Studio } from './Picture';
+import { aligned, css, TextSprite } from './TextSprite';
+
+/** A text with several styles, painted as one block. */
+export class RichTextPicture implements Picture {
+  readonly view: TextSprite;
+
+  constructor(
+    private readonly richText: RichText,
+    studio: Studio,
+  ) {
+    this.view = new TextSprite(studio);
+  }
+
+  update(): void {
+    const { richText, view } = this;
+    const { layout } = richText;
+    view.visible = richText.enabled && layout.lines.some((line) => line.pieces.length > 0);
+    if (!view.visible) return;
+    const rows = layout.lines.map(({ pieces, width, height }) => {
+      const left = aligned(layout.width, width, richText.horizontalAlign);
+      const runs = pieces.map(({ text, x, fontSize, color, bold, outline }) => ({
+        text,
+        x: left + x,
+        font: bold ? 'title' : richText.font,
+        fontSize,
+        color: css(color),
+        outline: outline && { color: css(outline.color), width: outline.width, drop: 0 },
+      }));
+      return { height, runs };
+    });
+    view.show(richText, { letterSpacing: 0, width: layout.width, rows }, layout);
+  }
+
+  destroy(): void {
+    this.view.destroy();
+  }
+}

@@ -1,0 +1,73 @@
+import { Client, type Room } from 'colyseus.js';
+import type { OpenRoomClient, RoomLink } from '#net/ports';
+import type { SingleRoomState } from '#net/SingleRoomState';
+
+/** Rooms of the game server through its own client library. */
+export const openRooms: OpenRoomClient = (url, ticket) => {
+  // As a header of the matchmaking call alone: addresses of sockets end up in logs.
+  const client = new Client(url, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
+  return {
+    create: async (room, options) => new ColyseusLink(await client.create(room, options)),
+    reconnect: async (token) => new ColyseusLink(await client.reconnect(token)),
+  };
+};
+
+interface Encodable {
+  toJSON(): SingleRoomState;
+}
+
+/** One seat in a room. */
+class ColyseusLink implements RoomLink {
+  private hasState = false;
+
+  constructor(private readonly room: Room<Encodable>) {
+    room.onStateChange.once(() => {
+      this.hasState = true;
+    });
+  }
+
+  get id(): string {
+    return this.room.roomId;
+  }
+
+  get sessionId(): string {
+    return this.room.sessionId;
+  }
+
+  get reconnectionToken(): string {
+    return this.room.reconnectionToken;
+  }
+
+  get isOpen(): boolean {
+    return this.room.connection.isOpen;
+  }
+
+  onStateChange(listener: (state: SingleRoomState) => void): void {
+    if (this.hasState) listener(this.room.state.toJSON());
+    this.room.onStateChange((state) => listener(state.toJSON()));
+  }
+
+  onMessage(listener: (type: string | number, data: Uint8Array) => void): void {
+    this.room.onMessage('*', (type, message: unknown) => {
+      if (message instanceof Uint8Array) listener(type, message);
+      else console.warn(`The server sent the message "${type}" in a form that the game does not use.`);
+    });
+  }
+
+  onLeave(listener: (code: number) => void): void {
+    this.room.onLeave((code) => listener(code));
+  }
+
+  onError(listener: (code: number, message: string) => void): void {
+    this.room.onError((code, message) => listener(code, message ?? ''));
+  }
+
+  sendBytes(type: number, bytes: Uint8Array): void {
+    this.room.sendBytes(type, bytes);
+  }
+
+  close(consented: boolean): void {
+    this.room.removeAllListeners();
+    if (this.isOpen) void this.room.leave(consented);
+  }
+}

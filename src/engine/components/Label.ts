@@ -52,6 +52,16 @@ export class Label extends Component {
 
   private cached: TextLayout | undefined;
 
+  /** Stored before the rest: a text that is set first would already have changed the node's size. */
+  @stored
+  get overflow(): Overflow {
+    return this.style.overflow;
+  }
+
+  set overflow(overflow: Overflow) {
+    this.restyle('overflow', overflow);
+  }
+
   @stored
   get text(): string {
     return this.content;
@@ -98,15 +108,6 @@ export class Label extends Component {
 
   set letterSpacing(spacing: number) {
     this.restyle('letterSpacing', spacing);
-  }
-
-  @stored
-  get overflow(): Overflow {
-    return this.style.overflow;
-  }
-
-  set overflow(overflow: Overflow) {
-    this.restyle('overflow', overflow);
   }
 
   /** Drawn letters instead of a font, for digits and texts that change often. */

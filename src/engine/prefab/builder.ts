@@ -140,6 +140,7 @@ export function compile(path: string, root: Draft): PrefabData {
     }
     const written = Object.entries(fields)
       .filter(([, value]) => value !== undefined)
+      .sort(([a], [b]) => known.indexOf(a) - known.indexOf(b))
       .map(([field, value]) => [field, write(value, `${path}: "${owner}" ${name}.${field}`)]);
     return {
       type: name,

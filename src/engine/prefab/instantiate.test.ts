@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
 import { Prefab } from '../assets/assets';
 import { Component } from '../Component';
-import { Label } from '../components/Label';
+import { Label, Overflow } from '../components/Label';
 import { engine } from '../Engine';
 import { component, stored } from '../metadata';
 import type { Node } from '../Node';
@@ -39,6 +39,12 @@ test('a clone of a live node keeps what code changed', () => {
   const twin = copy.getComponent(Holder)?.title;
   expect([copy.angle, twin?.text, twin?.fontSize]).toEqual([8, '完成', 48]);
   expect(twin?.node).toBe(copy.child('title'));
+});
+
+test('a text with a room of its own keeps it in templates and clones', () => {
+  const hint = node('hint', { size: [60, 34] }, [part(Label, { text: '棋盘满了，先合成', overflow: Overflow.Shrink })]);
+  const made = instantiate(new Prefab('hint', compile('hint', hint)));
+  expect([made.width, cloneNode(made).width]).toEqual([60, 60]);
 });
 
 test.each([

@@ -29,6 +29,19 @@ export function messageClassFrom(id: number): DescMessage | undefined {
   return name === undefined ? undefined : registry.getMessage(messageName(name));
 }
 
+const idsByMessage = new Map<string, EnMid>(
+  Object.values(EnMid)
+    .filter((id) => typeof id === 'number')
+    .map((id) => [messageName(EnMid[id]), id]),
+);
+
+/** The id under which a message travels: the way back of messageClassFrom. */
+export function idOfMessage(message: Message): EnMid {
+  const id = idsByMessage.get(message.$typeName);
+  if (id === undefined) throw new Error(`No id names the message ${message.$typeName}`);
+  return id;
+}
+
 /** The id of the answer to a request, where it has one. */
 export function replyIdOf(id: number): EnMid | undefined {
   const name = idName(id)?.replace('NC', 'NS');

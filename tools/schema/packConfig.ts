@@ -3,13 +3,18 @@ import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { BytesCrypto } from '#config/BytesCrypto';
 import { encode, make } from '#schema/codec';
-import { ClientConfigSchema } from '#schema/pb';
+import { type ClientConfig, ClientConfigSchema } from '#schema/pb';
 import { type Column, readTables, type Table, wireName } from './tables';
 
 const columnList = join(dirname(fileURLToPath(import.meta.url)), '../../schema/tables.tsv');
 
-/** Turns folders of tables (one `<table>.tsv` each, the first row names the columns) into the game's config file. */
+/** Turns folders of tables into the game's config file. */
 export function packConfig(folders: readonly string[]): Uint8Array<ArrayBuffer> {
+  return BytesCrypto.encrypt(encode(ClientConfigSchema, readConfig(folders)), BytesCrypto.Key);
+}
+
+/** Reads folders of tables: one `<table>.tsv` each, the first row names the columns. */
+export function readConfig(folders: readonly string[]): ClientConfig {
   const tables = new Map(readTables(readFileSync(columnList, 'utf8')).map((table) => [table.name, table]));
   const config: Record<string, object[]> = {};
   for (const file of folders.flatMap(tableFiles)) {
@@ -18,7 +23,7 @@ export function packConfig(folders: readonly string[]): Uint8Array<ArrayBuffer> 
     if (!table) throw new Error(`${file}: the game has no table "${name}"`);
     config[name] = [...(config[name] ?? []), ...readRows(file, table)];
   }
-  return BytesCrypto.encrypt(encode(ClientConfigSchema, make(ClientConfigSchema, config)), BytesCrypto.Key);
+  return make(ClientConfigSchema, config);
 }
 
 function tableFiles(folder: string): string[] {

@@ -1,0 +1,118 @@
+import type { EnErrorCode } from '#schema/apiMsg';
+import { encode, make } from '#schema/codec';
+import { idOfMessage } from '#schema/messages';
+import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
+import type { Account, Ban, RankSettlement } from './accounts/Account';
+import type { GameServer } from './GameServer';
+import { markPaid } from './requests/purchases';
+import { type SaveChange as Change, SaveChange } from './save/SaveChange';
+import { joinSave } from './save/saveParts';
+import type { LiveEvent, Notice } from './World';
+
+/** The switches of the server, for tests and for people who try things out. */
+export class Controls {
+  constructor(private readonly server: GameServer) {}
+
+  /** Cuts the player's connection; unnoticed, the server believes that it still stands. */
+  cut(uid: string, unnoticed = false): void {
+    this.server.seats.room(uid)?.cut(unnoticed);
+  }
+
+  /** The player's room is gone, as after a restart. */
+  async forgetRoom(uid: string): Promise<void> {
+    await this.server.seats.room(uid)?.disconnect();
+  }
+
+  refuseNext(code: EnErrorCode, mid?: EnMid): void {
+    this.server.faults.refuseNext(code, mid);
+  }
+
+  loseNextAnswer(mid?: EnMid): void {
+    this.server.faults.loseNextAnswer(mid);
+  }
+
+  delayAnswers(milliseconds: number): void {
+    this.server.faults.delayAnswers(milliseconds);
+  }
+
+  holdAnswers(): void {
+    this.server.faults.holdAnswers();
+  }
+
+  releaseAnswers(): void {
+    this.server.faults.releaseAnswers();
+  }
+
+  /** Moves the time of everybody, midnight included. */
+  forwardClock(seconds: number): void {
+    this.server.world.forward(seconds);
+  }
+
+  announceMaintenance(on: boolean): void {
+    this.server.world.maintenance = on;
+  }
+
+  ban(uid: string, ban: Ban | undefined): void {
+    this.change(uid, (account) => ({ ...account, ban }));
+  }
+
+  setEvents(events: readonly LiveEvent[]): void {
+    this.server.world.events = events;
+    this.server.seats.refreshAll();
+  }
+
+  setNotices(notices: readonly Notice[]): void {
+    this.server.world.notices = notices;
+    this.server.seats.refreshAll();
+  }
+
+  /** Rows by table, replacing those tables in every running game. */
+  setTables(tables: Readonly<Record<string, readonly object[]>>): void {
+    this.server.world.config = make(NsGameConfigSchema, tables);
+    this.server.seats.refreshAll();
+  }
+
+  /** A reward of an ended ranking becomes due. */
+  settleRanking(uid: string, settlement: RankSettlement): void {
+    this.change(uid, (account) => ({ ...account, settlements: [...account.settlements, settlement] }));
+  }
+
+  pay(uid: string, orderId: string): void {
+    this.change(uid, (account) => markPaid(account, orderId));
+  }
+
+  /**
+   * Changes a save as support staff would, and tells the running game, which takes the changed parts as they are here:
+   * what the player did in them since the last upload is lost.
+   */
+  giveGoods(
+    uid: string,
+    resources: Readonly<Record<string, number>>,
+    items: Readonly<Record<string, number>> = {},
+  ): void {
+    this.change(uid, (account) => {
+      const change = new SaveChange(account.save.parts);
+      for (const [type, amount] of Object.entries(resources)) change.addResource(Number(type), amount);
+      for (const [itemId, count] of Object.entries(items)) change.addItem(itemId, count);
+      this.push(account, change);
+      const { save } = account;
+      const parts = new Map([...save.parts, ...change.changed()]);
+      // Above the player's own copy, or a game that is closed now would never take it.
+      return { ...account, save: { ...save, version: save.version + 1, parts } };
+    });
+  }
+
+  private push(account: Account, change: Change): void {
+    const part = make(NsUserSaveDataSchema, { data: joinSave(change.changed()), sign: '' });
+    const body = { mid: idOfMessage(part), body: encode(NsUserSaveDataSchema, part) };
+    const message = make(NsMessageSchema, { sTime: this.server.world.clock.now(), bodies: [body] });
+    this.server.seats.room(account.uid)?.push(encode(NsMessageSchema, message));
+  }
+
+  private change(uid: string, make: (account: Account) => Account): void {
+    const account = this.server.accounts.find(uid);
+    if (!account) throw new Error(`There is no account ${uid}`);
+    this.server.accounts.keep(make(account));
+    this.server.seats.refreshAll();
+  }
+}

@@ -1,0 +1,234 @@
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { EnErrorCode } from '#schema/apiMsg';
+import { decode, encode, make } from '#schema/codec';
+import {
+  EnMid,
+  NcMessageSchema,
+  NcReceiveActivityRankRewardSchema,
+  NsMessageSchema,
+  NsReceiveActivityRankRewardSchema,
+  NsUserSaveDataSchema,
+} from '#schema/pb';
+import { GameServer } from './GameServer';
+import { md5 } from './sign';
+import { partOf, TestPlayer, uploadOf } from './testing/TestPlayer';
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+const lines: string[] = [];
+const log = { info: (line: string) => lines.push(line), error: (line: string) => lines.push(`ERROR ${line}`) };
+const server = new GameServer({ dataFolder: folder, log });
+const guest = () => new TestPlayer(server.address).join();
+const disk = () =>
+  readdirSync(join(folder, 'accounts')).map((name) => [name, readFileSync(join(folder, 'accounts', name), 'utf8')]);
+
+beforeAll(() => server.start());
+afterEach(() => {
+  server.faults.clear();
+  expect(lines.filter((line) => line.startsWith('ERROR'))).toEqual([]);
+});
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const energy = (value: number) => ({ resourceData: { resMap: [{ type: 1, value }] } });
+
+test('a guest gets an account, an empty save and the clock', async () => {
+  const player = await guest();
+  expect(player.state?.player.userInfo.isNew).toBe(true);
+  const { version, data } = await player.save();
+  expect(version).toBe(0);
+  expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: player.token, level: 1, isNew: false });
+  expect(data?.taskData && data.cardData).toBeDefined();
+  const heartbeat = await player.ask(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
+  expect(heartbeat?.bodies).toEqual([]);
+  expect(heartbeat?.sTime).toBeCloseTo(Date.now() / 1000, -1);
+});
+
+test('uploaded parts replace the old ones and the rest stays', async () => {
+  const player = await guest();
+  await player.ask(uploadOf(1, { ...energy(0), signInData: { activityId: 'a' } }));
+  expect(partOf(await player.ask(uploadOf(2, energy(7))), NsUserSaveDataSchema)).toBeDefined();
+  const { version, data } = await player.save();
+  expect([version, data?.resourceData?.resMap[0]?.value, data?.signInData?.activityId]).toEqual([2, 7, 'a']);
+  // A named part without content was emptied.
+  await player.ask(uploadOf(3, {}, { validData: [24] }));
+  expect((await player.save()).data?.signInData?.activityId).toBeUndefined();
+});
+
+test('an account comes back by ticket after a restart of the server', async () => {
+  const player = await guest();
+  await player.ask(uploadOf(4, energy(0)));
+  const { uid, token, room } = player;
+  await server.restart();
+  await expect(player.rejoin(room?.reconnectionToken)).rejects.toMatchObject({ code: 4212 });
+  const back = Object.assign(new TestPlayer(server.address), { uid, token });
+  await back.join();
+  expect(back.uid).toBe(uid);
+  expect(back.state?.player).toMatchObject({ userInfo: { isNew: false }, userDataSnapshotMd5: 'sign-4' });
+  expect((await back.save()).data?.resourceData?.resMap[0]?.value).toBe(0);
+});
+
+test('a cut that the server has not noticed does not cost the seat', async () => {
+  const player = await guest();
+  const { uid, room } = player;
+  server.controls.cut(uid, true);
+  await player.left;
+  await player.rejoin(room?.reconnectionToken);
+  expect(player.uid).toBe(uid);
+  expect(player.state?.player.userInfo.isNew).toBe(false);
+  expect((await player.save()).version).toBe(0);
+  // Once more by the new token, after a cut that it has noticed.
+  server.controls.cut(uid);
+  await player.left;
+  await player.rejoin();
+  expect((await player.save()).version).toBe(0);
+});
+
+test('a second page takes the seat', async () => {
+  const first = await guest();
+  const old = first.room?.reconnectionToken;
+  const second = Object.assign(new TestPlayer(server.address), { uid: first.uid, token: first.token });
+  await second.join();
+  expect(await first.left).toBe(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+  await expect(first.rejoin(old)).rejects.toMatchObject({ code: 4212 });
+  expect((await second.save()).version).toBe(0);
+});
+
+test('joins without proof are refused with the code that the game expects', async () => {
+  const { uid, token } = await guest();
+  const join = (account: object, options: object = {}) =>
+    Object.assign(new TestPlayer(server.address), account).join(options);
+  await expect(join({}, { type: 1 })).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_TOKEN });
+  await expect(join({ uid, token: 'guessed' })).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_TOKEN });
+  await expect(join({}, { vPb: 6 })).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_PB_VERSION });
+  server.controls.ban(uid, { code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN, text: `${uid}_60` });
+  await expect(join({ uid, token })).rejects.toMatchObject({
+    code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
+    message: `${uid}_60`,
+  });
+});
+
+test('bad input is refused and leaves no trace', async () => {
+  const other = await guest();
+  const player = await guest();
+  await player.ask(uploadOf(5, energy(1)));
+  const before = disk();
+  const upload = uploadOf(6, energy(99));
+  const foreign = { uid: other.uid, sign: md5(7, other.uid, 'x', other.token), msgId: 'x' };
+  const cases: [string, number | undefined, EnErrorCode][] = [
+    ['wrong sign', await player.codeOf(upload, { sign: '0'.repeat(32) }), EnErrorCode.CODE_INVALID_TOKEN],
+    ['no sign', await player.codeOf(upload, { sign: undefined }), EnErrorCode.CODE_INVALID_TOKEN],
+    ['foreign account', await player.codeOf(upload, foreign), EnErrorCode.CODE_INVALID_TOKEN],
+    ['no such account', await player.codeOf(upload, { uid: '../1' }), EnErrorCode.CODE_INVALID_TOKEN],
+    ['unknown id', await player.codeOf(99999 as EnMid), EnErrorCode.CODE_INVALID_PROTOCOL],
+    ['old version', await player.codeOf(uploadOf(4, energy(99))), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
+    [
+      'reserved part',
+      await player.codeOf(uploadOf(6, energy(99), { validData: [15] })),
+      EnErrorCode.CODE_INVALID_PARAM,
+    ],
+  ];
+  for (const [name, code, expected] of cases) expect(code, name).toBe(expected);
+  const broken = make(NcMessageSchema, player.request(upload));
+  if (broken.body) broken.body.body = new Uint8Array([255, 255]);
+  expect((await player.send(encode(NcMessageSchema, broken), broken.head?.msgId ?? ''))?.bodies[0]?.errCode).toBe(
+    EnErrorCode.CODE_INVALID_PARAM,
+  );
+  player.room?.sendBytes(1, new Uint8Array([1, 2, 3]));
+  expect((await player.save()).version).toBe(5);
+  expect(disk()).toEqual(before);
+  // Too large for any message: the connection ends, nothing else.
+  player.room?.sendBytes(1, new Uint8Array(3 * 1024 * 1024));
+  await player.left;
+  expect(disk()).toEqual(before);
+});
+
+const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1200101' };
+const claim = (sRecordId: string, version: number, value: number, more = {}) =>
+  make(NcReceiveActivityRankRewardSchema, { sRecordId, saveData: uploadOf(version, energy(value), more) });
+
+test('a claim is paid once, also when its answer was lost', async () => {
+  const player = await guest();
+  server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
+  server.controls.loseNextAnswer();
+  expect(await player.ask(claim('r1', 1, 5), {}, 200)).toBeUndefined();
+  // The player never saw the reward, saves without it and claims again.
+  await player.ask(uploadOf(2, energy(4)));
+  expect((await player.save()).data?.resourceData?.resMap).toHaveLength(1);
+  const { change } = partOf(await player.ask(claim('r1', 3, 4)), NsReceiveActivityRankRewardSchema);
+  expect(change).toMatchObject({ version: 4, changes: [{ itemType: 1, itemId: '1', amount: 24, changeAmount: 20 }] });
+  // This time it arrived: the next save says so.
+  const known = { data: { ...energy(24), playerData: { grantVersion: 4 } }, validData: [1, 4] };
+  expect(await player.codeOf(claim('r1', 5, 24, known))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect((await player.save()).version).toBe(4);
+  await player.ask(uploadOf(5, energy(24), known));
+  await expect.poll(() => player.state?.player.rankSettleRecordList).toEqual([]);
+  expect(await player.codeOf(claim('r1', 6, 24))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  expect(await player.codeOf(claim('r2', 6, 24))).toBe(EnErrorCode.CODE_INVALID_REWARD);
+});
+
+test('a request sent again byte for byte acts once', async () => {
+  const player = await guest();
+  server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
+  const request = player.request(claim('r1', 1, 5));
+  const bytes = encode(NcMessageSchema, request);
+  const first = await player.send(bytes, request.head?.msgId ?? '');
+  const again = await player.send(bytes, request.head?.msgId ?? '');
+  expect(again?.bodies).toEqual(first?.bodies);
+  expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
+});
+
+test('switches refuse, delay, push and move the clock', async () => {
+  const player = await guest();
+  server.controls.refuseNext(EnErrorCode.CODE_INVALID_SYNC_STATE, EnMid.MID_NC_USER_SAVE_DATA);
+  expect((await player.save()).version).toBe(0);
+  expect(await player.codeOf(uploadOf(1, energy(1)))).toBe(EnErrorCode.CODE_INVALID_SYNC_STATE);
+  server.controls.holdAnswers();
+  const held = player.save();
+  expect(await Promise.race([held, new Promise((resolve) => setTimeout(resolve, 100, 'held'))])).toBe('held');
+  server.controls.releaseAnswers();
+  expect((await held).version).toBe(0);
+  const before = (await player.ask(EnMid.MID_UNKNOWN))?.sTime ?? 0;
+  server.controls.forwardClock(86_400);
+  expect((await player.ask(EnMid.MID_UNKNOWN))?.sTime).toBeGreaterThanOrEqual(before + 86_400);
+  server.controls.giveGoods(player.uid, { 2: 5 });
+  const digest = player.state?.gameEexcelConfig.configDataSnapshotMd5;
+  server.controls.setTables({ packs: [{ id: '30016', unlockprice: 9 }] });
+  await player.save();
+  await expect.poll(() => player.state?.gameEexcelConfig.configDataSnapshotMd5).not.toBe(digest);
+  const push = partOf(player.pushes[0], NsUserSaveDataSchema);
+  expect(push.data?.resourceData?.resMap[0]).toMatchObject({ type: 2, value: 5 });
+});
+
+test('the same messages travel over HTTP, signed both ways', async () => {
+  const player = await guest();
+  const post = async (message: Parameters<TestPlayer['request']>[0], head = {}) => {
+    const request = player.request(message, head);
+    const data = Buffer.from(encode(NcMessageSchema, request)).toString('base64');
+    const body = `data=${encodeURIComponent(data)}`;
+    const response = await fetch(`http://${server.address}/ormel/api/msg`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      body,
+    });
+    const reply = decode(NsMessageSchema, Buffer.from(await response.text(), 'base64'));
+    expect(reply.sign).toBe(md5(reply.cTime, reply.sTime, player.uid, request.head?.msgId ?? '', player.token));
+    return reply;
+  };
+  expect((await post(uploadOf(8, energy(3)))).bodies[0]?.code).toBe(0);
+  expect((await post(EnMid.MID_NC_USER_DATA)).bodies[0]?.mid).toBe(EnMid.MID_NS_USER_DATA);
+  expect((await player.save()).version).toBe(8);
+  const huge = await fetch(`http://${server.address}/api`, { method: 'POST', body: 'a'.repeat(5_000_000) });
+  expect(huge.status).toBe(413);
+});
+
+test('no credential is ever logged', () => {
+  const text = lines.join('\n');
+  expect(text).toContain('MID_NC_USER_SAVE_DATA');
+  for (const account of server.accounts.all()) expect(text).not.toContain(account.token);
+  expect(existsSync(join(folder, 'world.json'))).toBe(true);
+});

@@ -1,0 +1,117 @@
+import { createServer, type Server as HttpServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
+import { matchMaker, Server } from '@colyseus/core';
+import { WebSocketTransport } from '@colyseus/ws-transport';
+import { AccountStore } from './accounts/AccountStore';
+import { Controls } from './Controls';
+import { Faults } from './Faults';
+import { GameTables } from './GameTables';
+import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
+import { MessageDesk } from './MessageDesk';
+import { SeatDesk } from './room/SeatDesk';
+import { SingleRoom } from './room/SingleRoom';
+import { type ServerLog, silentLog } from './ServerLog';
+import { World } from './World';
+
+export interface GameServerOptions {
+  /** Accounts and settings live here and survive a restart. */
+  readonly dataFolder: string;
+  /** 0 takes any free port. */
+  readonly port?: number;
+  readonly host?: string;
+  readonly log?: ServerLog;
+  /** Milliseconds; tests bring their own. */
+  readonly now?: () => number;
+  /** Folders of tables in place of the game's own. */
+  readonly tables?: readonly string[];
+  /** New players have seen the opening story. */
+  readonly watchedStory?: boolean;
+}
+
+/** The local game server: one for each process, since the room library knows only one. */
+export class GameServer {
+  readonly faults = new Faults();
+  readonly tables: GameTables;
+  world: World;
+  accounts: AccountStore;
+  seats: SeatDesk;
+  /** What people and tests can do to it. */
+  readonly controls = new Controls(this);
+  private http: HttpServer | undefined;
+  private endpoint: GameEndpoint;
+  private port: number;
+
+  constructor(private readonly options: GameServerOptions) {
+    this.port = options.port ?? 0;
+    this.tables = new GameTables(options.tables);
+    ({ world: this.world, accounts: this.accounts, seats: this.seats, endpoint: this.endpoint } = this.open());
+  }
+
+  get address(): string {
+    return `localhost:${this.port}`;
+  }
+
+  async start(): Promise<void> {
+    const http = createServer((request, response) => {
+      this.endpoint.handle(request, response).catch((error: unknown) => {
+        this.log.error('A request could not be answered', error);
+        response.destroy();
+      });
+    });
+    this.http = http;
+    const transport = new WebSocketTransport({ server: http, maxPayload: MAX_MESSAGE });
+    const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.roomLog });
+    matchMaker.controller.exposedMethods = ['create', 'reconnect'];
+    SingleRoom.desk = this.seats;
+    rooms.define('SingleRoom', SingleRoom);
+    this.stopRooms = () => rooms.gracefullyShutdown(false);
+    await rooms.listen(this.port, this.options.host);
+    this.port = (http.address() as AddressInfo).port;
+  }
+
+  async stop(): Promise<void> {
+    const { http } = this;
+    if (!http) return;
+    this.http = undefined;
+    this.faults.clear();
+    const closed = new Promise<void>((resolve) => http.once('close', () => resolve()));
+    await this.stopRooms();
+    http.closeAllConnections();
+    await closed;
+  }
+
+  /** What a restarted process would do: all is forgotten but the disk. */
+  async restart(): Promise<void> {
+    await this.stop();
+    ({ world: this.world, accounts: this.accounts, seats: this.seats, endpoint: this.endpoint } = this.open());
+    await this.start();
+  }
+
+  private stopRooms: () => Promise<void> = async () => {};
+
+  private get log(): ServerLog {
+    return this.options.log ?? silentLog;
+  }
+
+  private open() {
+    const { dataFolder, now, watchedStory = true } = this.options;
+    const world = new World(join(dataFolder, 'world.json'), now);
+    const accounts = new AccountStore(join(dataFolder, 'accounts'), () => world.clock.now());
+    const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log);
+    const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, watchedStory);
+    return { world, accounts, seats, endpoint: new GameEndpoint(messages, this.faults) };
+  }
+
+  /** The room library names rejoin tokens in its texts: only its errors are told, and only their first words. */
+  private get roomLog() {
+    const drop = () => undefined;
+    const error = (text: unknown) => {
+      const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
+      // What a client does wrong on its socket is no fault of the server.
+      if (/\/ws\/lib\//.test(String(text))) this.log.info(line);
+      else this.log.error(line);
+    };
+    return { info: drop, debug: drop, warn: drop, trace: drop, error };
+  }
+}

@@ -1,0 +1,158 @@
+import type { Message } from '@bufbuild/protobuf';
+import { EnErrorCode } from '#schema/apiMsg';
+import { decode, encode, make } from '#schema/codec';
+import { idOfMessage, messageClassFrom, schemaOf } from '#schema/messages';
+import {
+  EnMid,
+  type NcHead,
+  type NcMessage,
+  NcMessageSchema,
+  type NcUserSaveData,
+  type NsMessage,
+  NsMessageSchema,
+} from '#schema/pb';
+import type { Account } from './accounts/Account';
+import type { AccountStore } from './accounts/AccountStore';
+import type { Faults } from './Faults';
+import type { GameTables } from './GameTables';
+import { Refusal } from './Refusal';
+import { RepeatedRequests } from './RepeatedRequests';
+import { handlers, openHandlers } from './requests/handlers';
+import type { Answer } from './requests/Request';
+import type { ServerLog } from './ServerLog';
+import { applyUpload } from './save/applyUpload';
+import { md5 } from './sign';
+import type { World } from './World';
+
+export interface Reply {
+  readonly mid: EnMid;
+  readonly message: NsMessage;
+  /** The account that asked, when it was proven. */
+  readonly account?: Account | undefined;
+}
+
+/** Answers every message, whichever way it came: checks who asks, lets a handler act, keeps the result, then replies. */
+export class MessageDesk {
+  private readonly repeated = new RepeatedRequests();
+
+  constructor(
+    private readonly accounts: AccountStore,
+    private readonly world: World,
+    private readonly tables: GameTables,
+    private readonly faults: Faults,
+    private readonly log: ServerLog,
+  ) {}
+
+  /** `seat` is the account that the room belongs to; over HTTP the head alone names the account. */
+  answer(bytes: Uint8Array, seat?: string): Reply {
+    let request: NcMessage;
+    try {
+      request = decode(NcMessageSchema, bytes);
+    } catch {
+      this.log.info(`${seat ?? 'somebody'} sent ${bytes.length} bytes that are no message`);
+      return this.reply(EnMid.MID_UNKNOWN, undefined, refused(EnMid.MID_UNKNOWN, EnErrorCode.CODE_INVALID_REQUEST));
+    }
+    const mid = request.body?.mid ?? EnMid.MID_UNKNOWN;
+    if (mid === EnMid.MID_UNKNOWN && seat !== undefined) return this.reply(mid, request.head, []);
+    try {
+      return this.serve(mid, request, bytes, seat);
+    } catch (error) {
+      const code = error instanceof Refusal ? error.code : EnErrorCode.CODE_SYSTEM_ERROR;
+      const line = `${seat ?? request.head?.uid ?? 'somebody'} ${EnMid[mid] ?? mid}: ${EnErrorCode[code]}`;
+      if (error instanceof Refusal) this.log.info(`${line} (${error.message})`);
+      else this.log.error(line, error);
+      return this.reply(mid, request.head, refused(mid, code));
+    }
+  }
+
+  private serve(mid: EnMid, { head, body }: NcMessage, bytes: Uint8Array, seat: string | undefined): Reply {
+    if (mid === EnMid.MID_UNKNOWN || EnMid[mid] === undefined)
+      throw new Refusal(EnErrorCode.CODE_INVALID_PROTOCOL, 'unknown id');
+    if (this.world.maintenance) throw new Refusal(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
+    const open = openHandlers.get(mid);
+    const account = open ? undefined : this.identify(head, seat);
+    const code = this.faults.takeRefusal(mid);
+    if (code !== undefined) throw new Refusal(code, 'on demand');
+    if (open) return this.reply(mid, head, [partOf(open(this.world))]);
+    if (!account) throw new Error('A checked request lost its account');
+
+    const earlier = this.repeated.find(head, bytes);
+    if (earlier) return this.reply(mid, head, earlier, account);
+    const answer = this.act(mid, readBody(mid, body?.body), account);
+    const bodies = answer.parts.map(partOf);
+    if (answer.account) {
+      this.keep(answer.account, answer.gains);
+      this.repeated.remember(head, bytes, bodies);
+    }
+    this.log.info(
+      `${account.uid} ${EnMid[mid]}, ${bytes.length} bytes, save ${(answer.account ?? account).save.version}`,
+    );
+    return this.reply(mid, head, bodies, account);
+  }
+
+  /** A save that rides on the request goes first; both count or neither does. */
+  private act(mid: EnMid, body: Message | undefined, account: Account): Answer {
+    const upload = uploadIn(body);
+    const carried = upload ? applyUpload(account, upload) : undefined;
+    const handler = handlers.get(mid);
+    if (!handler) this.log.info(`${EnMid[mid]} is not built yet: answered without parts`);
+    const request = { account: carried?.account ?? account, body, world: this.world, tables: this.tables };
+    return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
+  }
+
+  private keep(account: Account, gains: Answer['gains'] = []): void {
+    this.accounts.keep({ ...account, lastSeen: this.world.clock.now() });
+    this.accounts.log(account.uid, account.save.version, gains);
+  }
+
+  /** The account that the head names, when head and seat agree and the sign proves it. */
+  private identify(head: NcHead | undefined, seat: string | undefined): Account {
+    const uid = head?.uid ?? '';
+    const account = this.accounts.find(uid);
+    if (!head || !account || (seat !== undefined && uid !== seat))
+      throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'not the account of this seat');
+    if (head.sign?.toLowerCase() !== md5(head.cTime ?? '', uid, head.msgId ?? '', account.token)) {
+      throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'wrong sign');
+    }
+    if (account.ban) throw new Refusal(account.ban.code, 'banned');
+    return account;
+  }
+
+  private reply(mid: EnMid, head: NcHead | undefined, bodies: NsMessage['bodies'], account?: Account): Reply {
+    const cTime = head?.cTime ?? 0;
+    const sTime = this.world.clock.now();
+    const msgId = head?.msgId ?? '';
+    const sign = md5(cTime, sTime, head?.uid ?? '', msgId, account?.token ?? '');
+    return { mid, message: make(NsMessageSchema, { msgId, cTime, sTime, sign, bodies }), account };
+  }
+}
+
+function readBody(mid: EnMid, bytes: Uint8Array | undefined): Message | undefined {
+  const schema = messageClassFrom(mid);
+  if (!schema) return undefined;
+  try {
+    return decode(schema, bytes ?? new Uint8Array());
+  } catch {
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'the message cannot be read');
+  }
+}
+
+/** The save that rides on a request of another kind. */
+function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
+  return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
+}
+
+function partOf(part: Message): NsMessage['bodies'][number] {
+  return bodyOf(idOfMessage(part), EnErrorCode.CODE_SUCCESS, encode(schemaOf(part), part));
+}
+
+/** One body with the request's own id: any other shape would count as success. */
+function refused(mid: EnMid, code: EnErrorCode): NsMessage['bodies'] {
+  return [bodyOf(mid, code)];
+}
+
+function bodyOf(mid: number, code: number, body = new Uint8Array()): NsMessage['bodies'][number] {
+  const [made] = make(NsMessageSchema, { bodies: [{ mid, code, errCode: code, body }] }).bodies;
+  if (!made) throw new Error('A message lost its body');
+  return made;
+}

@@ -1,0 +1,71 @@
+import type { SaveParts } from '../save/saveParts';
+
+/** A change that the server made to a save; undone when the player's next save turns out not to know it. */
+export interface Grant {
+  readonly version: number;
+  /** What it pays for. Claimed for good once the player's save holds the grant. */
+  readonly claim: string;
+  /** The parts as they were before. */
+  readonly before: SaveParts;
+}
+
+export interface StoredSave {
+  readonly version: number;
+  /** The client's digest of its whole save. */
+  readonly sign: string;
+  readonly parts: SaveParts;
+  readonly grant?: Grant | undefined;
+}
+
+export interface StoreCard {
+  readonly cardType: number;
+  readonly startTime: number;
+  readonly endTime: number;
+  readonly claimDates: readonly number[];
+}
+
+/** A reward of an ended ranking that waits to be claimed. */
+export interface RankSettlement {
+  readonly activityType: number;
+  readonly rankType: number;
+  readonly rank: number;
+  readonly sRecordId: string;
+  readonly propsId: string;
+  readonly score: number;
+}
+
+export type OrderState = 'open' | 'paid' | 'finished';
+
+export interface Order {
+  readonly orderId: string;
+  readonly pointType: number;
+  readonly pid: string;
+  /** In fen. */
+  readonly amount: number;
+  readonly state: OrderState;
+}
+
+export interface Ban {
+  readonly code: number;
+  readonly text: string;
+}
+
+/** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */
+export interface Account {
+  readonly uid: string;
+  /** A credential. Signs are checked with it, so it stays the same for the life of the account. */
+  readonly token: string;
+  /** Digest of the channel's own id of the player; empty for a guest. */
+  readonly channelKey: string;
+  /** Seconds. */
+  readonly created: number;
+  readonly lastSeen: number;
+  readonly ban?: Ban | undefined;
+  readonly payTag: { readonly tag: number; readonly rechargeAmount: number };
+  readonly storeCards: readonly StoreCard[];
+  readonly settlements: readonly RankSettlement[];
+  readonly orders: readonly Order[];
+  /** What was paid out and arrived. */
+  readonly claimed: readonly string[];
+  readonly save: StoredSave;
+}

@@ -1,0 +1,24 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { type NcReceiveActivityRankReward, NsReceiveActivityRankRewardSchema } from '#schema/pb';
+import { Refusal } from '../Refusal';
+import { withGrant } from '../save/applyUpload';
+import { SaveChange } from '../save/SaveChange';
+import type { Answer, Request } from './Request';
+
+/** Pays the reward of an ended ranking, once. */
+export function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
+  const claim = `rank:${body.sRecordId}`;
+  if (account.claimed.includes(claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+  const due = account.settlements.find((each) => each.sRecordId === body.sRecordId);
+  const rewards = due && tables.bundle(due.propsId);
+  if (!rewards) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+
+  const change = new SaveChange(account.save.parts);
+  for (const reward of rewards) change.take(reward);
+  const paid = withGrant(account, claim, change.changed());
+  const part = make(NsReceiveActivityRankRewardSchema, {
+    change: { version: paid.save.version, changes: change.items },
+  });
+  return { parts: [part], account: paid };
+}

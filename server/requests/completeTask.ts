@@ -1,0 +1,84 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import {
+  EnUserResourceType,
+  type NcCompleteTask,
+  UserBoardDataSchema,
+  UserEntrustDataSchema,
+  type UserTaskData,
+  UserTaskDataSchema,
+} from '#schema/pb';
+import { Refusal } from '../Refusal';
+import { withGrant } from '../save/applyUpload';
+import { Part, SaveChange } from '../save/SaveChange';
+import { servedSave } from '../save/servedSave';
+import type { Answer, Request } from './Request';
+
+const COMMISSION_ORDER = 16;
+const BOARD_WIDTH = 7;
+const NORMAL = 0;
+
+/** A place that holds an item which the order takes. */
+interface Holder {
+  item?: { id?: string; state?: number } | undefined;
+}
+
+/** Hands in an order of a commission: takes the items, pays the rewards, marks the order as done. */
+export function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answer {
+  const task = tables.commission(body.taskId);
+  if (!task || body.taskType !== COMMISSION_ORDER) throw invalid(`no commission order "${body.taskId}"`);
+  if (task.rewardCard !== '') throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'cards cannot be paid yet');
+
+  const change = new SaveChange(account.save.parts);
+  const commission = change
+    .open(Part.Entrusts, UserEntrustDataSchema)
+    .entrustDatas.find((each) => each.id === task.linkEntrust);
+  if (!commission?.isAccepted || commission.isCompleted) throw invalid(`commission ${task.linkEntrust} is not running`);
+  finishOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.after);
+
+  const { grids } = change.open(Part.Board, UserBoardDataSchema);
+  const cells = body.boardIds.map((place) => {
+    const [index, itemId] = readPlace(place);
+    const cell = grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === index);
+    return takeItem(place, cell, itemId);
+  });
+  const slots = body.warehouseIds.map((place) => {
+    const [index, itemId] = readPlace(place);
+    return takeItem(place, change.property.warehouseGrids[index], itemId);
+  });
+  if ([...cells, ...slots].sort().join() !== [...task.wanted].sort().join())
+    throw invalid('these are not the items that the order asks for');
+
+  if (task.rewardMagicnum > 0) change.addResource(EnUserResourceType.RES_TYPE_STAR, task.rewardMagicnum);
+  if (task.diamond > 0) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, task.diamond);
+  for (const itemId of task.items) change.addItem(itemId, 1);
+
+  const changed = change.changed();
+  const done = withGrant(account, `task:${body.taskId}`, changed);
+  return { parts: [servedSave(done, [...changed.keys()])], account: done };
+}
+
+function finishOrder(tasks: UserTaskData, taskId: string, after: readonly string[]): void {
+  const orders = tasks.typeTaskDatas.find((each) => each.type === COMMISSION_ORDER);
+  if (!orders?.doingTasks.includes(taskId)) throw invalid(`order ${taskId} is not on the bar`);
+  const missing = after.find((id) => id !== '0' && !orders.completedTasks.includes(id));
+  if (missing !== undefined) throw invalid(`order ${missing} comes first`);
+  orders.doingTasks = orders.doingTasks.filter((id) => id !== taskId);
+  orders.limitedTimeDatas = orders.limitedTimeDatas.filter((each) => each.taskId !== taskId);
+  orders.completedTasks.push(taskId);
+}
+
+function readPlace(place: string): [number, string] {
+  const [index = '', itemId = ''] = place.split(',');
+  return [/^\d+$/.test(index) ? Number(index) : -1, itemId];
+}
+
+function takeItem(place: string, holder: Holder | undefined, itemId: string): string {
+  const { item } = holder ?? {};
+  if (!holder || item?.id !== itemId || (item.state ?? NORMAL) !== NORMAL) throw invalid(`"${place}" cannot be taken`);
+  holder.item = undefined;
+  return itemId;
+}
+
+function invalid(reason: string): Refusal {
+  return new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);
+}

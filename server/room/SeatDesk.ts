@@ -1,0 +1,130 @@
+import { ServerError } from '@colyseus/core';
+import { isTicketOf, readTicket } from '#net/joinTicket';
+import { EnErrorCode, pbVersion } from '#schema/apiMsg';
+import type { NsMessage } from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
+import type { Faults } from '../Faults';
+import type { MessageDesk } from '../MessageDesk';
+import type { ServerLog } from '../ServerLog';
+import { md5 } from '../sign';
+import type { World } from '../World';
+import { fillState, refreshAccount, refreshWorld } from './roomState';
+import type { SingleRoom } from './SingleRoom';
+
+const TOKEN = 1;
+const GUEST = 2;
+const FIRST_CHANNEL = 5;
+const LAST_CHANNEL = 17;
+
+/** Who may take a seat: an account that has proven itself, or somebody new. */
+export interface Admission {
+  readonly uid: string;
+  readonly channelKey: string;
+}
+
+interface JoinOptions {
+  readonly type: number;
+  readonly vPb: number;
+  readonly data: object;
+}
+
+/** Admits players to their rooms and knows who sits where: one seat an account, the newest one wins. */
+export class SeatDesk {
+  private readonly rooms = new Map<string, SingleRoom>();
+
+  constructor(
+    private readonly accounts: AccountStore,
+    private readonly world: World,
+    private readonly messages: MessageDesk,
+    private readonly faults: Faults,
+    private readonly log: ServerLog,
+    private readonly watchedStory: boolean,
+  ) {}
+
+  room(uid: string): SingleRoom | undefined {
+    return this.rooms.get(uid);
+  }
+
+  admit(ticket: string | undefined, options: unknown): Admission {
+    const { type, vPb, data } = readOptions(options);
+    if (this.world.maintenance) throw refuse(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
+    if (vPb !== pbVersion) throw refuse(EnErrorCode.CODE_INVALID_PB_VERSION, 'the game is out of date');
+    if (type === GUEST) return { uid: '', channelKey: '' };
+    if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return this.admitChannel(type, data);
+    if (type !== TOKEN) throw refuse(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
+    const proof = readTicket(ticket ?? '');
+    const account = proof && this.accounts.find(proof.uid);
+    if (!proof || !account || !isTicketOf(proof, account.token))
+      throw refuse(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
+    return this.unbanned(account);
+  }
+
+  sit(room: SingleRoom, { uid, channelKey }: Admission): void {
+    if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
+    const known = this.accounts.find(uid);
+    const account = known ?? this.accounts.create(channelKey, this.watchedStory);
+    const other = this.rooms.get(account.uid);
+    this.rooms.set(account.uid, room);
+    room.uid = account.uid;
+    void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
+    fillState(room.state, account, this.world, !known);
+    room.shown = account;
+    this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
+  }
+
+  connectionLost({ uid, state }: SingleRoom): void {
+    this.log.info(`${uid} lost the connection`);
+    // The next page would start all over.
+    if (state.player) state.player.userInfo.isNew = false;
+  }
+
+  leave(room: SingleRoom): void {
+    if (this.rooms.get(room.uid) === room) this.rooms.delete(room.uid);
+  }
+
+  answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): void {
+    const { mid, message } = this.messages.answer(bytes, room.uid);
+    this.show(room);
+    this.faults.answer(mid, () => send(message));
+  }
+
+  /** Brings the state up to date with account and world. */
+  refresh(room: SingleRoom): void {
+    if (!room.shown) return;
+    this.show(room);
+    refreshWorld(room.state, this.world);
+  }
+
+  refreshAll(): void {
+    for (const room of this.rooms.values()) this.refresh(room);
+  }
+
+  private show(room: SingleRoom): void {
+    const account = this.accounts.find(room.uid);
+    if (!account || account === room.shown) return;
+    refreshAccount(room.state, account, room.shown);
+    room.shown = account;
+  }
+
+  private admitChannel(type: number, data: object): Admission {
+    const channelKey = md5(type, JSON.stringify(data));
+    const account = this.accounts.findByChannel(channelKey);
+    return account ? this.unbanned(account) : { uid: '', channelKey };
+  }
+
+  private unbanned({ uid, channelKey, ban }: Account): Admission {
+    if (ban) throw refuse(ban.code, ban.text);
+    return { uid, channelKey };
+  }
+}
+
+function readOptions(options: unknown): JoinOptions {
+  const { type, vPb, data } = (typeof options === 'object' && options ? options : {}) as Record<string, unknown>;
+  return { type: Number(type), vPb: Number(vPb), data: typeof data === 'object' && data ? data : {} };
+}
+
+/** The matchmaker hands code and text to the client; without a text it would take the refusal for a seat. */
+function refuse(code: EnErrorCode, text: string): ServerError {
+  return new ServerError(code, text || EnErrorCode[code]);
+}

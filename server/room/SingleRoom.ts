@@ -1,0 +1,91 @@
+import type { EventEmitter } from 'node:events';
+import { type AuthContext, type Client, Room } from '@colyseus/core';
+import { encode } from '#schema/codec';
+import { NsMessageSchema } from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { SeatState } from './roomState';
+import type { Admission, SeatDesk } from './SeatDesk';
+
+const MESSAGES = 1;
+/** Seconds; whoever comes back within a day finds the seat as it was. */
+const SEAT_HELD = 86_400;
+const WS_CLOSE_ABNORMAL = 1006;
+
+/** A connection as the room library keeps it, with its own listener for the end. */
+interface Connection extends EventEmitter {
+  readonly onleave: () => void;
+  terminate(): void;
+}
+
+const connectionOf = (client: Client): Connection => client.ref as unknown as Connection;
+
+/** The room of one player: one seat, held while its connection is gone. */
+export class SingleRoom extends Room<SeatState> {
+  /** One for the process, as the room library itself. */
+  static desk: SeatDesk;
+
+  override maxClients = 1;
+  override state = new SeatState();
+  uid = '';
+  /** The account as the state shows it. */
+  shown: Account | undefined;
+
+  static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {
+    return SingleRoom.desk.admit(ticket, options);
+  }
+
+  override onCreate(): void {
+    void this.setPrivate(true);
+    this.onMessage(MESSAGES, (client, bytes: unknown) => {
+      if (bytes instanceof Uint8Array) this.answer(client, bytes);
+      else client.leave();
+    });
+  }
+
+  override onJoin(_client: Client, _options: unknown, admission: Admission): void {
+    SingleRoom.desk.sit(this, admission);
+  }
+
+  override onLeave(client: Client, consented: boolean): void {
+    SingleRoom.desk.connectionLost(this);
+    if (consented) return;
+    // Never came back, or the room was closed meanwhile.
+    this.allowReconnection(client, SEAT_HELD).catch(() => undefined);
+  }
+
+  override onDispose(): void {
+    SingleRoom.desk.leave(this);
+  }
+
+  /** The client knows of a cut long before the server does: its old connection ends when it comes back. */
+  override checkReconnectionToken(token: string): string {
+    const old = this.clients.find((client) => client.reconnectionToken === token);
+    if (old) {
+      const connection = connectionOf(old);
+      connection.removeListener('close', connection.onleave);
+      connection.removeAllListeners('message');
+      connection.terminate();
+      // Reserves the seat at once, so that the token holds below.
+      void this._onLeave(old, WS_CLOSE_ABNORMAL);
+    }
+    SingleRoom.desk.refresh(this);
+    return super.checkReconnectionToken(token);
+  }
+
+  /** Ends the connection; unnoticed, the room goes on as if it stood, as with a phone in a tunnel. */
+  cut(unnoticed: boolean): void {
+    for (const client of this.clients) {
+      const connection = connectionOf(client);
+      if (unnoticed) connection.removeListener('close', connection.onleave);
+      connection.terminate();
+    }
+  }
+
+  push(bytes: Uint8Array): void {
+    for (const client of this.clients) client.sendBytes(MESSAGES, bytes);
+  }
+
+  private answer(client: Client, bytes: Uint8Array): void {
+    SingleRoom.desk.answer(this, bytes, (reply) => client.sendBytes(MESSAGES, encode(NsMessageSchema, reply)));
+  }
+}

@@ -1,0 +1,157 @@
+import { ArraySchema, defineTypes, Schema } from '@colyseus/schema';
+import type { Account, RankSettlement, StoreCard } from '../accounts/Account';
+import type { LiveEvent, Notice, World } from '../World';
+
+/** The synchronised state of a seat. Field names are the wire's, spelled as the game reads them. */
+class UserInfo extends Schema {
+  declare uid: string;
+  declare token: string;
+  declare avatar: string;
+  declare nickname: string;
+  declare isNew: boolean;
+  declare openId: string;
+  declare unionId: string;
+  declare channelData: string;
+  declare inviteId: string;
+}
+defineTypes(UserInfo, {
+  uid: 'string',
+  token: 'string',
+  avatar: 'string',
+  nickname: 'string',
+  isNew: 'boolean',
+  openId: 'string',
+  unionId: 'string',
+  channelData: 'string',
+  inviteId: 'string',
+});
+
+class PayTagState extends Schema {
+  declare tag: number;
+  declare rechargeAmount: number;
+}
+defineTypes(PayTagState, { tag: 'number', rechargeAmount: 'number' });
+
+class StoreCardState extends Schema {
+  declare cardType: number;
+  declare startTime: number;
+  declare endTime: number;
+  declare claimDates: ArraySchema<number>;
+}
+defineTypes(StoreCardState, { cardType: 'number', startTime: 'number', endTime: 'number', claimDates: ['number'] });
+
+class RankSettlementState extends Schema {}
+defineTypes(RankSettlementState, {
+  activityType: 'number',
+  rankType: 'number',
+  rank: 'number',
+  sRecordId: 'string',
+  propsId: 'string',
+  score: 'number',
+});
+
+class PlayerState extends Schema {
+  declare userInfo: UserInfo;
+  declare userDataSnapshotMd5: string;
+  declare payTagData: PayTagState;
+  declare storeCardList: ArraySchema<StoreCardState>;
+  declare rankSettleRecordList: ArraySchema<RankSettlementState>;
+}
+defineTypes(PlayerState, {
+  userInfo: UserInfo,
+  userDataSnapshotMd5: 'string',
+  payTagData: PayTagState,
+  storeCardList: [StoreCardState],
+  rankSettleRecordList: [RankSettlementState],
+});
+
+class LiveEventState extends Schema {}
+defineTypes(LiveEventState, {
+  activityId: 'string',
+  type: 'number',
+  startTime: 'number',
+  endTime: 'number',
+  startShowTime: 'number',
+  endShowTime: 'number',
+  activityName: 'string',
+  activityDesc: 'string',
+  activityParam: 'string',
+});
+
+class VersionConfigState extends Schema {}
+defineTypes(VersionConfigState, {
+  enableIap: 'boolean',
+  enableFirstBuyPowerFree: 'boolean',
+  enableRoomPuzzle: 'boolean',
+  enableIosReview: 'boolean',
+});
+
+class NoticeState extends Schema {}
+defineTypes(NoticeState, {
+  id: 'string',
+  title: 'string',
+  content: 'string',
+  rewards: 'string',
+  style: 'number',
+  state: 'number',
+  noticeType: 'number',
+  bgImg: 'string',
+});
+
+class ConfigState extends Schema {
+  declare configDataSnapshotMd5: string;
+}
+defineTypes(ConfigState, { configDataSnapshotMd5: 'string' });
+
+export class SeatState extends Schema {
+  declare player: PlayerState;
+  declare activityList: ArraySchema<LiveEventState>;
+  declare gameVersionConfig: VersionConfigState;
+  declare noticeList: ArraySchema<NoticeState>;
+  declare gameEexcelConfig: ConfigState;
+}
+defineTypes(SeatState, {
+  player: PlayerState,
+  activityList: [LiveEventState],
+  gameVersionConfig: VersionConfigState,
+  noticeList: [NoticeState],
+  gameEexcelConfig: ConfigState,
+});
+
+const filled = <T extends Schema>(type: new () => T, fields: object): T => new type().assign(fields);
+const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
+  new ArraySchema(...rows.map((row) => filled(type, row)));
+
+/** A seat is told everything at once, before the join completes. */
+export function fillState(state: SeatState, account: Account, world: World, isNew: boolean): void {
+  const { uid, token, payTag } = account;
+  const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
+  state.player = new PlayerState();
+  state.player.userInfo = filled(UserInfo, { ...nothing, uid, token, nickname: `P${uid.slice(-4)}`, isNew });
+  state.player.payTagData = filled(PayTagState, payTag);
+  state.gameVersionConfig = filled(VersionConfigState, world.versionConfig);
+  state.gameEexcelConfig = new ConfigState();
+  refreshAccount(state, account);
+  refreshWorld(state, world);
+}
+
+/** Lists are replaced as a whole, the only change that the game is told of; those that stayed stay. */
+export function refreshAccount({ player }: SeatState, account: Account, shown?: Account): void {
+  const { save, storeCards, settlements, claimed } = account;
+  player.userDataSnapshotMd5 = save.sign;
+  if (storeCards !== shown?.storeCards) player.storeCardList = list(StoreCardState, storeCards.map(storeCardFields));
+  if (settlements !== shown?.settlements || claimed !== shown?.claimed) {
+    player.rankSettleRecordList = list(RankSettlementState, due(settlements, claimed));
+  }
+}
+
+export function refreshWorld(state: SeatState, world: World): void {
+  state.activityList = list<LiveEventState>(LiveEventState, world.events satisfies readonly LiveEvent[]);
+  state.noticeList = list<NoticeState>(NoticeState, world.notices satisfies readonly Notice[]);
+  state.gameEexcelConfig.configDataSnapshotMd5 = world.configDigest;
+}
+
+const storeCardFields = (card: StoreCard) => ({ ...card, claimDates: new ArraySchema(...card.claimDates) });
+
+const due = (settlements: readonly RankSettlement[], claimed: readonly string[]) =>
+  settlements.filter((each) => !claimed.includes(`rank:${each.sRecordId}`));

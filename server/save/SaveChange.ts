@@ -1,0 +1,77 @@
+import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
+import { decode, encode, make } from '#schema/codec';
+import {
+  type ChangeItem,
+  ChangeItemSchema,
+  type UserPropertyData,
+  UserPropertyDataSchema,
+  type UserResourceData,
+  UserResourceDataSchema,
+} from '#schema/pb';
+import type { Reward } from '../GameTables';
+import type { SaveParts } from './saveParts';
+
+/** The numbers of the parts that the server itself changes. */
+export const Part = { Player: 1, Board: 3, Resources: 4, Property: 5, Tasks: 6, Entrusts: 38 } as const;
+
+/** Kinds of a changed value. */
+const RESOURCE = 1;
+const ITEM = 2;
+
+/** Collects what the server changes in a save: reads parts when they are needed, writes those that were touched. */
+export class SaveChange {
+  readonly items: ChangeItem[] = [];
+  private readonly opened = new Map<number, () => Uint8Array>();
+
+  readonly resources: UserResourceData;
+  readonly property: UserPropertyData;
+
+  constructor(private readonly parts: SaveParts) {
+    this.resources = this.open(Part.Resources, UserResourceDataSchema);
+    this.property = this.open(Part.Property, UserPropertyDataSchema);
+  }
+
+  /** A part to be changed in place. */
+  open<Desc extends DescMessage>(number: number, schema: Desc): MessageShape<Desc> {
+    const message = decode(schema, this.parts.get(number) ?? new Uint8Array());
+    this.opened.set(number, () => encode(schema, message));
+    return message;
+  }
+
+  take(reward: Reward): void {
+    if (reward.kind === 'resource') this.addResource(reward.resource, reward.amount);
+    else this.addItem(reward.itemId, reward.amount);
+  }
+
+  addResource(type: number, amount: number): void {
+    let entry = this.resources.resMap.find((each) => each.type === type);
+    if (!entry) {
+      entry = make(UserResourceDataSchema, { resMap: [{ type, value: 0 }] }).resMap[0];
+      if (!entry) return;
+      this.resources.resMap.push(entry);
+    }
+    entry.value = (entry.value ?? 0) + amount;
+    this.note(RESOURCE, String(type), entry.value, amount);
+  }
+
+  /** Goes to the items that wait for a place, on top. */
+  addItem(itemId: string, count: number): void {
+    const waiting = this.property.unclaimedDatas;
+    const before = waiting.find((each) => each.itemId === itemId)?.count ?? 0;
+    const entry = make(UserPropertyDataSchema, { unclaimedDatas: [{ itemId, count: before + count }] }).unclaimedDatas;
+    this.property.unclaimedDatas = [...entry, ...waiting.filter((each) => each.itemId !== itemId)];
+    this.note(ITEM, itemId, before + count, count);
+  }
+
+  /** The parts that differ now. */
+  changed(): SaveParts {
+    const written = [...this.opened].map(([number, write]): [number, Uint8Array] => [number, write()]);
+    return new Map(
+      written.filter(([number, bytes]) => Buffer.compare(bytes, this.parts.get(number) ?? new Uint8Array()) !== 0),
+    );
+  }
+
+  private note(itemType: number, itemId: string, amount: number, changeAmount: number): void {
+    this.items.push(make(ChangeItemSchema, { itemType, itemId, amount, changeAmount }));
+  }
+}

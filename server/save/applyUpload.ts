@@ -1,0 +1,76 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { decode, make } from '#schema/codec';
+import { type NcUserSaveData, type Operation, UserDataSchema, UserOperationSchema } from '#schema/pb';
+import type { Account, StoredSave } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type SaveParts, splitSave } from './saveParts';
+
+const RESERVED = 15;
+const OPERATIONS = 25;
+/** Far above any part there will ever be. */
+const MAX_PART = 1000;
+
+export interface Upload {
+  readonly account: Account;
+  /** What the player gained since the last accepted upload. */
+  readonly gains: readonly Operation[];
+}
+
+/** Takes the named parts of an uploaded save as they are; anything unsound is refused as a whole. */
+export function applyUpload(account: Account, upload: NcUserSaveData): Upload {
+  if (upload.version < account.save.version) {
+    const reason = `save version ${upload.version} is below the stored ${account.save.version}`;
+    throw new Refusal(EnErrorCode.CODE_INVALID_USER_DATA_VERSION, reason);
+  }
+  const wrong = upload.validData.find((number) => number < 1 || number > MAX_PART || number === RESERVED);
+  if (wrong !== undefined) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no part ${wrong} in a save`);
+
+  const sent = splitSave(upload.data ?? make(UserDataSchema));
+  const settled = settleGrant(account, upload);
+  const parts = new Map(settled.save.parts);
+  for (const number of upload.validData) parts.set(number, sent.get(number) ?? new Uint8Array());
+  // A log that came back to the player would be sent, and booked, again.
+  parts.delete(OPERATIONS);
+  const save = { ...settled.save, version: upload.version, sign: upload.nowSign, parts };
+  return { account: { ...settled, save }, gains: readGains(upload) };
+}
+
+function readGains(upload: NcUserSaveData): readonly Operation[] {
+  const log = upload.validData.includes(OPERATIONS) ? upload.data?.operationData?.data : undefined;
+  if (!log) return [];
+  try {
+    return decode(UserOperationSchema, log).oprs;
+  } catch {
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'the log of gains cannot be read');
+  }
+}
+
+/**
+ * The answer to the last grant may have been lost. A save that knows the grant keeps it, and the claim is closed; one
+ * that does not is taken as if it had never been made, and the player can claim again.
+ */
+function settleGrant(account: Account, upload: NcUserSaveData): Account {
+  const { grant, ...save } = account.save;
+  if (!grant) return account;
+  const known = Math.max(upload.preVersion ?? 0, upload.data?.playerData?.grantVersion ?? 0);
+  if (known >= grant.version) return { ...account, claimed: [...account.claimed, grant.claim], save };
+  return { ...account, save: { ...save, parts: restore(save.parts, grant.before) } };
+}
+
+function restore(parts: SaveParts, before: SaveParts): SaveParts {
+  return new Map([...parts, ...before]);
+}
+
+/** The save after a change by the server, which keeps what it needs to take the change back. */
+export function withGrant(account: Account, claim: string, changed: SaveParts): Account {
+  const { save } = account;
+  const before = new Map([...changed.keys()].map((number) => [number, save.parts.get(number) ?? new Uint8Array()]));
+  const version = save.version + 1;
+  const granted: StoredSave = {
+    ...save,
+    version,
+    parts: new Map([...save.parts, ...changed]),
+    grant: { version, claim, before },
+  };
+  return { ...account, save: granted };
+}

@@ -1,0 +1,142 @@
+import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
+import { Client, type Room } from 'colyseus.js';
+import { makeTicket } from '#net/joinTicket';
+import { pbVersion } from '#schema/apiMsg';
+import { decode, encode, type Loose, make } from '#schema/codec';
+import { idOfMessage, messageClassFrom, schemaOf } from '#schema/messages';
+import {
+  EnMid,
+  type NcMessage,
+  NcMessageSchema,
+  type NcUserSaveData,
+  NcUserSaveDataSchema,
+  type NsMessage,
+  NsMessageSchema,
+  type NsUserData,
+  NsUserDataSchema,
+  type UserData,
+  UserDataSchema,
+} from '#schema/pb';
+import { splitSave } from '../save/saveParts';
+import { md5 } from '../sign';
+
+interface State {
+  readonly player: { readonly userInfo: { readonly uid: string; readonly token: string; readonly isNew: boolean } };
+}
+
+/** Speaks to the server as the game does, through a real socket, without the game. */
+export class TestPlayer {
+  uid = '';
+  token = '';
+  room: Room<State> | undefined;
+  state: ReturnType<TestPlayer['readState']> | undefined;
+  left: Promise<number> | undefined;
+  readonly pushes: NsMessage[] = [];
+  private readonly waiting = new Map<string, (reply: NsMessage) => void>();
+  private requests = 0;
+
+  constructor(private readonly address: string) {}
+
+  /** A new guest; with the uid and token of an account, that account. */
+  async join(options: object = {}): Promise<this> {
+    const ticket = this.uid && makeTicket(this.uid, this.token, 1, `n${++this.requests}`);
+    const client = new Client(`ws://${this.address}`, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
+    const record = { type: ticket ? 1 : 2, data: {}, vPb: pbVersion, os: 'test', ...options };
+    return this.enter(await client.create<State>('SingleRoom', record));
+  }
+
+  async rejoin(token = this.room?.reconnectionToken ?? ''): Promise<this> {
+    return this.enter(await new Client(`ws://${this.address}`).reconnect<State>(token));
+  }
+
+  /** The answer to a request, or nothing after the given time. */
+  async ask(
+    message: { readonly $typeName: string } | EnMid,
+    head: object = {},
+    wait = 1000,
+  ): Promise<NsMessage | undefined> {
+    const request = this.request(message, head);
+    const msgId = request.head?.msgId ?? '';
+    return this.send(encode(NcMessageSchema, request), msgId, wait);
+  }
+
+  send(bytes: Uint8Array, msgId: string, wait = 1000): Promise<NsMessage | undefined> {
+    return new Promise((resolve) => {
+      const timer = setTimeout(() => resolve(undefined), wait);
+      this.waiting.set(msgId, (reply) => {
+        clearTimeout(timer);
+        resolve(reply);
+      });
+      this.room?.sendBytes(1, bytes);
+    });
+  }
+
+  /** An envelope as the game makes it, with the given fields of the head in place of the right ones. */
+  request(message: { readonly $typeName: string } | EnMid, head: object = {}): NcMessage {
+    const mid = typeof message === 'number' ? message : idOfMessage(message);
+    const body = typeof message === 'number' ? undefined : encode(schemaOf(message), message);
+    const msgId = (++this.requests).toString(16).padStart(5, '0');
+    const sign = md5(7, this.uid, msgId, this.token);
+    return make(NcMessageSchema, { head: { uid: this.uid, cTime: 7, msgId, sign, ...head }, body: { mid, body } });
+  }
+
+  /** The code of an answer: of the only body when it is the request's own. */
+  async codeOf(message: { readonly $typeName: string } | EnMid, head: object = {}): Promise<number | undefined> {
+    const reply = await this.ask(message, head);
+    return reply && (reply.bodies[0]?.errCode ?? 0);
+  }
+
+  async save(): Promise<NsUserData> {
+    return partOf(await this.ask(EnMid.MID_NC_USER_DATA), NsUserDataSchema);
+  }
+
+  private enter(room: Room<State>): Promise<this> {
+    this.room = room;
+    this.left = new Promise((resolve) => room.onLeave((code) => resolve(code)));
+    room.onMessage('*', (_type, bytes: unknown) => this.receive(decode(NsMessageSchema, bytes as Uint8Array)));
+    return new Promise((resolve) => {
+      room.onStateChange(() => {
+        this.state = this.readState();
+        ({ uid: this.uid, token: this.token } = room.state.player.userInfo);
+        resolve(this);
+      });
+    });
+  }
+
+  private readState() {
+    return JSON.parse(JSON.stringify(this.room?.state)) as State & {
+      readonly player: { readonly userDataSnapshotMd5: string; readonly rankSettleRecordList: readonly object[] };
+      readonly gameEexcelConfig: { readonly configDataSnapshotMd5: string };
+    };
+  }
+
+  private receive(reply: NsMessage): void {
+    const waiting = this.waiting.get(reply.msgId);
+    if (waiting) waiting(reply);
+    else this.pushes.push(reply);
+  }
+}
+
+/** The part of a kind in an answer. */
+export function partOf<Desc extends DescMessage>(reply: NsMessage | undefined, schema: Desc): MessageShape<Desc> {
+  const body = reply?.bodies.find((each) => EnMid[each.mid] && schema.typeName === nameOf(each.mid));
+  if (!body)
+    throw new Error(`No ${schema.typeName} came, but ${JSON.stringify(reply?.bodies.map((each) => each.errCode))}`);
+  return decode(schema, body.body);
+}
+
+const nameOf = (mid: number): string | undefined => messageClassFrom(mid)?.typeName;
+
+/** An upload of the given parts. */
+export function uploadOf(version: number, data: Loose<UserData>, more: Loose<NcUserSaveData> = {}): NcUserSaveData {
+  const save = make(UserDataSchema, data);
+  const validData = [...splitSave(save).keys()];
+  return make(NcUserSaveDataSchema, {
+    data: save,
+    version,
+    validData,
+    nowSign: `sign-${version}`,
+    maxPbFieldId: 41,
+    ...more,
+  });
+}

@@ -195,8 +195,10 @@ export class PlayerManager extends BaseManager {
     return this.uploads.lastUpedUserDataVersion;
   }
 
+  /** Set after a change by the server has been applied, together with the save's own version. */
   set lastUpedUserDataVersion(version: number | undefined) {
     this.uploads.lastUpedUserDataVersion = version;
+    if (version !== undefined) this.userData.playerData.grantVersion = version;
   }
 
   onInit(): void {

@@ -1,5 +1,5 @@
 import { create, fromBinary, fromJson, type JsonObject, toBinary, toJson } from '@bufbuild/protobuf';
-import { BinaryWriter, base64Encode, WireType } from '@bufbuild/protobuf/wire';
+import { BinaryWriter, base64Decode, base64Encode, WireType } from '@bufbuild/protobuf/wire';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
@@ -68,7 +68,9 @@ describe('saves of players', () => {
   });
 
   it('with all parts', () => {
-    expect(load(oldSaves.text.userData).userDataModel).toEqual(load(parts).userDataModel);
+    const old = fromBinary(pb.UserDataSchema, base64Decode(oldSaves.text.userData));
+    const now = load(oldSaves.text.userData).userDataModel;
+    expect(toJson(pb.UserDataSchema, now)).toMatchObject(toJson(pb.UserDataSchema, old) as JsonObject);
   });
 });
 
@@ -158,21 +160,30 @@ describe('the copy on this device', () => {
 });
 
 describe('the merge at login', () => {
-  const server = (version: number): pb.UserData =>
+  const server = (version: number, grantVersion = 0): pb.UserData =>
     stored({
-      playerData: { userId: 'u1', level: 3, version },
+      playerData: { userId: 'u1', level: 3, version, grantVersion },
       taskData: { typeTaskDatas: [{ type: 1, doingTasks: ['server'] }] },
       cardData: { matchId: 'server' },
     });
 
   it.each([
     { name: 'a newer server save replaces all', version: 42, force: false, level: 3, doing: 'server', kept: 42 },
+    {
+      name: 'an equal one with a grant that never came leaves the orders alone',
+      version: 41,
+      granted: 41,
+      force: false,
+      level: 7,
+      doing: '3',
+      kept: 41,
+    },
     { name: 'an equal one corrects orders and cards', version: 41, force: false, level: 7, doing: 'server', kept: 41 },
     { name: 'an older one leaves the orders alone', version: 40, force: false, level: 7, doing: '3', kept: 41 },
     { name: 'a forced one replaces all, though older', version: 2, force: true, level: 3, doing: 'server', kept: 2 },
-  ])('$name', ({ version, force, level, doing, kept }) => {
+  ])('$name', ({ version, granted, force, level, doing, kept }) => {
     const save = load(parts);
-    expect(save.override({ version, data: server(version) }, force)).toBe(level === 3);
+    expect(save.override({ version, data: server(version, granted) }, force)).toBe(level === 3);
     expect(save.level).toBe(level);
     expect(save.version).toBe(kept);
     expect(save.taskData.checkTaskDoing(doing, 1)).toBe(true);

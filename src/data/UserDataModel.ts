@@ -369,17 +369,17 @@ export class UserDataModel extends BaseModel {
       return true;
     }
     Logger.debug('Override user data fail.');
-    if (save.data) this.mustOverrideUserData(save.data, version === this.version);
+    if (save.data) this.mustOverrideUserData(save.data, version === this.version && !this.lacksGrant(save.data));
     return false;
   }
 
   /**
    * What a kept save takes from the server all the same: the cards, which are the server's, and its orders when both
-   * are at the same version. Older orders would come back although their items are spent.
+   * hold the same save. Older orders would come back although their items are spent, newer ones without their rewards.
    */
-  mustOverrideUserData(data: pb.UserData, sameVersion: boolean): void {
+  mustOverrideUserData(data: pb.UserData, sameSave: boolean): void {
     this.live.replace('cardData', data.cardData ?? create(pb.UserCardDataSchema));
-    if (sameVersion && data.taskData) this.taskData.override(data.taskData);
+    if (sameSave && data.taskData) this.taskData.override(data.taskData);
   }
 
   /** Lays the parts that the server may correct over the live ones; all other parts are the game's own. */
@@ -425,6 +425,11 @@ export class UserDataModel extends BaseModel {
       sysAvatarId: this.decorateInfo.avatarId ?? '',
       avatarFrameId: this.decorateInfo.avatarBoxId ?? '',
     };
+  }
+
+  /** The server has granted something that never arrived here. */
+  private lacksGrant(data: pb.UserData): boolean {
+    return (data.playerData?.grantVersion ?? 0) > this.playerData.grantVersion;
   }
 
   private replace(message: pb.UserData): void {

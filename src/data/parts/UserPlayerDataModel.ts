@@ -29,6 +29,8 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   level = 1;
   userType = UserType.Unknown;
   version = 0;
+  /** The version of the last change by the server that this save has taken in; it tells the server what has arrived. */
+  grantVersion = 0;
   /** As stored; saving does not move it, so all of a run knows whether it began on a new day. */
   lastLoginTime = 0;
   checkNovice = true;
@@ -116,6 +118,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
       level: this.level,
       userType: this.userType,
       version: this.version,
+      grantVersion: this.grantVersion,
       lastLoginTs: TickManager.isTimeToday(this.lastLoginTime) ? this.lastLoginTime : TickManager.timestamp,
       noviceCheck: this.checkNovice,
       noviceGuideOver: this.noviceGuideOver,
@@ -152,6 +155,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
     this.level = message.level ?? 1;
     this.userType = message.userType ?? UserType.Unknown;
     this.version = message.version ?? 0;
+    this.grantVersion = message.grantVersion ?? 0;
     this.lastLoginTime = message.lastLoginTs ?? 0;
     this.checkNovice = message.noviceCheck ?? false;
     this.noviceGuideOver = message.noviceGuideOver ?? false;

@@ -26,11 +26,16 @@ const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split('
 /** Parts of the map screen only. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-const kitFrames = Object.fromEntries(
-  kitParts()
-    .filter((part) => !ELSEWHERE.has(part) && !onMap(part))
-    .map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]),
+/** Parts of windows that never stand beside the board. */
+const RARE = new Set(
+  'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on'.split(' '),
 );
+
+const framesOf = (parts: readonly string[]) =>
+  Object.fromEntries(parts.map((part) => [part, kit(part, {}, { whole: TILED.has(part) })]));
+const shared = kitParts().filter((part) => !ELSEWHERE.has(part) && !onMap(part));
+const kitFrames = framesOf(shared.filter((part) => !RARE.has(part)));
+const rareParts = framesOf(shared.filter((part) => RARE.has(part)));
 
 /** Its seam is repeated instead of stretched, so it lies beside it. */
 const ribbon = kit('ribbon', {}, { wrap: (svg) => svg.replace(/<path d="M66 20[^>]*>/, '') });
@@ -45,7 +50,11 @@ const sized = (part: string, size: number): Picture => {
 
 /** White shapes to be tinted, and soft ones for shadows and light. */
 const shapes = {
-  white: drawing('white', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
+  // Only its middle is stretched: compression tints the edges.
+  white: {
+    ...drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>'),
+    slice: [10, 10, 10, 10] as const,
+  },
   round: {
     ...drawing('round', [0, 0, 64, 64], '<rect width="64" height="64" rx="28" fill="#fff"/>', { whole: true }),
     slice: [30, 30, 30, 30] as const,
@@ -71,8 +80,14 @@ const shapes = {
   ),
 };
 
-const ICON = 88;
-const icon = (code: string) => emoji(code, ICON);
+const ICON = 96;
+/** A thing as it lies on the board: it fills its square, and has a shadow. */
+const icon = (code: string): Picture => ({
+  name: `icon-${code}`,
+  box: [-ICON / 2, -ICON / 2, ICON, ICON],
+  scale: 2,
+  art: { item: { emoji: code, fit: 86, at: [48, 46], three: false, glint: false } },
+});
 const energy = sized('bolt', ICON);
 const star = icon('2b50');
 const diamond = icon('1f48e');
@@ -173,7 +188,7 @@ const GREY = '#6F6168';
 export const atlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
     frames: { ...kitFrames, ribbon, stitch, paper, ...signs, ...shapes, ...resources, ...things },
-    rare: { ...rareResources, ...rareThings },
+    rare: { ...rareParts, ...rareResources, ...rareThings },
   },
 
   'remote/-views/roomroadmap/textures/map': {

@@ -37,10 +37,11 @@ export function button(name: string, label: string, options: ButtonOptions = {})
 
 /** A button that costs: `priceButton('buy_btn', '120', { icon: 'res_2', color: 'blue' })`. Digits and signs only. */
 export function priceButton(name: string, price: string, options: ButtonOptions = {}): Draft {
-  return build(name, price, type.number, options);
+  return build(name, price, type.number, options, 1.18);
 }
 
-function build(name: string, label: string, style: TextStyle, options: ButtonOptions): Draft {
+/** Digits look smaller than words of their size, so they are `larger`. */
+function build(name: string, label: string, style: TextStyle, options: ButtonOptions, larger = 1): Draft {
   const {
     color: face = 'green',
     size = 'M',
@@ -54,7 +55,7 @@ function build(name: string, label: string, style: TextStyle, options: ButtonOpt
   const full = width ?? usual.width;
   const where: Place = { ...touch, ...place, size: [full, height] };
   const shape = face === 'ink' ? 'btn-ink-m' : (`btn-${face}-${suffix}` as const);
-  const look: TextStyle = { ...style, size: font, on: face };
+  const look: TextStyle = { ...style, size: Math.round(font * larger), on: face };
   const content = shown
     ? inline('content', 6, { at: [0, rise] }, [icon(iconName, usual.icon, {}, shown), text(labelName, label, look)])
     : text(labelName, label, { ...look, at: [0, rise], width: full - font });

@@ -43,7 +43,7 @@ export const countDot = (name: string, count: string, place: Place = {}, labelNa
       part(Layout, {
         type: LayoutType.Horizontal,
         resizeMode: ResizeMode.Container,
-        padding: { left: 15, right: 15 },
+        padding: { left: 16, right: 16 },
       }),
     ],
     [text(labelName, count, { ...type.number, size: 22, color: color.white })],

@@ -49,7 +49,7 @@ const STITCH = 18;
 /** The title of a pop-up on its ribbon, at most 8 letters. */
 export function ribbon(name: string, title: string, options: RibbonOptions = {}): Draft {
   const {
-    width = title.length < 4 ? 412 : 472 + Math.max(0, title.length - 4) * 48,
+    width = title.length < 4 ? 420 : 480 + Math.max(0, title.length - 4) * 48,
     labelName = 'title_label',
     ...place
   } = options;

@@ -61,7 +61,7 @@ export function text(name: string, words: string, options: TextOptions = {}, mor
   const label = part(Label, {
     font,
     fontSize: size,
-    color: ink,
+    color: on ? color.white : ink,
     horizontalAlign: aligns[align],
     verticalAlign: wraps ? VerticalAlign.Top : VerticalAlign.Center,
     overflow: wraps ? Overflow.Grow : width ? Overflow.Shrink : Overflow.None,

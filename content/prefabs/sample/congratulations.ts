@@ -14,7 +14,7 @@ const HEIGHT = 676;
 const at = within(630, HEIGHT);
 
 const rays = node('rays', { at: [0, 10], size: [1500, 1500] }, [
-  part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays') }),
+  part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
 ]);
 
 /** Bits of paper: left, top, turn, colour. */

@@ -1,0 +1,47 @@
+import { parseArgs } from 'node:util';
+import { chromium } from 'playwright';
+import { chromiumPath } from '../chromium';
+import { serveGallery } from './serve';
+
+const USE = 'npm run shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5]';
+
+/** Takes a picture of one page of the gallery; each picture of "a b out-%.png" goes through the same browser. */
+async function main(): Promise<void> {
+  const { positionals, values } = parseArgs({
+    allowPositionals: true,
+    options: {
+      size: { type: 'string', default: '750x1334' },
+      ratio: { type: 'string', default: '1' },
+      after: { type: 'string', default: '0.5' },
+    },
+  });
+  const out = positionals.at(-1);
+  const [width = 0, height = 0] = values.size.split('x').map(Number);
+  const ratio = Number(values.ratio);
+  if (positionals.length < 2 || !out?.endsWith('.png') || !(width && height && ratio)) throw new Error(USE);
+  const { server, address } = await serveGallery();
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  try {
+    const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: ratio });
+    page.on('console', (message) => {
+      if (['error', 'warning'].includes(message.type())) console.error(message.text());
+    });
+    for (const wanted of positionals.slice(0, -1)) {
+      const name = wanted.replace(/^#/, '');
+      await page.goto(`${address}#${name}`);
+      await page.waitForFunction(`window.shown === ${JSON.stringify(name)}`);
+      const message = await page.textContent('#message');
+      if (message) throw new Error(message);
+      await page.waitForTimeout(Number(values.after) * 1000);
+      await page.screenshot({ path: out.replace('%', name.replaceAll(/[^\w-]+/g, '-')) });
+    }
+  } finally {
+    await browser.close();
+    await server.close();
+  }
+}
+
+main().catch((error: unknown) => {
+  console.error(error instanceof Error ? error.message : error);
+  process.exitCode = 1;
+});

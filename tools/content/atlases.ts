@@ -61,6 +61,8 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     return frame;
   };
   for (const [path, { on = path, frames, rare }] of Object.entries(art.atlases)) {
+    const spilt = Object.entries(frames).find(([, picture]) => find(on, picture).page);
+    if (spilt) console.warn(`${path}: its frames need more than one page ("${spilt[0]}"); some should be "rare".`);
     const stored = Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const);
     bundles.add('spriteAtlas', path, { pages: packed.get(on)?.pages ?? [], frames: Object.fromEntries(stored) });
   }

@@ -9,7 +9,7 @@ export async function encodePage(width: number, height: number, pictures: Overla
   const { data, info } = await sharp({ create: empty }).composite(pictures).raw().toBuffer({ resolveWithObject: true });
   spreadColours(data, width, height);
   return sharp(data, { raw: info })
-    .webp({ quality, alphaQuality: 95, smartSubsample: true, effort: 5, exact: true })
+    .webp({ quality, alphaQuality: 80, smartSubsample: true, effort: 5, exact: true })
     .toBuffer();
 }
 

@@ -1,0 +1,124 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid } from '#schema/pb';
+import type { GameServer } from '../GameServer';
+import { controlPage } from './controlPage';
+import { end, readText } from './GameEndpoint';
+
+const LOOPBACK: readonly string[] = ['localhost', '127.0.0.1', '[::1]'];
+
+/** A switch with an example of what it takes. */
+export interface Action {
+  readonly example: readonly unknown[];
+  readonly run: (...values: never[]) => unknown;
+}
+
+/** The switches of the server as a page and as calls, for whoever sits at this machine and for nobody else. */
+export class ControlEndpoint {
+  private readonly http: Server;
+  private readonly actions: Readonly<Record<string, Action>>;
+
+  constructor(private readonly server: GameServer) {
+    this.actions = actionsOf(server);
+    this.http = createServer((request, response) => {
+      this.handle(request, response).catch((error: unknown) => {
+        end(response, 400, error instanceof Error ? error.message : String(error));
+      });
+    });
+  }
+
+  /** Resolves with the port. */
+  async start(port = 0): Promise<number> {
+    await new Promise<void>((resolve, reject) => {
+      this.http.once('error', reject);
+      this.http.listen(port, '127.0.0.1', resolve);
+    });
+    return (this.http.address() as AddressInfo).port;
+  }
+
+  stop(): void {
+    this.http.closeAllConnections();
+    this.http.close();
+  }
+
+  private async handle(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const { host = '', origin } = request.headers;
+    // A page from elsewhere must not reach this through the browser of whoever opens it.
+    if (!isLocal(`http://${host}`) || (origin !== undefined && !isLocal(origin)))
+      return end(response, 403, 'Only from here');
+    if (origin) response.setHeader('Access-Control-Allow-Origin', origin);
+    response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
+    if (request.method === 'OPTIONS') return end(response, 204);
+    if (request.method !== 'POST') {
+      response.setHeader('Content-Type', 'text/html; charset=utf-8');
+      return end(response, 200, controlPage(this.actions, this.server.accounts.all()));
+    }
+    const name = new URL(request.url ?? '/', 'http://server').pathname.split('/').at(-1) ?? '';
+    const action = Object.hasOwn(this.actions, name) ? this.actions[name] : undefined;
+    if (!action)
+      return end(response, 404, `There is no switch "${name}". There are: ${Object.keys(this.actions).join(', ')}`);
+    const values = JSON.parse((await readText(request)) || '[]') as never[];
+    if (!Array.isArray(values)) throw new Error(`Expected a list, as in ${JSON.stringify(action.example)}`);
+    const result: unknown = await action.run(...values);
+    end(response, 200, JSON.stringify(result ?? 'done'));
+  }
+}
+
+function isLocal(address: string): boolean {
+  return URL.canParse(address) && LOOPBACK.includes(new URL(address).hostname);
+}
+
+function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
+  const { controls } = server;
+  const mid = (name?: string) => (name === undefined ? undefined : EnMid[name as keyof typeof EnMid]);
+  const code = (name: string) => EnErrorCode[name as keyof typeof EnErrorCode] ?? EnErrorCode.CODE_FAIL;
+  const second = server.world.clock.now();
+  const event = {
+    activityId: '1',
+    type: 50,
+    startTime: second,
+    endTime: second + 86_400,
+    startShowTime: second,
+    endShowTime: second + 86_400,
+    activityName: '',
+    activityDesc: '',
+    activityParam: '1069001',
+  };
+  const settlement = { activityType: 40, rankType: 2, rank: 1, sRecordId: 'r1', propsId: '1200101', score: 9 };
+  return {
+    forwardClock: { example: [3600], run: (seconds: number) => controls.forwardClock(seconds) },
+    cut: { example: ['uid', false], run: (uid: string, unnoticed: boolean) => controls.cut(uid, unnoticed) },
+    forgetRoom: { example: ['uid'], run: (uid: string) => controls.forgetRoom(uid) },
+    restart: { example: [], run: () => server.restart() },
+    refuseNext: {
+      example: ['CODE_INVALID_USER_DATA_VERSION', 'MID_NC_USER_SAVE_DATA'],
+      run: (name: string, id?: string) => controls.refuseNext(code(name), mid(id)),
+    },
+    loseNextAnswer: { example: ['MID_NC_USER_SAVE_DATA'], run: (id?: string) => controls.loseNextAnswer(mid(id)) },
+    delayAnswers: { example: [500], run: (milliseconds: number) => controls.delayAnswers(milliseconds) },
+    holdAnswers: { example: [], run: () => controls.holdAnswers() },
+    releaseAnswers: { example: [], run: () => controls.releaseAnswers() },
+    announceMaintenance: { example: [true], run: (on: boolean) => controls.announceMaintenance(on) },
+    ban: {
+      example: ['uid', 'CODE_ACCOUNT_IS_BAN', 'text'],
+      run: (uid: string, name: string, text: string) =>
+        controls.ban(uid, name ? { code: code(name), text } : undefined),
+    },
+    setEvents: { example: [[event]], run: (events: []) => controls.setEvents(events) },
+    setNotices: { example: [[]], run: (notices: []) => controls.setNotices(notices) },
+    setTables: {
+      example: [{ packs: [{ id: '30016', unlockprice: 5 }] }],
+      run: (tables: Record<string, object[]>) => controls.setTables(tables),
+    },
+    giveGoods: {
+      example: ['uid', { 2: 100 }, { 10001: 1 }],
+      run: (uid: string, resources: object, items: object) => controls.giveGoods(uid, { ...resources }, { ...items }),
+    },
+    settleRanking: {
+      example: ['uid', settlement],
+      run: (uid: string, record: typeof settlement) => controls.settleRanking(uid, record),
+    },
+    pay: { example: ['uid', 'order'], run: (uid: string, orderId: string) => controls.pay(uid, orderId) },
+  };
+}

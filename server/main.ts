@@ -1,0 +1,35 @@
+import { parseArgs } from 'node:util';
+import { GameServer } from './GameServer';
+import { ControlEndpoint } from './http/ControlEndpoint';
+import { consoleLog } from './ServerLog';
+
+/** `npx tsx server/main.ts --port 2567 --data .server-data [--control 2568] [--host 0.0.0.0]` */
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: '2567' },
+    host: { type: 'string', default: 'localhost' },
+    data: { type: 'string', default: '.server-data' },
+    control: { type: 'string', default: '2568' },
+  },
+});
+
+const server = new GameServer({
+  port: Number(values.port),
+  host: values.host,
+  dataFolder: values.data,
+  log: consoleLog,
+});
+await server.start();
+console.log(`Game server: http://${server.address}, data in ${values.data}`);
+
+const development = process.env.NODE_ENV !== 'production';
+const controls = development ? new ControlEndpoint(server) : undefined;
+if (controls) console.log(`Its switches: http://localhost:${await controls.start(Number(values.control))}`);
+
+async function close(): Promise<void> {
+  controls?.stop();
+  await server.stop();
+  process.exit();
+}
+process.once('SIGINT', close);
+process.once('SIGTERM', close);

@@ -21,7 +21,8 @@ class ColyseusLink implements RoomLink {
   private hasState = false;
 
   constructor(private readonly room: Room<Encodable>) {
-    room.onStateChange.once(() => {
+    // Not `once`: a listener that goes while the library calls them makes it skip the next one.
+    room.onStateChange(() => {
       this.hasState = true;
     });
   }

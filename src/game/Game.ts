@@ -1,0 +1,451 @@
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { AudioManager } from '#framework/AudioManager';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import type { Context } from '#framework/Context';
+import { main } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
+import { GameUtils } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import type { IGame } from '#framework/IGame';
+import { i18nManager, Language } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { PromiseError } from '#framework/PromiseError';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import {
+  CustomManagerNames,
+  FeatureControllerNames,
+  FeatureViewControllerNames,
+  FrontControllerNames,
+} from '#framework/rosters';
+import { BaseURLs, SocketURLs } from '#framework/ServerURLs';
+import type { Task } from '#framework/Task';
+import { TickManager } from '#framework/TickManager';
+import { TimeRecorder } from '#framework/TimeRecorder';
+import { WorkflowKit } from '#framework/WorkflowKit';
+import { MainScene } from '#launcher/MainScene';
+import { BalanceData } from '#net/BalanceData';
+import { NetworkManager } from '#net/NetworkManager';
+import { services } from '#net/ports';
+import { ServerConfigManager } from '#net/ServerConfigManager';
+import type { AccountRecord, GameVersionConfig, PayTagRecord } from '#net/SingleRoomState';
+import { Socket } from '#net/Socket';
+import { SocketConfig } from '#net/SocketConfig';
+import { SocketLoginTask } from '#net/SocketLoginTask';
+import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
+import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
+import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import { pbVersion } from '#schema/apiMsg';
+import { LoadConfigTask } from './tasks/LoadConfigTask';
+import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
+import { LoadViewTask } from './tasks/LoadViewTask';
+import { LoginNoticeViewTask } from './tasks/LoginNoticeViewTask';
+import { MigrateRoomTask } from './tasks/MigrateRoomTask';
+import { ask, inCupModule, tabBar } from './tasks/neighbours';
+import { PreloadRemoteTask } from './tasks/PreloadRemoteTask';
+import { RealNameTask } from './tasks/RealNameTask';
+import { ShowShellTask } from './tasks/ShowShellTask';
+
+const PREPARE = 'game_prepare';
+const ENTER = 'game_enter';
+
+/** Whose rank rewards wait under which key of the login; where two feed one, the later counts. */
+const RANK_AWARDS: readonly (readonly [key: string, controller: string])[] = [
+  [BalanceData.ButtlyBalanceDataKey, 'ButtlyRankAwardViewController'],
+  [BalanceData.CupBalanceDataKey, 'CupRankAwardViewController'],
+  [BalanceData.MainBalanceDataKey, 'MainRankAwardViewController'],
+  [BalanceData.ChefBalanceDataKey, 'ChefRankAwardViewController'],
+  [BalanceData.PetBalanceDataKey, 'PetRankAwardViewController'],
+  [BalanceData.MidAtumBalanceDataKey, 'MidAtumRankAwardViewController'],
+  [BalanceData.BalloonBalanceDataKey, 'BalloonRankAwardViewController'],
+  [BalanceData.WorkShopBalanceDataKey, 'WorkShopRankAwardViewController'],
+  [BalanceData.NewYearBalanceDataKey, 'MidAtumRankAwardViewController'],
+  [BalanceData.LoverBalanceDataKey, 'LoverActivityRankAwardViewController'],
+  [BalanceData.YuanXiaoBalanceDataKey, 'YuanXiaoRankAwardViewController'],
+  [BalanceData.TabBalanceDataKey, 'TabRankRewardViewController'],
+  [BalanceData.GoddessDayBalanceDataKey, 'GoddessDayRankAwardViewController'],
+  [BalanceData.BingoBalanceDataKey, 'BingoRankAwardViewController'],
+];
+
+/** Takes the player from the loading screen to the first screen of play. `Entry` creates and drives it. */
+@registerClass('Game')
+@main('Game')
+export class Game implements IGame {
+  /** What the last login has left. */
+  loginRspContext: Context | undefined;
+  private loginTask: SocketLoginTask | undefined;
+  /** The moment of the player's last visit, before this one is noted in the save. */
+  private lastVisit = 0;
+
+  frontControllerNames = (): readonly string[] => FrontControllerNames;
+  customManagerNames = (): readonly string[] => CustomManagerNames;
+  controllerNames = (): readonly string[] => FeatureControllerNames;
+  viewControllerNames = (): readonly string[] => FeatureViewControllerNames;
+
+  /** The opening story is due, and there is one. */
+  get showStory(): boolean {
+    const watched = this.loginRspContext?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey);
+    return this.loginRspContext !== undefined && watched !== true && has('StoryViewController');
+  }
+
+  get hasUnfinishedRoomPuzzle(): boolean {
+    return property<boolean>('RoomViewController', 'hasUnfinishedPuzzle') ?? false;
+  }
+
+  get shouldPlayMusic(): boolean {
+    return !this.showStory && !this.hasUnfinishedRoomPuzzle;
+  }
+
+  rootViewController(): string {
+    if (this.showStory) return 'StoryViewController';
+    return inCupModule() ? 'CupRoomViewController' : 'RoomViewController';
+  }
+
+  async prepare(): Promise<void> {
+    Logger.info('Game prepare.');
+    MainScene.onGameStart();
+    ask('BoardFuncHelper', 'init');
+    this.configureSession();
+    this.loginTask = new SocketLoginTask();
+    await TimeRecorder.promiseTaken(() => ServerConfigManager.requestServerConfig(), 'Request Server Config');
+    this.report('agree_privacy');
+    await TimeRecorder.promiseTaken(
+      () => Entry.getController('PrivacyViewController')?.waitForNext() ?? Promise.resolve(),
+      'Try Agree Privacy',
+    );
+    const assets = Entry.getManager(AssetsManager);
+    if (!assets) throw new PromiseError('There is no asset manager to prepare the game with.');
+    this.report('load_config');
+    await TimeRecorder.promiseTaken(
+      () => ClientConfigManager.loadBytes(async (path) => (await assets.loadBytesAsync(path)).buffer()),
+      'Load Config',
+    );
+    this.report('load_i18n');
+    await TimeRecorder.promiseTaken(
+      () => i18nManager.setupLanguage(Language.zh, (path) => assets.loadJsonAsync(path)),
+      'Load i18n',
+    );
+    this.report('user_login');
+    await TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
+    await TimeRecorder.promiseTaken(() => this.checkRealName(), 'Real Name');
+    if (this.showStory) void preload('remote/-story/audio');
+  }
+
+  simulateSafeArea(): void {
+    Entry.getManager(AssetsManager)
+      ?.loadPrefabAsync('remote/test/safearea_simulator')
+      .then((prefab) => import('#engine/prefab/instantiate').then(({ instantiate }) => instantiate(prefab)))
+      .then((node) => Entry.instance?.viewContainerForLayer(ViewLayer.Supreme).addChild(node))
+      .catch((error: unknown) => Logger.info('The picture of the notch could not be loaded.', error));
+  }
+
+  onLoadRootViewStart(): void {
+    this.report('load_root_view');
+    this.lastVisit = PlayerManager.instance?.userData.resData.loginTime ?? 0;
+    this.applyServerSwitches();
+    for (const [key, controller] of RANK_AWARDS) {
+      const records = this.loginData<unknown>(key);
+      if (records) assign(controller, { rankBalance: records });
+    }
+    if (this.loginData(BalanceData.TabBalanceDataKey)) {
+      assign('TabRankRewardViewController', { HasUnclaimed: true });
+      ask('TabRankViewController', 'refreshRedDot');
+    }
+    const payTag = this.loginData<PayTagRecord>(SocketLoginTask.UseRechargeAmountKey);
+    const payTags = Entry.getManagerByName<{ userPayTag: unknown; initUserRechargeAmount(amount: number): void }>(
+      'PlayerPayTagManager',
+    );
+    if (payTag && payTags) {
+      payTags.userPayTag = payTag.tag;
+      payTags.initUserRechargeAmount(payTag.rechargeAmount ?? 0);
+    }
+    void MainScene.showLoadingAnimationTo(6, 92);
+    tabBar()?.chooseModule();
+    if (this.shouldPlayMusic) this.playModuleMusic();
+  }
+
+  startGameLogic(): void {
+    Logger.info('Start game logic.');
+    const { Analytics } = SDKManager;
+    Analytics.needTrackCheckers.push(
+      (name) =>
+        !ReduceTrackEventNames.includes(name) ||
+        PlayerManager.instance?.userData.playerData.needTrackEvent === true ||
+        GameUtils.isTest(),
+    );
+    Entry.getManager(AssetsManager)?.deleteObsoleteBundleCachesSoftly();
+    const account = this.account;
+    if (account?.inviteId) Analytics.setCommonParameters('invite_uid', account.inviteId);
+    const isNew = account?.isNew === true;
+    const enter = WorkflowKit.getOrCreatePipeline(ENTER);
+    enter.append(new LoadViewTask(isNew));
+    enter.append(new LoadMergeAtlasTask());
+    new MigrateRoomTask(isNew).run((_task, success) => {
+      if (success) void this.afterMigrateRoom();
+    });
+  }
+
+  async preloadGameNeedResources(): Promise<void> {
+    TimeRecorder.record('Preload res');
+    this.report('preload_res');
+    const success = await flow(ENTER);
+    TimeRecorder.stop('Preload res');
+    if (!success) throw new PromiseError('Preload res failed.');
+  }
+
+  mustLoadRoomAllResources(): Promise<void> {
+    if (!this.hasUnfinishedRoomPuzzle) return Promise.resolve();
+    void preload('remote/-audio/puzzle');
+    return ask<Promise<void>>('RoomViewController', 'loadAllRoomResources') ?? Promise.resolve();
+  }
+
+  async showViews(): Promise<void> {
+    const puzzle = this.hasUnfinishedRoomPuzzle;
+    await runTask(new ShowShellTask(!puzzle));
+    if (!puzzle) return;
+    ask('MainViewController', 'hideView');
+    ask('StatusBarViewController', 'showMask');
+  }
+
+  tryShowRoomPuzzle(): Promise<void> | undefined {
+    if (!this.hasUnfinishedRoomPuzzle) {
+      this.afterShowViews();
+      return undefined;
+    }
+    PlayerManager.instance?.userData.resData.addResource(ResourceType.Star, 40, {
+      getType: GetType.FreePuzzle,
+      price: 0,
+      isNotShowAnimation: true,
+    });
+    return ask<Promise<void>>('RoomViewController', 'startPuzzleTour');
+  }
+
+  afterShowViews(): void {
+    ask('MainViewController', 'showView');
+    const guided = ask<boolean>('GuideTrigger', 'checkRookieGuide') ?? false;
+    if (!guided) void this.goOnWithoutGuide();
+    ask('MainViewController', 'hideWorldMask');
+    const audio = Entry.getManager(AudioManager);
+    audio?.scheduleToPlayMusic(audio.getCurBGM(), 1);
+    ask('StoryViewController', 'deleteAllStoryAssetBundles');
+    new PreloadRemoteTask().run((task, success) => {
+      if (!success) Logger.error('Preload remote failed: ', task.error);
+    });
+    ask('AppRouter', 'warmUp');
+    ask('ViewAutoPopupFlow', 'warmUp');
+    tabBar()?.warmUp();
+    AntiAddictionFlow.countingPlayGameTime();
+    this.reportUnclaimedItems();
+    this.countOnlineDay();
+  }
+
+  afterRookieGuideEnd(): void {
+    SDKManager.Pay.warmUp();
+    ask('QqCollectionViewController', 'checkGetAddReward');
+    ask('NewYearGiftViewController', 'checkGetReward');
+  }
+
+  private get account(): AccountRecord | undefined {
+    return this.loginData<AccountRecord>(SocketLoginTask.LoginKey);
+  }
+
+  private loginData<T>(key: string): T | undefined {
+    return this.loginRspContext?.retrieveDataFromEnvironment<T>(key) ?? undefined;
+  }
+
+  private configureSession(): void {
+    const record = AssetBundleInfoChecker.currentBundleBuildInfo;
+    NetworkManager.setupDefaultBaseURL(record?.baseUrl ?? BaseURLs.Dev);
+    NetworkManager.registerInterpolators();
+    const test = record?.baseUrl !== BaseURLs.Release && record?.socketUrl !== SocketURLs.Release;
+    SDKManager.Analytics.setCommonParameters('env', test ? 'test' : 'release');
+    const socket = new SocketConfig(record?.socketUrl ?? SocketURLs.Dev);
+    const { platform } = PlatformManager.instance;
+    if (platform) {
+      const { Login } = SDKManager;
+      const agent = Login.anyAgent();
+      const appId = (Login.agents.has(LoginChannel.QuickGame) ? agent?.appKey?.() : agent?.appId()) ?? '';
+      const values: Readonly<Record<string, unknown>> = {
+        os: platform.os(),
+        plat: platform.pbPlatformType(),
+        vName: PlatformManager.instance.version(),
+        appId,
+        appid: appId,
+        inviteUid: platform.getLaunchQuery().inviteUid,
+        vPb: pbVersion,
+        channel: SDKManager.sdkInfo?.requestChannel ?? '',
+      };
+      const { configuration } = NetworkManager.session;
+      for (const name of ['os', 'plat', 'vName', 'appId', 'inviteUid', 'vPb', 'channel']) {
+        configuration.addParamerter(name, values[name]);
+      }
+      for (const name of ['appId', 'appid', 'vName', 'plat', 'os', 'inviteUid', 'vPb', 'channel']) {
+        socket.setParameter(name, values[name]);
+      }
+    }
+    Socket.setup(socket);
+  }
+
+  private async login(): Promise<void> {
+    const pipeline = WorkflowKit.createPipeline(PREPARE);
+    this.loginTask?.reset();
+    if (this.loginTask) pipeline.append(this.loginTask);
+    pipeline.append(new LoginNoticeViewTask());
+    pipeline.append(new LoadConfigTask());
+    pipeline.stopWhenTaskFailed = true;
+    const { context } = pipeline;
+    if (!(await flow(PREPARE))) throw PromiseError.from(pipeline.lastFailureTask?.error);
+    ask('RoomConfigController', 'warmUp');
+    this.loginRspContext = context;
+  }
+
+  /** Only a yes ends it: whoever may not play now stays on the loading screen. */
+  private async checkRealName(): Promise<void> {
+    const player = SocketLoginTask.userData?.playerData;
+    try {
+      await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew));
+    } catch (error) {
+      Logger.warn('The player may not play now; the login begins again.', error);
+      await this.login();
+      await runTask(new RealNameTask(player?.userId, SocketLoginTask.isNew));
+    }
+  }
+
+  private applyServerSwitches(): void {
+    const config = this.loginData<GameVersionConfig>(SocketLoginTask.VersionConfigKey);
+    if (services.purchases) {
+      services.purchases.serverPayFlag = config?.enableIap === true;
+      services.purchases.hasFirstFree = config?.enableFirstBuyPowerFree === true;
+    }
+    assign('RoomViewController', { roomPuzzleEnable: config?.enableRoomPuzzle === true });
+    const { platform } = PlatformManager.instance;
+    if (platform?.os() === 'iOS' && platform.enableReview()) platform.hasLogout = ServerConfigManager.isInReview;
+  }
+
+  private playModuleMusic(): void {
+    const audio = Entry.getManager(AudioManager);
+    const cup = inCupModule() ? property<string>('CupController', 'currentCupId') : undefined;
+    const own = cup && (AudioPath as Readonly<Record<string, string>>)[`CUP_BOARD_${cup}`];
+    audio?.scheduleToPlayMusic(own || audio.getCurBGM(), 1);
+  }
+
+  private async afterMigrateRoom(): Promise<void> {
+    try {
+      if (this.showStory) {
+        Logger.info('来点狗血的剧情!!!');
+        ask('StoryViewController', 'showMeTheCampy');
+        await MainScene.showLoadingAnimationTo(0.1, 100);
+        this.completeLoading();
+        return;
+      }
+      await this.preloadGameNeedResources();
+      await this.mustLoadRoomAllResources();
+      await this.showViews();
+      await MainScene.showLoadingAnimationTo(0.1, 100);
+      this.completeLoading();
+      await this.tryShowRoomPuzzle();
+    } catch (error) {
+      Logger.error('The game could not be opened.', error);
+      Game.onFailure?.();
+    }
+  }
+
+  /** Offers another start when the first screens could not be loaded. */
+  static onFailure: (() => void) | undefined;
+
+  private completeLoading(): void {
+    MainScene.destroySplash();
+    this.report('enter_game');
+    const { Analytics } = SDKManager;
+    Analytics.trackEvent(AnalyticsSpot.Activate).flush(
+      AnalyticsChannel.Gravity | AnalyticsChannel.NB | AnalyticsChannel.DN,
+    );
+    const statistic = PlayerManager.instance?.userData.statisticData;
+    const unlocked = ReportLineIds.flatMap((item_id) => {
+      const item_level = statistic?.getItemAtlasUnlockLevel(item_id) ?? 0;
+      return item_level > 0 ? [{ item_id, item_level }] : [];
+    });
+    Analytics.trackEvent(AnalyticsSpot.GameStart)
+      .parameter('double_bet_switch', ask<boolean>('BoardFuncHelper', 'isMainDoubleBetOn') ?? false)
+      .parameter('altas_unlocked_items', JSON.stringify(unlocked))
+      .parameter('data', this.unclaimedItems ?? '')
+      .flush();
+  }
+
+  private async goOnWithoutGuide(): Promise<void> {
+    try {
+      await ask<Promise<void>>('RoomViewController', 'gameStartCheckGotoNextRoom');
+    } catch (reason) {
+      Logger.debug('No next room yet.', reason);
+    }
+    this.afterRookieGuideEnd();
+    ask('ViewAutoPopupFlow', 'executeGameStartProcess');
+  }
+
+  /** "id:count" of what waits for a place on the main board. */
+  private get unclaimedItems(): string | undefined {
+    return PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.datas
+      .map(({ itemId, count }) => `${itemId}:${count}`)
+      .join(',');
+  }
+
+  private reportUnclaimedItems(): void {
+    const data = this.unclaimedItems;
+    if (data !== undefined) SDKManager.Analytics.trackEvent('user_unclaimed_data').parameter('data', data).flush();
+  }
+
+  private countOnlineDay(): void {
+    const resources = PlayerManager.instance?.userData.resData;
+    if (!resources || TickManager.isSameDay(this.lastVisit, TickManager.timestamp)) return;
+    resources.onlineDay++;
+    if (resources.onlineDay < 2) return;
+    SDKManager.Analytics.trackEvent(AnalyticsSpot.Twice).parameter('day', resources.onlineDay).flush();
+  }
+
+  /** How far players come at their start; of new ones, once for each device. */
+  private report(step: string): void {
+    const { Analytics } = SDKManager;
+    const key = `spot_${AnalyticsSpot.NoviceEnter}_step_${step}`;
+    if (SocketLoginTask.isNew && !PrefUtils.getBool(key)) {
+      Analytics.trackEvent(AnalyticsSpot.NoviceEnter).parameter('step', step).flush();
+      PrefUtils.setBool(key, true);
+    }
+    Analytics.trackEvent('game_enter').parameter('step', step).flush();
+  }
+}
+
+const has = (controller: string): boolean => Entry.getController(controller) !== undefined;
+
+const property = <T>(controller: string, name: string): T | undefined =>
+  Entry.getController<Record<string, unknown>>(controller)?.[name] as T | undefined;
+
+function assign(controller: string, values: object): void {
+  const found = Entry.getController(controller);
+  if (found) Object.assign(found, values);
+}
+
+const preload = (folder: string): Promise<void> =>
+  Entry.getManager(AssetsManager)
+    ?.preloadAssetBundle(folder)
+    .catch((error: unknown) => Logger.warn(`"${folder}" could not be loaded ahead.`, error)) ?? Promise.resolve();
+
+async function flow(name: string): Promise<boolean> {
+  const success = await new Promise<boolean>((resolve) => WorkflowKit.flowPipeline(name, resolve));
+  WorkflowKit.removePipeline(name);
+  return success;
+}
+
+function runTask(task: Task): Promise<void> {
+  return new Promise((resolve, reject) => {
+    task.run((done, success) => (success ? resolve() : reject(PromiseError.from(done.error))));
+  });
+}

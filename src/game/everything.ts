@@ -1,0 +1,3 @@
+// All classes that the game finds by name: loading them registers them.
+import './generated/classes';
+import './Game';

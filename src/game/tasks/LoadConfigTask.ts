@@ -1,0 +1,26 @@
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+import { withTimeout } from '#framework/withTimeout';
+import { NetworkManager } from '#net/NetworkManager';
+import { EnMid, NsGameConfigSchema } from '#schema/pb';
+
+const PATIENCE = 5000;
+
+/** Takes over the tables that the server wants to be others than the packaged ones; without an answer those stay. */
+@registerClass('LoadConfigTask')
+export class LoadConfigTask extends Task {
+  protected async onExecute(): Promise<void> {
+    try {
+      const request = NetworkManager.session.POST(EnMid.MID_NC_GAME_CONFIG);
+      const { response } = await withTimeout(request.sendAsync(), PATIENCE, 'The server sent no tables in time.');
+      const part = response?.takeResponsePart(NsGameConfigSchema);
+      if (part?.isSuccess) ClientConfigManager.override(part.content);
+      else if (!response?.isSuccess) Logger.info('Load config failed.');
+    } catch (error) {
+      Logger.info('Load config failed.', error);
+    }
+    this.onExecuteComplete(true);
+  }
+}

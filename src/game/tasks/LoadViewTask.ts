@@ -1,0 +1,56 @@
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { inCupModule } from './neighbours';
+
+const ALWAYS = [
+  'TabViewController',
+  'CupTabViewController',
+  'AnimationViewController',
+  'MainViewController',
+  'StatusBarViewController',
+  'UnclaimedItemListViewController',
+  'ScreenTouchViewController',
+];
+
+/** Loads the templates of the shell, so that it can be shown at once. Features that are not in the game are left out. */
+@registerClass('LoadViewTask')
+export class LoadViewTask extends Task {
+  constructor(private readonly isNew = false) {
+    super();
+  }
+
+  protected async onExecute(): Promise<void> {
+    const cup = inCupModule();
+    const names = [
+      ...ALWAYS,
+      ...(this.isNew ? ['TutorialViewController'] : []),
+      cup ? 'CupBoardViewController' : 'BoardViewController',
+    ];
+    const views = Entry.getManager(ViewManager);
+    const room = Entry.getController<BaseViewController>(cup ? 'CupRoomViewController' : 'RoomViewController');
+    const loads = names.map((name) => {
+      const controller = Entry.getController<BaseViewController>(name);
+      return controller && views?.preloadViewController(controller);
+    });
+    // The room is there already when it was the first thing to be seen.
+    if (room && !room.getView()?.isValid()) {
+      loads.push(
+        views?.preloadViewController(room, (controller, template) => {
+          const view = controller.getView();
+          if (!view) return;
+          const node = instantiate(template);
+          view.vm_init(node);
+          Entry.instance?.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);
+          controller.isViewVisible = true;
+        }),
+      );
+    }
+    await Promise.all(loads);
+    this.onExecuteComplete(true);
+  }
+}

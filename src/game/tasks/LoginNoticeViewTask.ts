@@ -1,0 +1,17 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+
+/** Shows what the server has to say before play; some notices say that there is none today. */
+@registerClass('LoginNoticeViewTask')
+export class LoginNoticeViewTask extends Task {
+  protected async onExecute(): Promise<void> {
+    try {
+      await Entry.getController('LoginNoticeViewController')?.tryShowLoginNoticeView();
+      this.onExecuteComplete(true);
+    } catch {
+      // The notice has told the player why; there is nothing more to say.
+      this.onExecuteComplete(false);
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+import { MainScene } from '#launcher/MainScene';
+import { ask } from './neighbours';
+
+/** Moves a room saved in the old way to the new one, once; what it was worth is explained and paid back. */
+@registerClass('MigrateRoomTask')
+export class MigrateRoomTask extends Task {
+  constructor(private readonly isNew = false) {
+    super();
+  }
+
+  protected async onExecute(): Promise<void> {
+    const room = PlayerManager.instance?.userData.roomData;
+    if (!room || room.migrated) {
+      this.onExecuteComplete(true);
+      return;
+    }
+    const worth = this.isNew ? 0 : (ask<number>('MigrateViewController', 'calculateCostBuildCoins') ?? 0);
+    if (worth > 0) {
+      MainScene.stopProgress();
+      await ask<Promise<void>>('MigrateViewController', 'migrate');
+      ask('MigrateViewController', 'completeMigrate');
+      MainScene.resumeProgress();
+    }
+    room.migrated = true;
+    this.onExecuteComplete(true);
+    PlayerManager.sync();
+  }
+}

@@ -1,0 +1,19 @@
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
+
+/** Asks whether this player may play now. */
+@registerClass('RealNameTask')
+export class RealNameTask extends Task {
+  constructor(
+    private readonly uid = '',
+    private readonly isNew = false,
+  ) {
+    super();
+  }
+
+  protected async onExecute(): Promise<void> {
+    await AntiAddictionFlow.start(this.uid, this.isNew);
+    this.onExecuteComplete(true);
+  }
+}

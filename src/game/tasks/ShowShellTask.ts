@@ -1,0 +1,43 @@
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { Task } from '#framework/Task';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { inCupModule } from './neighbours';
+
+/** Puts the shell on the screen; the board comes with it, asleep until the player goes there. */
+@registerClass('ShowShellTask')
+export class ShowShellTask extends Task {
+  constructor(private readonly visible = true) {
+    super();
+  }
+
+  protected async onExecute(): Promise<void> {
+    const cup = inCupModule();
+    const shell = [
+      'StatusBarViewController',
+      'MainViewController',
+      'AnimationViewController',
+      'ScreenTouchViewController',
+      cup ? 'CupTabViewController' : 'TabViewController',
+    ];
+    await Promise.all([
+      ...shell.map((name) => show(name, this.visible)),
+      show(cup ? 'CupBoardViewController' : 'BoardViewController', false),
+    ]);
+    await delayPromise(0.05);
+    this.onExecuteComplete(true);
+  }
+}
+
+/** The wish is written right after the request: the view comes up by it when its template is bound. */
+function show(name: string, visible: boolean): Promise<void> {
+  const controller = Entry.getController<BaseViewController>(name);
+  const views = Entry.getManager(ViewManager);
+  if (!controller || !views) return Promise.resolve();
+  return new Promise((resolve) => {
+    views.showView(controller, undefined, () => resolve());
+    controller.isViewVisible = visible;
+  });
+}

@@ -1,0 +1,58 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import { CLICK } from '#engine/components/Button';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Logger } from '#framework/Logger';
+import { ports } from '#framework/ports';
+import { loadResource } from './resources';
+
+export enum Age {
+  UNKNOWN = 0,
+  EIGHT = 8,
+  TWELVE = 12,
+}
+
+export interface AgePromptConfig {
+  /** The name that the runtime reports. */
+  readonly platform: string;
+  readonly age: Age;
+}
+
+/** Says for which age the game is; on Android a tap tells more. */
+@component('AgePrompt', { single: true })
+export class AgePrompt extends Component {
+  @stored ageSprites: readonly SpriteFrame[] = [];
+  @stored agePromptConfigs: readonly AgePromptConfig[] = [];
+  @stored defaultAge = Age.EIGHT;
+  private popup: Node | undefined;
+
+  override onLoad(): void {
+    const own = this.agePromptConfigs.find(({ platform }) => platform === ports.runtime.platform);
+    const name = `age_prompt_${own?.age ?? this.defaultAge}`;
+    const sprite = this.getComponent(Sprite);
+    if (sprite) sprite.spriteFrame = this.ageSprites.find((frame) => frame.name === name);
+    this.node.on(CLICK, this.explain, this);
+  }
+
+  override onDestroy(): void {
+    this.popup?.destroy();
+  }
+
+  private async explain(): Promise<void> {
+    if (ports.runtime.platform !== 'ANDROID' || this.popup?.isValid) return;
+    try {
+      const prefab = await loadResource('prefabs/age_prompt_view', 'prefab');
+      const { scene } = engine;
+      if (!this.isValid || !scene) return;
+      prefab.addRef();
+      this.popup = instantiate(prefab);
+      scene.addChild(this.popup);
+    } catch (error) {
+      Logger.warn('The notice on ages could not be opened.', error);
+    }
+  }
+}

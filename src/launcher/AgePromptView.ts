@@ -1,0 +1,32 @@
+import { Component } from '#engine/Component';
+import { type Button, CLICK } from '#engine/components/Button';
+import type { Label } from '#engine/components/Label';
+import type { Layout } from '#engine/components/Layout';
+import { component, stored } from '#engine/metadata';
+import { Logger } from '#framework/Logger';
+import { loadResource } from './resources';
+
+/** The notice on the ages that the game suits. */
+@component('AgePromptView', { single: true })
+export class AgePromptView extends Component {
+  @stored layout: Layout | undefined = undefined;
+  @stored contentLabel: Label | undefined = undefined;
+  @stored closeButton: Button | undefined = undefined;
+  @stored maskButton: Button | undefined = undefined;
+
+  override onLoad(): void {
+    for (const button of [this.closeButton, this.maskButton]) button?.node.on(CLICK, () => this.node.destroy(), this);
+    void this.write();
+  }
+
+  private async write(): Promise<void> {
+    try {
+      const { text } = await loadResource('txts/age_prompt', 'text');
+      if (!this.isValid || !this.contentLabel) return;
+      this.contentLabel.text = text;
+      this.layout?.updateLayout();
+    } catch (error) {
+      Logger.warn('The text on ages could not be loaded.', error);
+    }
+  }
+}

@@ -1,0 +1,92 @@
+import { Component } from '#engine/Component';
+import { type EventHandler, fire } from '#engine/components/EventHandler';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { ports } from '#framework/ports';
+
+type ProgressListener = (percent: number) => void;
+type CompleteListener = (success: boolean, error?: unknown) => void;
+
+interface Heard<Fn> {
+  readonly fn: Fn;
+  readonly target: object | undefined;
+}
+
+const CODE = 'scripts';
+
+/** Finds out which bundles are in force, and on native runtimes loads the game's code; then tells its listeners. */
+@component('HotUpdateChecker', { single: true })
+export class HotUpdateChecker extends Component {
+  @stored progressEvents: readonly EventHandler[] = [];
+  @stored completeEvents: readonly EventHandler[] = [];
+  private readonly progress: Heard<ProgressListener>[] = [];
+  private readonly complete: Heard<CompleteListener>[] = [];
+
+  onProgress(fn: ProgressListener, target?: object): void {
+    this.progress.push({ fn, target });
+  }
+
+  offProgress(fn: ProgressListener): void {
+    deleteFrom(this.progress, fn);
+  }
+
+  onComplete(fn: CompleteListener, target?: object): void {
+    this.complete.push({ fn, target });
+  }
+
+  offComplete(fn: CompleteListener): void {
+    deleteFrom(this.complete, fn);
+  }
+
+  override start(): void {
+    void this.check();
+  }
+
+  async check(): Promise<void> {
+    try {
+      await AssetBundleInfoChecker.start();
+      if (ports.runtime.isNative && AssetBundleInfoChecker.currentBundleBuildInfo) await this.loadCodeBundle();
+    } catch (error) {
+      Logger.error(`Asset bundle build info update failure: ${error instanceof Error ? error.message : String(error)}`);
+      this.finish(false, error);
+      return;
+    }
+    this.finish(true);
+  }
+
+  private async loadCodeBundle(): Promise<void> {
+    const info = AssetBundleInfoChecker.assetBundleInfoForName(CODE);
+    if (!info) throw new PromiseError(`Can not find code bundle info for ${CODE}`);
+    let place = CODE;
+    const remote = AssetBundleInfoChecker.isRemoteAssetBundle(CODE);
+    Logger.debug(`Code bundle ${info.md5FileName} is ${remote ? 'remote' : 'local'}.`);
+    if (remote) {
+      const record = AssetBundleInfoChecker.currentBundleBuildInfo;
+      if (!record?.isResourceUrlValid) throw new PromiseError('Resource url is invalid.');
+      place = `${record.resourceBaseUrl}remote/${info.md5FileName}`;
+      Logger.info(`Download remote code bundle from ${place}`);
+    }
+    const bundle = await engine.assets.loadBundle(place, info.md5);
+    await bundle.preload(bundle.list(), (done, total) => this.report(Math.round((100 * done) / Math.max(1, total))));
+    Logger.info(`${remote ? 'Download remote code' : 'Load local code'} ${CODE} bundle success.`);
+  }
+
+  private report(percent: number): void {
+    const held = Math.min(100, Math.max(0, percent));
+    for (const { fn, target } of [...this.progress]) if (target) fn.call(target, held);
+    fire(this.progressEvents, held);
+  }
+
+  private finish(success: boolean, error?: unknown): void {
+    for (const { fn, target } of [...this.complete]) if (target) fn.call(target, success, error);
+    fire(this.completeEvents, success, error);
+  }
+}
+
+function deleteFrom<Fn>(list: Heard<Fn>[], fn: Fn): void {
+  const index = list.findIndex((each) => each.fn === fn);
+  if (index >= 0) list.splice(index, 1);
+}

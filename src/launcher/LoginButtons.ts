@@ -1,0 +1,131 @@
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { UserType } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { QXButton } from '#framework/widgets/QXButton';
+import { type JoinRecord, services } from '#net/ports';
+import { TipsType } from '#platform/front/TipsType';
+import type { ILoginSDKAgent, LoginResult } from '#platform/login/ILoginSDKAgent';
+import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+
+/** The player agreed to the privacy terms on the start scene. */
+export const AGREED_KEY = 'arggered_privacy';
+
+export interface SavedPlayer {
+  readonly isLogined: boolean;
+  readonly userType: number;
+}
+
+/** The four ways in, as the start scene holds them. */
+export interface LoginButtonNodes {
+  readonly container: Node | undefined;
+  readonly quick: QXButton | undefined;
+  readonly guest: QXButton | undefined;
+  readonly wechat: QXButton | undefined;
+  readonly apple: QXButton | undefined;
+  /** The row is shown and not ticked. */
+  readonly mustAgree: () => boolean;
+}
+
+const EMPTY: LoginResult = { isSuccess: true };
+
+/** An agent that can say whether its app is there at all. */
+interface MaybeMissing extends ILoginSDKAgent {
+  isAvailable?(): boolean;
+  hasWechat?(): boolean;
+  initSuccess?: boolean;
+}
+
+/** Offers the ways to log in that this runtime has, and answers with the join record of the one that worked. */
+export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promise<JoinRecord> {
+  const { platform } = PlatformManager.instance;
+  const { Login } = SDKManager;
+  for (const button of [nodes.quick, nodes.guest, nodes.wechat, nodes.apple]) if (button) button.node.active = false;
+  return new Promise((resolve, reject) => {
+    const show = (button: QXButton | undefined, act: () => void) => {
+      if (!button) return;
+      button.node.active = true;
+      button.onTouchEnd = () => {
+        if (nodes.mustAgree()) askToAgree();
+        else act();
+      };
+    };
+    const loginWith = (
+      agent: MaybeMissing | undefined,
+      missing: string,
+      record: (result: LoginResult) => JoinRecord,
+    ) => {
+      if (!agent) {
+        reject(new Error(missing));
+        return;
+      }
+      agent.login((success, result) => {
+        if (success) {
+          PrefUtils.setBool(AGREED_KEY, true);
+          resolve(record(result));
+        } else TipsManager.instance?.show('请登录后进入游戏');
+      });
+    };
+    const known = player.isLogined && player.userType === UserType.Guest;
+    const asGuest = (agent: ILoginSDKAgent): JoinRecord =>
+      known ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY);
+
+    const quickAgent = quickAgentOf(services.nativeChannel?.() ?? '');
+    if (quickAgent) {
+      const { agent, record } = quickAgent;
+      show(nodes.quick, () => loginWith(agent(), 'No default login agent.', (result) => record(agent(), result)));
+    }
+    if (platform?.enableLoginRetryBtn()) {
+      const agent = Login.anyAgent();
+      show(nodes.quick, () =>
+        loginWith(agent, 'No login agent.', (result) => agent?.socketLoginParameters(result) ?? {}),
+      );
+      return;
+    }
+    if (platform?.enableGuestLogin()) {
+      show(nodes.guest, () => {
+        const agent = Login.getAgent(LoginChannel.Default);
+        if (agent) resolve(asGuest(agent));
+        else reject(new Error('No default login agent.'));
+      });
+    }
+    const apple: MaybeMissing | undefined = Login.getAgent(LoginChannel.Apple);
+    if (platform?.enableAppleLogin() && apple?.isAvailable?.()) {
+      show(nodes.apple, () => loginWith(apple, 'No apple login agent.', () => asGuest(apple)));
+    }
+    const wechat: MaybeMissing | undefined = Login.getAgent(LoginChannel.Wechat);
+    if (platform?.enableWechatLogin() && wechat?.hasWechat?.()) {
+      show(nodes.wechat, () => {
+        if (!wechat.hasWechat?.()) {
+          reject(Object.assign(new Error('No wechat agent'), { name: 'WECHAT_APP_NOT_INSTALLED' }));
+          return;
+        }
+        loginWith(wechat, 'No wechat login agent.', ({ code }) =>
+          wechat.socketLoginParameters({ isSuccess: true, ...(code && { code }) }),
+        );
+      });
+    }
+  });
+}
+
+function askToAgree(): void {
+  Entry.getControllerByName<{ showView(arg: unknown): void }>('LoginTipsViewController')?.showView(TipsType.Privacy);
+}
+
+/** Android builds have one quick way in, by the channel that published them; a later rule takes the place of an earlier. */
+function quickAgentOf(channel: string) {
+  if (ports.runtime.platform !== 'ANDROID') return undefined;
+  const { Login } = SDKManager;
+  const plain = (agent: ILoginSDKAgent | undefined) => agent?.socketLoginParameters(EMPTY) ?? {};
+  const withToken = (agent: ILoginSDKAgent | undefined, { code, userToken }: LoginResult): JoinRecord =>
+    agent?.socketLoginParameters({ isSuccess: true, userId: code ?? '', token: userToken ?? '' }) ?? {};
+  if (channel === 'taptap') return { agent: () => Login.getAgent(LoginChannel.Mqaw), record: withToken };
+  if (channel === 'nb') return { agent: () => Login.getAgent(LoginChannel.NB), record: withToken };
+  if (Login.getAgent(LoginChannel.Default)) return { agent: () => Login.getAgent(LoginChannel.Default), record: plain };
+  if (Login.getIsNativeAggreg()) return { agent: () => Login.anyAgent(), record: plain };
+  return undefined;
+}

@@ -1,0 +1,185 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import type { Label } from '#engine/components/Label';
+import type { ProgressBar } from '#engine/components/ProgressBar';
+import type { Skeleton } from '#engine/components/Skeleton';
+import type { Sprite } from '#engine/components/Sprite';
+import type { Toggle } from '#engine/components/Toggle';
+import { clamp } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import type { QXButton } from '#framework/widgets/QXButton';
+import { type JoinRecord, services } from '#net/ports';
+import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { PlatformManager } from '#platform/PlatformManager';
+import { device } from '#platform/page';
+import { SDKManager } from '#platform/SDKManager';
+import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
+
+const DANCERS = 'gameassets/loading/BallDancePeople';
+
+/** The loading screen: a bar, dancers, the ways to log in. It goes when the first screen of the game is ready. */
+@component('MainScene', { single: true })
+export class MainScene extends Component {
+  static instance: MainScene | undefined;
+  static progressTween: Tween<ProgressBar> | undefined;
+  static loadComplete = false;
+
+  @stored splash: Node | undefined = undefined;
+  @stored progress: ProgressBar | undefined = undefined;
+  @stored progressNum: Label | undefined = undefined;
+  @stored destroySprites: readonly SpriteFrame[] = [];
+  @stored role: Skeleton | undefined = undefined;
+  @stored quickButton: QXButton | undefined = undefined;
+  @stored guestButton: QXButton | undefined = undefined;
+  @stored wechatButton: QXButton | undefined = undefined;
+  @stored appleButton: QXButton | undefined = undefined;
+  @stored loginButtons: Node | undefined = undefined;
+  @stored privacy: Node | undefined = undefined;
+  @stored toggleButton: Toggle | undefined = undefined;
+  @stored privacyButton: QXButton | undefined = undefined;
+  @stored uid: Label | undefined = undefined;
+  @stored sceneBg: Sprite | undefined = undefined;
+
+  constructor() {
+    super();
+    MainScene.instance = this;
+    services.startScene = {
+      showLoginButtons: MainScene.showLoginButtons,
+      hideLoginButtons: MainScene.hideLoginButtons,
+      setUID: (uid) => this.setUID(uid),
+    };
+  }
+
+  static showProgress(percent: number): void {
+    const bar = MainScene.livingBar();
+    if (!bar) return;
+    bar.progress = clamp(percent, 0, 100) / 100;
+    MainScene.instance?.writePercent();
+  }
+
+  /** Resolves when the bar has arrived, or when it moves elsewhere instead. */
+  static async showLoadingAnimationTo(seconds: number, percent: number): Promise<void> {
+    const bar = MainScene.livingBar();
+    if (!bar) return;
+    MainScene.progressTween?.stop();
+    const moving = tween(bar).to(
+      seconds,
+      { progress: clamp(percent, 0, 100) / 100 },
+      { onUpdate: () => MainScene.instance?.writePercent() },
+    );
+    MainScene.progressTween = moving;
+    await moving.finished();
+    if (MainScene.progressTween === moving) MainScene.progressTween = undefined;
+  }
+
+  static stopProgress(): void {
+    MainScene.progressTween?.stop();
+  }
+
+  static resumeProgress(): void {
+    MainScene.progressTween?.start();
+  }
+
+  static onGameStart(): void {
+    void MainScene.instance?.dance();
+  }
+
+  static showLoginButtons(this: void, player: SavedPlayer): Promise<JoinRecord> {
+    const scene = MainScene.instance;
+    if (!scene) return Promise.reject(new Error('There is no start scene to log in on.'));
+    scene.showButtons(true);
+    return offerLogin(
+      {
+        container: scene.loginButtons,
+        quick: scene.quickButton,
+        guest: scene.guestButton,
+        wechat: scene.wechatButton,
+        apple: scene.appleButton,
+        mustAgree: () => scene.privacy?.activeInHierarchy === true && scene.toggleButton?.checked === false,
+      },
+      player,
+    );
+  }
+
+  static hideLoginButtons(this: void): void {
+    MainScene.instance?.showButtons(false);
+  }
+
+  static destroySplash(): void {
+    const scene = MainScene.instance;
+    if (scene?.splash?.isValid) {
+      scene.splash.destroy();
+      scene.splash = undefined;
+      AssetBundleInfoChecker.releaseMainSceneBgSpriteFrame();
+      Entry.getManager(AssetsManager)?.forceReleaseBundle('gameassets_loading');
+    }
+    MainScene.loadComplete = true;
+  }
+
+  override onLoad(): void {
+    MainScene.showProgress(23);
+    void MainScene.showLoadingAnimationTo(6, 50);
+    const background = AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame;
+    if (background && this.sceneBg) this.sceneBg.spriteFrame = background;
+    this.showButtons(false);
+    this.showPrivacy();
+  }
+
+  override start(): void {
+    SDKManager.Analytics.trackEvent('app_loading_show').flush(AnalyticsChannel.DN);
+  }
+
+  setUID(uid: string): void {
+    if (this.uid?.isValid) this.uid.text = `ID:${uid}`;
+  }
+
+  private static livingBar(): ProgressBar | undefined {
+    const bar = MainScene.instance?.progress;
+    return bar?.isValid ? bar : undefined;
+  }
+
+  private writePercent(): void {
+    if (this.progressNum?.isValid) this.progressNum.text = `${Math.ceil((this.progress?.progress ?? 0) * 100)}%`;
+  }
+
+  /** The bar and the buttons are never there together. */
+  private showButtons(shown: boolean): void {
+    if (this.loginButtons?.isValid) this.loginButtons.active = shown;
+    if (this.progress?.isValid) this.progress.node.active = !shown;
+    if (this.progressNum?.isValid) this.progressNum.node.active = !shown;
+  }
+
+  private showPrivacy(): void {
+    const { platform } = PlatformManager.instance;
+    const { Login } = SDKManager;
+    const wanted = platform?.enablePrivacy() || platform?.enableMainPrivacy();
+    const offered = Login.getIsNativeAggreg() || Login.agents.has(LoginChannel.Default);
+    if (this.privacy) this.privacy.active = Boolean(wanted && offered);
+    if (this.toggleButton) this.toggleButton.checked = PrefUtils.getBool(AGREED_KEY);
+    if (this.privacyButton) {
+      this.privacyButton.onTouchEnd = () => {
+        const url = platform?.kwendoPrivacyURL();
+        if (url) device.page?.open(url);
+      };
+    }
+  }
+
+  private async dance(): Promise<void> {
+    try {
+      const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(DANCERS);
+      if (!data || !this.role?.isValid) return;
+      this.role.data = data;
+      this.role.setAnimation('NormalIdle5', true);
+    } catch (error) {
+      Logger.warn('The dancers of the loading screen could not be loaded.', error);
+    }
+  }
+}

@@ -1,0 +1,13 @@
+import type { AssetKind } from '#engine/assets/Asset';
+import type { AssetOfKind } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+
+/** An asset of the folder that comes with the engine itself: there before any manager is. */
+export async function loadResource<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]> {
+  const info = AssetBundleInfoChecker.assetBundleInfoForName('resources');
+  const needed = (info?.deps ?? []).map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
+  await Promise.all(needed.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
+  const bundle = await engine.assets.loadBundle('resources', info?.md5 ?? '');
+  return bundle.load(path, kind);
+}

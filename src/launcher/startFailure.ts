@@ -1,0 +1,54 @@
+import { Button, CLICK } from '#engine/components/Button';
+import { Drawing } from '#engine/components/Drawing';
+import { Label, Overflow } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
+import { device } from '#platform/page';
+
+const WIDTH = 560;
+const HEIGHT = 300;
+
+let notice: Node | undefined;
+
+/** A notice that needs no asset at all: something went wrong before the game's own windows could be there. */
+export function showFailure(retry: () => void = () => device.page?.reload()): void {
+  notice?.destroy();
+  const root = new Node('start_failure');
+  notice = root;
+  root.size = engine.screen.visibleSize;
+  root.position = { x: root.width / 2, y: root.height / 2 };
+  box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
+  write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
+  const button = box(root, 300, 84, 0x57c13c, -72, 32);
+  write(button, '再试一次', 0xffffff, 0, 32);
+  button.addComponent(Button);
+  button.on(CLICK, () => {
+    root.destroy();
+    retry();
+  });
+  engine.root.addChild(root);
+}
+
+function box(parent: Node, width: number, height: number, color: number, y: number, radius: number): Node {
+  const node = new Node('box');
+  node.size = { width, height };
+  node.y = y;
+  const drawing = node.addComponent(Drawing);
+  drawing.color = color;
+  drawing.shapes = [{ kind: 'rect', x: -width / 2, y: -height / 2, width, height, radius }];
+  parent.addChild(node);
+  return node;
+}
+
+function write(parent: Node, text: string, color: number, y: number, size: number): void {
+  const node = new Node('text');
+  node.size = { width: WIDTH - 64, height: size * 1.4 };
+  node.y = y;
+  const label = node.addComponent(Label);
+  label.overflow = Overflow.Wrap;
+  label.font = 'title';
+  label.fontSize = size;
+  label.color = color;
+  label.text = text;
+  parent.addChild(node);
+}

@@ -1,0 +1,62 @@
+import { resolve } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { createServer, type ProxyOptions, type ViteDevServer } from 'vite';
+import { GameServer } from '#server/GameServer';
+import { consoleLog, silentLog } from '#server/ServerLog';
+
+const ROOT = fileURLToPath(new URL('../', import.meta.url));
+const DATA = resolve(ROOT, '.server-data');
+
+export interface PlayOptions {
+  /** 0 takes any free port. */
+  readonly port?: number;
+  /** Accounts and saves live here. */
+  readonly data?: string;
+  readonly quiet?: boolean;
+}
+
+export interface Play {
+  readonly address: string;
+  readonly server: GameServer;
+  readonly page: ViteDevServer;
+  stop(): Promise<void>;
+}
+
+/** What the page asks of the game server goes through the page's own address, so that one address is enough. */
+export function toGameServer(port: number): Record<string, ProxyOptions> {
+  const target = `http://localhost:${port}`;
+  return {
+    '/api': { target },
+    '/matchmake': { target },
+    // The rooms' sockets: "/<process>/<room>?sessionId=...".
+    '^/[\\w-]+/[\\w-]+\\?.*sessionId=': { target, ws: true },
+  };
+}
+
+/** Starts the local game server and the page that plays on it. */
+export async function play({ port = 5173, data = DATA, quiet = false }: PlayOptions = {}): Promise<Play> {
+  const server = new GameServer({ dataFolder: data, log: quiet ? silentLog : consoleLog });
+  await server.start();
+  const page = await createServer({
+    root: ROOT,
+    logLevel: quiet ? 'error' : 'warn',
+    server: { port, host: true, proxy: toGameServer(Number(server.address.split(':').at(-1))) },
+  });
+  await page.listen();
+  const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
+  return {
+    address,
+    server,
+    page,
+    async stop() {
+      await page.close();
+      await server.stop();
+    },
+  };
+}
+
+if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
+  const { address, page } = await play();
+  console.log(`\nPlay at ${address}`);
+  for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
+}

@@ -1,0 +1,86 @@
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium, type Page } from 'playwright';
+import { chromiumPath } from './chromium';
+import { play } from './dev';
+
+/*
+ * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
+ *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] STEP...
+ * Steps: "wait 2" (seconds), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME", "forward 3600",
+ * "reload", "find NAME", "state", "eval EXPRESSION".
+ */
+
+interface Handle {
+  find(name: string): unknown;
+  tap(path: string): unknown;
+  drag(from: string, to: string): unknown;
+  state(): unknown;
+  idle(): unknown;
+  clock: { forward(seconds: number): unknown };
+}
+
+const words = process.argv.slice(2);
+const option = (name: string, usual: string): string => {
+  const at = words.indexOf(`--${name}`);
+  return at < 0 ? usual : (words.splice(at, 2)[1] ?? usual);
+};
+const [width = 750, height = 1334] = option('size', '750x1334').split('x').map(Number);
+const ratio = Number(option('ratio', '1'));
+const data = option('data', mkdtempSync(join(tmpdir(), 'kiosk-')));
+
+const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promise<unknown> =>
+  page.evaluate(
+    ([method, rest]) => {
+      const handle = (window as unknown as { game: Record<string, (...args: readonly string[]) => unknown> }).game;
+      return handle[method]?.(...rest);
+    },
+    [name, args] as const,
+  );
+
+const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Promise<unknown>>> = {
+  wait: (page, [seconds]) => page.waitForTimeout(Number(seconds) * 1000),
+  idle: (page) => call(page, 'idle'),
+  shot: (page, [path]) => page.screenshot({ path: path ?? 'look.png' }),
+  tap: (page, [name = '']) => call(page, 'tap', name),
+  touch: (page, [x, y]) => page.mouse.click(Number(x), Number(y)),
+  drag: (page, [from = '', to = '']) => call(page, 'drag', from, to),
+  find: async (page, [name = '']) => console.log(JSON.stringify(await call(page, 'find', name))),
+  state: async (page) => console.log(JSON.stringify(await call(page, 'state'))),
+  forward: (page, [seconds]) =>
+    page.evaluate((time) => (window as unknown as { game: Handle }).game.clock.forward(time), Number(seconds)),
+  reload: (page) => page.reload(),
+  eval: async (page, rest) => console.log(JSON.stringify(await page.evaluate(rest.join(' ')))),
+};
+
+async function look(): Promise<void> {
+  const game = await play({ port: 0, data, quiet: true });
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  try {
+    const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: ratio });
+    page.on('console', (line) => {
+      if (line.type() === 'error' || line.type() === 'warning')
+        console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
+    });
+    page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));
+    await page.goto(game.address);
+    for (const step of words) {
+      const [name = '', ...rest] = step.split(' ');
+      const run = steps[name];
+      if (!run) throw new Error(`There is no step "${name}"; known are ${Object.keys(steps).join(', ')}.`);
+      await run(page, rest);
+    }
+  } finally {
+    await browser.close();
+    await game.stop();
+  }
+}
+
+look().then(
+  () => process.exit(0),
+  (error: unknown) => {
+    console.error(error);
+    process.exit(1);
+  },
+);

@@ -39,6 +39,7 @@ export class PicturePage {
   readonly source: TextureSource;
   readonly context: CanvasRenderingContext2D;
   private readonly shelves: Shelf[] = [];
+  private known = false;
   private fresh: { x: number; y: number; width: number; height: number }[] = [];
 
   constructor(
@@ -98,16 +99,20 @@ export class PicturePage {
 
   upload(texture: GlTexture, gl: WebGLRenderingContext): void {
     const { target, internalFormat, format, type } = texture;
-    if (texture.width === this.width && texture.height === this.height) {
-      for (const { x, y, width, height } of this.fresh) {
-        const pixels = this.context.getImageData(x, y, width, height);
-        gl.texSubImage2D(target, 0, x, y, format, type, pixels);
-      }
-    } else {
-      // New to the graphics card, or forgotten by it.
-      gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
+    if (texture.width !== this.width) {
       texture.width = this.width;
       texture.height = this.height;
+      if (this.known) {
+        // The graphics card forgot the page: all of it travels again.
+        gl.texImage2D(target, 0, internalFormat, format, type, this.context.canvas);
+        this.fresh = [];
+        return;
+      }
+      gl.texImage2D(target, 0, internalFormat, this.width, this.height, 0, format, type, null);
+    }
+    this.known = true;
+    for (const { x, y, width, height } of this.fresh) {
+      gl.texSubImage2D(target, 0, x, y, format, type, this.context.getImageData(x, y, width, height));
     }
     this.fresh = [];
   }

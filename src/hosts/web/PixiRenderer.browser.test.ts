@@ -1,14 +1,17 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { type FrameShape, SpriteFrame } from '#engine/assets/assets';
+import { BitmapFont, type FrameShape, SpineData, SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
 import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Colour, TestStage } from './testStage';
 import { pageOf } from './textures';
+import { WebAssets } from './WebAssets';
+import { WebSound } from './WebSound';
 
 const RED: Colour = [255, 0, 0];
 const GREEN: Colour = [0, 255, 0];
@@ -245,6 +248,28 @@ describe('texts', () => {
     expect(look()).toEqual(before);
   });
 
+  it('are set from drawn letters, also when they grow', () => {
+    const letter = { advance: 10, at: [0, 0], frame: { rect: [0, 0, 10, 10] } };
+    const pages = [{ file: '', size: 0, width: 20, height: 20, resolution: 1 }];
+    // The letter is the red quarter of the page.
+    const font = { size: 10, lineHeight: 10, baseline: 8, tinted: true, pages, letters: { 1: letter } };
+    const data = { font, pages: [quarters().page] };
+    const label = stage.add(100, 100, 0, 0).addComponent(Label);
+    label.color = 0xffffff;
+    label.fontSize = 20;
+    label.text = '1';
+    label.bitmapFont = new BitmapFont('digits', 10, 10, new Map([['1', 10]]), data);
+    const row = () => [55, 95, 105, 145].map((x) => stage.at(x, 100));
+    expect(row()).toEqual([BLACK, RED, RED, BLACK]);
+    label.text = '11111';
+    expect(row()).toEqual([RED, RED, RED, RED]);
+    label.text = '1';
+    expect(row()).toEqual([BLACK, RED, RED, BLACK]);
+    label.bitmapFont = undefined;
+    label.text = '';
+    expect(row()).toEqual([BLACK, BLACK, BLACK, BLACK]);
+  });
+
   it('show a new text, colour and outline at once', () => {
     const label = stage.add(100, 100, 0, 0).addComponent(Label);
     label.color = 0xff0000;
@@ -263,6 +288,30 @@ describe('texts', () => {
     label.text = '';
     expect(inked()).toBe(0);
   });
+});
+
+it('poses a skeleton as its component tells', () => {
+  const assets = new WebAssets('', new WebSound());
+  const region = { path: 'block', width: 20, height: 20 };
+  const skeleton = assets.skeleton({
+    json: {
+      skeleton: { spine: '4.3.0' },
+      bones: [{ name: 'root' }],
+      slots: [{ name: 'slot', bone: 'root', attachment: 'block' }],
+      skins: [{ name: 'default', attachments: { slot: { block: region } } }],
+      animations: { slide: { bones: { root: { translate: [{}, { time: 1, x: 100, y: 50 }] } } } },
+    },
+    atlas: 'page.png\nsize:20,20\nfilter:Linear,Linear\nblock\nbounds:0,0,20,20\n',
+    pages: [quarters().page],
+  });
+  const animation = { name: 'slide', duration: 1, events: [] };
+  const component = stage.add(50, 50, 10, 10).addComponent(Skeleton);
+  component.data = new SpineData('block', new Map([['slide', animation]]), ['default'], skeleton);
+  expect([stage.at(45, 55), stage.at(55, 45)]).toEqual([RED, WHITE]);
+  component.setAnimation('slide');
+  engine.step(0.25);
+  engine.step(0.25);
+  expect([stage.at(95, 80), stage.at(45, 55)]).toEqual([RED, BLACK]);
 });
 
 it('draws the same picture after the graphics card forgot everything', async () => {

@@ -20,7 +20,7 @@ export class WebTextField implements TextField {
       const { x, top, width, height } = node.worldBounds;
       const { scale } = engine.screen;
       const corner = engine.screen.toWindow({ x, y: top });
-      input.style.cssText = `position:absolute;box-sizing:border-box;border:0;outline:0;margin:0;background:#fffefa;
+      input.style.cssText = `position:absolute;box-sizing:border-box;border:0;outline:0;margin:0;background:none;
         color:#4a2a3c;border-radius:${12 * scale}px;padding:0 ${16 * scale}px;user-select:text;-webkit-user-select:text;
         font:${cssFont('body', 28 * scale)};left:${corner.x}px;top:${corner.y}px;
         width:${width * scale}px;height:${height * scale}px`;
@@ -33,6 +33,8 @@ export class WebTextField implements TextField {
       this.closeCurrent = undefined;
       stopFollowing();
       input.remove();
+      // Phones push the page up for their keyboard, and forget to bring it back.
+      window.scrollTo(0, 0);
       onClose();
     };
     // The field follows its node through resizes and ends with it.

@@ -69,9 +69,13 @@ export class GameHandle {
     const end = performance.now() + PATIENCE;
     for (let calm = 0; calm < CALM; ) {
       await nextFrame();
-      calm = inspection.busy || engine.tweens.ending > 0 ? 0 : calm + 1;
+      const moving = inspection.busy || engine.tweens.ending > 0 || engine.assets.downloads.count > 0;
+      calm = moving ? 0 : calm + 1;
       if (performance.now() < end) continue;
-      throw new Error(`The game did not come to rest: ${engine.tweens.ending} tweens, busy: ${inspection.busy}.`);
+      const { tweens, assets } = engine;
+      throw new Error(
+        `The game does not come to rest: ${tweens.ending} tweens, ${assets.downloads.count} files, busy: ${inspection.busy}.`,
+      );
     }
   }
 

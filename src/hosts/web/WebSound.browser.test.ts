@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { WebSound } from './WebSound';
+
+/** Silence as a sound file. */
+function wave(seconds: number): ArrayBuffer {
+  const rate = 8000;
+  const bytes = seconds * rate;
+  const view = new DataView(new ArrayBuffer(44 + bytes));
+  const write = (at: number, text: string) => new Uint8Array(view.buffer).set(new TextEncoder().encode(text), at);
+  write(0, 'RIFF');
+  view.setUint32(4, 36 + bytes, true);
+  write(8, 'WAVEfmt ');
+  view.setUint32(16, 16, true);
+  view.setUint16(20, 1, true);
+  view.setUint16(22, 1, true);
+  view.setUint32(24, rate, true);
+  view.setUint32(28, rate, true);
+  view.setUint16(32, 1, true);
+  view.setUint16(34, 8, true);
+  write(36, 'data');
+  view.setUint32(40, bytes, true);
+  return view.buffer;
+}
+
+it('sounds from the first touch on: once, in loops, paused and resumed', async () => {
+  const sound = new WebSound();
+  const clip = await sound.decode(wave(0.2), 0.2);
+  expect(clip.duration).toBeCloseTo(0.2, 2);
+  await userEvent.click(document.body);
+  await vi.waitFor(() => expect(sound.unlocked).toBe(true));
+  const ended = vi.fn();
+  const once = sound.play(clip, { loop: false, volume: 0.5, onEnd: ended });
+  const loop = sound.play(clip, { loop: true, volume: 1 });
+  expect([once?.playing, loop?.playing]).toEqual([true, true]);
+  loop?.pause();
+  expect(loop?.playing).toBe(false);
+  loop?.resume();
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledOnce());
+  expect([once?.playing, loop?.playing]).toEqual([false, true]);
+  sound.show(false);
+  await vi.waitFor(() => expect(sound.unlocked).toBe(false));
+  expect(sound.play(clip, { loop: false, volume: 1 })).toBeUndefined();
+  sound.show(true);
+  await vi.waitFor(() => expect(sound.unlocked).toBe(true));
+  loop?.stop();
+});

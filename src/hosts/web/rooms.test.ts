@@ -1,0 +1,72 @@
+import { type Client, Room, Server, ServerError } from '@colyseus/core';
+import { Schema, type } from '@colyseus/schema';
+import { WebSocketTransport } from '@colyseus/ws-transport';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import { openRooms } from './rooms';
+
+class TestState extends Schema {
+  @type('string') userDataSnapshotMd5 = 'first';
+}
+
+class TestRoom extends Room<TestState> {
+  override state = new TestState();
+
+  static override async onAuth(token: string) {
+    if (token !== 'ticket') throw new ServerError(4215, 'no ticket');
+    return true;
+  }
+
+  override onCreate(): void {
+    this.onMessage('*', (client, kind, data: unknown) => {
+      if (kind === 7) client.sendBytes('echo', new Uint8Array([...(data as Uint8Array), 9]));
+      this.state.userDataSnapshotMd5 = 'second';
+    });
+  }
+
+  override async onLeave(client: Client, consented?: boolean): Promise<void> {
+    if (!consented) await this.allowReconnection(client, 5);
+  }
+}
+
+const server = new Server({ transport: new WebSocketTransport(), greet: false });
+const port = 20_000 + Math.floor(Math.random() * 20_000);
+const url = `ws://localhost:${port}`;
+
+beforeAll(async () => {
+  server.define('single', TestRoom);
+  await server.listen(port);
+});
+afterAll(() => server.gracefullyShutdown(false));
+
+it('joins, talks in bytes, follows the state, and comes back to its seat after a drop', async () => {
+  const client = openRooms(url, 'ticket');
+  const link = await client.create('single', { type: 1 });
+  const states: unknown[] = [];
+  const messages: unknown[] = [];
+  link.onStateChange((state) => states.push(state));
+  link.onMessage((kind, data) => messages.push([kind, ...data]));
+  await vi.waitFor(() => expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' }));
+  link.sendBytes(7, new Uint8Array([1, 2]));
+  await vi.waitFor(() => expect(messages).toEqual([['echo', 1, 2, 9]]));
+  await vi.waitFor(() => expect(states.at(-1)).toEqual({ userDataSnapshotMd5: 'second' }));
+  // The copy of before stays as it was.
+  expect(states[0]).toEqual({ userDataSnapshotMd5: 'first' });
+  // Who listens late hears of the present state at once.
+  const late = vi.fn();
+  link.onStateChange(late);
+  expect(late).toHaveBeenCalledWith({ userDataSnapshotMd5: 'second' });
+
+  link.close(false);
+  // The server has to notice the drop first.
+  const back = await vi.waitFor(() => client.reconnect(link.reconnectionToken));
+  expect([back.id, back.sessionId, back.isOpen]).toEqual([link.id, link.sessionId, true]);
+  back.close(true);
+  await vi.waitFor(() => expect(back.isOpen).toBe(false));
+});
+
+it('tells why a seat was refused', async () => {
+  await expect(openRooms(url, 'wrong').create('single', {})).rejects.toMatchObject({
+    code: 4215,
+    message: 'no ticket',
+  });
+});

@@ -108,9 +108,9 @@ export class GameServer {
     const drop = () => undefined;
     const error = (text: unknown) => {
       const line = `Rooms: ${String(text).split(/\n|with args/)[0]}`;
-      // What a client does wrong on its socket is no fault of the server.
-      if (/\/ws\/lib\//.test(String(text))) this.log.info(line);
-      else this.log.error(line);
+      // Without our own code in its stack it is about what a client did wrong on its socket.
+      if (/\/server\/\w/.test(String(text))) this.log.error(line);
+      else this.log.info(line);
     };
     return { info: drop, debug: drop, warn: drop, trace: drop, error };
   }

@@ -40,6 +40,8 @@ export class SingleRoom extends Room<SeatState> {
       if (bytes instanceof Uint8Array) this.answer(client, bytes);
       else client.leave();
     });
+    // No other kind of message is spoken here.
+    this.onMessage('*', (client) => client.leave());
   }
 
   override onJoin(_client: Client, _options: unknown, admission: Admission): void {

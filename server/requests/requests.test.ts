@@ -1,0 +1,111 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { EnErrorCode } from '#schema/apiMsg';
+import { type Loose, make } from '#schema/codec';
+import {
+  EnPayPointType,
+  NcCompleteTaskSchema,
+  NcIapBuySchema,
+  NcIapFinishBuySchema,
+  NcIapSearchBillOrderSchema,
+  NsIapBuySchema,
+  NsIapSearchBillOrderSchema,
+  NsUserDataSchema,
+  type UserData,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+const server = new GameServer({ dataFolder: folder });
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const amountOf = (data: UserData | undefined, type: number) =>
+  data?.resourceData?.resMap.find((each) => each.type === type)?.value;
+
+/** A player with an accepted commission, one asked item on the board and the other in the warehouse. */
+const commission = (): Loose<UserData> => ({
+  boardData: {
+    grids: [
+      { x: 3, y: 2, item: { id: '10006' } },
+      { x: 4, y: 2, item: { id: '10006', state: 2 } },
+    ],
+  },
+  resourceData: { resMap: [{ type: 0, value: 1 }] },
+  propertyData: { warehouseGrids: [{ id: '1080001' }, { id: '1080002', item: { id: '10015' } }] },
+  taskData: { typeTaskDatas: [{ type: 16, doingTasks: ['22700010'] }] },
+  entrustData: { entrustDatas: [{ id: '2270001', isAccepted: true }] },
+});
+
+const handIn = { taskId: '22700010', taskType: 16, boardType: 1, boardIds: ['17,10006'], warehouseIds: ['1,10015'] };
+
+test('a commission order takes its items and pays once', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const saveData = uploadOf(1, commission());
+  const reply = await player.ask(make(NcCompleteTaskSchema, { ...handIn, saveData }));
+  const { version, data } = partOf(reply, NsUserDataSchema);
+  expect(version).toBe(2);
+  expect([amountOf(data, 0), amountOf(data, 2)]).toEqual([14, 3]);
+  expect(data?.taskData?.typeTaskDatas[0]).toMatchObject({ doingTasks: [], completedTasks: ['22700010'] });
+  expect(data?.propertyData?.warehouseGrids.map((slot) => slot.item?.id)).toEqual([undefined, undefined]);
+  expect(data?.boardData?.grids.map((cell) => cell.item?.id)).toEqual([undefined, '10006']);
+  const known = uploadOf(3, {}, { preVersion: 2 });
+  expect(await player.codeOf(make(NcCompleteTaskSchema, { ...handIn, saveData: known }))).toBe(
+    EnErrorCode.CODE_INVALID_PARAM,
+  );
+  expect(amountOf((await player.save()).data, 0)).toBe(14);
+});
+
+test.each<[string, object, Loose<UserData>]>([
+  ['a frozen item', { boardIds: ['18,10006'] }, {}],
+  ['an item that lies elsewhere', { boardIds: ['16,10006'] }, {}],
+  ['too few items', { warehouseIds: [] }, {}],
+  ['an item named twice', { boardIds: ['17,10006', '17,10006'], warehouseIds: [] }, {}],
+  ['an order that is not running', {}, { taskData: {} }],
+  ['a commission that was not accepted', {}, { entrustData: {} }],
+  ['an unknown order', { taskId: '1' }, {}],
+])('%s does not fill an order', async (_name, request, save) => {
+  const player = await new TestPlayer(server.address).join();
+  const saveData = uploadOf(1, { ...commission(), ...save });
+  const code = await player.codeOf(make(NcCompleteTaskSchema, { ...handIn, ...request, saveData }));
+  expect(code).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  expect((await player.save()).version).toBe(0);
+});
+
+test('an order is delivered once, at the price of the server', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const pid = '180018';
+  const rewards = [{ type: 2, amount: 1_000_000 }];
+  const buy = make(NcIapBuySchema, { pointType: EnPayPointType.POINT_GIFT, pid, rewards });
+  const { orderId, amount } = partOf(await player.ask(buy), NsIapBuySchema);
+  expect(amount).toBe(600);
+  const search = async (version: number, preVersion?: number) => {
+    const saveData = uploadOf(version, { shopData: {} }, { preVersion });
+    return player.ask(make(NcIapSearchBillOrderSchema, { saveData }));
+  };
+  expect(partOf(await search(1), NsIapSearchBillOrderSchema).orders).toEqual([]);
+  server.controls.pay(player.uid, orderId);
+  const finish = (version: number, preVersion: number) => {
+    const saveData = uploadOf(version, { shopData: {} }, { preVersion });
+    return player.codeOf(make(NcIapFinishBuySchema, { orderId, saveData }));
+  };
+  expect(await finish(2, 1)).toBe(EnErrorCode.CODE_IAP_ORDER_STATE_NOT_MATCH);
+  const listed = await search(2, 1);
+  expect(partOf(listed, NsIapSearchBillOrderSchema).orders).toMatchObject([{ orderId, pid }]);
+  const delivered = partOf(listed, NsUserDataSchema);
+  const diamonds = amountOf(delivered.data, 2);
+  expect(diamonds).toBeGreaterThan(0);
+  // Listed again until it is finished, and never delivered again.
+  expect((await search(4, delivered.version))?.bodies).toHaveLength(1);
+  expect([await finish(5, 4), await finish(6, 5)]).toEqual([0, 0]);
+  expect(partOf(await search(7, 6), NsIapSearchBillOrderSchema).orders).toEqual([]);
+  expect(amountOf((await player.save()).data, 2)).toBe(diamonds);
+  expect(await player.codeOf(make(NcIapBuySchema, { pid: 'nothing' }))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+});

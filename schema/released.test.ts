@@ -1,0 +1,14 @@
+import { spawnSync } from 'node:child_process';
+import { expect, test } from 'vitest';
+
+/**
+ * The measure is schema/released.binpb; each release writes it anew, and until the first one so may a wanted change:
+ * `npx buf build schema --exclude-source-info -o schema/released.binpb`.
+ */
+test('saves and peers of the released game can still be read', () => {
+  const check = spawnSync('npx', ['buf', 'breaking', 'schema', '--against', 'schema/released.binpb'], {
+    encoding: 'utf8',
+  });
+  expect(check.stdout + check.stderr).toBe('');
+  expect(check.status).toBe(0);
+}, 30_000);

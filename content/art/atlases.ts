@@ -179,6 +179,14 @@ const rareThings = {
   hammer: icon('1f528'),
   heart: icon('2764-fe0f'),
   default_avatar: emoji('1f430', 96),
+  trophy: icon('1f3c6'),
+  place_1: icon('1f947'),
+  place_2: icon('1f948'),
+  place_3: icon('1f949'),
+  envelope: icon('1f9e7'),
+  toolbox: icon('1f9f0'),
+  /** Turns while the game waits, so it has no shadow. */
+  loading: emoji('1f369', 128),
 };
 
 const GREEN = '#24701F';

@@ -27,6 +27,7 @@ export const color = {
   coral5: 0xfb7263,
   /** The text of a chosen tab. */
   coral7: 0xd64a4a,
+  gold3: 0xffd95a,
   /** Text on gold paper. */
   gold9: 0x9a4e12,
   /** Links in a text. */

@@ -63,7 +63,8 @@ function main(splash: Prefab): Node {
 export function registerScenes(loadSplash: () => Promise<Prefab>): void {
   let splash: Prefab | undefined;
   HotUpdateScene.prepareMain = async () => {
-    splash = await loadSplash();
+    // Kept until the loading screen goes with its whole bundle.
+    splash = (await loadSplash()).addRef();
   };
   engine.registerScene(Scene.HotUpdate, hotUpdate);
   engine.registerScene(Scene.Main, () => {

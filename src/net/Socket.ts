@@ -36,7 +36,8 @@ export class Socket {
   /** Once, before the login. */
   static setup(config: SocketConfig): void {
     const session = new ColyseusSession(config);
-    if (!Socket.session) {
+    if (Socket.session) SocketManager.shutdown();
+    else {
       NetworkReachability.warmUp();
       NetworkReachability.on(({ currentStatus }) => SocketManager.onNetworkChanged(currentStatus));
       SocketManager.exceptionDistributor.all((code, error) => Socket.handleSocketException(code, error));

@@ -127,7 +127,7 @@ async function checkContent(): Promise<void> {
 const kilobytes = (bytes: number): string => `${Math.round(bytes / 1024)} KB`;
 
 async function main(options: readonly string[]): Promise<void> {
-  if (options.includes('--watch')) return watchContent([CONTENT, join(ROOT, 'src')]);
+  if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
   if (options.includes('--check')) await checkContent();
   const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), build);

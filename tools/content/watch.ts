@@ -6,8 +6,8 @@ import { fileURLToPath } from 'node:url';
 const CALM = 80;
 const BUILD = fileURLToPath(new URL('build.ts', import.meta.url));
 
-/** Builds again whenever something below the folders changes; each time anew, since modules load only once. */
-export function watchContent(folders: readonly string[]): void {
+/** Builds again whenever something below the folders changes, until the result is called; each time in a process of its own, since modules load only once. */
+export function watchContent(folders: readonly string[]): () => void {
   let running = false;
   let again = false;
   let timer: NodeJS.Timeout | undefined;
@@ -25,12 +25,16 @@ export function watchContent(folders: readonly string[]): void {
       again = false;
     });
   };
-  for (const folder of folders) {
+  const watchers = folders.map((folder) =>
     watch(folder, { recursive: true }, (_event, file) => {
       if (!file || /(^|[/\\])generated([/\\]|$)|\.test\.ts$/.test(file)) return;
       clearTimeout(timer);
       timer = setTimeout(start, CALM);
-    });
-  }
+    }),
+  );
   start();
+  return () => {
+    clearTimeout(timer);
+    for (const watcher of watchers) watcher.close();
+  };
 }

@@ -48,7 +48,7 @@ export default dialog(
     text('from', '兔小满送来了谢礼', { ...type.body, at: at(315, 137) }),
     rewardCell('reward_1', { icon: 'res_1', amount: '+30', title: '体力', at: at(129, 269) }),
     rewardCell('reward_2', { icon: 'res_2', amount: '+20', title: '钻石', at: at(315, 269), gold: true }),
-    rewardCell('reward_3', { icon: 'hammer', amount: '×1', title: '工具箱', at: at(501, 269) }),
+    rewardCell('reward_3', { icon: 'toolbox', amount: '×1', title: '工具箱', at: at(501, 269) }),
     next,
     ...papers,
     text('close_hint', '点按空白处关闭', { ...type.dim, color: color.white, at: at(315, 720) }),

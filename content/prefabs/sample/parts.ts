@@ -43,12 +43,14 @@ const buttons = rows.flatMap(([shade, large, middle, small, sign], row) => {
 
 const rank = (name: string, y: number, player: string, score: string, head: Frame, place: string, mine = false) =>
   (mine ? readyCard : hollow)(name, { at: at(389, y), size: [660, mine ? 92 : 88] }, [
-    text('place', place, { ...type.number, color: color.ink7, at: [-286, 4] }),
+    mine
+      ? text('place', place, { ...type.number, size: 32, color: color.ink7, at: [-286, 4] })
+      : icon('place', 66, { at: [-286, 2] }, place === '1' ? 'place_1' : 'place_2'),
     icon('head', 72, { at: [-200, 3] }, head),
     text('player', player, { ...type.name, align: 'left', at: [-144, 3] }),
-    icon('cup', 44, { at: [122, 3] }, 'res_18'),
+    icon('cup', 44, { at: [122, 3] }, 'trophy'),
     text('score', score, { ...type.number, align: 'left', at: [150, 3] }),
-    icon('prize', 62, { at: [281, 3] }, 'gift'),
+    icon('prize', 62, { at: [281, 3] }, mine ? 'gift' : 'envelope'),
   ]);
 
 export const first = paper([

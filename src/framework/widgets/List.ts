@@ -1,6 +1,6 @@
 import type { Prefab } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
-import { ScrollEvent, type ScrollView } from '#engine/components/ScrollView';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -21,7 +21,9 @@ export class List extends Component {
     this.render = render;
   }
 
+  /** Without a scroll view of its own it takes the one around it. */
   init(): void {
+    this.scrollView ??= this.node.getComponentInParents(ScrollView);
     this.itemHeight = this.itemPrefab?.data.root.size?.[1] ?? 0;
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.showItems, this);
   }

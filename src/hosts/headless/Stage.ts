@@ -9,12 +9,14 @@ import { Node } from '#engine/Node';
 import { compile, type Draft, node, of, part } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import type { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { Logger, LoggerLevel } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { PromiseError } from '#framework/PromiseError';
 import { connectHost } from '#framework/ports';
+import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TimerManager } from '#framework/TimerManager';
 import { Loading } from '#framework/views/Loading';
@@ -57,9 +59,15 @@ export class Stage {
       containerForLayer: (layer) => MainUI.uiContainerForLayer(layer) ?? scene,
       capture: () => undefined,
     };
-    for (const type of [AssetsManager, TimerManager, EventManager, ViewManager, RecyclePoolManager, MaskManager]) {
-      this.entry.addManager(type);
-    }
+    const first: readonly NewClass<BaseManager>[] = [
+      AssetsManager,
+      TimerManager,
+      EventManager,
+      ViewManager,
+      RecyclePoolManager,
+      MaskManager,
+    ];
+    for (const type of first) this.entry.addManager(type);
     this.entry.getManager(TimerManager)?.setupTimer();
     const assets = this.entry.getManager(AssetsManager);
     if (assets) assets.loadPrefabAsync = (path) => this.load(path);
@@ -68,7 +76,8 @@ export class Stage {
       this.prefab(path, draft);
       pools?.setRecyclePrefab(path, this.need(path));
     }
-    for (const type of [LoadingManager, TickManager, TipsManager]) this.entry.addManager(type);
+    const later: readonly NewClass<BaseManager>[] = [LoadingManager, TickManager, TipsManager];
+    for (const type of later) this.entry.addManager(type);
   }
 
   /** Makes a template known under its path. */

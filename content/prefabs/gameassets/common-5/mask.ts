@@ -20,7 +20,9 @@ const dim = node('mask', { size }, [
   filling(),
 ]);
 
-export default node('mask_layer', { size }, [part(Mask, { snapshot: of(snapshot, Sprite), mask: dim }), filling()], [
-  snapshot,
-  dim,
-]);
+export default node(
+  'mask_layer',
+  { size },
+  [part(Mask, { snapshot: of(snapshot, Sprite), mask: dim }), filling()],
+  [snapshot, dim],
+);

@@ -1,29 +1,40 @@
 import { ScrollView } from '#engine/components/ScrollView';
-import { node, of, part } from '#engine/prefab/builder';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, node, of, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
 import { press, touch } from '../../kit/buttons';
-import { rows } from '../../kit/lists';
-import { card, hollow } from '../../kit/panels';
 import { picture, sprite } from '../../kit/picture';
 import { text, type } from '../../kit/text';
 
 const size = [280, 80] as const;
-void hollow;
-void card;
-void node;
-void of;
-void part;
-void sprite;
-void List;
-void ScrollView;
-void QXDropDown;
-void press;
-void touch;
-void rows;
-void picture;
-void text;
-void type;
-void color;
-void size;
+/** Three and a half choices, so that one sees that there are more. */
+const open = [260, 252] as const;
+
+const listView = node('listView', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
+  part(List, { itemPrefab: asset('prefab', 'gameassets/dropdown-3/dropdown_item') }),
+]);
+const view = node('view', { size: open }, [part(StencilMask)], [listView]);
+const place = { size: [280, 284], at: [0, -178], active: false } as const;
+const scrollView = node(
+  'scrollView',
+  place,
+  [sprite('card', place), part(ScrollView, { content: listView })],
+  [node('content', { size: open, at: [0, 4] }, [], [view])],
+);
+
+export default node(
+  'dropdown',
+  { ...touch, size },
+  [
+    sprite('card', { size }),
+    press(),
+    part(QXDropDown, { listView: of(listView, List), scrollView: of(scrollView, ScrollView) }),
+  ],
+  [
+    text('descLabel', '请点击选择', { ...type.body, color: color.ink9, align: 'left', at: [-116, 3], width: 190 }),
+    picture('arrow', 'sign-next', { at: [108, 4], angle: -90 }, { tint: color.milk4 }),
+    scrollView,
+  ],
+);

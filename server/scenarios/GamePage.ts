@@ -1,0 +1,196 @@
+import { vi } from 'vitest';
+import type { KeyValueStore } from '#engine/Host';
+import type { ResourceType } from '#framework/ResourceDefine';
+import type { SocketTipsOptions } from '#net/SocketTipsViewController';
+import { FastClock } from './FastClock';
+
+/** The parts of the game that run without a screen; each page loads its own, as a browser does. */
+async function loadGame() {
+  vi.resetModules();
+  const { connectPorts } = await import('#framework/ports');
+  const { Entry } = await import('#framework/Entry');
+  const { EventManager } = await import('#framework/EventManager');
+  const { RunLoop } = await import('#framework/RunLoop');
+  const { services } = await import('#net/ports');
+  const { NetworkManager } = await import('#net/NetworkManager');
+  const { Socket } = await import('#net/Socket');
+  const { SocketConfig } = await import('#net/SocketConfig');
+  const { SocketLoginTask } = await import('#net/SocketLoginTask');
+  const { PlayerManager } = await import('#data/PlayerManager');
+  const { fillSaveTables } = await import('#data/testTables');
+  const { PlatformManager } = await import('#platform/PlatformManager');
+  const { device } = await import('#platform/page');
+  const { SDKInfoManager } = await import('#platform/SDKInfoManager');
+  const { SDKManager } = await import('#platform/SDKManager');
+  await import('#platform/login/LoginDefaultSDKAgent');
+  const { openRooms } = await import('#hosts/web/rooms');
+  const { Context } = await import('#framework/Context');
+  return {
+    connectPorts,
+    Context,
+    device,
+    Entry,
+    EventManager,
+    fillSaveTables,
+    NetworkManager,
+    openRooms,
+    PlatformManager,
+    PlayerManager,
+    RunLoop,
+    SDKInfoManager,
+    SDKManager,
+    services,
+    Socket,
+    SocketConfig,
+    SocketLoginTask,
+  };
+}
+
+type Game = Awaited<ReturnType<typeof loadGame>>;
+
+export interface PageOptions {
+  /** "localhost:1234" */
+  readonly address: string;
+  /** The storage of the browser, which all its pages share. */
+  readonly store: KeyValueStore;
+  readonly speed: number;
+  readonly onLog?: (words: unknown[]) => void;
+}
+
+/** What a tap on the only button of a tip does. */
+type Press = () => void;
+
+/** The real game without a screen: the page that a player has open, over real sockets. */
+export class GamePage {
+  /** Texts of the tips that have been shown. */
+  readonly tips: string[] = [];
+  reloads = 0;
+  private press: Press | undefined;
+  private readonly clock: FastClock;
+  private frames: NodeJS.Timeout | undefined;
+
+  private constructor(
+    readonly game: Game,
+    private readonly options: PageOptions,
+  ) {
+    this.clock = new FastClock(options.speed);
+  }
+
+  /** Resolves when the player is in, or rejects with what the login came to. */
+  static async open(options: PageOptions): Promise<GamePage> {
+    const page = new GamePage(await loadGame(), options);
+    await page.start();
+    return page;
+  }
+
+  get uid(): string {
+    return this.save.userData.userId;
+  }
+
+  get save(): InstanceType<Game['PlayerManager']> {
+    const manager = this.game.PlayerManager.instance;
+    if (!manager) throw new Error('The game has not started: there is no save yet.');
+    return manager;
+  }
+
+  get isConnected(): boolean {
+    return this.game.Socket.session?.isConnected ?? false;
+  }
+
+  amount(type: ResourceType): number {
+    return this.save.userResData.getResourceByType(type);
+  }
+
+  hide(): void {
+    this.game.Entry.instance?.enterBackground();
+  }
+
+  show(): void {
+    this.game.Entry.instance?.enterForeground();
+  }
+
+  /** The tab is gone: no farewell but the one that every browser gives. */
+  close(): void {
+    this.hide();
+    this.crash();
+  }
+
+  /** Not even that. */
+  crash(): void {
+    clearInterval(this.frames);
+    this.clock.stop();
+    this.game.Socket.session?.close(false);
+  }
+
+  /** A tip waits for the player. */
+  get asks(): boolean {
+    return this.press !== undefined;
+  }
+
+  pressButton(): void {
+    const { press } = this;
+    if (!press) throw new Error('No tip asks for anything.');
+    this.press = undefined;
+    press();
+  }
+
+  private async start(): Promise<void> {
+    const { game } = this;
+    const { address, store, onLog = () => {} } = this.options;
+    game.connectPorts({ clock: this.clock, store, log: (_level, ...words) => onLog(words) });
+    game.services.openRooms = game.openRooms;
+    game.device.page = {
+      os: 'iOS',
+      address: '',
+      query: {},
+      copy: async () => {},
+      open: () => {},
+      reload: () => void this.reloads++,
+    };
+    game.fillSaveTables();
+    game.PlatformManager.instance.setup();
+    const [web] = new game.SDKInfoManager().sdkInfos;
+    if (web) game.SDKManager.setupWithSDKConfig(web);
+    this.standInForTips();
+    game.NetworkManager.setupDefaultBaseURL(`http://${address}/ormel/api/msg`);
+    game.NetworkManager.registerInterpolators();
+    const config = new game.SocketConfig(`ws://${address}`);
+    for (const [name, value] of Object.entries({ vName: '2.8.0', plat: 0, os: 'iOS', vPb: 7, channel: '' })) {
+      game.NetworkManager.session.configuration.addParamerter(name, value);
+      config.setParameter(name, value);
+    }
+    game.Socket.setup(config);
+    await this.logIn();
+    const entry = game.Entry.instance ?? new game.Entry();
+    entry.addManager(game.EventManager);
+    entry.addManager(game.PlayerManager);
+    this.frames = setInterval(() => game.RunLoop.serialQueue.dequeue()?.start(), 5);
+  }
+
+  private logIn(): Promise<void> {
+    const task = new this.game.SocketLoginTask();
+    task.context = new this.game.Context();
+    return new Promise((resolve, reject) => {
+      task.run((_task, success) => (success ? resolve() : reject(task.error)));
+    });
+  }
+
+  /** The tip's view needs a screen; its controller is all that the connection speaks with. */
+  private standInForTips(): void {
+    const tip = {
+      isViewVisible: false,
+      showViewWith: ({ body, sureButtonCallback }: SocketTipsOptions) => {
+        tip.isViewVisible = true;
+        this.tips.push(body);
+        this.press = sureButtonCallback;
+      },
+      hideView: (then?: () => void) => {
+        tip.isViewVisible = false;
+        this.press = undefined;
+        then?.();
+      },
+    };
+    vi.spyOn(this.game.Entry, 'getController').mockImplementation(((name: unknown) =>
+      name === 'SocketTipsViewController' ? tip : undefined) as never);
+  }
+}

@@ -1,0 +1,97 @@
+import { GetType } from '#data/GetType';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import type { UserDataModel } from '#data/UserDataModel';
+import type { RandomGenerator } from '#framework/RandomGenerator';
+import { ResourceType } from '#framework/ResourceDefine';
+
+const { Coin, Diamond } = ResourceType;
+const ITEMS = ['10001', '10002', '10011'];
+
+/** What a save should hold: it makes every change twice, to the save and to its own plain books. */
+export class SaveTally {
+  private readonly amounts = new Map<string, number>();
+  private readonly orders = new Set<string>();
+  private readonly objects = new Set<string>();
+  private moves = 0;
+
+  constructor(private readonly random: RandomGenerator) {}
+
+  /** One thing that a player might do. */
+  move(save: UserDataModel): void {
+    this.moves += 1;
+    const kinds = [this.earn, this.earn, this.spend, this.win, this.place, this.order, this.build];
+    kinds[this.below(kinds.length)]?.call(this, save);
+  }
+
+  /** The books in the form of `read`. */
+  expected(): object {
+    const amounts = Object.fromEntries([...this.amounts].filter(([, amount]) => amount > 0).sort());
+    return { amounts, orders: [...this.orders].sort(), objects: [...this.objects].sort() };
+  }
+
+  /** The same things as a save holds them. */
+  static read(save: UserDataModel): object {
+    const resources = [Coin, Diamond].map((type): [string, number] => [
+      String(type),
+      save.resData.getResourceByType(type),
+    ]);
+    const items = save.unclaimedData.unclaimedItemData.datas.map(({ itemId, count }): [string, number] => [
+      itemId,
+      count,
+    ]);
+    return {
+      amounts: Object.fromEntries([...resources, ...items].filter(([, amount]) => amount > 0).sort()),
+      orders: save.taskData.getCompletedTasks(TaskType.MainTask).sort(),
+      objects: save.sceneData.allBuiltObjectIds.sort(),
+    };
+  }
+
+  private below(limit: number): number {
+    return Math.floor(this.random.random() * limit);
+  }
+
+  private book(key: string, change: number): void {
+    this.amounts.set(key, (this.amounts.get(key) ?? 0) + change);
+  }
+
+  private earn(save: UserDataModel): void {
+    const type = this.below(2) ? Coin : Diamond;
+    const amount = 1 + this.below(9);
+    // The first look at the diamonds gives the starting ones.
+    if (!this.amounts.has(String(type))) this.book(String(type), save.resData.getResourceByType(type));
+    save.resData.addResource(type, amount, GetType.Task);
+    this.book(String(type), amount);
+  }
+
+  private spend(save: UserDataModel): void {
+    const amount = 1 + this.below(12);
+    const held = this.amounts.get(String(Coin)) ?? 0;
+    const paid = save.resData.minusResource(Coin, amount);
+    if (paid !== held >= amount) throw new Error(`${amount} of ${held} coins: the save says ${paid}.`);
+    if (paid) this.book(String(Coin), -amount);
+  }
+
+  private win(save: UserDataModel): void {
+    const item = ITEMS[this.below(ITEMS.length)] ?? '';
+    save.unclaimedData.addItem(item, GetType.Task);
+    this.book(item, 1);
+  }
+
+  private place(save: UserDataModel): void {
+    const item = ITEMS[this.below(ITEMS.length)] ?? '';
+    if (save.unclaimedData.unclaimedItemData.takeItemWithId(item)) this.book(item, -1);
+  }
+
+  private order(save: UserDataModel): void {
+    const id = `order-${this.moves}`;
+    save.taskData.updateTaskState(id, TaskType.MainTask, TaskState.CompleteTask, true);
+    this.orders.add(id);
+  }
+
+  private build(save: UserDataModel): void {
+    const id = `object-${this.moves}`;
+    save.sceneData.buildObject(id);
+    this.objects.add(id);
+  }
+}

@@ -1,0 +1,131 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { RandomGenerator } from '#framework/RandomGenerator';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid } from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { GamePage } from './GamePage';
+import { SaveTally } from './SaveTally';
+
+/** `npm run storm` brings more of them, and the seed of a storm that went wrong. */
+const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
+const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
+const SPEED = 20;
+
+const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** A player who goes on playing whatever happens to the connection, the server and the page. */
+class Storm {
+  private readonly random = new RandomGenerator(SEED);
+  private readonly tally = new SaveTally(this.random);
+  private readonly store = new MemoryStore();
+  private page: GamePage | undefined;
+  readonly happened: string[] = [];
+
+  constructor(private readonly server: GameServer) {}
+
+  private readonly troubles: Record<string, (page: GamePage) => unknown> = {
+    cut: ({ uid }) => this.server.controls.cut(uid),
+    'cut unseen': ({ uid }) => this.server.controls.cut(uid, true),
+    'server restart': () => this.server.restart(),
+    reload: () => this.reload(),
+    'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
+    'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
+    'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
+    'hidden for a while': async (page) => {
+      page.hide();
+      await pause(this.below(80));
+      page.show();
+    },
+  };
+
+  async run(): Promise<void> {
+    await this.reload();
+    for (let trouble = 0; trouble < TROUBLES; trouble++) {
+      await this.play();
+      await this.trouble();
+    }
+    this.server.faults.clear();
+    await this.play();
+    await this.calm();
+  }
+
+  /** After a reload as much as before it, and the server knows it all. */
+  private async calm(): Promise<void> {
+    await this.check('at the end');
+    const page = await this.reload();
+    page.game.PlayerManager.forceSync();
+    await vi.waitFor(() => expect(this.server.accounts.find(page.uid)?.save.version).toBe(page.save.userData.version), {
+      timeout: 20_000,
+      interval: 20,
+    });
+    // Another browser would have nothing but the server's save.
+    this.store.remove('OrmelMerge-Beta-v8');
+    await this.check('from the server alone');
+  }
+
+  private async check(when: string): Promise<void> {
+    const { save } = await this.reload();
+    expect(SaveTally.read(save.userData), `${when}, after ${this.happened.join(', ')}`).toEqual(this.tally.expected());
+  }
+
+  private async play(): Promise<void> {
+    for (let moves = this.below(6); moves >= 0; moves--) {
+      const page = await this.playable();
+      this.tally.move(page.save.userData);
+      if (this.below(10) === 0) page.game.PlayerManager.forceSync();
+      else page.game.PlayerManager.sync();
+      if (this.below(3) === 0) await pause(this.below(30));
+    }
+  }
+
+  private async trouble(): Promise<void> {
+    const names = Object.keys(this.troubles);
+    const name = names[this.below(names.length)] ?? '';
+    this.happened.push(name);
+    await this.troubles[name]?.(await this.playable());
+  }
+
+  /** The player presses the button of every tip; some of them start the game anew. */
+  private async playable(): Promise<GamePage> {
+    const page = this.page ?? (await this.reload());
+    if (page.game.Socket.isOver) return this.reload();
+    if (page.asks) page.pressButton();
+    return page;
+  }
+
+  private async reload(): Promise<GamePage> {
+    this.page?.close();
+    this.page = undefined;
+    this.page = await GamePage.open({ address: this.server.address, store: this.store, speed: SPEED });
+    return this.page;
+  }
+
+  private below(limit: number): number {
+    return Math.floor(this.random.random() * limit);
+  }
+
+  end(): void {
+    this.page?.crash();
+  }
+}
+
+test(`a storm of ${TROUBLES} troubles loses and doubles nothing (seed ${SEED})`, {
+  timeout: 60_000 + TROUBLES * 5000,
+}, async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'storm-'));
+  const server = new GameServer({ dataFolder: folder });
+  await server.start();
+  const storm = new Storm(server);
+  try {
+    await storm.run();
+  } finally {
+    console.log(`storm: seed ${SEED}, ${storm.happened.length} troubles`);
+    storm.end();
+    await server.stop();
+    rmSync(folder, { recursive: true });
+  }
+});

@@ -15,6 +15,11 @@ const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
 
+/** STORM_LOG=1 tells what the game logs. */
+const onLog = (words: unknown[]): void => {
+  if (process.env.STORM_LOG) console.log(...words.map((word) => (typeof word === 'string' ? word : JSON.stringify(word)?.slice(0, 200))));
+};
+
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** A player who goes on playing whatever happens to the connection, the server and the page. */
@@ -100,7 +105,7 @@ class Storm {
   private async reload(): Promise<GamePage> {
     this.page?.close();
     this.page = undefined;
-    this.page = await GamePage.open({ address: this.server.address, store: this.store, speed: SPEED });
+    this.page = await GamePage.open({ address: this.server.address, store: this.store, speed: SPEED, onLog });
     return this.page;
   }
 

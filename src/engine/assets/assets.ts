@@ -44,7 +44,7 @@ export class SpriteFrame extends Asset {
     readonly page: TexturePage,
     readonly shape: FrameShape,
     /** The name by which its atlas knows it. */
-    readonly frameName = path,
+    readonly frameName = path.replace(/\/spriteFrame$/, '').replace(/^.*\//, ''),
   ) {
     super(path);
   }

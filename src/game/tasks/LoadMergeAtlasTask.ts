@@ -1,11 +1,8 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
 import { MainboardModel } from '#config/generated/models';
 import { PromiseError } from '#framework/PromiseError';
-import { Question } from '#framework/Question';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
-
-/** Brings an item's picture and with it the atlas of all items; the board answers. */
-export const loadItemPicture = new Question<[itemId: string], Promise<unknown> | undefined>(undefined);
 
 /** Loads the pictures of the merge items before the board is first seen. */
 @registerClass('LoadMergeAtlasTask')

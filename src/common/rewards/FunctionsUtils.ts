@@ -1,0 +1,125 @@
+import type { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import type { ViewLayer } from '#framework/FrameworkDefine';
+import type { RewardItem } from '#schema/pb';
+import * as flights from './flights';
+import * as kinds from './rewardKinds';
+import * as lists from './rewardLists';
+import * as server from './serverRewards';
+import { takeReward } from './takeReward';
+import { announceUnclaimed } from './unclaimedChanged';
+
+/** The style of the reward popup. */
+export enum RewardType {
+  COMMON = 0,
+  PUZZLE = 1,
+  MAIN_CARD = 2,
+  MATCH_CARD = 3,
+  LOW_LEVEL_MATCH_CARD = 4,
+  GAME_STONE = 5,
+}
+
+export interface PopupOptions {
+  readonly rewardType?: RewardType;
+  readonly [more: string]: unknown;
+}
+
+interface RewardPopup {
+  showRewardView(type: RewardType, rewards: readonly RewardItem[], closed?: () => void, options?: PopupOptions): void;
+  showRewardViewWithReorder(
+    type: RewardType,
+    rewards: readonly RewardItem[],
+    layer: ViewLayer,
+    closed?: () => void,
+    options?: PopupOptions,
+  ): void;
+}
+
+type Rewards = readonly RewardItem[] | undefined;
+
+const popup = (): RewardPopup | undefined => Entry.getController<RewardPopup>('RewardViewController');
+
+/** What every feature does with rewards: takes them into the save, shows them, claims them from the server. */
+export class FunctionsUtils {
+  static readonly resTypeToRewardType = kinds.resTypeToRewardType;
+  static readonly rewardTypeToResType = kinds.rewardTypeToResType;
+  static readonly getDisplayRewards = lists.getDisplayRewards;
+  static readonly mergeRewardItems = lists.mergeRewardItems;
+  static readonly convertConfigPropsToPbDatas = lists.convertConfigPropsToPbDatas;
+  static readonly getRandomNumRewardNum = lists.getRandomNumRewardNum;
+  static readonly parseRandomMatchCardRewardToStaticCardRewards = lists.parseRandomMatchCardRewardToStaticCardRewards;
+  static readonly requestServerReward = server.requestServerReward;
+  static readonly convertNcCmdToNsCmd = server.convertNcCmdToNsCmd;
+  static readonly replaceServerRewardData = server.replaceServerRewardData;
+  static readonly replaceData = server.replaceData;
+  static readonly playGetRewardAnimation = flights.playGetRewardAnimation;
+  static readonly playAddItemAnimation = flights.playAddItemAnimation;
+  static readonly playAddResAnimation = flights.playAddResAnimation;
+  static readonly isBoardViewTop = flights.isBoardViewTop;
+
+  /** Into the live save only: the caller decides when it is written. */
+  static takePbRewards(rewards: Rewards, getType: GetType): void {
+    for (const reward of rewards ?? []) {
+      takeReward(reward, { getType, price: -1, isNotShowAnimation: true, isNotSaveData: true });
+    }
+    announceUnclaimed();
+  }
+
+  static takeAndSyncPbRewards(rewards: Rewards, getType: GetType): void {
+    FunctionsUtils.takePbRewards(rewards, getType);
+    PlayerManager.sync();
+  }
+
+  static takeAndForceSyncPbRewards(rewards: Rewards, getType: GetType): void {
+    FunctionsUtils.takePbRewards(rewards, getType);
+    PlayerManager.forceSync();
+  }
+
+  static takeAndShowReward(rewards: Rewards, getType: GetType, options?: PopupOptions, closeCall?: () => void): void {
+    FunctionsUtils.takePbRewards(rewards, getType);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, closeCall, options);
+  }
+
+  static takePbReward(reward: RewardItem, extraInfo: ResourceChangeOptions): void {
+    takeReward(reward, extraInfo);
+  }
+
+  /** Bought goods lie in the server's save already: counters and lists only need drawing. */
+  static refreshAfterPay(reward: RewardItem, extraInfo: ResourceChangeOptions): void {
+    takeReward(reward, extraInfo, true);
+  }
+
+  static showFullScreenRewardViewWithPbData(rewards: Rewards, closeCall?: () => void, options?: PopupOptions): void {
+    const shown = lists.getDisplayRewards(rewards);
+    if (shown.length) popup()?.showRewardView(options?.rewardType ?? RewardType.COMMON, shown, closeCall, options);
+  }
+
+  static showFullScreenRewardViewReOrder(
+    rewards: Rewards,
+    viewLayer: ViewLayer,
+    closeCall?: () => void,
+    options?: PopupOptions,
+  ): void {
+    const shown = lists.getDisplayRewards(rewards);
+    if (!shown.length) return;
+    popup()?.showRewardViewWithReorder(options?.rewardType ?? RewardType.COMMON, shown, viewLayer, closeCall, options);
+  }
+
+  /** Pops a node in; the caller starts it. */
+  static doCheckScaleAnim(node: Node): Tween<Node> {
+    return tween(node)
+      .set({ scaleX: 0.5, scaleY: 0.5 })
+      .to(0.198, { scaleX: 1.07, scaleY: 1.07 })
+      .to(0.165, { scaleX: 1, scaleY: 1 });
+  }
+
+  static convertTo2DArray<T>(list: readonly T[], size: number): T[][] {
+    const rows: T[][] = [];
+    for (let start = 0; start < list.length; start += size) rows.push(list.slice(start, start + size));
+    return rows;
+  }
+}

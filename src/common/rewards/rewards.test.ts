@@ -1,0 +1,92 @@
+import { beforeEach, expect, test } from 'vitest';
+import { PropsModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName, PropType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { Stage } from '#hosts/headless/Stage';
+import { make } from '#schema/codec';
+import {
+  ChangeItemSchema,
+  EnRewardType as Kind,
+  RewardChangeSchema,
+  type RewardItem,
+  RewardItemSchema,
+} from '#schema/pb';
+import { FunctionsUtils } from './FunctionsUtils';
+import { getRandomNumRewardNum } from './rewardLists';
+
+let stage: Stage;
+
+const reward = (type: Kind, amount: number, itemId = ''): RewardItem =>
+  make(RewardItemSchema, { type, itemId, amount });
+const plain = (rewards: readonly RewardItem[]) => rewards.map(({ type, itemId, amount }) => [type, itemId, amount]);
+const held = (type: ResourceType) => PlayerManager.instance?.userData.resData.getResourceByType(type);
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+});
+
+test('rewards are shown merged, without rights and without what cancels out; the records stay as they were', () => {
+  const list = [
+    reward(Kind.REWARD_TYPE_COIN, 5),
+    reward(Kind.REWARD_TYPE_COIN, 7),
+    reward(Kind.REWARD_TYPE_MERGE_ITEM, 1, '10001'),
+    reward(Kind.REWARD_TYPE_FORTUNATE_CAT, 1),
+    reward(Kind.REWARD_TYPE_MERGE_ITEM, -1, '10001'),
+  ];
+  expect(plain(FunctionsUtils.getDisplayRewards(list))).toEqual([[Kind.REWARD_TYPE_COIN, '', 12]]);
+  expect(list[0]?.amount).toBe(5);
+});
+
+test('taken rewards are counted once; bought ones only redraw what the save has already', () => {
+  const before = held(ResourceType.Diamond) ?? 0;
+  FunctionsUtils.takePbRewards([reward(Kind.REWARD_TYPE_DIAMOND, 20), reward(Kind.REWARD_TYPE_BLESS, 9)], GetType.Mail);
+  expect(held(ResourceType.Diamond)).toBe(before + 20);
+  const redrawn: unknown[] = [];
+  stage.entry.getManager(EventManager)?.addListener(EventName.UP_RES, (payload) => redrawn.push(payload));
+  FunctionsUtils.refreshAfterPay(reward(Kind.REWARD_TYPE_DIAMOND, 50), { getType: GetType.MoneyBuy });
+  expect([held(ResourceType.Diamond), redrawn.length]).toEqual([before + 20, 1]);
+});
+
+test('a change of the server states amounts: laid over twice it changes nothing more', () => {
+  const change = make(RewardChangeSchema, {
+    version: 57,
+    changes: [
+      make(ChangeItemSchema, {
+        itemType: PropType.RESOURCE,
+        itemId: String(ResourceType.Diamond),
+        amount: 120,
+        changeAmount: 20,
+      }),
+    ],
+  });
+  for (let time = 0; time < 2; time++) FunctionsUtils.replaceServerRewardData(change, GetType.None);
+  expect([held(ResourceType.Diamond), PlayerManager.instance?.userData.version]).toEqual([120, 57]);
+});
+
+test('a bundle ends at its first empty slot', () => {
+  const row = Object.assign(new PropsModel(), {
+    id: 'test',
+    itemtype1: PropType.RESOURCE,
+    item1: String(ResourceType.Power),
+    itemnum1: 30,
+    itemtype3: PropType.ITEM,
+    item3: '10001',
+    itemnum3: 1,
+  });
+  row.addModelsById(row.id, row);
+  expect(plain(FunctionsUtils.convertConfigPropsToPbDatas('test'))).toEqual([[Kind.REWARD_TYPE_POWER, '', 30]]);
+  expect(FunctionsUtils.convertConfigPropsToPbDatas('none')).toEqual([]);
+});
+
+test.each([
+  [['5_5_1'], 0.9, 5],
+  [['1_3_1', '10_12_3'], 0.5, 11],
+  [['5_5_0'], 0.5, 7],
+])('amounts are drawn by weight: %j', (randweight, random, amount) => {
+  const row = { randweight, randrange: [7] } as unknown as Parameters<typeof getRandomNumRewardNum>[0];
+  expect(getRandomNumRewardNum(row, () => random)).toBe(amount);
+});

@@ -1,0 +1,156 @@
+import type { Message } from '@bufbuild/protobuf';
+import { create } from '@bufbuild/protobuf';
+import type { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName, PropType } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { NetworkManager } from '#net/NetworkManager';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { type ChangeItem, EnMid, EnActivityType as Event, JigsawDataSchema, type RewardChange } from '#schema/pb';
+import { announceUnclaimed } from './unclaimedChanged';
+
+/** What a change of the years-eve event means. */
+export enum ZChangeType {
+  NONE = 0,
+  BRANGER = 1,
+  ZODIAC = 2,
+}
+
+/** Events that pay in things of the main game. */
+const PAY_NORMALLY: readonly number[] = [
+  Event.ACTIVITY_TYPE_FIREFLY,
+  Event.ACTIVITY_TYPE_CANDY,
+  Event.ACTIVITY_TYPE_CHRISTMAS,
+  Event.ACTIVITY_TYPE_SKY,
+];
+
+const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
+
+/** The id of the reply to a request, if it has one of its own. */
+export function convertNcCmdToNsCmd(id: EnMid): EnMid | undefined {
+  const name = EnMid[id]?.replace('NC', 'NS');
+  return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];
+}
+
+/**
+ * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
+ * it. Gives the answer's content, or null after `onError` has heard the code. Never rejects.
+ */
+export async function requestServerReward<Reply extends Message>(
+  message: Message,
+  id: EnMid,
+  getType: GetType,
+  onError?: (code?: number) => void,
+): Promise<Reply | null> {
+  if (!PlayerManager.synchronizeUserData()) return null;
+  const letGo = PlayerManager.requests.hold();
+  const spinner = LoadingManager.instance?.showLoading();
+  try {
+    const request = NetworkManager.session.POST(id, message);
+    let code: number | undefined;
+    try {
+      await SaveUserDataRequestQueue.appendRequest(request);
+      const reply = convertNcCmdToNsCmd(id);
+      const part = reply === undefined ? undefined : request.response?.takeResponsePart(reply);
+      if (part?.isSuccess) {
+        const content = part.content as Reply & { readonly change?: RewardChange };
+        if (content.change) acceptChange(content.change, getType);
+        return content;
+      }
+      code = part?.code ?? 0;
+    } catch (error) {
+      Logger.error(`The claim ${EnMid[id]} was not granted.`, error);
+      code = request.response?.errorCode;
+    }
+    onError?.(code);
+    return null;
+  } finally {
+    letGo();
+    LoadingManager.instance?.hideLoading(spinner);
+  }
+}
+
+function acceptChange(change: RewardChange, getType: GetType): void {
+  replaceServerRewardData(change, getType);
+  const player = PlayerManager.instance;
+  if (player) player.lastUpedUserDataVersion = change.version;
+}
+
+export function replaceServerRewardData(change: RewardChange | undefined, getType: GetType): void {
+  const save = PlayerManager.instance?.userData;
+  if (!change || !save) return;
+  save.version = change.version;
+  for (const each of change.changes) replaceData(each, getType);
+}
+
+/** Amounts are absolute: the same change twice changes nothing more. */
+export function replaceData(change: ChangeItem | undefined, getType: GetType): void {
+  if (!change) return;
+  if (change.activityType && change.activityId) replaceActivityData(change, getType);
+  else replaceNormalData(change, getType);
+}
+
+export function replaceActivityData(change: ChangeItem, getType: GetType): void {
+  if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
+  if (change.activityType === Event.ACTIVITY_TYPE_JIGSAW) replaceJigsaw(change);
+  else if (change.activityType === Event.ACTIVITY_TYPE_YEAR_EVE) replaceYearEvesData(change);
+  else if (PAY_NORMALLY.includes(change.activityType)) replaceNormalData(change, getType);
+  else Logger.error('活动类型不支持', change.activityType);
+}
+
+function replaceJigsaw({ activityId, itemType: point, amount: value }: ChangeItem): void {
+  const events = PlayerManager.instance?.userData.activityData;
+  if (!events) return;
+  if (events.jigsawData.activityId !== activityId) events.jigsawData = create(JigsawDataSchema, { activityId });
+  const { blocks } = events.jigsawData;
+  const block = blocks.find((each) => each.point === point);
+  if (block) block.value = value;
+  else events.jigsawData = create(JigsawDataSchema, { activityId, blocks: [...blocks, { point, value }] });
+  dispatch(EventName.UPDATE_JIGSAW);
+}
+
+interface YearsEve {
+  banger: number;
+  zodiacs: { id: string; count: number }[];
+}
+
+export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
+  const data = PlayerManager.instance?.userData.yearsEveData as YearsEve | undefined;
+  if (!data) return;
+  if (itemType === ZChangeType.BRANGER) {
+    data.banger = amount;
+    dispatch(EventName.UP_BRANGER);
+  }
+  if (itemType !== ZChangeType.ZODIAC) return;
+  const zodiac = data.zodiacs.find(({ id }) => id === itemId);
+  if (zodiac) zodiac.count = amount;
+  else data.zodiacs.push({ id: itemId, count: amount });
+  dispatch(EventName.UP_ZODIAC);
+}
+
+export function replaceNormalData(change: ChangeItem, getType: GetType): void {
+  const save = PlayerManager.instance?.userData;
+  const { activityType, itemType, itemId, amount, changeAmount } = change;
+  if (!save || activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
+  if (itemType === PropType.ITEM) {
+    save.unclaimedData.unclaimedItemData.setItemData(itemId, amount);
+    announceUnclaimed();
+    return;
+  }
+  if (itemType !== PropType.RESOURCE) {
+    Logger.error('奖励类型暂不支持!', itemType);
+    return;
+  }
+  const resourceType = Number.parseInt(itemId, 10);
+  save.resData.setResourceByType(resourceType, amount);
+  save.resData.trackResEvent(resourceType, changeAmount, { getType, price: 0 });
+  dispatch(EventName.UP_RES, {
+    resourceType,
+    addValue: changeAmount,
+    animationPoint: { x: 0, y: 0 },
+    isNotShowAnimation: true,
+  });
+}

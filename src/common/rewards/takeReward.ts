@@ -1,0 +1,137 @@
+import { GrowFundModel, LifelongFundModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
+import type { UserDataModel } from '#data/UserDataModel';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import { resTypeToRewardType } from './rewardKinds';
+import { announceUnclaimed } from './unclaimedChanged';
+
+/** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
+interface Taking {
+  readonly save: UserDataModel;
+  readonly reward: RewardItem;
+  readonly options: ResourceChangeOptions;
+  /** The goods came with the server's save. */
+  readonly delivered: boolean;
+}
+
+const RESOURCES: readonly ResourceType[] = [
+  ResourceType.Coin,
+  ResourceType.Power,
+  ResourceType.Diamond,
+  ResourceType.Video,
+  ResourceType.Star,
+  ResourceType.ScratchCoin,
+  ResourceType.Hammer,
+  ResourceType.IceDice,
+  ResourceType.LuckyDice,
+  ResourceType.ChefPower,
+  ResourceType.Pickaxe,
+  ResourceType.MeteorPiece,
+  ResourceType.GoldenPig,
+  ResourceType.TangYuan,
+  ResourceType.Shell,
+  ResourceType.BingoCoin,
+];
+
+const RESOURCE_OF = new Map<number, ResourceType>([
+  ...RESOURCES.map((type) => [resTypeToRewardType(type) ?? -1, type] as const),
+  [Kind.REWARD_TYPE_CUP_STAR, ResourceType.CupStar],
+]);
+
+/** Counters of live events draw themselves from an event of their own. */
+const COUNTER_EVENTS = new Map<ResourceType, string>([
+  [ResourceType.TangYuan, EventName.UP_STUFF_VALUE],
+  [ResourceType.Shell, EventName.UP_SHELL_VALUE],
+]);
+
+const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
+
+/** A feature's own operation; one that is not in the game takes nothing. */
+function ask(controller: string, operation: string, ...args: readonly unknown[]): void {
+  const found = Entry.getController<Record<string, unknown>>(controller);
+  const run = found?.[operation];
+  if (typeof run === 'function') run.apply(found, args);
+}
+
+const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
+  [Kind.REWARD_TYPE_MERGE_ITEM]({ save, reward, options, delivered }) {
+    if (!delivered) save.unclaimedData.addItem(reward.itemId, options.getType ?? GetType.None, reward.amount);
+    if (!options.isNotSaveData) announceUnclaimed();
+  },
+  [Kind.REWARD_TYPE_AVATAR_BOX]: ({ save, reward }) => save.resData.addDecorate(reward),
+  [Kind.REWARD_TYPE_BUSINESS_CARD]: ({ save, reward }) => save.resData.addDecorate(reward),
+  [Kind.REWARD_TYPE_NATIONAL_PASS]: ({ reward }) => ask('PassCardController', 'takePassCard', reward),
+  [Kind.REWARD_TYPE_GROWTH_FUND]({ save }) {
+    payFund(save.shopData.growthFund, GrowFundModel.getModelByIndex(0)?.id, EventName.UP_GROWTH_FUND);
+  },
+  [Kind.REWARD_TYPE_LIFELONG__FUND]({ save }) {
+    payFund(save.shopData.lifelongLevelFund, LifelongFundModel.getModelByIndex(0)?.id, EventName.UP_LIFELONG_FUND);
+  },
+  [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE]({ reward, options }) {
+    ask('JigsawController', 'addJigsawRes', 0, reward.amount, options.getType);
+  },
+  [Kind.REWARD_TYPE_CARD]({ reward, options, delivered }) {
+    if (delivered) ask('CardController', 'refreshRedDot');
+    else ask('CardController', 'addCard', reward.itemId, options.getType ?? GetType.DiamondBuy, false);
+  },
+  [Kind.REWARD_TYPE_SHORT_VIDEO]({ save }) {
+    save.shopData.shortVideoGift.isPaied = true;
+    dispatch(EventName.UP_SHORT_VIDEO);
+  },
+  [Kind.REWARD_TYPE_FORTUNATE_CAT]: () => ask('FortunateCatController', 'addRightTime'),
+  [Kind.REWARD_TYPE_ZODIAC]({ reward }) {
+    ask('YearsEveController', 'addZodiacById', reward.itemId, { value: reward.amount, isSaveData: false });
+  },
+};
+
+/** Takes one reward into the live save; kinds without a rule give nothing. */
+export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
+  const save = PlayerManager.instance?.userData;
+  if (!save) return;
+  const resource = RESOURCE_OF.get(reward.type);
+  if (resource === undefined) {
+    OTHERS[reward.type]?.({ save, reward, options, delivered });
+    return;
+  }
+  if (delivered) save.resData.refreshResource(resource, reward.amount, options);
+  else save.resData.addResource(resource, reward.amount, options);
+  announceCounter(save, resource, reward.amount, options);
+}
+
+function payFund(
+  fund: { isPaied?: boolean; gainRewards: string[] },
+  firstRow: string | undefined,
+  event: string,
+): void {
+  fund.isPaied = true;
+  if (firstRow) fund.gainRewards.push(firstRow);
+  dispatch(event);
+}
+
+function announceCounter(
+  save: UserDataModel,
+  resource: ResourceType,
+  addValue: number,
+  { startWorldPoint }: ResourceChangeOptions,
+): void {
+  const event = COUNTER_EVENTS.get(resource);
+  if (event) dispatch(event, { isShowAnimation: false, value: save.resData.getResourceByType(resource) });
+  if (resource !== ResourceType.BingoCoin) return;
+  dispatch(EventName.UP_BINGO_COIN, {
+    resourceType: resource,
+    addValue,
+    isNotShowAnimation: true,
+    isRealNumber: true,
+    arc: true,
+    animClear: true,
+    animationPoint: startWorldPoint,
+    targetWorldPoint: { x: 0, y: 0 },
+    passCardId: '',
+  });
+}

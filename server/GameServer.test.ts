@@ -34,6 +34,7 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
+const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1200101' };
 const energy = (value: number) => ({ resourceData: { resMap: [{ type: 1, value }] } });
 
 test('a guest gets an account, an empty save and the clock', async () => {
@@ -86,6 +87,20 @@ test('a cut that the server has not noticed does not cost the seat', async () =>
   await player.left;
   await player.rejoin();
   expect((await player.save()).version).toBe(0);
+});
+
+test('a new account is new once, and what changed meanwhile is told at the return', async () => {
+  const player = await guest();
+  player.room?.connection.close();
+  await player.left;
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  await player.rejoin();
+  expect(player.state?.player).toMatchObject({
+    userInfo: { isNew: false },
+    rankSettleRecordList: [{ sRecordId: 'r1' }],
+  });
 });
 
 test('a second page takes the seat', async () => {
@@ -147,7 +162,6 @@ test('bad input is refused and leaves no trace', async () => {
   expect(disk()).toEqual(before);
 });
 
-const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1200101' };
 const claim = (sRecordId: string, version: number, value: number, more = {}) =>
   make(NcReceiveActivityRankRewardSchema, { sRecordId, saveData: uploadOf(version, energy(value), more) });
 

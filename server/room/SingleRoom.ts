@@ -10,6 +10,9 @@ const MESSAGES = 1;
 /** Seconds; whoever comes back within a day finds the seat as it was. */
 const SEAT_HELD = 86_400;
 const WS_CLOSE_ABNORMAL = 1006;
+/** Milliseconds. */
+const PATCH_RATE = 50;
+const NEVER = 0;
 
 /** A connection as the room library keeps it, with its own listener for the end. */
 interface Connection extends EventEmitter {
@@ -25,6 +28,7 @@ export class SingleRoom extends Room<SeatState> {
   static desk: SeatDesk;
 
   override maxClients = 1;
+  override patchRate = PATCH_RATE;
   override state = new SeatState();
   uid = '';
   /** The account as the state shows it. */
@@ -49,10 +53,17 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   override onLeave(client: Client, consented: boolean): void {
+    // The library forgets what changes while nobody listens, and would greet the player with the state of before.
+    this.patchRate = NEVER;
     SingleRoom.desk.connectionLost(this);
     if (consented) return;
-    // Never came back, or the room was closed meanwhile.
-    this.allowReconnection(client, SEAT_HELD).catch(() => undefined);
+    this.allowReconnection(client, SEAT_HELD).then(
+      () => {
+        this.patchRate = PATCH_RATE;
+      },
+      // Never came back, or the room was closed meanwhile.
+      () => undefined,
+    );
   }
 
   override onDispose(): void {

@@ -13,6 +13,8 @@ export interface PlayOptions {
   /** Accounts and saves live here. */
   readonly data?: string;
   readonly quiet?: boolean;
+  /** Builds changed content while the page is open, and shows it. */
+  readonly live?: boolean;
 }
 
 export interface Play {
@@ -34,11 +36,13 @@ export function toGameServer(port: number): Record<string, ProxyOptions> {
 }
 
 /** Starts the local game server and the page that plays on it. */
-export async function play({ port = 5173, data = DATA, quiet = false }: PlayOptions = {}): Promise<Play> {
+export async function play({ port = 5173, data = DATA, quiet = false, live = false }: PlayOptions = {}): Promise<Play> {
   const server = new GameServer({ dataFolder: data, log: quiet ? silentLog : consoleLog });
   await server.start();
+  const plugins = live ? [(await import('./content/liveContent')).liveContent()] : [];
   const page = await createServer({
     root: ROOT,
+    plugins,
     logLevel: quiet ? 'error' : 'warn',
     server: { port, host: true, proxy: toGameServer(Number(server.address.split(':').at(-1))) },
   });
@@ -56,7 +60,7 @@ export async function play({ port = 5173, data = DATA, quiet = false }: PlayOpti
 }
 
 if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
-  const { address, page } = await play();
+  const { address, page } = await play({ live: true });
   console.log(`\nPlay at ${address}`);
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
 }

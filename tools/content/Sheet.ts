@@ -7,7 +7,9 @@ import { encodePage } from './page';
 import { type Raster, Rasteriser } from './Rasteriser';
 
 /** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
-const BLEED = 2;
+const BLEED = 4;
+/** Pictures begin at multiples of it, so that a page at a quarter of its size still keeps them apart. */
+const GRID = 4;
 
 export interface Page {
   readonly file: string;
@@ -64,7 +66,9 @@ export class Sheet {
         const picture = this.pictures.get(key);
         if (!picture) throw new Error(`The sheet "${this.name}" has lost a picture.`);
         const raster = await this.rasteriser.render(picture);
-        const [width, height] = [raster.width + 2 * BLEED, raster.height + 2 * BLEED];
+        const [width = 0, height = 0] = [raster.width, raster.height].map(
+          (side) => Math.ceil((side + 2 * BLEED) / GRID) * GRID,
+        );
         return { width, height, key, raster, slice: picture.slice };
       }),
     );

@@ -94,7 +94,7 @@ async function recordOf(path: string, localMd5: string, remoteMd5: string, setti
 }
 
 /** A page that is still open may ask for bundles of the build before. */
-const GRACE = 3_600_000;
+const GRACE = 600_000;
 
 /** Writes the folders that are not there yet, whole or not at all, and removes those of older builds after a while. */
 async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {

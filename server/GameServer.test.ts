@@ -230,10 +230,16 @@ test('the same messages travel over HTTP, signed both ways', async () => {
       body,
     });
     const reply = decode(NsMessageSchema, Buffer.from(await response.text(), 'base64'));
-    expect(reply.sign).toBe(md5(reply.cTime, reply.sTime, player.uid, request.head?.msgId ?? '', player.token));
-    return reply;
+    const signed = md5(reply.cTime, reply.sTime, player.uid, request.head?.msgId ?? '', player.token);
+    return { bodies: reply.bodies, isSigned: reply.sign === signed };
   };
-  expect((await post(uploadOf(8, energy(3)))).bodies[0]?.code).toBe(0);
+  expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
+  expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
+  // Or anybody could have requests signed.
+  expect(await post(uploadOf(9, energy(9)), { sign: 'x' })).toMatchObject({
+    bodies: [{ code: 4505 }],
+    isSigned: false,
+  });
   expect((await post(EnMid.MID_NC_USER_DATA)).bodies[0]?.mid).toBe(EnMid.MID_NS_USER_DATA);
   expect((await player.save()).version).toBe(8);
   const huge = await fetch(`http://${server.address}/api`, { method: 'POST', body: 'a'.repeat(5_000_000) });

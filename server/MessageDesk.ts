@@ -8,6 +8,8 @@ import {
   type NcMessage,
   NcMessageSchema,
   type NcUserSaveData,
+  type NsBody,
+  NsBodySchema,
   type NsMessage,
   NsMessageSchema,
 } from '#schema/pb';
@@ -27,8 +29,6 @@ import type { World } from './World';
 export interface Reply {
   readonly mid: EnMid;
   readonly message: NsMessage;
-  /** The account that asked, when it was proven. */
-  readonly account?: Account | undefined;
 }
 
 /** Answers every message, whichever way it came: checks who asks, lets a handler act, keeps the result, then replies. */
@@ -54,40 +54,44 @@ export class MessageDesk {
     }
     const mid = request.body?.mid ?? EnMid.MID_UNKNOWN;
     if (mid === EnMid.MID_UNKNOWN && seat !== undefined) return this.reply(mid, request.head, []);
+    let account: Account | undefined;
     try {
-      return this.serve(mid, request, bytes, seat);
+      if (mid === EnMid.MID_UNKNOWN || EnMid[mid] === undefined) {
+        throw new Refusal(EnErrorCode.CODE_INVALID_PROTOCOL, 'unknown id');
+      }
+      const open = openHandlers.get(mid);
+      if (!open) account = this.identify(request.head, seat);
+      this.checkState(mid, account);
+      const bodies = account ? this.serve(mid, request, bytes, account) : open ? [partOf(open(this.world))] : [];
+      return this.reply(mid, request.head, bodies, account);
     } catch (error) {
       const code = error instanceof Refusal ? error.code : EnErrorCode.CODE_SYSTEM_ERROR;
-      const line = `${seat ?? request.head?.uid ?? 'somebody'} ${EnMid[mid] ?? mid}: ${EnErrorCode[code]}`;
+      const line = `${seat ?? account?.uid ?? 'somebody'} ${EnMid[mid] ?? mid}: ${EnErrorCode[code]}`;
       if (error instanceof Refusal) this.log.info(`${line} (${error.message})`);
       else this.log.error(line, error);
-      return this.reply(mid, request.head, refused(mid, code));
+      return this.reply(mid, request.head, refused(mid, code), account);
     }
   }
 
-  private serve(mid: EnMid, { head, body }: NcMessage, bytes: Uint8Array, seat: string | undefined): Reply {
-    if (mid === EnMid.MID_UNKNOWN || EnMid[mid] === undefined)
-      throw new Refusal(EnErrorCode.CODE_INVALID_PROTOCOL, 'unknown id');
+  private checkState(mid: EnMid, account: Account | undefined): void {
     if (this.world.maintenance) throw new Refusal(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
-    const open = openHandlers.get(mid);
-    const account = open ? undefined : this.identify(head, seat);
+    if (account?.ban) throw new Refusal(account.ban.code, 'banned');
     const code = this.faults.takeRefusal(mid);
     if (code !== undefined) throw new Refusal(code, 'on demand');
-    if (open) return this.reply(mid, head, [partOf(open(this.world))]);
-    if (!account) throw new Error('A checked request lost its account');
+  }
 
+  private serve(mid: EnMid, { head, body }: NcMessage, bytes: Uint8Array, account: Account): NsBody[] {
     const earlier = this.repeated.find(head, bytes);
-    if (earlier) return this.reply(mid, head, earlier, account);
+    if (earlier) return earlier;
     const answer = this.act(mid, readBody(mid, body?.body), account);
     const bodies = answer.parts.map(partOf);
     if (answer.account) {
       this.keep(answer.account, answer.gains);
       this.repeated.remember(head, bytes, bodies);
     }
-    this.log.info(
-      `${account.uid} ${EnMid[mid]}, ${bytes.length} bytes, save ${(answer.account ?? account).save.version}`,
-    );
-    return this.reply(mid, head, bodies, account);
+    const { version } = (answer.account ?? account).save;
+    this.log.info(`${account.uid} ${EnMid[mid]}, ${bytes.length} bytes, save ${version}`);
+    return bodies;
   }
 
   /** A save that rides on the request goes first; both count or neither does. */
@@ -109,21 +113,22 @@ export class MessageDesk {
   private identify(head: NcHead | undefined, seat: string | undefined): Account {
     const uid = head?.uid ?? '';
     const account = this.accounts.find(uid);
-    if (!head || !account || (seat !== undefined && uid !== seat))
+    if (!head || !account || (seat !== undefined && uid !== seat)) {
       throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'not the account of this seat');
+    }
     if (head.sign?.toLowerCase() !== md5(head.cTime ?? '', uid, head.msgId ?? '', account.token)) {
       throw new Refusal(EnErrorCode.CODE_INVALID_TOKEN, 'wrong sign');
     }
-    if (account.ban) throw new Refusal(account.ban.code, 'banned');
     return account;
   }
 
-  private reply(mid: EnMid, head: NcHead | undefined, bodies: NsMessage['bodies'], account?: Account): Reply {
+  /** Signed with the token of a proven account only: for anybody else such a sign could open the account. */
+  private reply(mid: EnMid, head: NcHead | undefined, bodies: NsBody[], account?: Account): Reply {
     const cTime = head?.cTime ?? 0;
     const sTime = this.world.clock.now();
     const msgId = head?.msgId ?? '';
     const sign = md5(cTime, sTime, head?.uid ?? '', msgId, account?.token ?? '');
-    return { mid, message: make(NsMessageSchema, { msgId, cTime, sTime, sign, bodies }), account };
+    return { mid, message: make(NsMessageSchema, { msgId, cTime, sTime, sign, bodies }) };
   }
 }
 
@@ -142,17 +147,15 @@ function uploadIn(body: Message | undefined): NcUserSaveData | undefined {
   return body && 'saveData' in body ? (body.saveData as NcUserSaveData | undefined) : undefined;
 }
 
-function partOf(part: Message): NsMessage['bodies'][number] {
+function partOf(part: Message): NsBody {
   return bodyOf(idOfMessage(part), EnErrorCode.CODE_SUCCESS, encode(schemaOf(part), part));
 }
 
 /** One body with the request's own id: any other shape would count as success. */
-function refused(mid: EnMid, code: EnErrorCode): NsMessage['bodies'] {
+function refused(mid: EnMid, code: EnErrorCode): NsBody[] {
   return [bodyOf(mid, code)];
 }
 
-function bodyOf(mid: number, code: number, body = new Uint8Array()): NsMessage['bodies'][number] {
-  const [made] = make(NsMessageSchema, { bodies: [{ mid, code, errCode: code, body }] }).bodies;
-  if (!made) throw new Error('A message lost its body');
-  return made;
+function bodyOf(mid: number, code: number, body = new Uint8Array()): NsBody {
+  return make(NsBodySchema, { mid, code, errCode: code, body });
 }

@@ -57,13 +57,12 @@ export class SingleRoom extends Room<SeatState> {
     this.patchRate = NEVER;
     SingleRoom.desk.connectionLost(this);
     if (consented) return;
-    this.allowReconnection(client, SEAT_HELD).then(
-      () => {
+    this.allowReconnection(client, SEAT_HELD)
+      .then(() => {
         this.patchRate = PATCH_RATE;
-      },
+      })
       // Never came back, or the room was closed meanwhile.
-      () => undefined,
-    );
+      .catch(() => undefined);
   }
 
   override onDispose(): void {

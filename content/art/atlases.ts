@@ -1,7 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { drawing, emoji, group, kit, kitParts, type Picture, word } from './pictures';
-import { paper, signs, stitch } from './signs';
+import { levelRing, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 
 export interface AtlasPlan {
@@ -40,6 +40,8 @@ const rareParts = framesOf(shared.filter((part) => RARE.has(part)));
 /** Its seam is repeated instead of stretched, so it lies beside it. */
 const ribbon = kit('ribbon', {}, { wrap: (svg) => svg.replace(/<path d="M66 20[^>]*>/, '') });
 
+const level = kit('level', {}, { wrap: (svg) => svg.replace(/<circle[^>]*stroke-dasharray[^>]*>/, '') });
+
 /** A part of the kit in another size. */
 const sized = (part: string, size: number): Picture => {
   const whole = kit(part);
@@ -50,11 +52,9 @@ const sized = (part: string, size: number): Picture => {
 
 /** White shapes to be tinted, and soft ones for shadows and light. */
 const shapes = {
-  // Only its middle is stretched: compression tints the edges.
-  white: {
-    ...drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>'),
-    slice: [10, 10, 10, 10] as const,
-  },
+  /** For grounds; thin lines take the small one, which larger neighbours cannot tint. */
+  white: drawing('white', [0, 0, 24, 24], '<rect width="24" height="24" fill="#fff"/>', { whole: true }),
+  line: drawing('line', [0, 0, 4, 4], '<rect width="4" height="4" fill="#fff"/>', { whole: true }),
   round: {
     ...drawing('round', [0, 0, 64, 64], '<rect width="64" height="64" rx="28" fill="#fff"/>', { whole: true }),
     slice: [30, 30, 30, 30] as const,
@@ -195,7 +195,18 @@ const GREY = '#6F6168';
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
-    frames: { ...kitFrames, ribbon, stitch, paper, ...signs, ...shapes, ...resources, ...things },
+    frames: {
+      ...kitFrames,
+      ribbon,
+      stitch,
+      paper,
+      level,
+      'level-ring': levelRing,
+      ...signs,
+      ...shapes,
+      ...resources,
+      ...things,
+    },
     rare: { ...rareParts, ...rareResources, ...rareThings },
   },
 

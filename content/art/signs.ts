@@ -27,6 +27,14 @@ export const signs = {
   ),
 } as const;
 
+/** Fills with experience around the level. */
+export const levelRing = drawing(
+  'level-ring',
+  [-42, -42, 84, 84],
+  '<circle r="33" fill="none" stroke="#57C13C" stroke-width="9"/>',
+  { whole: true },
+);
+
 /** One stitch of the seam on a ribbon; repeated sideways. */
 export const stitch = drawing(
   'stitch',

@@ -38,7 +38,7 @@ export function orderCard(name: string, options: OrderOptions = {}): Draft {
   const width = Math.max(164, wants * 64 + (wants - 1) * 6 + 46);
   const size = [width, 96] as const;
   const cells = spread(wants, 64, 6).map((x, i) =>
-    picture(`want_${i + 1}`, ready ? 'want-ok' : 'want', { at: [x, 5] }, {}, [
+    picture(`want_${i + 1}`, ready ? 'want-ok' : 'want', { at: [x, 3] }, {}, [
       icon('item', 66, {}),
       picture('done', 'check', { at: [22, -20], active: ready }),
     ]),
@@ -48,10 +48,10 @@ export function orderCard(name: string, options: OrderOptions = {}): Draft {
     { ...place, size },
     [],
     [
-      icon('head', 96, { at: [58 - width / 2, 86] }, head),
+      icon('head', 108, { at: [60 - width / 2, 92] }, head),
       picture('card', ready ? 'card-ready' : 'card', { size }),
       ...cells,
-      chip('reward', amount, { icon: reward, width: 74, at: [width / 2 - 44, 62] }),
+      chip('reward', amount, { icon: reward, width: 74, height: 36, at: [width / 2 - 42, 61] }),
       ...(ready ? [button('done_btn', '完成', { size: 'S', width: width - 24, at: [0, -56] })] : []),
     ],
   );

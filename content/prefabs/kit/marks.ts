@@ -6,6 +6,7 @@ import { type TextStyle, text, type } from './text';
 
 export interface ChipOptions extends Omit<Place, 'size'> {
   readonly width?: number;
+  readonly height?: number;
   /** Hangs over the left end: a clock, a star. */
   readonly icon?: Frame;
   readonly labelName?: string;
@@ -15,8 +16,8 @@ export interface ChipOptions extends Omit<Place, 'size'> {
 
 /** A dark pill for a count-down or an amount on a picture. */
 export function chip(name: string, label: string, options: ChipOptions = {}): Draft {
-  const { width = 148, icon: shown, labelName = 'label', words, ...place } = options;
-  const where: Place = { ...place, size: [width, 40] };
+  const { width = 148, height = 40, icon: shown, labelName = 'label', words, ...place } = options;
+  const where: Place = { ...place, size: [width, height] };
   const style: TextStyle = { ...(words ? type.body : type.number), size: 24, color: color.white };
   const left = shown ? 48 : 0;
   return node(
@@ -24,7 +25,7 @@ export function chip(name: string, label: string, options: ChipOptions = {}): Dr
     where,
     [sprite('chip', where)],
     [
-      ...(shown ? [icon('icon', 46, { at: [26 - width / 2, 2] }, shown)] : []),
+      ...(shown ? [icon('icon', height + 6, { at: [26 - width / 2, 2] }, shown)] : []),
       text(labelName, label, { ...style, at: [left / 2 - (shown ? 2 : 0), 0], width: width - left - 14 }),
     ],
   );

@@ -35,7 +35,7 @@ export const offer = slab('offer');
 
 /** A thin line between rows. */
 export const line = (name: string, width: number, place: Place = {}): Draft =>
-  picture(name, 'white', { ...place, size: [width, 3] }, { tint: color.milk3 });
+  picture(name, 'line', { ...place, size: [width, 3] }, { tint: color.milk3 });
 
 export interface RibbonOptions extends Omit<Place, 'size'> {
   readonly width?: number;

@@ -16,14 +16,17 @@ export interface SpriteLook {
   readonly grey?: boolean;
   readonly tiled?: boolean;
   readonly additive?: boolean;
+  /** The share of a ring that shows. */
+  readonly filled?: number;
 }
 
 /** The sprite of a shared picture: stretched by its borders when the node has a size, else as large as it was drawn. */
-export const sprite = (name: Frame, place: Place = {}, { tint, ...look }: SpriteLook = {}): Part =>
+export const sprite = (name: Frame, place: Place = {}, { tint, filled, ...look }: SpriteLook = {}): Part =>
   part(Sprite, {
     sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
     spriteFrame: frame(name),
     ...(tint !== undefined && { color: tint }),
+    ...(filled !== undefined && { fillRound: filled }),
     ...look,
   });
 

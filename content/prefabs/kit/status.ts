@@ -4,6 +4,18 @@ import { press } from './buttons';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 
+/** The player's level in its ring of experience: code writes `fillRound` of the sprite on "ring". */
+export const levelBadge = (name: string, level: string, place: Place = {}): Draft =>
+  node(
+    name,
+    { touch: [space.touch, space.touch], ...place, size: [84, 90] },
+    [sprite('level'), press()],
+    [
+      picture('ring', 'level-ring', { at: [0, 3] }, { filled: 0.65 }),
+      text('level_label', level, { ...type.number, on: 'blue', size: 30, at: [0, 3] }),
+    ],
+  );
+
 export interface PillOptions extends Omit<Place, 'size'> {
   readonly width?: number;
   readonly icon: Frame;

@@ -10,7 +10,7 @@ import { card, hollow, line, offer, readyCard, ribbon, tray } from '../kit/panel
 import { type Frame, icon, picture } from '../kit/picture';
 import { within } from '../kit/place';
 import { rewardCell, stepReward } from '../kit/rewards';
-import { statusPill } from '../kit/status';
+import { levelBadge, statusPill } from '../kit/status';
 import { text, type } from '../kit/text';
 
 const at = within(750, 1334);
@@ -74,6 +74,7 @@ export const first = paper([
 ]);
 
 export const second = paper([
+  levelBadge('level', '23', { at: at(52, 47) }),
   statusPill('energy', { icon: 'res_1', amount: '86', limit: '/100', plus: true, width: 186, at: at(210, 40) }),
   statusPill('stars', { icon: 'res_0', amount: '128', width: 142, at: at(406, 40) }),
   statusPill('diamonds', { icon: 'res_2', amount: '2,450', plus: true, width: 160, at: at(610, 40) }),

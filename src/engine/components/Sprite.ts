@@ -23,6 +23,8 @@ export class Sprite extends Component {
   /** The part of the picture that shows, from the left or bottom, for bars: 0..1. */
   @drawn fillX = 1;
   @drawn fillY = 1;
+  /** The same for rings, clockwise from the top; for square pictures that are kept whole. */
+  @drawn fillRound = 1;
   /** Where further frames are looked up by name. */
   @stored atlas: SpriteAtlas | undefined = undefined;
 

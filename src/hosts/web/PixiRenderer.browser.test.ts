@@ -125,6 +125,17 @@ it('keeps the borders of a stretched picture', () => {
   expect([stage.at(55, 105), stage.at(80, 105)]).toEqual([RED, BLACK]);
 });
 
+it('fills a ring clockwise from the top', () => {
+  const sprite = picture(50, 50, 40);
+  const corners = () => [stage.at(40, 60), stage.at(60, 60), stage.at(40, 40), stage.at(60, 40)];
+  sprite.fillRound = 0.375;
+  expect([...corners(), stage.at(52, 33)]).toEqual([BLACK, GREEN, BLACK, WHITE, BLACK]);
+  sprite.fillRound = 0.8;
+  expect([...corners(), stage.at(48, 67)]).toEqual([BLACK, GREEN, BLUE, WHITE, BLACK]);
+  sprite.fillRound = 1;
+  expect(corners()).toEqual([RED, GREEN, BLUE, WHITE]);
+});
+
 it('cuts a trimmed picture and repeats a tile in place', () => {
   const trimmed = { trimX: 20, trimY: 0, fullWidth: 40, fullHeight: 20 };
   picture(50, 50, 80, quarters(trimmed)).node.height = 40;

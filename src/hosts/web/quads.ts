@@ -12,6 +12,16 @@ export class Quads {
     this.uvs.push(u0, v0, u1, v0, u1, v1, u0, v1);
   }
 
+  /** A triangle, its corners also within the picture from 0 to 1. */
+  addTriangle(corners: readonly (readonly [x: number, y: number, u: number, v: number])[]): void {
+    const [a, b, c] = corners;
+    if (!a || !b || !c) return;
+    for (const [x, y, u, v] of [a, b, c, c]) {
+      this.positions.push(x, y);
+      this.uvs.push(u, v);
+    }
+  }
+
   /** Like `add`, but only what lies within the limits; nothing of it still counts as an empty one. */
   addWithin(limits: Limits, left: number, top: number, right: number, bottom: number, uv = WHOLE): void {
     const [x0, x1] = [limit(left, limits.left, limits.right), limit(right, limits.left, limits.right)];
@@ -101,6 +111,26 @@ export function stretched(shape: FrameShape, bounds: Rect, limits: Limits): Quad
       ]);
     }
   }
+  return quads;
+}
+
+const EIGHTH = Math.PI / 4;
+
+/** The part of a square picture that a hand passes clockwise from the top; `share` from 0 to 1. */
+export function swept(bounds: Rect, share: number): Quads {
+  const quads = new Quads();
+  const at = (angle: number) => {
+    const [x, y] = [Math.sin(angle), -Math.cos(angle)];
+    const edge = 0.5 / Math.max(Math.abs(x), Math.abs(y));
+    return corner(0.5 + x * edge, 0.5 + y * edge);
+  };
+  const corner = (u: number, v: number) => [bounds.x + u * bounds.width, v * bounds.height - bounds.top, u, v] as const;
+  const end = share * Math.PI * 2;
+  // The corners of the square lie at odd eighths, so every piece has a straight edge.
+  for (let angle = 0; angle < end; angle += EIGHTH) {
+    quads.addTriangle([corner(0.5, 0.5), at(angle), at(Math.min(end, angle + EIGHTH))]);
+  }
+  quads.fillTo(8);
   return quads;
 }
 

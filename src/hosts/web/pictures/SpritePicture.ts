@@ -3,7 +3,7 @@ import type { FrameShape } from '#engine/assets/assets';
 import { type Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Rect } from '#engine/math';
 import type { PagePicture } from '../PicturePages';
-import { repeated, stretched } from '../quads';
+import { type Quads, repeated, stretched, swept } from '../quads';
 import { greyPicture, textureOf } from '../textures';
 import type { Picture, Studio } from './Picture';
 
@@ -25,7 +25,8 @@ export class SpritePicture implements Picture {
 
   update(): void {
     const { spriteFrame: frame, color, additive, enabled } = this.sprite;
-    const shown = enabled && frame?.isValid && this.sprite.fillX > 0 && this.sprite.fillY > 0;
+    const shown =
+      enabled && frame?.isValid && this.sprite.fillX > 0 && this.sprite.fillY > 0 && this.sprite.fillRound > 0;
     if (shown) this.place(frame.shape, this.texture());
     const { view } = this;
     view.visible = Boolean(shown);
@@ -55,8 +56,12 @@ export class SpritePicture implements Picture {
   }
 
   private place(shape: FrameShape, texture: Texture): void {
-    const { tiled, fillX, fillY, node } = this.sprite;
+    const { tiled, fillX, fillY, fillRound, node } = this.sprite;
     const bounds = this.sprite.sizeMode === SpriteSize.Trimmed ? untrimmed(shape, node.bounds) : node.bounds;
+    if (fillRound < 1) {
+      this.placeQuads(swept(bounds, fillRound), texture);
+      return;
+    }
     if (!tiled && fillX >= 1 && fillY >= 1 && !stretchesByBorders(shape, bounds)) {
       this.placePlain(shape, texture, bounds);
       return;
@@ -67,7 +72,10 @@ export class SpritePicture implements Picture {
       top: -bounds.y - bounds.height * Math.min(1, fillY),
       bottom: -bounds.y,
     };
-    const quads = tiled ? repeated(shape, bounds, limits) : stretched(shape, bounds, limits);
+    this.placeQuads(tiled ? repeated(shape, bounds, limits) : stretched(shape, bounds, limits), texture);
+  }
+
+  private placeQuads(quads: Quads, texture: Texture): void {
     if (this.mesh?.geometry.positions.length === quads.count * 8) quads.writeTo(this.mesh.geometry);
     else {
       this.dropMesh();

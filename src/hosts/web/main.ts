@@ -1,4 +1,5 @@
 import { engine } from '#engine/Engine';
+import { inspection } from '#engine/inspection';
 import { connectHost } from '#framework/ports';
 import { services } from '#net/ports';
 import { device } from '#platform/page';
@@ -36,10 +37,19 @@ async function open(): Promise<void> {
   if (import.meta.env.DEV || import.meta.env.MODE === 'test') {
     const { GameHandle } = await import('./gameHandle');
     Object.assign(window, { game: new GameHandle(host) });
+    const switches: unknown = import.meta.env.SERVER_SWITCHES;
+    if (typeof switches === 'string') takeServerAlong(switches);
   }
   const [launcher] = Object.values(launchers);
   if (launcher) await (await launcher()).launch(host);
   else (await import('./demo')).openDemo();
+}
+
+/** Its next answer would turn the game's clock back otherwise. */
+function takeServerAlong(switches: string): void {
+  inspection.onForward(async (seconds) => {
+    await fetch(`${switches}/forwardClock`, { method: 'POST', body: JSON.stringify([seconds]) });
+  });
 }
 
 open().catch((error: unknown) => {

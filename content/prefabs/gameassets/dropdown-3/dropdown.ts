@@ -10,13 +10,13 @@ import { text, type } from '../../kit/text';
 
 const size = [280, 80] as const;
 /** Three and a half choices, so that one sees that there are more. */
-const open = [260, 252] as const;
+const open = [260, 308] as const;
 
 const listView = node('listView', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
   part(List, { itemPrefab: asset('prefab', 'gameassets/dropdown-3/dropdown_item') }),
 ]);
 const view = node('view', { size: open }, [part(StencilMask)], [listView]);
-const place = { size: [280, 284], at: [0, -178], active: false } as const;
+const place = { size: [280, 340], at: [0, -206], active: false } as const;
 const scrollView = node(
   'scrollView',
   place,

@@ -9,7 +9,7 @@ const chosen = picture('selected', 'check', { at: [104, 0] });
 
 export default node(
   'dropdown_item',
-  { size: [260, 72] },
+  { size: [260, 88] },
   [press(), part(QXDropDownItem), part(SelectNode, { mSelected: chosen })],
   [text('label', '', { ...type.body, align: 'left', at: [-108, 0], width: 190 }), chosen],
 );

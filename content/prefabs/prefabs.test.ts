@@ -1,0 +1,36 @@
+import { readdirSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { expect, it } from 'vitest';
+import { Button } from '#engine/components/Button';
+import { compile, Draft } from '#engine/prefab/builder';
+import { space } from '#framework/style';
+
+const folder = fileURLToPath(new URL('.', import.meta.url));
+const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
+  .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts') && !file.startsWith('kit'))
+  .map((file) => file.slice(0, -3));
+
+const modules = await Promise.all(files.map(async (file) => [file, await import(`${folder}${file}.ts`)] as const));
+const drafts = modules.flatMap(([file, made]) =>
+  [made, made.default ?? {}]
+    .flatMap((each) => Object.entries(each))
+    .filter((entry): entry is [string, Draft] => entry[1] instanceof Draft)
+    .map(([name, draft]) => [`${file} ${name}`, draft] as const),
+);
+
+function* all(draft: Draft): Generator<Draft> {
+  yield draft;
+  for (const child of draft.children) yield* all(child);
+}
+
+const isButton = ({ parts }: Draft) => parts.some(({ type }) => type === Button || type.prototype instanceof Button);
+
+it.each(drafts)('%s can be built, and a finger finds all its buttons', (path, draft) => {
+  compile(path, draft);
+  const narrow = [...all(draft)]
+    .filter(isButton)
+    .filter(({ data: { size = [0, 0], touch = [0, 0], scale = [1, 1] } }) =>
+      [0, 1].some((side) => Math.max(size[side] ?? 0, touch[side] ?? 0) * (scale[side] ?? 1) < space.touch),
+    );
+  expect(narrow.map(({ data }) => data.name)).toEqual([]);
+});

@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { configProto, modelsSource } from './configSource';
 import { readTables } from './tables';
@@ -31,7 +31,6 @@ const wanted = hash.digest('hex');
 if (existsSync(models) && existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) process.exit(0);
 
 const tables = readTables(readFileSync(join(schema, 'tables.tsv'), 'utf8'));
-rmSync(generated, { recursive: true, force: true });
 write(join(generated, 'proto/config.proto'), configProto(tables));
 execFileSync(
   process.execPath,
@@ -39,9 +38,15 @@ execFileSync(
   {
     cwd: root,
     stdio: 'inherit',
-    env: { ...process.env, PATH: `${join(root, 'node_modules/.bin')}:${process.env.PATH ?? ''}` },
+    env: { ...process.env, PATH: `${join(root, 'node_modules/.bin')}${delimiter}${process.env.PATH ?? ''}` },
   },
 );
+// Written over, never emptied first: a running page or test may be reading them.
+for (const file of readdirSync(generated)) {
+  const proto = file.replace(/_pb\.ts$/, '.proto');
+  const known = existsSync(join(schema, proto)) || existsSync(join(generated, 'proto', proto));
+  if (file.endsWith('_pb.ts') && !known) rmSync(join(generated, file));
+}
 write(models, modelsSource(tables));
 write(stamp, wanted);
 console.log(`Schema: ${tables.length} tables and all messages are up to date.`);

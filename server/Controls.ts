@@ -23,6 +23,12 @@ export class Controls {
     await this.server.seats.room(uid)?.disconnect();
   }
 
+  /** The player, the save and the seat are gone for good. */
+  async deleteAccount(uid: string): Promise<boolean> {
+    await this.forgetRoom(uid);
+    return this.server.accounts.delete(uid);
+  }
+
   refuseNext(code: EnErrorCode, mid?: EnMid): void {
     this.server.faults.refuseNext(code, mid);
   }

@@ -45,6 +45,12 @@ test('switches work from this machine and from no foreign page', async () => {
   expect(server.world.clock.now() - before).toBeGreaterThanOrEqual(100);
 });
 
+test('the test panel of the game deletes its account', async () => {
+  const { uid } = server.accounts.create();
+  expect(await post(`/ormel/delAccount?uid=${uid}`, '')).toBe(200);
+  expect(server.accounts.find(uid)).toBeUndefined();
+});
+
 test('the page lists the switches', async () => {
   const page = await (await fetch(`http://127.0.0.1:${port}/`)).text();
   expect(page).toContain('action="loseNextAnswer"');

@@ -54,11 +54,14 @@ export class ControlEndpoint {
       response.setHeader('Content-Type', 'text/html; charset=utf-8');
       return end(response, 200, controlPage(this.actions, this.server.accounts.all()));
     }
-    const name = new URL(request.url ?? '/', 'http://server').pathname.split('/').at(-1) ?? '';
+    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://server');
+    const name = pathname.split('/').at(-1) ?? '';
     const action = Object.hasOwn(this.actions, name) ? this.actions[name] : undefined;
     if (!action)
       return end(response, 404, `There is no switch "${name}". There are: ${Object.keys(this.actions).join(', ')}`);
-    const values = JSON.parse((await readText(request)) || '[]') as never[];
+    // The game's own test panel names the player in the address.
+    const text = (await readText(request)) || JSON.stringify(searchParams.getAll('uid'));
+    const values = JSON.parse(text) as never[];
     if (!Array.isArray(values)) throw new Error(`Expected a list, as in ${JSON.stringify(action.example)}`);
     const result: unknown = await action.run(...values);
     end(response, 200, JSON.stringify(result ?? 'done'));
@@ -90,6 +93,7 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
     forwardClock: { example: [3600], run: (seconds: number) => controls.forwardClock(seconds) },
     cut: { example: ['uid', false], run: (uid: string, unnoticed: boolean) => controls.cut(uid, unnoticed) },
     forgetRoom: { example: ['uid'], run: (uid: string) => controls.forgetRoom(uid) },
+    delAccount: { example: ['uid'], run: (uid: string) => controls.deleteAccount(uid) },
     restart: { example: [], run: () => server.restart() },
     refuseNext: {
       example: ['CODE_INVALID_USER_DATA_VERSION', 'MID_NC_USER_SAVE_DATA'],

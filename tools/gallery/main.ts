@@ -10,6 +10,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { color, dimOpacity } from '#framework/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { FrameLoop } from '#hosts/web/FrameLoop';
+import { GameHandle } from '#hosts/web/gameHandle';
 import { WebHost } from '#hosts/web/WebHost';
 import { type Page, pageOf } from './pages';
 import { Shelf } from './Shelf';
@@ -102,6 +103,7 @@ async function open(): Promise<void> {
     storePrefix: 'gallery.',
   });
   engine.boot(host);
+  Object.assign(window, { game: new GameHandle(host) });
   const gallery = new Gallery(await Shelf.open());
   new FrameLoop().start();
   const follow = async (): Promise<void> => {

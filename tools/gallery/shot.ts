@@ -3,7 +3,7 @@ import { chromium } from 'playwright';
 import { chromiumPath } from '../chromium';
 import { serveGallery } from './serve';
 
-const USE = 'npm run shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5]';
+const USE = 'npm run shot -- <page> out.png [--size 750x1334] [--ratio 2] [--after 0.5] [--tap node]';
 
 /** Takes a picture of one page of the gallery; each picture of "a b out-%.png" goes through the same browser. */
 async function main(): Promise<void> {
@@ -13,6 +13,7 @@ async function main(): Promise<void> {
       size: { type: 'string', default: '750x1334' },
       ratio: { type: 'string', default: '1' },
       after: { type: 'string', default: '0.5' },
+      tap: { type: 'string', multiple: true, default: [] },
     },
   });
   const out = positionals.at(-1);
@@ -32,6 +33,7 @@ async function main(): Promise<void> {
       await page.waitForFunction(`window.shown === ${JSON.stringify(name)}`);
       const message = await page.textContent('#message');
       if (message) throw new Error(message);
+      for (const node of values.tap) await page.evaluate(`game.tap(${JSON.stringify(node)})`);
       await page.waitForTimeout(Number(values.after) * 1000);
       await page.screenshot({ path: out.replace('%', name.replaceAll(/[^\w-]+/g, '-')) });
     }

@@ -88,8 +88,16 @@ export function stretched(shape: FrameShape, bounds: Rect, limits: Limits): Quad
   const { left, right, top, bottom } = slice ?? { left: 0, right: 0, top: 0, bottom: 0 };
   // Too small for its borders: they shrink together and keep their shape.
   const room = Math.min(1, bounds.width / (left + right || 1), bounds.height / (top + bottom || 1));
-  const across = stops(full.width, bounds.width, left, right, room, shape.trimX / resolution, shape.width / resolution);
-  const down = stops(
+  const across = pieces(
+    full.width,
+    bounds.width,
+    left,
+    right,
+    room,
+    shape.trimX / resolution,
+    shape.width / resolution,
+  );
+  const down = pieces(
     full.height,
     bounds.height,
     top,
@@ -99,16 +107,10 @@ export function stretched(shape: FrameShape, bounds: Rect, limits: Limits): Quad
     shape.height / resolution,
   );
   const quads = new Quads();
-  for (let row = 0; row < 3; row++) {
-    for (let column = 0; column < 3; column++) {
-      const [x0, x1, y0, y1] = [across[column], across[column + 1], down[row], down[row + 1]];
-      if (!x0 || !x1 || !y0 || !y1) continue;
-      quads.addWithin(limits, bounds.x + x0.at, y0.at - bounds.top, bounds.x + x1.at, y1.at - bounds.top, [
-        x0.of,
-        y0.of,
-        x1.of,
-        y1.of,
-      ]);
+  for (const y of down) {
+    for (const x of across) {
+      const uv = [x.from, y.from, x.to, y.to] as const;
+      quads.addWithin(limits, bounds.x + x.start, y.start - bounds.top, bounds.x + x.end, y.end - bounds.top, uv);
     }
   }
   return quads;
@@ -134,31 +136,34 @@ export function swept(bounds: Rect, share: number): Quads {
   return quads;
 }
 
-interface Stop {
-  readonly at: number;
-  readonly of: number;
+/** One of the three parts of one direction. */
+interface Piece {
+  /** On the node. */
+  readonly start: number;
+  readonly end: number;
+  /** In the stored picture, from 0 to 1. */
+  readonly from: number;
+  readonly to: number;
 }
 
-/** Where the four cuts of one direction lie on the node, and in the stored part of the picture. */
-function stops(
+function pieces(
   full: number,
   size: number,
-  start: number,
-  end: number,
+  before: number,
+  after: number,
   room: number,
   trim: number,
   stored: number,
-): Stop[] {
-  const place = (at: number): number => {
-    if (at <= start) return at * room;
-    if (at >= full - end) return size - (full - at) * room;
-    const middle = full - start - end;
-    return start * room + ((at - start) * (size - (start + end) * room)) / (middle || 1);
+): Piece[] {
+  const [left, right] = [before * room, size - after * room];
+  // A middle without enough room is cut: squeezed, it would show as a seam.
+  const middle = Math.min(full - after, before + right - left);
+  const piece = (from: number, to: number, start: number, end: number): Piece => {
+    const [a, b] = [limit(from, trim, trim + stored), limit(to, trim, trim + stored)];
+    const place = (at: number) => start + ((at - from) * (end - start)) / (to - from || 1);
+    return { start: place(a), end: place(b), from: (a - trim) / (stored || 1), to: (b - trim) / (stored || 1) };
   };
-  return [trim, start, full - end, trim + stored].map((each) => {
-    const cut = limit(each, trim, trim + stored);
-    return { at: place(cut), of: (cut - trim) / (stored || 1) };
-  });
+  return [piece(0, before, 0, left), piece(before, middle, left, right), piece(full - after, full, right, size)];
 }
 
 /** A picture repeated from the left top. */

@@ -53,6 +53,9 @@ export const outline = {
 } as const;
 export type Outline = keyof typeof outline;
 
+/** Green goes on, blue is neutral, red refuses, gold leads to offers, grey is not available, ink belongs to others. */
+export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
+
 export const fontSize = { ribbon: 48, large: 40, heading: 32, name: 28, body: 24, hint: 22, least: 20 } as const;
 
 /** Half the width of the line around letters of a size. */

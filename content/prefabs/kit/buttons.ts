@@ -1,11 +1,10 @@
 import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
-import { color, space } from '#framework/style';
+import { type ButtonColor, color, space } from '#framework/style';
 import { QXButton } from '#framework/widgets/QXButton';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { type TextOptions, type TextStyle, text, type } from './text';
 
-/** Green goes on, blue is neutral, red refuses, gold leads to offers, grey is not available, ink belongs to others. */
-export type ButtonColor = 'green' | 'blue' | 'red' | 'gold' | 'grey' | 'ink';
+export type { ButtonColor };
 export type ButtonSize = 'L' | 'M' | 'S';
 
 const sizes = {
@@ -59,7 +58,7 @@ function build(name: string, label: string, style: TextStyle, options: ButtonOpt
   const content = shown
     ? inline('content', 6, { at: [0, rise] }, [icon(iconName, usual.icon, {}, shown), text(labelName, label, look)])
     : text(labelName, label, { ...look, at: [0, rise], width: full - font });
-  return node(name, where, [sprite(shape, where), press()], [content]);
+  return node(name, where, [sprite(shape, where, { changes: true }), press()], [content]);
 }
 
 export interface RoundOptions extends Omit<Place, 'size'> {
@@ -74,7 +73,12 @@ export function roundButton(name: string, sign: Frame, options: RoundOptions = {
   const where: Place = { ...touch, ...place, size };
   const middle = [0, (side * 5) / 72] as const;
   const inner = sign.startsWith('sign-') ? (side * 48) / 72 : side * 0.7;
-  return node(name, where, [sprite(`round-${face}`, where), press()], [icon('sign', inner, { at: middle }, sign)]);
+  return node(
+    name,
+    where,
+    [sprite(`round-${face}`, where, { changes: true }), press()],
+    [icon('sign', inner, { at: middle }, sign)],
+  );
 }
 
 /** Leaves a pop-up; stands on the upper right corner of its panel. */
@@ -86,7 +90,7 @@ export function helpButton(name: string, options: RoundOptions = {}): Draft {
   const { color: face = 'blue', side = 72, ...place } = options;
   const where: Place = { ...touch, ...place, size: [side, (side * 82) / 72] };
   const sign = text('sign', '?', { ...type.name, size: side * 0.55, on: face, at: [0, (side * 5) / 72] });
-  return node(name, where, [sprite(`round-${face}`, where), press()], [sign]);
+  return node(name, where, [sprite(`round-${face}`, where, { changes: true }), press()], [sign]);
 }
 
 /** Words that can be pressed, in the colour of links. */

@@ -18,14 +18,17 @@ export interface SpriteLook {
   readonly additive?: boolean;
   /** The share of a ring that shows. */
   readonly filled?: number;
+  /** Code may show other pictures of the shared atlas by name. */
+  readonly changes?: boolean;
 }
 
 /** The sprite of a shared picture: stretched by its borders when the node has a size, else as large as it was drawn. */
-export const sprite = (name: Frame, place: Place = {}, { tint, filled, ...look }: SpriteLook = {}): Part =>
+export const sprite = (name: Frame, place: Place = {}, { tint, filled, changes, ...look }: SpriteLook = {}): Part =>
   part(Sprite, {
     sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
     spriteFrame: frame(name),
     ...(tint !== undefined && { color: tint }),
+    ...(changes && { atlas: commonAtlas }),
     ...(filled !== undefined && { fillRound: filled }),
     ...look,
   });

@@ -1,0 +1,36 @@
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { RichText } from '#engine/components/RichText';
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { node, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { hollow } from '../../../kit/panels';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+
+const view = [540, 820] as const;
+const words = node('text', { anchor: [0.5, 1], size: [520, 820] }, [
+  part(RichText, { fontSize: 22, color: color.ink7 }),
+]);
+const content = node(
+  'content',
+  { at: [0, view[1] / 2], anchor: [0.5, 1], size: view },
+  [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container })],
+  [words],
+);
+
+export default dialog(
+  'privacy_detail_view',
+  { title: '条款', height: 1080, options: { viewLayer: ViewLayer.Supreme } },
+  [
+    text('title', '', { ...type.heading, at: [0, 420], width: 520 }),
+    hollow('ground', { at: [0, -50], size: [566, 860] }),
+    node(
+      'ScrollView',
+      { at: [0, -50], size: view },
+      [part(ScrollView, { content })],
+      [node('view', { size: view }, [part(StencilMask)], [content])],
+    ),
+  ],
+);

@@ -48,12 +48,12 @@ function raceOnce(ways: readonly (() => void)[]): number[] {
 }
 
 /** On a canvas of one pixel all calls are made as ever, but the graphics card has nothing to do: its time is not ours. */
-function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => T): T {
+async function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => Promise<T>): Promise<T> {
   const { width, height } = canvas;
   canvas.width = 1;
   canvas.height = 1;
   try {
-    return run();
+    return await run();
   } finally {
     canvas.width = width;
     canvas.height = height;
@@ -102,15 +102,15 @@ class Bench {
     if (this.movers.length !== MOVING) throw new Error('The plain picture of the board has no items to move.');
   }
 
-  run(): Figures {
+  async run(): Promise<Figures> {
     const { gl } = this.renderer.pixi;
     const bare = countDraws(gl, () => this.drawBare());
     const drawCalls = { engine: countDraws(gl, () => this.step()), bare };
-    const figures = withoutPainting(this.host.canvas, () => {
+    const figures = await withoutPainting(this.host.canvas, async () => {
       const [own = 0, bare = 0] = race([() => this.step(), () => this.drawBare()]);
       const [unchanged = 0] = race([() => engine.step(FRAME)]);
       const idle = { engine: own, bare, unchanged };
-      return { drawCalls, idle, tweens: this.move(), popups: this.openPopups() };
+      return { drawCalls, idle, tweens: this.move(), popups: await this.openPopups() };
     });
     this.step();
     return figures;
@@ -154,7 +154,7 @@ class Bench {
   }
 
   /** Opens and closes a window again and again; what stays behind is a leak. */
-  private openPopups(): { nodes: number; kilobytes: number } {
+  private async openPopups(): Promise<{ nodes: number; kilobytes: number }> {
     const once = () => {
       const popup: Node = boardScene(this.art).root;
       popup.addComponent(Opacity).opacity = 128;
@@ -163,16 +163,20 @@ class Bench {
       popup.destroy();
       engine.step(FRAME);
     };
-    for (let warm = 0; warm < 20; warm++) once();
-    const before = this.weigh();
+    for (let warm = 0; warm < OPENINGS / 4; warm++) once();
+    const before = await this.weigh();
     for (let opening = 0; opening < OPENINGS; opening++) once();
-    const after = this.weigh();
+    const after = await this.weigh();
     return { nodes: after.nodes - before.nodes, kilobytes: Math.round((after.bytes - before.bytes) / 1024) };
   }
 
-  private weigh(): { nodes: number; bytes: number } {
-    const page = globalThis as unknown as { gc?: () => void };
-    page.gc?.();
+  private async weigh(): Promise<{ nodes: number; bytes: number }> {
+    const { gc } = globalThis as unknown as { gc?: () => void };
+    // What was just let go is collected in several turns.
+    for (let turn = 0; turn < 4; turn++) {
+      gc?.();
+      await new Promise((done) => setTimeout(done, 20));
+    }
     const { memory } = performance as unknown as { memory?: { usedJSHeapSize: number } };
     return { nodes: this.renderer.viewCount, bytes: memory?.usedJSHeapSize ?? 0 };
   }

@@ -12,6 +12,7 @@ async function loadGame() {
   const { EventManager } = await import('#framework/EventManager');
   const { RunLoop } = await import('#framework/RunLoop');
   const { services } = await import('#net/ports');
+  const { SaveUserDataRequestQueue } = await import('#net/SaveUserDataRequestQueue');
   const { NetworkManager } = await import('#net/NetworkManager');
   const { Socket } = await import('#net/Socket');
   const { SocketConfig } = await import('#net/SocketConfig');
@@ -37,6 +38,7 @@ async function loadGame() {
     PlatformManager,
     PlayerManager,
     RunLoop,
+    SaveUserDataRequestQueue,
     SDKInfoManager,
     SDKManager,
     services,

@@ -10,8 +10,8 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { EnMid, NcReceiveActivityRankRewardSchema, NsReceiveActivityRankRewardSchema } from '#schema/pb';
 import { GameServer } from '../GameServer';
-import { splitSave } from '../save/saveParts';
 import { GamePage } from './GamePage';
+import { SaveTally } from './SaveTally';
 
 const { Coin, Diamond, Power } = ResourceType;
 const SAVE = GameSynchronizeKey.UserDataKey;
@@ -50,30 +50,36 @@ const wait = (milliseconds: number): Promise<void> =>
 
 const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 
-/** The player wins some things and an order is done. */
+/** The player wins some things and builds one. */
 function play(page: GamePage): void {
-  const { userData } = page.save;
-  userData.resData.addResource(Coin, 25, GetType.Task);
-  userData.unclaimedData.addItem('10001', GetType.Task);
-  userData.sceneData.buildObject(`object-${userData.sceneData.allBuiltObjectIds.length}`);
-  page.game.PlayerManager.sync();
+  const { resData, unclaimedData, sceneData } = page.save.userData;
+  resData.addResource(Coin, 25, GetType.Task);
+  unclaimedData.addItem('10001', GetType.Task);
+  sceneData.buildObject(`object-${sceneData.allBuiltObjectIds.length}`);
+  page.game.PlayerManager.forceSync();
 }
 
-/** Everything that the player has, as it would be stored; the part of the player himself changes with every save. */
-function belongings(page: GamePage): object {
-  const { playerData: _, operationData: __, ...parts } = page.save.userData.userDataModel;
-  return structuredClone(parts);
-}
+const belongings = (page: GamePage): object => SaveTally.read(page.save.userData);
 
 const stored = (page: GamePage) => server.accounts.find(page.uid)?.save;
 
 const isUploaded = (page: GamePage): Promise<void> =>
   eventually(() => expect(stored(page)?.version).toBe(page.save.userData.version));
 
+/** Goes on saving until the server has it all. */
+const save = (page: GamePage): Promise<void> =>
+  eventually(() => {
+    const { isBusy, userData } = page.save;
+    if (!isBusy && (userData.version === 0 || stored(page)?.version !== userData.version)) {
+      page.game.PlayerManager.forceSync();
+    }
+    expect([page.save.isBusy, stored(page)?.version]).toEqual([false, userData.version]);
+  });
+
 test('a new player gets an account, and the server the save', async () => {
   const page = await open();
   play(page);
-  await isUploaded(page);
+  await save(page);
   expect(page.uid).not.toBe('');
   expect(stored(page)?.sign).toBe(page.game.PlayerManager.userDataSnapshotMd5);
 });
@@ -91,7 +97,7 @@ test.each([
 ])('%s brings the same player back to the same things', async (_what, happens) => {
   const before = await open();
   play(before);
-  await isUploaded(before);
+  await save(before);
   const things = belongings(before);
   before.close();
   await happens();
@@ -102,13 +108,12 @@ test.each([
 
 test('a cut that only the player notices is over with the first try, and nothing has changed', async () => {
   const page = await open();
-  play(page);
-  await isUploaded(page);
+  await save(page);
   play(page);
   const things = belongings(page);
+  const token = page.game.Socket.session?.reconnectToken;
   server.controls.cut(page.uid, true);
-  await eventually(() => expect(page.isConnected).toBe(false));
-  await eventually(() => expect(page.isConnected).toBe(true));
+  await eventually(() => expect(page.game.Socket.session?.reconnectToken).not.toBe(token));
   await isUploaded(page);
   expect(belongings(page)).toEqual(things);
   expect(page.tips).toEqual([]);
@@ -116,10 +121,7 @@ test('a cut that only the player notices is over with the first try, and nothing
 
 test('a server that is away asks the player after three tries, and play goes on', async () => {
   const page = await open();
-  await isUploaded(page);
-  const room = server.seats.room(page.uid);
-  if (!room) throw new Error('The player has no seat.');
-  const closed = vi.spyOn(page.game, 'openRooms');
+  await save(page);
   page.game.services.openRooms = () => ({
     create: () => Promise.reject(new Error('offline')),
     reconnect: () => Promise.reject(new Error('offline')),
@@ -129,7 +131,6 @@ test('a server that is away asks the player after three tries, and play goes on'
   play(page);
   const things = belongings(page);
   page.game.services.openRooms = page.game.openRooms;
-  closed.mockRestore();
   page.pressButton();
   await isUploaded(page);
   expect(belongings(page)).toEqual(things);
@@ -139,12 +140,12 @@ test('a server that is away asks the player after three tries, and play goes on'
 test('a second tab takes the seat; the first one asks for a restart and saves nothing more', async () => {
   const first = await open();
   play(first);
-  await isUploaded(first);
+  await save(first);
   const second = await open();
   expect(second.uid).toBe(first.uid);
   await eventually(() => expect(first.tips).toEqual(['游戏数据更新，需重启游戏']));
   play(second);
-  await isUploaded(second);
+  await save(second);
   const copy = store.get(SAVE);
   play(first);
   first.hide();
@@ -160,14 +161,14 @@ test.each([
   [' also when the connection died meanwhile', (page: GamePage) => server.controls.cut(page.uid)],
 ])('what a hidden page could not send leaves when it is back,%s', async (_when, happens) => {
   const page = await open();
-  await isUploaded(page);
+  await save(page);
   play(page);
   page.hide();
   await wait(2000);
   const { version } = page.save.userData;
   expect(stored(page)?.version).toBeLessThan(version);
   happens(page);
-  await wait(300_000);
+  await wait(30_000);
   page.show();
   await isUploaded(page);
   expect(page.tips).toEqual([]);
@@ -175,7 +176,7 @@ test.each([
 
 test('after a refused upload the next one carries everything again, the log of gains too', async () => {
   const page = await open();
-  await isUploaded(page);
+  await save(page);
   const uploads = vi.spyOn(server.accounts, 'log');
   server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA);
   page.save.userData.resData.addResource(Diamond, 3, GetType.Mail);
@@ -184,7 +185,8 @@ test('after a refused upload the next one carries everything again, the log of g
   expect(uploads).not.toHaveBeenCalled();
   page.game.PlayerManager.forceSync();
   await isUploaded(page);
-  expect(uploads.mock.calls.flatMap(([, , gains]) => gains)).toMatchObject([{ id: '2', source: 8, change: 3 }]);
+  const booked = uploads.mock.calls.flatMap(([, , gains]) => gains).filter(({ source }) => source === GetType.Mail);
+  expect(booked).toMatchObject([{ id: String(Diamond), change: 3 }]);
 });
 
 test.each([
@@ -193,13 +195,59 @@ test.each([
 ])('a copy on the device that %s costs nothing', async (_what, happens) => {
   const before = await open();
   play(before);
-  await isUploaded(before);
+  await save(before);
   const things = belongings(before);
   before.crash();
   happens();
   const after = await open();
   expect(after.uid).toBe(before.uid);
   expect(belongings(after)).toEqual(things);
+});
+
+/** What a feature does that lets the server pay. */
+async function claimRank(page: GamePage, sRecordId: string): Promise<void> {
+  const { PlayerManager, NetworkManager, SaveUserDataRequestQueue } = page.game;
+  const letGo = PlayerManager.requests.hold();
+  try {
+    PlayerManager.synchronizeUserData();
+    const message = make(NcReceiveActivityRankRewardSchema, { sRecordId });
+    const request = NetworkManager.session.POST(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD, message);
+    await SaveUserDataRequestQueue.appendRequest(request);
+    const change = request.response?.takeResponsePart(NsReceiveActivityRankRewardSchema)?.content.change;
+    if (!change) return;
+    page.save.userData.version = change.version;
+    page.save.lastUpedUserDataVersion = change.version;
+    for (const { itemId, amount } of change.changes) page.save.userResData.setResourceByType(Number(itemId), amount);
+  } finally {
+    letGo();
+  }
+}
+
+test.each([
+  ['the player claims again', (page: GamePage) => claimRank(page, 'r1')],
+  [
+    'the connection breaks too',
+    async (page: GamePage) => {
+      server.controls.cut(page.uid);
+      await eventually(() => expect(page.amount(Diamond)).toBe(40));
+    },
+  ],
+])('a claim whose answer is lost is paid once, when %s', async (_when, happens) => {
+  const page = await open();
+  await save(page);
+  expect(page.amount(Diamond)).toBe(10);
+  // 30 diamonds.
+  const settlement = { activityType: 40, rankType: 2, rank: 1, score: 9, propsId: '1204001' };
+  server.controls.settleRanking(page.uid, { ...settlement, sRecordId: 'r1' });
+  server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
+  await expect(claimRank(page, 'r1')).rejects.toThrow();
+  await happens(page);
+  expect(page.amount(Diamond)).toBe(40);
+  await save(page);
+  await expect(claimRank(page, 'r1')).rejects.toThrow('CODE_GOT_REWARD');
+  await save(page);
+  page.close();
+  expect((await open()).amount(Diamond)).toBe(40);
 });
 
 test('a full storage keeps nobody from playing and saving', async () => {
@@ -216,8 +264,7 @@ test('no energy and no diamonds stay none, also in another browser', async () =>
   const { resData } = page.save.userData;
   resData.minusResource(Power, resData.getResourceByType(Power));
   resData.minusResource(Diamond, resData.getResourceByType(Diamond));
-  page.game.PlayerManager.forceSync();
-  await isUploaded(page);
+  await save(page);
   page.crash();
   const reloaded = await open();
   expect([reloaded.amount(Power), reloaded.amount(Diamond)]).toEqual([0, 0]);

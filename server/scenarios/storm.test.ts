@@ -17,7 +17,8 @@ const SPEED = 20;
 
 /** STORM_LOG=1 tells what the game logs. */
 const onLog = (words: unknown[]): void => {
-  if (process.env.STORM_LOG) console.log(...words.map((word) => (typeof word === 'string' ? word : JSON.stringify(word)?.slice(0, 200))));
+  if (process.env.STORM_LOG)
+    console.log(...words.map((word) => (typeof word === 'string' ? word : JSON.stringify(word)?.slice(0, 200))));
 };
 
 const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, milliseconds));
@@ -67,7 +68,9 @@ class Storm {
       timeout: 20_000,
       interval: 20,
     });
-    // Another browser would have nothing but the server's save.
+    // The server must know it all by itself.
+    this.page?.close();
+    this.page = undefined;
     this.store.remove('OrmelMerge-Beta-v8');
     await this.check('from the server alone');
   }

@@ -1,6 +1,7 @@
 import { fromBinary, toBinary } from '@bufbuild/protobuf';
 import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
+import { TickManager } from '#framework/TickManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, type NcMessage, NcMessageSchema, type NsMessage, NsMessageSchema } from '#schema/pb';
 import { ColyseusRequestSerialization } from './ColyseusRequestSerialization';
@@ -207,6 +208,8 @@ export class ColyseusSession extends SocketSession {
   }
 
   private handle(reply: NsMessage): void {
+    // Energy and count-downs of a save are reckoned from the moment it loads: the clock has to run by then.
+    if (TickManager.timestamp === 0 && reply.sTime > 0) TickManager.syncTimestamp(reply.sTime);
     const request = reply.msgId ? this.workingRequests.get(reply.msgId) : undefined;
     if (!request) {
       for (const response of this.rspSerialization.httpResponse(reply).contents) {

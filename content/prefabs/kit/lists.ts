@@ -11,11 +11,13 @@ export interface ScrollOptions extends Sized {
   /** More than 1 makes a grid; its cells are as large as they are. */
   readonly columns?: number;
   readonly sideways?: boolean;
+  /** Free room before the first and after the last one. */
+  readonly padding?: number;
 }
 
 /** Things one below the other (or beside each other) behind a window; "content" grows with what code adds. */
 export function scroll(name: string, options: ScrollOptions, children: readonly Draft[] = []): Draft {
-  const { gap = 16, columns = 1, sideways = false, ...place } = options;
+  const { gap = 16, columns = 1, sideways = false, padding = 0, ...place } = options;
   const { size } = place;
   const [width, height] = size;
   const type = columns > 1 ? LayoutType.Grid : sideways ? LayoutType.Horizontal : LayoutType.Vertical;
@@ -24,6 +26,7 @@ export function scroll(name: string, options: ScrollOptions, children: readonly 
     resizeMode: ResizeMode.Container,
     spacingX: gap,
     spacingY: gap,
+    ...(padding && { padding: sideways ? { left: padding, right: padding } : { top: padding, bottom: padding } }),
     ...(columns > 1 && { columns }),
   });
   const start = sideways

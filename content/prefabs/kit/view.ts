@@ -1,6 +1,6 @@
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, type Part, part } from '#engine/prefab/builder';
-import { space } from '#framework/style';
+import { dimOpacity, space } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { LifeCycleListener } from '#framework/views/LifeCycleListener';
 import { NodeHolder } from '#framework/views/NodeHolder';
@@ -34,7 +34,7 @@ function named(drafts: readonly Draft[]): readonly Draft[] {
 export function viewParts(children: readonly Draft[], settings: ViewSettings = {}): readonly Part[] {
   const { options, assets, reference, parts = [] } = settings;
   return [
-    part(ViewOptions, options),
+    part(ViewOptions, { maskOpacity: dimOpacity.popup, ...options }),
     part(NodeHolder, { nodes: named(children), ...(reference && { referenceClassName: reference }) }),
     ...(assets ? [part(AssetHolder, assets)] : []),
     part(LifeCycleListener),

@@ -69,6 +69,8 @@ class ColyseusLink implements RoomLink {
 
   close(consented: boolean): void {
     this.room.removeAllListeners();
+    // What is still on its way would be complained about.
+    this.room.onMessage('*', () => {});
     if (this.isOpen) void this.room.leave(consented);
   }
 }

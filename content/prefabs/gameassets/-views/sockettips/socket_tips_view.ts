@@ -1,4 +1,5 @@
 import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
@@ -19,7 +20,11 @@ export default screen(
     options: { showMask: false, viewLayer: ViewLayer.Supreme, viewAnimation: ViewAnimation.Default },
   },
   [
-    node('mask', everywhere, [sprite('white', everywhere, { tint: color.dim }), part(BlockInput)]),
+    node('mask', everywhere, [
+      sprite('white', everywhere, { tint: color.dim }),
+      part(Opacity, { opacity: 189 }),
+      part(BlockInput),
+    ]),
     panel('panel', { size }),
     ribbon('title', '提示', { at: [0, 240] }),
     icon('guest', 120, { at: [0, 104] }, 'head/rabbit'),

@@ -9,11 +9,6 @@ import { WebHost } from './WebHost';
 import { WebHttp } from './WebHttp';
 import { webPage } from './WebPage';
 
-type Launch = { readonly launch: (host: WebHost) => void | Promise<void> };
-
-/** The game itself; until it is there, a small scene stands in. */
-const launchers = import.meta.glob<Launch>('../../launcher/launch.ts');
-
 function element(id: string): HTMLElement {
   const found = document.getElementById(id);
   if (!found) throw new Error(`The page has no element "${id}".`);
@@ -40,9 +35,8 @@ async function open(): Promise<void> {
     const switches: unknown = import.meta.env.SERVER_SWITCHES;
     if (typeof switches === 'string') takeServerAlong(switches);
   }
-  const [launcher] = Object.values(launchers);
-  if (launcher) await (await launcher()).launch(host);
-  else (await import('./demo')).openDemo();
+  const { launch } = await import('#launcher/launch');
+  await launch(host);
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

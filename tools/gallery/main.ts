@@ -5,9 +5,9 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
-import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { type Draft, node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
-import { color, dimOpacity } from '#framework/style';
+import { color } from '#framework/style';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { FrameLoop } from '#hosts/web/FrameLoop';
 import { GameHandle } from '#hosts/web/gameHandle';
@@ -57,7 +57,7 @@ class Gallery {
       ...(options?.showMask ? [picture('dim', 'white', { size: [width, height] }, { tint: color.dim })] : []),
     ]);
     const dim = ground.child('dim')?.addComponent(Opacity);
-    if (dim) dim.opacity = dimOpacity.popup;
+    if (dim) dim.opacity = options?.maskOpacity ?? 0;
     ground.position = { x: width / 2, y: height / 2 };
     shown.position = { x: width / 2, y: height / 2 };
     return [ground, shown];
@@ -88,7 +88,6 @@ class Gallery {
   }
 
   private async make(children: readonly Draft[], content?: Draft): Promise<Node> {
-    void of;
     const root = node('stage', {}, content ? [part(ScrollView, { content })] : [], children);
     return instantiate(await this.shelf.prefab('gallery', root));
   }

@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { inspect } from 'node:util';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GetType } from '#data/GetType';
 import { GameSynchronizeKey } from '#framework/GameConst';
@@ -18,28 +19,49 @@ const SAVE = GameSynchronizeKey.UserDataKey;
 /** Waits of the game pass so much faster than in a player's hands. */
 const SPEED = 10;
 
+vi.setConfig({ testTimeout: 30_000 });
+
 let folder: string;
 let server: GameServer;
 let pages: GamePage[];
 let store: MemoryStore;
+/** Everything that game and server have logged. */
+let lines: unknown[];
 
 beforeEach(async () => {
+  lines = [];
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  server = new GameServer({ dataFolder: folder });
+  const log = { info: (line: string) => void lines.push(line), error: (...words: unknown[]) => void lines.push(words) };
+  server = new GameServer({ dataFolder: folder, log });
   store = new MemoryStore();
   pages = [];
   await server.start();
 });
 
 afterEach(async () => {
+  expectNoSecretIn(inspect(lines, { depth: 12, maxArrayLength: null, maxStringLength: null }));
   for (const page of pages) page.crash();
   await server.stop();
   rmSync(folder, { recursive: true });
 });
 
+function expectNoSecretIn(text: string): void {
+  const secrets = pages.flatMap(({ game, uid }) => {
+    const { token } = server.accounts.find(uid) ?? {};
+    return [token, game.Socket.session?.reconnectToken.split(':')[1]].filter((secret) => secret !== undefined);
+  });
+  expect(secrets.filter((secret) => text.includes(secret))).toEqual([]);
+  expect(text).toContain('NC_USER_DATA');
+}
+
 /** Opens the game in the player's browser. */
 async function open(): Promise<GamePage> {
-  const page = await GamePage.open({ address: server.address, store, speed: SPEED });
+  const page = await GamePage.open({
+    address: server.address,
+    store,
+    speed: SPEED,
+    onLog: (words) => void lines.push(words),
+  });
   pages.push(page);
   return page;
 }

@@ -2,6 +2,7 @@ import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { gameLeft } from '#platform/gameLeft';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
@@ -42,6 +43,10 @@ export class Socket {
       NetworkReachability.on(({ currentStatus }) => SocketManager.onNetworkChanged(currentStatus));
       SocketManager.exceptionDistributor.all((code, error) => Socket.handleSocketException(code, error));
       SocketManager.broadcastDistributor.all((cmd, part) => Socket.handleSocketBroadcast(cmd, part));
+      gameLeft.attach('Socket', () => {
+        Socket.end();
+        showRestartTip('游戏已停止，请重新进入', '重新进入');
+      });
     }
     Socket.session = session;
     Socket.isOver = false;
@@ -118,6 +123,7 @@ export class Socket {
       throw new Error('reconnect failure');
     }
     await wallDelay(1);
+    if (Socket.isOver) throw new Error('the session has ended');
     try {
       await SocketManager.reconnect();
       tips()?.hideView();
@@ -154,11 +160,12 @@ function ask(body: string, goOn: () => void): void {
   });
 }
 
-function showRestartTip(): void {
+function showRestartTip(body = '游戏数据更新，需重启游戏', sureButtonTitle?: string): void {
   tips()?.showViewWith({
     uid: playerId(),
-    body: '游戏数据更新，需重启游戏',
+    body,
     showSureButton: true,
+    ...(sureButtonTitle && { sureButtonTitle }),
     sureButtonCallback: () => PlatformManager.instance.platform?.restartGame(),
   });
 }

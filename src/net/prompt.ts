@@ -5,7 +5,16 @@ interface PromptController {
   showTip(text: string, action: () => void, close: undefined, button: string): void;
 }
 
-/** A message that leaves the player one button. */
+/** A message that leaves the player one button. During start-up only the connection's own tip is there to show it. */
 export function showPrompt(text: string, button: string, action: () => void): void {
-  Entry.getController<PromptController>('CommonViewController')?.showTip(text, action, undefined, button);
+  const prompt = Entry.getController<PromptController>('CommonViewController');
+  if (prompt) prompt.showTip(text, action, undefined, button);
+  else {
+    Entry.getController('SocketTipsViewController')?.showViewWith({
+      body: text,
+      showSureButton: true,
+      sureButtonTitle: button,
+      sureButtonCallback: action,
+    });
+  }
 }

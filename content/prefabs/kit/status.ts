@@ -30,8 +30,9 @@ export interface PillOptions extends Omit<Place, 'size'> {
 export function statusPill(name: string, options: PillOptions): Draft {
   const { width = 160, icon: shown, amount, limit, plus, ...place } = options;
   const where: Place = { touch: [width + 24, space.touch], ...place, size: [width, 56] };
-  const number = text('amount', amount, type.number);
-  const rest = limit === undefined ? [] : [text('limit', limit, { ...type.number, size: 20, color: color.ink5 })];
+  const number = text('amount', amount, { ...type.number, live: true });
+  const rest =
+    limit === undefined ? [] : [text('limit', limit, { ...type.number, size: 20, color: color.ink5, live: true })];
   return node(
     name,
     where,

@@ -1,6 +1,6 @@
 import { type FontFace, HorizontalAlign, Label, Overflow, VerticalAlign } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
-import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
 import { color, fontSize, type Outline, outline, outlineWidth } from '#framework/style';
 
 export interface TextStyle {
@@ -39,8 +39,11 @@ export interface TextOptions extends Partial<TextStyle>, Omit<Place, 'size'> {
   readonly width?: number;
   /** Breaks lines at the width instead; `at` is the top of the first one, and the node grows downward. */
   readonly wraps?: boolean;
+  /** For numbers that run: ready-drawn digits and signs, no words. Not on coral, mint or plum. */
+  readonly live?: boolean;
 }
 
+const DIGITS = 'gameassets/common-5/digits';
 const sides = { left: 0, center: 0.5, right: 1 } as const;
 const aligns = { left: HorizontalAlign.Left, center: HorizontalAlign.Center, right: HorizontalAlign.Right } as const;
 
@@ -55,6 +58,7 @@ export function text(name: string, words: string, options: TextOptions = {}, mor
     align = 'center',
     width,
     wraps,
+    live,
     ...place
   } = { ...type.body, ...options };
   const lineHeight = Math.round(size * 1.4);
@@ -67,10 +71,11 @@ export function text(name: string, words: string, options: TextOptions = {}, mor
     overflow: wraps ? Overflow.Grow : width ? Overflow.Shrink : Overflow.None,
     text: words,
     ...(spacing && { letterSpacing: spacing }),
+    ...(live && { bitmapFont: asset('font', on ? `${DIGITS}-${on === 'amount' ? 'ink' : on}` : DIGITS) }),
   });
   return node(
     name,
     { anchor: [sides[align], wraps ? 1 : 0.5], ...place, ...(width && { size: [width, lineHeight] }) },
-    [label, ...(on ? [part(LabelOutline, { color: outline[on], width: outlineWidth(size) })] : []), ...more],
+    [label, ...(on && !live ? [part(LabelOutline, { color: outline[on], width: outlineWidth(size) })] : []), ...more],
   );
 }

@@ -7,6 +7,7 @@ import { type ButtonColor, button, closeButton, helpButton, link, priceButton, r
 import { onOff, tabs, tickBox } from '../kit/choices';
 import { bubble, chip, countDot, redDot, speech, tag, toast } from '../kit/marks';
 import { card, hollow, line, offer, readyCard, ribbon, tray } from '../kit/panels';
+import { avatar, clock } from '../kit/people';
 import { type Frame, icon, picture } from '../kit/picture';
 import { within } from '../kit/place';
 import { rewardCell, stepReward } from '../kit/rewards';
@@ -116,13 +117,15 @@ export const second = paper([
   tag('speaker', '糯米', { at: at(230, 960) }),
   tag('here', '在这里', { color: 'mint', at: at(360, 960), width: 130 }),
   tag('closed', '3-4.', { color: 'grey', at: at(490, 960) }),
-  button('other_login', 'Apple 登录', { color: 'ink', width: 240, at: at(620, 960) }),
+  button('other_login', 'Apple 登录', { color: 'ink', width: 240, at: at(150, 1216) }),
+  avatar('avatar', 96, { at: at(640, 964) }),
+  clock('time', '已结束', { at: at(360, 1290) }),
   button('build', '建造', { size: 'L', icon: 'res_0', width: 320, at: at(190, 1100) }),
   ...Object.entries(type).map(([name, style], i) =>
     text(`type_${name}`, name === 'number' || name === 'amount' ? '12,345' : '野餐小铺', {
       ...style,
       ...(name === 'dim' && { color: color.ink5 }),
-      at: at(450 + (i % 2) * 180, 1050 + (i >> 1) * 56),
+      at: at(470 + (i % 2) * 176, 1050 + (i >> 1) * 52),
     }),
   ),
 ]);

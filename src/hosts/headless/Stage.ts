@@ -1,4 +1,5 @@
-import { Prefab } from '#engine/assets/assets';
+import type { Asset } from '#engine/assets/Asset';
+import { Prefab, SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -7,6 +8,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { compile, type Draft, node, of, part } from '#engine/prefab/builder';
+import { type AssetRef, assetKey } from '#engine/prefab/PrefabData';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import type { BaseManager } from '#framework/BaseManager';
@@ -80,9 +82,14 @@ export class Stage {
     for (const type of later) this.entry.addManager(type);
   }
 
-  /** Makes a template known under its path. */
+  /** Makes a template known under its path; its pictures are blank. */
   prefab(path: string, draft: Draft): void {
-    this.prefabs.set(path, new Prefab(path, compile(path, draft)));
+    const data = compile(path, draft);
+    const references = data.assets.flatMap((ref): [string, Asset][] => {
+      const found = this.standIn(ref);
+      return found ? [[assetKey(ref), found]] : [];
+    });
+    this.prefabs.set(path, new Prefab(path, data, new Map(references)));
   }
 
   forget(path: string): void {
@@ -109,6 +116,11 @@ export class Stage {
     return this.host.logged.filter((line) => line.level === level).map(({ words }) => words.join(' '));
   }
 
+  private standIn({ kind, $asset: path }: AssetRef): Asset | undefined {
+    if (kind === 'spriteFrame') return new SpriteFrame(path, BLANK, BLANK_SHAPE);
+    return kind === 'spriteAtlas' ? new SpriteAtlas(path, new Map()) : this.prefabs.get(path);
+  }
+
   private need(path: string): Prefab {
     const prefab = this.prefabs.get(path);
     if (!prefab) throw new PromiseError(`There is no template "${path}".`);
@@ -120,6 +132,20 @@ export class Stage {
     return this.need(path).addRef();
   }
 }
+
+const SIDE = 64;
+const BLANK = { width: SIDE, height: SIDE, image: undefined };
+const BLANK_SHAPE = {
+  x: 0,
+  y: 0,
+  width: SIDE,
+  height: SIDE,
+  resolution: 1,
+  trimX: 0,
+  trimY: 0,
+  fullWidth: SIDE,
+  fullHeight: SIDE,
+};
 
 const LAYERS = [
   'rootUIContainer',

@@ -1,7 +1,7 @@
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { copyOnTap, setText } from './LoginTipsView';
+import { copyOnTap, setText } from './labels';
 
 /** Counts down to the end of a ban. */
 @registerClass('LoginBanPromptView')

@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
-import { setText } from './LoginTipsView';
+import { setText } from './labels';
 
 /** A notice as a picture, or as a title and a text. */
 @registerClass('LoginNoticeView')
@@ -26,8 +26,8 @@ export class LoginNoticeView extends BaseView {
     this.setNodeActive('close_btn', !isBlocking(notice));
     this.setNodeActive('content_image', false);
     this.setNodeActive('content_text', !isPicture);
-    this.setNodeActive('title', !isPicture && title !== '');
-    setText(this, 'title', title);
+    this.setNodeActive('notice_title', !isPicture && title !== '');
+    setText(this, 'notice_title', title);
     const text = this.getComponentWithName('content_text', RichText);
     if (text) text.text = content;
     if (isPicture) void this.showPicture(notice, bgImg);

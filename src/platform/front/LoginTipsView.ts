@@ -1,9 +1,8 @@
-import { Label } from '#engine/components/Label';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { SocketLoginTask } from '#net/SocketLoginTask';
-import { PlatformManager } from '../PlatformManager';
+import { copyOnTap, setText } from './labels';
 import { TipsType } from './TipsType';
 
 export type LoginTip = TipsType | readonly [kind: TipsType, uidText?: string, retry?: () => void];
@@ -49,16 +48,4 @@ export class LoginTipsView extends BaseView {
   onClose(): void {}
 
   onDestroy(): void {}
-}
-
-export function setText(view: BaseView, name: string, text: string): void {
-  const label = view.getComponentWithName(name, Label);
-  if (label) label.text = text;
-}
-
-/** Players send their id to the support. */
-export function copyOnTap(view: BaseView, name: string): void {
-  view.addClickEventListenerByName(name, () => {
-    PlatformManager.instance.platform?.copyToClipboard(view.getComponentWithName(name, Label)?.text ?? '');
-  });
 }

@@ -6,7 +6,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
-import { setText } from './LoginTipsView';
+import { setText } from './labels';
 import { PrivacyType } from './PrivacyType';
 
 /** A whole legal text to scroll through. */
@@ -24,7 +24,7 @@ export class PrivacyDetailView extends BaseView {
     this.type = type;
     const { documents } = this;
     if (documents) {
-      setText(this, 'title', type === PrivacyType.PRIVACY ? documents.privacyTitle : documents.agreementTitle);
+      setText(this, 'title_label', type === PrivacyType.PRIVACY ? documents.privacyTitle : documents.agreementTitle);
     }
     this.fill('');
     this.getComponentWithName('ScrollView', ScrollView)?.scrollTo({ y: 0 });

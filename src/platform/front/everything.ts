@@ -1,4 +1,5 @@
 // The screens between start and play: loading them registers them.
+import './AuthorizeView';
 import './AuthorizeViewController';
 import './LoginBanPromptView';
 import './LoginBanPromptViewController';

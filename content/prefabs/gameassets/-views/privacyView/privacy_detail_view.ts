@@ -6,7 +6,6 @@ import { node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { hollow } from '../../../kit/panels';
-import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
 const view = [540, 820] as const;
@@ -22,9 +21,8 @@ const content = node(
 
 export default dialog(
   'privacy_detail_view',
-  { title: '条款', height: 1080, options: { viewLayer: ViewLayer.Supreme } },
+  { title: '用户协议与隐私政策', height: 1080, options: { viewLayer: ViewLayer.Supreme } },
   [
-    text('title', '', { ...type.heading, at: [0, 420], width: 520 }),
     hollow('ground', { at: [0, -50], size: [566, 860] }),
     node(
       'ScrollView',

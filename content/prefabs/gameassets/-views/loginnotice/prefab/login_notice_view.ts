@@ -14,7 +14,7 @@ export default dialog(
   'login_notice_view',
   { title: '公告', height: 860, options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false } },
   [
-    text('title', '', { ...type.heading, at: [0, 300], width: 520 }),
+    text('notice_title', '', { ...type.heading, at: [0, 300], width: 520 }),
     hollow('ground', { at: [0, -50], size: [560, 620] }),
     node('content_text', { at: [0, 230], anchor: [0.5, 1], size: words }, [
       part(RichText, { fontSize: 24, color: color.ink7 }),

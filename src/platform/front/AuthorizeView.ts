@@ -1,0 +1,62 @@
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { PlatformManager } from '../PlatformManager';
+import type { AuthorizeViewController } from './AuthorizeViewController';
+import { setText } from './labels';
+
+export type AuthorizeAnswer = (success: boolean, reason?: unknown) => void;
+
+/** Asks for the player's consent to a login; the runtime may lay a button of its own over the one shown. */
+@registerClass('AuthorizeView')
+export class AuthorizeView extends BaseView {
+  private answer: AuthorizeAnswer | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/authorize';
+  }
+
+  onInit(): void {
+    setText(this, 'text', i18nManager.getLabel('UI_wechat_need_authorize'));
+    setText(this, 'label', i18nManager.getLabel('UI_wechat_authorize'));
+    this.addClickEventListenerByName('close', () => this.complete(false, 'User close authorize view.'));
+  }
+
+  onOpen(answer: AuthorizeAnswer): void {
+    this.answer = answer;
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.authorize();
+  }
+
+  onClose(): void {
+    PlatformManager.instance.platform?.cleanLogin();
+    this.complete(false, 'The authorize view was closed.');
+  }
+
+  onDestroy(): void {}
+
+  private async authorize(): Promise<void> {
+    const { platform } = PlatformManager.instance;
+    const button = this.getNodeWithName('ok_btn');
+    try {
+      platform?.cleanLogin();
+      if (!platform || !button) throw new Error('There is nothing to authorize with.');
+      const result = await platform.login(button);
+      await (this.viewController as AuthorizeViewController | undefined)?.loginAtServer({ isSuccess: true, ...result });
+      this.complete(true);
+    } catch (error) {
+      this.complete(false, error);
+    }
+  }
+
+  /** The first answer counts. */
+  private complete(success: boolean, reason?: unknown): void {
+    const { answer } = this;
+    this.answer = undefined;
+    if (!answer) return;
+    answer(success, reason);
+    this.viewController?.hideView();
+  }
+}

@@ -1,0 +1,159 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import authorizeView from '#content/prefabs/gameassets/-views/authorize/authorize_view';
+import banView from '#content/prefabs/gameassets/-views/loginban/login_ban_prompt_view';
+import noticeView from '#content/prefabs/gameassets/-views/loginnotice/prefab/login_notice_view';
+import tipsView from '#content/prefabs/gameassets/-views/logintipsview/login_tips_view';
+import privacyView from '#content/prefabs/gameassets/-views/privacyView/privacy_view';
+import socketView from '#content/prefabs/gameassets/-views/sockettips/socket_tips_view';
+import { Label } from '#engine/components/Label';
+import type { Draft } from '#engine/prefab/builder';
+import { i18nManager } from '#framework/i18nManager';
+import { createInstance } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { Stage } from '#hosts/headless/Stage';
+import type { SocketTipsViewController } from '#net/SocketTipsViewController';
+import '#framework/views/ViewAnimators';
+import '#net/SocketTipsView';
+import '#net/SocketTipsViewController';
+import { EnNoticeType } from '#schema/pb';
+import { PlatformManager } from '../PlatformManager';
+import { device } from '../page';
+import type { AuthorizeViewController } from './AuthorizeViewController';
+import type { LoginNoticeViewController } from './LoginNoticeViewController';
+import type { PrivacyViewController } from './PrivacyViewController';
+import { TipsType } from './TipsType';
+import './everything';
+
+const PREFABS: Readonly<Record<string, Draft>> = {
+  'authorize/authorize_view': authorizeView,
+  'loginban/login_ban_prompt_view': banView,
+  'loginnotice/prefab/login_notice_view': noticeView,
+  'logintipsview/login_tips_view': tipsView,
+  'privacyView/privacy_view': privacyView,
+  'sockettips/socket_tips_view': socketView,
+};
+
+let stage: Stage;
+let copied: string[];
+
+beforeEach(() => {
+  stage = new Stage();
+  for (const [path, draft] of Object.entries(PREFABS)) stage.prefab(`gameassets/-views/${path}`, draft);
+  copied = [];
+  const copy = async (text: string) => void copied.push(text);
+  device.page = { os: 'iOS', address: '', query: {}, copy, open: () => {}, reload: () => {} };
+  PlatformManager.instance.setup();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  expect(stage.logged('error')).toEqual([]);
+});
+
+function controller<C extends BaseViewController>(name: string): C {
+  const made = createInstance<C>(name);
+  const views = stage.entry.getManager(ViewManager);
+  if (!made || !views) throw new Error(`There is no ${name}.`);
+  made.gm_init(views);
+  made.init();
+  return made;
+}
+
+const node = (owner: BaseViewController, name: string) => {
+  const found = owner.getView()?.getNodeWithName(name);
+  if (!found) throw new Error(`The view has no node "${name}".`);
+  return found;
+};
+const text = (owner: BaseViewController, name: string): string => node(owner, name).getComponent(Label)?.text ?? '';
+const shown = (owner: BaseViewController, ...names: string[]): string[] =>
+  names.filter((name) => node(owner, name).active);
+
+test('the connection tip shows what its opening asks for, and leaves its end to the button', async () => {
+  const tip = controller<SocketTipsViewController>('SocketTipsViewController');
+  const sure = vi.fn();
+  tip.showViewWith({ uid: '7', body: '连接服务器失败，请重试', showSureButton: true, sureButtonCallback: sure });
+  await stage.seconds(1);
+  expect([text(tip, 'hint$Label'), text(tip, 'uid$Label'), text(tip, 'sure$Label')]).toEqual([
+    '连接服务器失败，请重试',
+    'ID:7',
+    '确定',
+  ]);
+  expect(shown(tip, 'mask', 'close_button', 'sure_button')).toEqual(['mask', 'sure_button']);
+  node(tip, 'sure_button').emit('click');
+  expect(sure).toHaveBeenCalledTimes(1);
+  expect(tip.isViewVisible).toBe(true);
+});
+
+test.each([
+  { tip: [TipsType.AccountDiabled, 'banned for cheating'], hint: 'UI_account_disabled', buttons: [] },
+  { tip: [TipsType.Privacy, '7'], hint: '请勾选并同意登录按钮下的隐私协议后再进入游戏', buttons: ['close_btn'] },
+  { tip: [TipsType.Socket, '7'], hint: 'UI_login_socket_error', buttons: ['btn'] },
+])('the login tip $hint offers $buttons', async ({ tip, hint, buttons }) => {
+  const tips = controller('LoginTipsViewController');
+  tips.showView(tip);
+  await stage.seconds(1);
+  expect(text(tips, 'hint')).toBe(hint);
+  expect(shown(tips, 'btn', 'close_btn')).toEqual(buttons);
+  node(tips, 'uid').emit('click');
+  expect(copied).toEqual([tip[1]]);
+});
+
+test('a ban counts down to nothing', async () => {
+  vi.spyOn(i18nManager, 'getLabel').mockImplementation((_key, [seconds] = []) => `${seconds}`);
+  const ban = controller('LoginBanPromptViewController');
+  ban.showView('7_2');
+  const hints: string[] = [];
+  for (let second = 0; second < 4; second++) {
+    await stage.seconds(1);
+    hints.push(text(ban, 'hint'));
+  }
+  expect(text(ban, 'uid')).toBe('7');
+  expect(hints).toEqual(['2', '1', '0', '0']);
+});
+
+test('a notice holds the start up until it is closed; one that lets nobody in ends it', async () => {
+  const notices = controller<LoginNoticeViewController>('LoginNoticeViewController');
+  await notices.tryShowLoginNoticeView();
+  const notice = { id: '1', title: '维护公告', content: '今晚更新', noticeType: EnNoticeType.NOTICE_LOADING_GAME };
+  notices.setLoginNoticeDatas([{ id: '0', noticeType: EnNoticeType.NOTICE_NORMAL }, notice]);
+  let over = false;
+  const first = notices.tryShowLoginNoticeView().then(() => {
+    over = true;
+  });
+  await stage.seconds(1);
+  expect([text(notices, 'notice_title'), over]).toEqual(['维护公告', false]);
+  node(notices, 'close_btn').emit('click');
+  await stage.seconds(1);
+  await first;
+
+  notices.setLoginNoticeDatas([{ ...notice, noticeType: EnNoticeType.NOTICE_LOADING_NOT_GAME }]);
+  const second = notices.tryShowLoginNoticeView();
+  await stage.seconds(1);
+  expect(shown(notices, 'close_btn', 'block_click_node')).toEqual(['block_click_node']);
+  notices.hideView();
+  await Promise.all([expect(second).rejects.toThrow(), stage.seconds(1)]);
+});
+
+test('consent is asked for once, and a refusal can be taken back where nobody can leave', async () => {
+  const privacy = controller<PrivacyViewController>('PrivacyViewController');
+  await privacy.waitForNext();
+  const { platform } = PlatformManager.instance;
+  if (platform) platform.enablePrivacy = () => true;
+  const consent = privacy.waitForNext();
+  await stage.seconds(1);
+  node(privacy, 'no_btn').emit('click');
+  expect(privacy.hasAgreedPrivacy()).toBe(false);
+  node(privacy, 'yes_btn').emit('click');
+  await consent;
+  await privacy.waitForNext();
+  expect(privacy.hasAgreedPrivacy()).toBe(true);
+});
+
+test('an authorisation that the runtime cannot give is told, and the screen closes', async () => {
+  const authorize = controller<AuthorizeViewController>('AuthorizeViewController');
+  const asked = expect(authorize.authorize()).rejects.toThrow("Platform doesn't support login.");
+  await stage.seconds(2);
+  await asked;
+  expect(authorize.isViewVisible).toBe(false);
+});

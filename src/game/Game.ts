@@ -277,7 +277,7 @@ export class Game implements IGame {
       const values: Readonly<Record<string, unknown>> = {
         os: platform.os(),
         plat: platform.pbPlatformType(),
-        vName: PlatformManager.instance.version(),
+        vName: platform.version(),
         appId,
         appid: appId,
         inviteUid: platform.getLaunchQuery().inviteUid,

@@ -208,11 +208,12 @@ function createGame(): IGame | undefined {
   return undefined;
 }
 
-/** Features that are not in the game yet are told in one line, not in hundreds. */
+/** Each name once, also when a class is listed and registers itself; those not in the game yet are told in one line. */
 function missing(kind: string, names: readonly string[]): readonly string[] {
-  const lost = names.filter((name) => !classByName(name));
+  const each = [...new Set(names)];
+  const lost = each.filter((name) => !classByName(name));
   if (lost.length) Logger.warn(`${lost.length} ${kind}s not found: ${lost.join(', ')}`);
-  return names.filter((name) => classByName(name));
+  return each.filter((name) => classByName(name));
 }
 
 function guard(run: () => void): void {

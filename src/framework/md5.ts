@@ -1,4 +1,4 @@
-const SHIFTS = [7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21];
+const SHIFTS = Int32Array.of(7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21);
 const SINES = Int32Array.from({ length: 64 }, (_, index) => Math.floor(Math.abs(Math.sin(index + 1)) * 2 ** 32) | 0);
 
 /** The MD5 of a text's UTF-8 bytes, in lower-case hexadecimal digits. The server's signatures are made of it. */
@@ -9,36 +9,39 @@ export function md5(text: string): string {
   return [...new Uint8Array(state.buffer)].map((byte) => byte.toString(16).padStart(2, '0')).join('');
 }
 
+/** Runs with every upload over the whole save, so it makes no objects on its way. */
 function mix(state: Int32Array, words: Int32Array, block: number): void {
-  let [a = 0, b = 0, c = 0, d = 0] = state;
+  let a = state[0] as number;
+  let b = state[1] as number;
+  let c = state[2] as number;
+  let d = state[3] as number;
   for (let step = 0; step < 64; step++) {
-    const round = step >> 4;
     let f: number;
     let word: number;
-    if (round === 0) {
-      f = (b & c) | (~b & d);
+    if (step < 16) {
+      f = d ^ (b & (c ^ d));
       word = step;
-    } else if (round === 1) {
-      f = (d & b) | (~d & c);
+    } else if (step < 32) {
+      f = c ^ (d & (b ^ c));
       word = (5 * step + 1) & 15;
-    } else if (round === 2) {
+    } else if (step < 48) {
       f = b ^ c ^ d;
       word = (3 * step + 5) & 15;
     } else {
       f = c ^ (b | ~d);
       word = (7 * step) & 15;
     }
-    const sum = (a + f + (SINES[step] ?? 0) + (words[block + word] ?? 0)) | 0;
-    const shift = SHIFTS[round * 4 + (step & 3)] ?? 0;
+    const sum = (a + f + (SINES[step] as number) + (words[block + word] as number)) | 0;
+    const shift = SHIFTS[((step >> 4) << 2) | (step & 3)] as number;
     a = d;
     d = c;
     c = b;
     b = (b + ((sum << shift) | (sum >>> (32 - shift)))) | 0;
   }
-  state[0] = ((state[0] ?? 0) + a) | 0;
-  state[1] = ((state[1] ?? 0) + b) | 0;
-  state[2] = ((state[2] ?? 0) + c) | 0;
-  state[3] = ((state[3] ?? 0) + d) | 0;
+  state[0] = ((state[0] as number) + a) | 0;
+  state[1] = ((state[1] as number) + b) | 0;
+  state[2] = ((state[2] as number) + c) | 0;
+  state[3] = ((state[3] as number) + d) | 0;
 }
 
 /** Words as the machine holds them (all are little-endian), a single 1 bit behind the text, its length at the end. */

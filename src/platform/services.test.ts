@@ -1,0 +1,103 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { engine } from '#engine/Engine';
+import { PrefUtils } from '#framework/PrefUtils';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { trackEvent } from '#framework/trackEvent';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { NetworkManager } from '#net/NetworkManager';
+import { NetworkResponse } from '#net/NetworkResponse';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { encode, make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { AnalyticsChannel } from './analytics/AnalyticsSDKInfo';
+import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
+import { AnalyticsSpot } from './analytics/AnalyticsSpot';
+import { PlatformManager } from './PlatformManager';
+import { device } from './page';
+import { PayFailCode, type PayOrderInfo } from './pay/PayOrderInfo';
+import { PaySDKManager } from './pay/PaySDKManager';
+import './WorkManager';
+import { SDKInfoManager } from './SDKInfoManager';
+
+beforeEach(() => {
+  resetPorts();
+  connectPorts({ log: () => {} });
+  PrefUtils.prefCache.clear();
+  device.page = undefined;
+  PlatformManager.instance.setup();
+});
+
+test('vibration is on where phones expect it, until the player decides', () => {
+  const vibrate = vi.spyOn(PlatformManager.instance.platform ?? expect.fail(), 'onVibrate');
+  PlatformManager.instance.platform?.vibrate(0);
+  expect(vibrate).not.toHaveBeenCalled();
+  PlatformManager.vibrateIsEnabled = true;
+  PlatformManager.instance.platform?.vibrate(0);
+  expect(vibrate).toHaveBeenCalledTimes(1);
+  expect(PrefUtils.getString('vibrate_is_enabled')).toBe('1');
+});
+
+test('an event reaches the log with the player, the running values and what its feature told', () => {
+  const lines: unknown[][] = [];
+  connectPorts({ log: (_level, ...words) => void lines.push(words) });
+  const analytics = new AnalyticsSDKManager();
+  analytics.setup(new SDKInfoManager().sdkInfos[0]?.analyticsSDKParameters ?? []);
+  analytics.setUserId('7');
+  analytics.setCommonParameterGetter('level', () => 3);
+  analytics.setCommonParameterGetter('card', () => undefined);
+  analytics.needTrackCheckers.push((name) => name !== 'ad_start');
+  const sent = (): unknown[] => lines.splice(0).filter(([line]) => String(line).includes('TA track event: '));
+
+  analytics.trackEvent(AnalyticsSpot.FinshDailyTask).parameter('id', 5).flush();
+  expect(sent()).toEqual([[expect.stringMatching(/ finsh_daily_task$/), { id: 5, userId: '7', level: 3 }]]);
+  trackEvent('UseGem', { gem_amount: 2 });
+  expect(sent()).toEqual([[expect.stringMatching(/ use_gem$/), { gem_amount: 2, userId: '7', level: 3 }]]);
+  analytics.trackEvent(AnalyticsSpot.AdStart).flush();
+  analytics.trackEvent(AnalyticsSpot.None).flush();
+  analytics.trackEvent('clear_cache').flush(AnalyticsChannel.DN);
+  expect(sent()).toEqual([]);
+});
+
+const order = {} as PayOrderInfo;
+const pay = (manager: PaySDKManager): Promise<PayFailCode> => new Promise((resolve) => manager.pay(order, resolve));
+
+test('a purchase on a page costs nothing; without an agent nothing can be bought', async () => {
+  const manager = new PaySDKManager();
+  manager.setup(new SDKInfoManager().sdkInfos[0]?.paySDKParameter);
+  expect([manager.hasPay, await pay(manager)]).toEqual([true, PayFailCode.None]);
+  vi.spyOn(PlatformManager.instance.platform ?? expect.fail(), 'isTestPay').mockReturnValue(false);
+  expect([manager.hasPay, await pay(manager)]).toEqual([false, PayFailCode.ConfigError]);
+});
+
+test('paid orders are looked for four times, one search at a time', async () => {
+  const host = new HeadlessHost();
+  engine.boot(host);
+  vi.spyOn(PlatformManager.instance.platform ?? expect.fail(), 'isTestPay').mockReturnValue(false);
+  const manager = new PaySDKManager();
+  manager.serverPayFlag = true;
+  const found = make(pb.NsIapSearchBillOrderSchema, { orders: [{ orderId: 'o1' }] });
+  const answers = [undefined, make(pb.NsIapSearchBillOrderSchema), make(pb.NsIapSearchBillOrderSchema), found];
+  const asked: number[] = [];
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
+    const message = answers[asked.length];
+    asked.push(Math.round(engine.time));
+    const body = message && encode(pb.NsIapSearchBillOrderSchema, message);
+    const bodies = body ? [{ mid: pb.EnMid.MID_NS_IAP_SEARCH_BILL_ORDER, body }] : [];
+    request.response = NetworkResponse.from(make(pb.NsMessageSchema, { bodies }));
+    return request;
+  });
+  NetworkManager.setupDefaultBaseURL('http://game');
+  const lists: number[] = [];
+  manager.queryOrderCall = (orders) => void lists.push(orders.length);
+  const done = vi.fn();
+  const search = manager.queryOrder(true, 'o1', done);
+  await manager.queryOrder(true);
+  for (let frame = 0; frame < 8 * 10; frame++) {
+    for (let turn = 0; turn < 10; turn++) await Promise.resolve();
+    engine.step(0.1);
+  }
+  await search;
+  expect(asked).toEqual([0, 1, 3, 6]);
+  // The first answer held no list at all: the store must not take it for an empty one.
+  expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true]]]);
+});

@@ -1,5 +1,6 @@
 import { type Draft, node, type Place } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { orderWidth } from '#tasks/cells/cellSize';
 import { button } from './buttons';
 import { chip } from './marks';
 import { type Frame, icon, picture } from './picture';
@@ -23,6 +24,13 @@ export const producerTile = (name: string, level = '1', place: Place = {}): Draf
     picture('energy_mark', 'mark-bolt', { at: [29, -26] }),
   ]);
 
+/** A thing that an order wants; its "done" shows that the player has one. */
+export const want = (name: string, ready = false, place: Omit<Place, 'size'> = {}): Draft =>
+  picture(name, ready ? 'want-ok' : 'want', place, { changes: true }, [
+    icon('content', 66, {}),
+    picture('done', 'check', { at: [22, -20], active: ready }),
+  ]);
+
 export interface OrderOptions extends Omit<Place, 'size'> {
   /** How many things are wanted: 1 to 3. */
   readonly wants?: number;
@@ -35,14 +43,9 @@ export interface OrderOptions extends Omit<Place, 'size'> {
 /** An order: head and reward above a card with the wanted things; a ready one is green and has its button. */
 export function orderCard(name: string, options: OrderOptions = {}): Draft {
   const { wants = 2, ready = false, head = 'head/rabbit', reward = 'res_0', amount = '3', ...place } = options;
-  const width = Math.max(164, wants * 64 + (wants - 1) * 6 + 46);
+  const width = orderWidth(wants);
   const size = [width, 96] as const;
-  const cells = spread(wants, 64, 6).map((x, i) =>
-    picture(`want_${i + 1}`, ready ? 'want-ok' : 'want', { at: [x, 3] }, {}, [
-      icon('item', 66, {}),
-      picture('done', 'check', { at: [22, -20], active: ready }),
-    ]),
-  );
+  const cells = spread(wants, 64, 6).map((x, i) => want(`want_${i + 1}`, ready, { at: [x, 3] }));
   return node(
     name,
     { ...place, size },

@@ -1,0 +1,25 @@
+import { button } from '../../../kit/buttons';
+import { cell } from '../../../kit/panels';
+import { icon } from '../../../kit/picture';
+import { spread, within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+
+const HEIGHT = 430;
+const at = within(630, HEIGHT);
+
+/** Asks whether an order may take things out of the warehouse. */
+export default dialog(
+  'board_order_view',
+  { title: '使用仓库物品', height: HEIGHT, options: { hideWhenClickMask: false } },
+  [
+    text('prompt', '完成该订单需要使用到仓库中以下物品', { ...type.body, at: at(315, 96), width: 540 }),
+    ...spread(3, 120, 24).map((x, index) =>
+      cell(`order_cell0${index + 1}`, { at: [x, 20], size: [120, 120], active: false }, [
+        icon(`order_item0${index + 1}`, 108, { at: [0, 2] }),
+      ]),
+    ),
+    button('wait_btn', '等一下', { color: 'blue', width: 230, at: at(187, 334) }),
+    button('go_btn', '使用', { width: 230, at: at(443, 334) }),
+  ],
+);

@@ -1,0 +1,20 @@
+import { node } from '#engine/prefab/builder';
+import { want } from '../../../../kit/board';
+import { press, touch } from '../../../../kit/buttons';
+import { picture } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+
+const slot = want('task_item_bg');
+
+/** One wanted thing: its picture, the tick when the player has it, and the mark of a flash sale. */
+export default node(
+  'task_item_bg',
+  { ...slot.data, ...touch },
+  [...slot.parts, press()],
+  [
+    ...slot.children,
+    picture('sale', 'dot-n', { at: [12, 28], size: [58, 34], active: false }, {}, [
+      text('sale_label', '特惠', { ...type.name, size: 20, on: 'red', at: [0, 1] }),
+    ]),
+  ],
+);

@@ -1,0 +1,67 @@
+import { DrawGroup } from '#engine/components/DrawGroup';
+import { ScrollView } from '#engine/components/ScrollView';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
+import { press } from '../../../kit/buttons';
+import { countDot, onCorner, redDot, speech } from '../../../kit/marks';
+import { icon, picture, sprite } from '../../../kit/picture';
+import { viewParts } from '../../../kit/view';
+
+/** From the foot of the bar, which is the upper edge of the board, to above the heads. */
+const HEIGHT = 240;
+/** The middle of the cards above the foot. */
+const CARDS = 92;
+const SIDE = 96;
+
+/** A button among the orders, as tall as their cards. */
+const sideCell = (name: string, children: readonly Draft[]) =>
+  node(
+    name,
+    { at: [SIDE / 2 + 12, CARDS], size: [SIDE, SIDE], active: false },
+    [...picture(name, 'card', { size: [SIDE, SIDE] }).parts, press(), ...viewParts(children)],
+    children,
+  );
+
+const build = sideCell('magic_view', [
+  node('icon_build', { at: [0, 4], size: [72, 72] }, [
+    sprite('home', { size: [72, 72] }, { changes: true }),
+    part(JumpAnimation, { isPlaying: false }),
+  ]),
+  redDot('red_dot_magic', { ...onCorner(SIDE, SIDE), active: false }),
+]);
+const waiting = sideCell('unclaimed_item_btn', [
+  icon('item_icon', 76, { at: [0, 4] }),
+  node('red_dot_container', onCorner(SIDE, SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
+  node('text_container'),
+]);
+
+const content = node(
+  'content',
+  { anchor: [0, 0], at: [-375, 0], size: [750, HEIGHT] },
+  [part(DrawGroup)],
+  [build, waiting],
+);
+const stretched = part(Widget, { left: 0, right: 0, mode: AlignMode.Always });
+const view = node('view', { anchor: [0.5, 0], size: [750, HEIGHT] }, [stretched], [content]);
+const strip = node(
+  'scrollview',
+  { anchor: [0.5, 0], size: [750, HEIGHT] },
+  [part(ScrollView, { content, horizontal: true, vertical: false }), stretched],
+  [view],
+);
+const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', { width: 430, at: [0, CARDS], active: false });
+const children = [strip, nothing];
+
+/** The strip of orders above a board; its foot stands on the board's upper edge. */
+export default node(
+  'task_view',
+  { anchor: [0.5, 0], size: [750, HEIGHT] },
+  [
+    ...viewParts(children, {
+      assets: { prefabs: [asset('prefab', 'gameassets/-views/task-3/prefabs/task_bottom')] },
+    }),
+    stretched,
+  ],
+  children,
+);

@@ -1,0 +1,38 @@
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TimerManager } from '#framework/TimerManager';
+
+const DEFAULT_PAUSE = 60;
+
+/** A video that exchanges the orders of one kind, and the pause until the next one may be offered. */
+export class AdRefresh {
+  private isReady = true;
+
+  constructor(
+    private readonly counterKey: string,
+    private readonly readyEvent: string,
+    private readonly pause: () => number | undefined = () => undefined,
+  ) {}
+
+  /** Exchanges on this device so far. */
+  get count(): number {
+    return PrefUtils.getInt(this.counterKey);
+  }
+
+  set count(count: number) {
+    PrefUtils.setInt(this.counterKey, count);
+  }
+
+  get canShow(): boolean {
+    return this.isReady;
+  }
+
+  start(): void {
+    this.isReady = false;
+    Entry.getManager(TimerManager)?.delayCall(this.pause() ?? DEFAULT_PAUSE, () => {
+      this.isReady = true;
+      EventManager.instance?.dispatchEvent(this.readyEvent);
+    });
+  }
+}

@@ -1,0 +1,54 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import { Sprite } from '#engine/components/Sprite';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { BoardOrderViewController } from './BoardOrderViewController';
+
+const SHOWN = [1, 2, 3];
+
+/** The window with the things that an order would take out of the warehouse. */
+@registerClass('BoardOrderView')
+export class BoardOrderView extends BaseView {
+  /** Counts the openings: a picture of an earlier one comes too late. */
+  private opening = 0;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/order';
+  }
+
+  onInit(): void {
+    this.addClickEventListenerByName('go_btn', () => this.orders?.onGoOnHandle());
+    for (const name of ['wait_btn', 'close_btn']) {
+      this.addClickEventListenerByName(name, () => this.orders?.onCancelHandle());
+    }
+  }
+
+  onOpen(): void {
+    this.opening += 1;
+    for (const place of SHOWN) {
+      this.setNodeActive(`order_cell0${place}`, false);
+      const itemId = this.orders?.idsArray[place - 1]?.Itemid;
+      if (itemId) void this.showItem(place, itemId, this.opening);
+    }
+  }
+
+  onClose(): void {}
+  onDestroy(): void {}
+
+  private get orders(): BoardOrderViewController | undefined {
+    return this.viewController as BoardOrderViewController | undefined;
+  }
+
+  private async showItem(place: number, itemId: string, opening: number): Promise<void> {
+    try {
+      const frame = await loadItemPicture.ask(itemId);
+      const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);
+      if (!sprite || !frame || opening !== this.opening) return;
+      sprite.spriteFrame = frame;
+      this.setNodeActive(`order_cell0${place}`, true);
+    } catch (error) {
+      Logger.error(`The picture of item ${itemId} did not come.`, error);
+    }
+  }
+}

@@ -1,0 +1,236 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserResDataModel } from '#data/parts/UserResDataModel';
+import { TASK_TYPES, TaskType } from '#data/TaskType';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { manager } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
+import { AdExchanges } from './AdExchanges';
+import { BoardController, recycle } from './boardSide';
+import type { TaskHandler } from './handlers/TaskHandler';
+import type { BaseTask } from './orders/BaseTask';
+import { Payment } from './payout/Payment';
+import { payOrder } from './payout/payOrder';
+import { trackOrder } from './payout/trackOrder';
+import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
+
+declare module '#framework/Managers' {
+  interface Managers {
+    TaskManager: TaskManager;
+  }
+}
+
+const COMPLETE_TASK = 3;
+/** Paid, but never shown on a cell. */
+const HIDDEN = [Reward.PetPassValue, Reward.PetScoreReduce];
+
+/** Answers for the orders of all kinds at once: which are accepted, which come next, what they pay. */
+@manager('TaskManager')
+export class TaskManager extends AdExchanges {
+  /** Server seconds at which the timed card orders were accepted or kept. */
+  readonly matchCardTaskAcceptTimeMap = new Map<string, number>();
+  private readonly mTaskMap = new Map<TaskType, TaskHandler>();
+  private mOldBoardType: BoardType | undefined;
+  /** Of this run of the game. */
+  private readonly mBoardCompletedTaskCount = new Map<BoardType, number>();
+
+  onInit(): void {
+    EventManager.instance?.addListener(EventName.USER_DATA_UPDATE, this.followSave, this);
+  }
+
+  onDestroy(): void {}
+
+  override onGameStart(): void {
+    this.initTasks();
+  }
+
+  get userResData(): UserResDataModel | undefined {
+    return PlayerManager.instance?.userResData;
+  }
+
+  get completedTaskCount(): number {
+    const board = BoardController.curBoardType;
+    return board === undefined ? 0 : (this.mBoardCompletedTaskCount.get(board) ?? 0);
+  }
+
+  get completeMainBoardTaskCount(): number {
+    return this.mBoardCompletedTaskCount.get(BoardType.MAIN) ?? 0;
+  }
+
+  initTasks(): void {
+    for (const type of TASK_TYPES) this.initTaskHandler(type)?.initTasks();
+  }
+
+  /** Nothing for a kind whose feature is not in the game. */
+  initTaskHandler(type: TaskType): TaskHandler | undefined {
+    const handler = this.mTaskMap.get(type) ?? createInstance<TaskHandler>(`${TaskType[type]}Handler`);
+    if (!handler) return undefined;
+    handler.taskType = type;
+    this.mTaskMap.set(type, handler);
+    return handler;
+  }
+
+  getTaskHandler(type: TaskType): TaskHandler | undefined {
+    return this.mTaskMap.get(type);
+  }
+
+  getTaskById(taskId: string, type: TaskType): BaseTask | undefined {
+    return this.getTaskHandler(type)?.getTaskById(taskId);
+  }
+
+  /** The board has marked anew what the orders want. */
+  updateTaskView(hasNewCompleteTask = false, boardType?: BoardType): void {
+    const update: TaskViewUpdate = { hasNewCompleteTask, boardType };
+    EventManager.instance?.dispatchEvent(TaskEvent.UpdateTaskView, update);
+  }
+
+  getAllDoingTasks(boardType: BoardType): BaseTask[] {
+    return this.handlersOf(boardType).flatMap((handler) => handler.getDoingTasks());
+  }
+
+  getSortAllDoingTasks(boardType = BoardController.curBoardType): BaseTask[] {
+    return boardType === undefined ? [] : this.sortTasks(this.getAllDoingTasks(boardType));
+  }
+
+  /** High scores first; sorts the list itself. */
+  sortTasks<Task extends BaseTask>(tasks: Task[]): Task[] {
+    return tasks.sort((a, b) => b.getScore() - a.getScore());
+  }
+
+  /** One entry for each wanted thing. */
+  getAllNeedItemIds(boardType: BoardType): string[] {
+    return this.getAllDoingTasks(boardType).flatMap((task) => task.taskItems.map((item) => item.goodId));
+  }
+
+  /** Accepts new orders: of one kind, or of all that serve the board. */
+  getNextTasks(type?: TaskType, previousTaskId?: string, boardType = BoardController.curBoardType): BaseTask[] {
+    if (boardType === undefined) return [];
+    return this.handlersOf(boardType)
+      .filter((handler) => type === undefined || handler.taskType === type)
+      .flatMap((handler) => handler.findNextTask(previousTaskId));
+  }
+
+  setTaskComplete(taskId: string, type: TaskType): void {
+    const task = this.getTaskById(taskId, type);
+    if (!task) return;
+    this.getTaskHandler(type)?.setTaskComplete(task);
+    Payment.guard(`recycling the lines of order ${task.markStr}`, () => recycle(task.configModel));
+    PlayerManager.sync();
+  }
+
+  /**
+   * Pays an order into the live save. `apply` is false for one whose plain rewards the server has granted: they are
+   * only shown.
+   */
+  takeTaskCompleteRewards(task: BaseTask, startWorldPosition: Point, boardType: BoardType, apply = true): Payment {
+    Payment.guard('its report', () => trackOrder(task));
+    this.onTaskComplete(task, startWorldPosition);
+    this.addCompleteTaskCount(task);
+    const rewards = task.rewardItems.filter(({ type }) => this.rewardCondition(type, boardType));
+    return payOrder(task, rewards, { from: startWorldPosition, apply });
+  }
+
+  addCompleteTaskCount(task: BaseTask): void {
+    if (task.taskType === TaskType.MainTask) {
+      PlayerManager.instance?.userData.statisticData.increaseMainTaskCompleteCount();
+    }
+  }
+
+  /** Lets the events count the order. */
+  onTaskComplete(task: BaseTask, startWorldPosition: Point): void {
+    const stars = task.rewardItems.reduce((sum, { type, count }) => sum + (type === Reward.RewardStar ? count : 0), 0);
+    Payment.guard('the bank', () => {
+      const bank = Entry.getController<{ tryAddScore(stars: number, from: Point): void }>('BankController');
+      bank?.tryAddScore(stars, startWorldPosition);
+    });
+    const board = BoardController.curBoardType;
+    if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
+    Payment.guard('the cup achievements', () => {
+      const cup = Entry.getController<{ tryAddValue(type: number, n: number): void }>('CupAchieveTaskController');
+      cup?.tryAddValue(COMPLETE_TASK, 1);
+    });
+    if (task.taskType !== TaskType.ChefTask) return;
+    Payment.guard('the chef', () =>
+      Entry.getController<{ tryStartLoadTask(): void }>('ChefController')?.tryStartLoadTask(),
+    );
+  }
+
+  /** Whether a reward is paid, and so shown, on this board now. */
+  rewardCondition(type: Reward, boardType: BoardType): boolean {
+    const isMain = boardType === BoardType.MAIN;
+    const isMainOrCup = isMain || boardType === BoardType.CUP;
+    switch (type) {
+      case Reward.RosePassItem:
+        return isMain && this.isMainPassCardValid;
+      case Reward.CupPassValue:
+        return Entry.getManager<{ readonly isInCupModule: boolean }>('TabBarManager')?.isInCupModule ?? false;
+      case Reward.ChefPassValue:
+        return boardType === BoardType.CHEF && this.isChefPassCardValid;
+      case Reward.PetPassValue:
+      case Reward.PetScoreReduce: {
+        const pet = Entry.getController<{ validForBoard(board: BoardType): boolean }>('PetPassCardController');
+        return pet?.validForBoard(boardType) ?? false;
+      }
+      case Reward.WorkshopPassValue:
+        return isMain && this.isWorkshopPassValid;
+      case Reward.ChristmasValue:
+        return isMainOrCup && this.isChristmasValid;
+      case Reward.GoldenPigValue:
+        return isMainOrCup && this.isGoldenPigValid;
+      case Reward.LoverValue:
+        return isMain && this.isLoverPassCardValid;
+      default:
+        return true;
+    }
+  }
+
+  isRewardHide(type: Reward): boolean {
+    return HIDDEN.includes(type);
+  }
+
+  checkAllMainTaskCompleted(): boolean {
+    const completed = PlayerManager.instance?.userData.taskData.getCompletedTasks(TaskType.MainTask) ?? [];
+    const all = this.getTaskHandler(TaskType.MainTask)?.getTaskCount() ?? 0;
+    return completed.length >= (completed.includes(BagTaskId) ? all : all - 1);
+  }
+
+  onDayChange(): void {
+    PlayerManager.instance?.userData.taskData.onDayChange();
+  }
+
+  /** A timed card order has run out, and the player has yet to say whether to keep it. */
+  needAskKeepTask(): boolean {
+    return Boolean(this.getTaskHandler(TaskType.MatchCardTask)?.findTimeoutTasks().length);
+  }
+
+  /** The chef event begins anew. */
+  clearChefTask(): void {
+    const saved = PlayerManager.instance?.userData.taskData;
+    for (const type of [TaskType.ChefTask, TaskType.ChefSmartTask, TaskType.ChefLimitedTask]) {
+      this.getTaskHandler(type)?.clearTasks();
+      saved?.getNormalTaskData().clearWithType(type);
+    }
+    saved?.getBoardTaskData(BoardType.CHEF)?.clear();
+  }
+
+  /** An order bar opens: kinds that keep their orders by board change over to it. */
+  onEnterTaskView(boardType: BoardType): void {
+    if (this.mOldBoardType === boardType) return;
+    this.mOldBoardType = boardType;
+    for (const handler of this.mTaskMap.values()) handler.onTaskViewChange(boardType);
+  }
+
+  private handlersOf(boardType: BoardType): TaskHandler[] {
+    return [...this.mTaskMap.values()].filter((handler) => handler.isTaskValid(boardType));
+  }
+
+  /** The server has corrected the save: an order that it does not know must not stay on the bar. */
+  private followSave(): void {
+    for (const handler of this.mTaskMap.values()) handler.followSave();
+    Logger.info('The orders follow the corrected save.');
+  }
+}

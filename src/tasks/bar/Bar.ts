@@ -1,0 +1,27 @@
+import type { Node } from '#engine/Node';
+import type { BoardType } from '#framework/BoardType';
+import type { BaseView } from '#framework/views/BaseView';
+import type { OrderBoard } from '../boardSide';
+import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import type { TaskBottom } from '../cells/TaskBottom';
+import type { BaseTask } from '../orders/BaseTask';
+
+/** The order bar as its parts see it. */
+export interface Bar extends BaseView {
+  readonly boardType: BoardType;
+  readonly gameBoardView: OrderBoard | undefined;
+  /** What scrolls: all cells stand on it. */
+  readonly strip: Node;
+  /** Of the middle of the cells above the strip's foot. */
+  readonly cardHeight: number;
+  /** Something has come or gone: everything finds its place anew. */
+  arrange(animated: boolean): void;
+  completeTask(order: BaseTask): boolean;
+  cellOf(order: BaseTask): BaseTaskBottom | undefined;
+  /** The cell's won things fly to the list of received items. */
+  flyToReceived(cell: TaskBottom): Promise<void>;
+  /** Nothing was taken: the order stays. */
+  onRestored(): void;
+  /** The cell has shown that its order is done. */
+  onCompleted(order: BaseTask): void;
+}

@@ -1,0 +1,97 @@
+import { type Point, Rect, ZERO } from '#engine/math';
+import { Logger } from '#framework/Logger';
+import { ChildView } from '#framework/views/ChildView';
+import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import { MainTask } from '../orders/MainTask';
+import type { OrderCells } from './OrderCells';
+import type { SideCell } from './SideCell';
+import type { SideCells } from './SideCells';
+
+const NOWHERE = new Rect(0, 0, 0, 0);
+
+/** Where the things of the order bar lie in the world: for guides that point at them, and for what flies to them. */
+export abstract class BarPlaces extends ChildView {
+  protected abstract readonly cells: OrderCells;
+  protected abstract readonly side: SideCells;
+  /** The list of received items. */
+  unclaimedBtn: SideCell | undefined;
+  protected magicView: SideCell | undefined;
+
+  get entranceMap(): ReadonlyMap<string, SideCell> {
+    return this.side.entranceMap;
+  }
+
+  getMagicViewWorldRect(): Rect {
+    return this.magicView?.node?.worldBounds ?? NOWHERE;
+  }
+
+  getUnclaimedBtnWorldPos(): Point {
+    return this.unclaimedBtn?.node?.worldPosition ?? this.node?.worldPosition ?? ZERO;
+  }
+
+  getFirstTaskCompleteBtnWorldPos(): Point {
+    return this.firstCell?.completeBtn?.node?.worldPosition ?? ZERO;
+  }
+
+  getFirstTaskWorldRect(): Rect {
+    return this.firstCell?.node?.worldBounds ?? NOWHERE;
+  }
+
+  /** A thing that the first main order wants, and where its picture is. */
+  getFirstTaskTargetItemInfo(index = 0): { readonly position: Point; readonly itemId: string } | undefined {
+    const cell = this.cells.inOrder.find(({ task }) => task instanceof MainTask);
+    if (!cell) Logger.info('Task list have no data!!');
+    const itemId = cell?.task?.taskItems[index]?.goodId;
+    const position = cell?.taskItemIcons[index]?.node?.worldPosition;
+    return itemId && position ? { position, itemId } : undefined;
+  }
+
+  getChefTaskViewRect(taskId: string): Rect {
+    return this.cells.all.find(({ task }) => task?.taskId === taskId)?.node?.worldBounds ?? NOWHERE;
+  }
+
+  getRoseWorldPosition(): Point {
+    return this.entranceMap.get('MainEntrance')?.node?.worldPosition ?? ZERO;
+  }
+
+  getMidAutumnActivityBtnWorldRect(): Rect {
+    return this.entranceRect('MidAtumEntrance');
+  }
+
+  getHalloweenActivityBtnWorldRect(): Rect {
+    return this.entranceRect('HalloweenEntrance');
+  }
+
+  getFireflyEntranceRect(): Rect {
+    return this.entranceRect('FireflyEntrance');
+  }
+
+  getDreamEntranceRect(): Rect {
+    return this.entranceRect('DreamEntrance');
+  }
+
+  /** The workshop's. */
+  getBellRect(): Rect {
+    return this.entranceRect('WorkshopTaskWaitView');
+  }
+
+  getCandyEntranceRect(): Rect {
+    return this.entranceRect('CandyEntrance');
+  }
+
+  getGameStoneEntranceRect(): Rect {
+    return this.entranceRect('GameStoneEntrance');
+  }
+
+  getChristmasEntranceRect(): Rect {
+    return this.entranceRect('ChristmasEntrance');
+  }
+
+  protected get firstCell(): BaseTaskBottom | undefined {
+    return this.cells.inOrder[0];
+  }
+
+  private entranceRect(name: string): Rect {
+    return this.entranceMap.get(name)?.getViewRect() ?? NOWHERE;
+  }
+}

@@ -1,0 +1,160 @@
+import type { Prefab } from '#engine/assets/assets';
+import { instantiate } from '#engine/prefab/instantiate';
+import { GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { classByName } from '#framework/registry';
+import type { BaseView } from '#framework/views/BaseView';
+import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import { giverOf } from '../cells/givers';
+import { TaskBottom } from '../cells/TaskBottom';
+import type { BaseTask } from '../orders/BaseTask';
+import { TaskAnimType } from '../TaskInterface';
+import type { Bar } from './Bar';
+import { cellClassOf } from './cellKinds';
+
+type CellClass = (new (
+  bar: BaseView,
+) => BaseTaskBottom) & {
+  /** Cells of live events bring their own template. */
+  loadPrefab?(): Promise<Prefab | undefined>;
+};
+
+/** The cells of the shown orders, each used again for the next order of its kind. The order bar owns them. */
+export class OrderCells {
+  /** As shown, from the left. */
+  orders: readonly BaseTask[] = [];
+  private readonly cells = new Map<string, BaseTaskBottom>();
+  private readonly free = new Map<string, BaseTaskBottom[]>();
+  private readonly prefabs = new Map<string, Prefab | undefined>();
+  /** Cells that have yet to be seen for the first time. */
+  private readonly arriving = new Set<BaseTaskBottom>();
+
+  constructor(private readonly bar: Bar) {}
+
+  get all(): BaseTaskBottom[] {
+    return [...this.cells.values()];
+  }
+
+  /** The cells in the order in which they stand. */
+  get inOrder(): BaseTaskBottom[] {
+    return this.orders.flatMap((order) => this.of(order) ?? []);
+  }
+
+  of(order: BaseTask | undefined): BaseTaskBottom | undefined {
+    return order && this.cells.get(order.markStr);
+  }
+
+  /** Gives each order a cell, and takes those of others away. */
+  follow(orders: readonly BaseTask[]): void {
+    this.orders = orders;
+    const wanted = new Set(orders.map((order) => order.markStr));
+    for (const [mark, cell] of [...this.cells]) if (!wanted.has(mark)) this.release(mark, cell);
+    orders.forEach((order, index) => {
+      const cell = this.of(order) ?? this.take(order);
+      if (cell) cell.index = index;
+    });
+  }
+
+  /** Moves the cells to their places; new ones pop up where they are to stand. */
+  place(centers: readonly number[], animated: boolean): void {
+    this.inOrder.forEach((cell, index) => {
+      const x = centers[index] ?? 0;
+      const isNew = this.arriving.delete(cell);
+      if (!isNew && cell.restX === x) return;
+      cell.restX = x;
+      if (animated) cell.playAnim(isNew ? TaskAnimType.SHOW : TaskAnimType.MOVE, x);
+      else cell.boundNode.x = x;
+    });
+  }
+
+  refresh(): void {
+    for (const cell of this.cells.values()) cell.updateView();
+  }
+
+  /** The theme has changed the characters. */
+  changeGivers(): void {
+    for (const cell of this.cells.values()) this.invite(cell);
+  }
+
+  /** Only what the player can see is drawn and plays its animations. */
+  cull(left: number, right: number): void {
+    for (const cell of this.cells.values()) {
+      const half = cell.width / 2;
+      const isNear = (x: number) => x + half > left && x - half < right;
+      cell.boundNode.active = isNear(cell.boundNode.x) || isNear(cell.restX);
+    }
+  }
+
+  /** A done order leaves its cell, which goes on with the next one of its kind or comes free. */
+  finish(order: BaseTask, next: readonly BaseTask[]): void {
+    const cell = this.of(order);
+    if (!cell) return;
+    const following = cell.keepsPlace ? next.find((each) => !this.of(each)) : undefined;
+    if (!following) {
+      this.release(order.markStr, cell);
+      return;
+    }
+    cell.onTaskComplete(order);
+    this.cells.delete(order.markStr);
+    this.cells.set(following.markStr, cell);
+    cell.setTask(following);
+  }
+
+  private take(order: BaseTask): BaseTaskBottom | undefined {
+    const kind = cellClassOf(order.taskType);
+    const cell = this.free.get(kind)?.pop() ?? this.make(kind);
+    if (!cell) return undefined;
+    this.cells.set(order.markStr, cell);
+    this.arriving.add(cell);
+    const { boundNode: node } = cell;
+    this.bar.strip.addChild(node);
+    node.y = this.bar.cardHeight;
+    cell.boardType = this.bar.boardType;
+    cell.setTask(order);
+    this.invite(cell);
+    return cell;
+  }
+
+  private release(mark: string, cell: BaseTaskBottom): void {
+    this.cells.delete(mark);
+    this.arriving.delete(cell);
+    cell.freeSelf();
+    const kind = cell.viewClassName;
+    this.free.set(kind, [...(this.free.get(kind) ?? []), cell]);
+  }
+
+  private make(kind: string): BaseTaskBottom | undefined {
+    const Cell = classByName(kind) as CellClass | undefined;
+    const prefab = Cell && this.prefabOf(kind, Cell);
+    if (!Cell || !prefab) return undefined;
+    const cell = new Cell(this.bar);
+    cell.bindNode(instantiate(prefab));
+    if (cell.completeBtn) cell.completeBtn.onClick = (order) => this.bar.completeTask(order);
+    return cell;
+  }
+
+  /** Nothing while it is on its way; the bar asks again when it has come. */
+  private prefabOf(kind: string, Cell: CellClass): Prefab | undefined {
+    const own = this.bar.getPrefabWithName(GameUtils.camelCaseToUnderScore(kind));
+    if (own || this.prefabs.has(kind) || !Cell.loadPrefab) return own ?? this.prefabs.get(kind);
+    this.prefabs.set(kind, undefined);
+    Cell.loadPrefab().then(
+      (prefab) => {
+        this.prefabs.set(kind, prefab);
+        if (prefab && this.bar.isValid()) this.bar.arrange(true);
+      },
+      (error: unknown) => {
+        this.prefabs.delete(kind);
+        Logger.error(`The template of the order cell ${kind} did not come.`, error);
+      },
+    );
+    return undefined;
+  }
+
+  private invite(cell: BaseTaskBottom): void {
+    if (!(cell instanceof TaskBottom) || !cell.task) return;
+    const others = this.all.filter((each) => each !== cell);
+    const taken = others.map((each) => (each instanceof TaskBottom ? each.giver : ''));
+    cell.giver = giverOf(cell.task, taken);
+  }
+}

@@ -1,0 +1,263 @@
+import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import { TaskType } from '#data/TaskType';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import type { Node } from '#engine/Node';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import type { OrderBoard } from '../boardSide';
+import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import type { TaskBottom } from '../cells/TaskBottom';
+import { flyGoods } from '../handin/flyGoods';
+import { HandIn } from '../handin/HandIn';
+import { SmartTaskHandler } from '../handlers/SmartTaskHandler';
+import { ordersSettled } from '../orderMoments';
+import type { BaseTask } from '../orders/BaseTask';
+import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
+import type { TaskManager } from '../TaskManager';
+import type { Bar } from './Bar';
+import { BarPlaces } from './BarPlaces';
+import { OrderCells } from './OrderCells';
+import { placeCells } from './placeCells';
+import { SideCells } from './SideCells';
+
+/** Kinds that are asked for new orders when the bar opens. */
+const OFFERED: readonly TaskType[] = [
+  TaskType.MainTask,
+  TaskType.SublineTask,
+  TaskType.RandomLowlyTask,
+  TaskType.SmartTask,
+  TaskType.MainCardTask,
+  TaskType.MatchCardTask,
+  TaskType.CupTask,
+  TaskType.CupSmartTask,
+  TaskType.ChefTask,
+  TaskType.ChefSmartTask,
+  TaskType.PetLimitTask,
+  TaskType.WorkshopTask,
+  TaskType.ChefLimitedTask,
+  TaskType.EntrustTask,
+];
+/** Kinds that a new level or a discovery may open. */
+const UNLOCKED: readonly TaskType[] = [TaskType.MainTask, TaskType.SublineTask];
+const STARS = [ResourceType.Star, ResourceType.CupStar];
+const LOOP_TASKS = new Map([
+  [BoardType.MAIN, TaskType.WorkshopTask],
+  [BoardType.CHEF, TaskType.ChefLimitedTask],
+]);
+const PASS_JOINED = 'com.game.activity.passcard.participate';
+const SCROLL = 0.3;
+/** Seconds until all cells stand. */
+const MOVE = 0.55;
+
+/**
+ * The order bar above a board: a strip of order cells between buttons, entrances and progress. The board's screen makes
+ * it, sets `boardType` before binding it and `gameBoardView` after.
+ */
+@registerClass('TaskView')
+export class TaskView extends BarPlaces implements Bar {
+  /** The bar that was made last. */
+  static instantiate: TaskView | undefined;
+
+  boardType = BoardType.MAIN;
+  gameBoardView: OrderBoard | undefined;
+  protected readonly cells = new OrderCells(this);
+  protected readonly side = new SideCells(this);
+  private readonly handIn = new HandIn(this);
+  private settling = 0;
+
+  onInit(): void {
+    this.scrollView?.node.on(ScrollEvent.Scrolling, this.cull, this);
+    this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
+    this.unclaimedBtn = this.side.adopt('UnclaimedItemButton', this.getNodeWithName('unclaimed_item_btn'));
+    this.registerListener();
+    this.arrange(false);
+    TaskView.instantiate = this;
+  }
+
+  onDestroy(): void {
+    if (TaskView.instantiate === this) TaskView.instantiate = undefined;
+  }
+
+  /** The board's screen shows. */
+  override onOpen(): void {
+    this.manager?.onEnterTaskView(this.boardType);
+    this.checkNewTasks(OFFERED);
+    this.tryStartSmartTaskCountdown();
+    void this.side.refresh();
+  }
+
+  get strip(): Node {
+    const { content } = this.scrollView ?? {};
+    if (!content) throw new Error('The order bar has no strip: "scrollview" or its content is missing.');
+    return content;
+  }
+
+  get cardHeight(): number {
+    return this.getNodeWithName('magic_view')?.y ?? 0;
+  }
+
+  get isCompleting(): boolean {
+    return this.handIn.isCompleting;
+  }
+
+  /** Hands in a ready order; false when nothing has begun. */
+  completeTask(order: BaseTask): boolean {
+    return this.handIn.start(order);
+  }
+
+  noviceCompleteFirstTask(): void {
+    const [first] = this.cells.orders;
+    if (first) this.completeTask(first);
+  }
+
+  cellOf(order: BaseTask): BaseTaskBottom | undefined {
+    return this.cells.of(order);
+  }
+
+  async srollToLeft(): Promise<void> {
+    await this.scrollView?.scrollTo({ x: 0 }, SCROLL);
+  }
+
+  /** Asks kinds for new orders, and shows them. */
+  checkNewTasks(types: readonly TaskType[]): void {
+    const { manager } = this;
+    const offered = types.flatMap((type) => {
+      const handler = manager?.getTaskHandler(type);
+      if (!handler?.isTaskValid(this.boardType)) return [];
+      handler.tryRecycleTimeoutTasks();
+      return handler.findNextTask();
+    });
+    this.arrange(true);
+    if (!offered.length) return;
+    this.announceOrders();
+    void this.srollToLeft();
+  }
+
+  /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
+  arrange(animated: boolean): void {
+    if (!this.isValid()) return;
+    if (!this.isCompleting) this.place(animated);
+    this.cells.refresh();
+  }
+
+  async flyToReceived(cell: TaskBottom): Promise<void> {
+    await flyGoods(cell, this.strip, this.getUnclaimedBtnWorldPos());
+  }
+
+  onRestored(): void {
+    this.arrange(true);
+  }
+
+  onCompleted(order: BaseTask): void {
+    if (!this.isValid()) return;
+    this.cells.finish(order, this.manager?.getTaskHandler(order.taskType)?.getDoingTasks() ?? []);
+    this.arrange(true);
+    this.announceOrders();
+  }
+
+  private get manager(): TaskManager | undefined {
+    return Entry.getManager('TaskManager');
+  }
+
+  private get scrollView(): ScrollView | undefined {
+    return this.getComponentWithName('scrollview', ScrollView);
+  }
+
+  private place(animated: boolean): void {
+    this.cells.follow(this.manager?.getSortAllDoingTasks(this.boardType) ?? []);
+    const leading = this.side.present;
+    const { trailing } = this.side;
+    const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
+    const places = placeCells(widths(leading), widths(this.cells.inOrder), widths(trailing));
+    this.strip.width = places.width;
+    leading.forEach((cell, index) => {
+      cell.boundNode.x = places.leading[index] ?? 0;
+      cell.layoutView?.();
+    });
+    this.cells.place(places.orders, animated);
+    trailing.forEach((cell, index) => {
+      if (cell.isAnimating) return;
+      const x = places.trailing[index] ?? 0;
+      cell.resetOrgPos(x);
+      if (animated) cell.moveTo(x);
+      else cell.boundNode.x = x;
+    });
+    this.setNodeActive('task_no_tasks', !leading.length && !this.cells.orders.length);
+    this.cull();
+    this.settle();
+  }
+
+  /** What lies outside the window is neither drawn nor moved. */
+  private cull(): void {
+    const { scrollView } = this;
+    if (!scrollView) return;
+    const left = scrollView.offset.x;
+    this.cells.cull(left, left + (scrollView.view?.width ?? 0));
+    const window = scrollView.node.worldBounds;
+    this.side.cull((cell) => cell.getViewRect().intersects(window));
+  }
+
+  private settle(): void {
+    this.timerManager?.cancel(this.settling);
+    this.settling = this.delayCall(MOVE, () => {
+      this.cull();
+      ordersSettled.emit(this.boardType);
+    });
+  }
+
+  /** The board marks what the new orders want. */
+  private announceOrders(): void {
+    this.eventManager?.dispatchEvent(TaskEvent.AddTaskItem, this.boardType);
+  }
+
+  private tryStartSmartTaskCountdown(): void {
+    const smart = this.manager?.getTaskHandler(TaskType.SmartTask);
+    if (smart instanceof SmartTaskHandler) smart.tryStartTaskCountdown();
+  }
+
+  private onUpdateTaskView({ hasNewCompleteTask, boardType }: TaskViewUpdate): void {
+    if (boardType !== undefined && boardType !== this.boardType) return;
+    this.tryStartSmartTaskCountdown();
+    this.arrange(true);
+    // What has become ready moves to the front; the player shall see it.
+    if (hasNewCompleteTask && !this.isCompleting && !this.scrollView?.isTouched) void this.srollToLeft();
+  }
+
+  private registerListener(): void {
+    const rearrange = () => this.arrange(true);
+    const followEvents = () => {
+      this.checkNewTasks([TaskType.RosePassTask]);
+      void this.side.refresh();
+    };
+    const onLoopTask = (boards: readonly BoardType[] = []) => {
+      const type = LOOP_TASKS.get(this.boardType);
+      if (!boards.includes(this.boardType)) return;
+      if (type !== undefined) this.checkNewTasks([type]);
+      void this.side.refresh();
+    };
+    const unlock = () => this.checkNewTasks(UNLOCKED);
+    this.addEventListener(TaskEvent.UpdateTaskView, (update: TaskViewUpdate) => this.onUpdateTaskView(update));
+    this.addEventListener(TaskEvent.UpdateTaskSaleTag, () => {
+      for (const cell of this.cells.all) cell.updateSaleTags();
+    });
+    this.addEventListener(EventName.CHANGE_BOARD_NPC, () => this.cells.changeGivers());
+    this.addEventListener(PASS_JOINED, followEvents);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, followEvents);
+    this.addEventListener(EventName.REFRESH_TASK_TEMP_VIEW, followEvents);
+    this.addEventListener(EventName.FIREFLY_MATCH_VALID, followEvents);
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, followEvents);
+    this.addEventListener(EventName.LOOP_TASK_OPEN, onLoopTask);
+    this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
+    this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
+    this.addEventListener(EventName.UP_LEVEL, unlock);
+    this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);
+    this.addEventListener(EventName.USER_DATA_UPDATE, rearrange);
+    this.addEventListener(UpdateUnclaimedDisplayItem, rearrange);
+    this.addEventListener(EventName.UP_RES, ({ resourceType }: { readonly resourceType?: ResourceType } = {}) => {
+      if (resourceType !== undefined && STARS.includes(resourceType)) rearrange();
+    });
+  }
+}

@@ -1,0 +1,19 @@
+import { TaskType } from '#data/TaskType';
+
+const USUAL = 'TaskBottom';
+
+/** The cells of orders that look different. Their features bring the classes. */
+const OWN: Readonly<Partial<Record<TaskType, string>>> = {
+  [TaskType.MainCardTask]: 'MainCardTaskBottom',
+  [TaskType.MatchCardTask]: 'MatchCardTaskBottom',
+  [TaskType.RosePassTask]: 'RosePassTaskBottom',
+  [TaskType.CupLimitTask]: 'CupLimitTaskBottom',
+  [TaskType.ChefTask]: 'ChefTaskBottom',
+  [TaskType.ChefSmartTask]: 'ChefTaskBottom',
+  [TaskType.PetLimitTask]: 'PetLimitTaskBottom',
+  [TaskType.WorkshopTask]: 'WorkshopTaskBottom',
+  [TaskType.ChefLimitedTask]: 'ChefLimitedOrderTaskBottom',
+  [TaskType.EntrustTask]: 'EntrustTaskBottom',
+};
+
+export const cellClassOf = (type: TaskType): string => OWN[type] ?? USUAL;

@@ -1,0 +1,177 @@
+import type { Prefab } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { type Tween, tween } from '#engine/Tween';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ChildView } from '#framework/views/ChildView';
+import type { TaskHandler } from '../handlers/TaskHandler';
+import type { BaseTask } from '../orders/BaseTask';
+import { TaskAnimType } from '../TaskInterface';
+import type { TaskManager } from '../TaskManager';
+import { bandWidth, orderWidth, slotCenters } from './cellSize';
+import { TaskCompleteBtn } from './TaskCompleteBtn';
+import { TaskItembg } from './TaskItembg';
+import { TaskItemIcon } from './TaskItemIcon';
+
+/**
+ * The cell of one order on the bar: one node that moves, hides and is reused as a whole. The bar gives it an order and
+ * a place; cells of live events extend it.
+ */
+export abstract class BaseTaskBottom extends ChildView {
+  /** Place among the shown orders. */
+  index = 0;
+  boardType = BoardType.MAIN;
+  task: BaseTask | undefined;
+  /** Where the cell stands, or is going to. */
+  restX = 0;
+  /** From the press of the complete button until the cell has shown the completion. */
+  isAnimating = false;
+  completeBtn: TaskCompleteBtn | undefined;
+  /** One for each wanted thing, in the order's order; kept for the next order. */
+  readonly taskItemBgs: TaskItembg[] = [];
+  readonly taskItemIcons: TaskItemIcon[] = [];
+
+  onInit(): void {
+    const button = this.getNodeWithName('task_complete_btn');
+    if (!button) return;
+    this.completeBtn = new TaskCompleteBtn(this);
+    this.completeBtn.bindNode(button);
+  }
+
+  onDestroy(): void {}
+
+  get taskManager(): TaskManager | undefined {
+    return Entry.getManager('TaskManager');
+  }
+
+  get taskHandler(): TaskHandler | undefined {
+    return this.task && this.taskManager?.getTaskHandler(this.task.taskType);
+  }
+
+  /** The cell goes on with the next order of its kind, as those of timed sessions do. */
+  get keepsPlace(): boolean {
+    return false;
+  }
+
+  /** The band on which the wanted things stand. */
+  get taskTop(): Node | undefined {
+    return this.getNodeWithName('task_top');
+  }
+
+  get isReady(): boolean {
+    return Boolean(this.task?.canTake() && this.task.checkTaskComplete());
+  }
+
+  /** Shows another order. */
+  setTask(task: BaseTask): void {
+    this.task = task;
+    this.isAnimating = false;
+    this.updateItems();
+    this.updateView();
+  }
+
+  /** Follows what the player has of the wanted things. */
+  updateView(): void {
+    if (this.completeBtn) {
+      this.completeBtn.task = this.task;
+      this.completeBtn.updateVisible(!this.isAnimating && this.isReady);
+    }
+    this.task?.taskItems.forEach((item, k) => {
+      this.taskItemBgs[k]?.setItemComplete(item.isComplete);
+    });
+    this.updateSaleTags();
+  }
+
+  /** Before a cell that keeps its place takes the next order. */
+  onTaskComplete(_task: BaseTask): void {}
+
+  updateSaleTags(): void {
+    if (this.isAnimating) return;
+    this.task?.taskItems.forEach((item, k) => {
+      this.taskItemBgs[k]?.setItemSaleStatus(item);
+    });
+  }
+
+  /** Leaves the bar; the bar keeps it for the next order of its kind. */
+  freeSelf(): void {
+    this.stopAnim();
+    this.boundNode.removeFromParent();
+  }
+
+  stopAnim(): void {
+    engine.tweens.stopAllByTarget(this.boundNode);
+    this.boundNode.scale = 1;
+    this.completeBtn?.stopAnim();
+    for (const icon of this.taskItemIcons) if (icon.isValid()) icon.setNormalView();
+  }
+
+  initAnimState(type: TaskAnimType, x: number): void {
+    if (type !== TaskAnimType.SHOW) return;
+    this.boundNode.x = x;
+    this.boundNode.scale = 0.2;
+  }
+
+  /** Moves the cell to its place, in or away; `done` comes once, at the end. */
+  playAnim(type: TaskAnimType, x: number, done?: () => void): void {
+    engine.tweens.stopAllByTarget(this.boundNode);
+    this.initAnimState(type, x);
+    this.moveFor(type, x)
+      .call(() => done?.())
+      .start();
+  }
+
+  /** One slot for each wanted thing. */
+  protected updateItems(): void {
+    const { taskTop: band, task } = this;
+    if (!band || !task) return;
+    const items = task.taskItems;
+    band.width = bandWidth(items.length);
+    this.resize(orderWidth(items.length));
+    const centers = slotCenters(items.length, band.width);
+    items.forEach((item, k) => {
+      const slot = this.slotAt(k, band);
+      const icon = this.taskItemIcons[k];
+      if (!slot || !icon) return;
+      slot.boundNode.active = true;
+      slot.boundNode.x = centers[k] ?? 0;
+      icon.itemId = item.goodId;
+      icon.updateView();
+    });
+    for (const slot of this.taskItemBgs.slice(items.length)) slot.hide();
+  }
+
+  /** The card and all that stands at its edges. */
+  protected resize(width: number): void {
+    this.boundNode.width = width;
+  }
+
+  private slotAt(k: number, band: Node): TaskItembg | undefined {
+    const known = this.taskItemBgs[k];
+    const prefab = this.getPrefabWithName('task_item_bg');
+    if (known || !prefab) return known;
+    const slot = new TaskItembg(this);
+    slot.bindNode(this.part(prefab, band));
+    const icon = new TaskItemIcon(this);
+    const content = slot.boundNode.child('content');
+    if (!content) throw new Error('The slot of an order has no "content" for its picture.');
+    icon.bindNode(content);
+    this.taskItemBgs[k] = slot;
+    this.taskItemIcons[k] = icon;
+    return slot;
+  }
+
+  protected part(prefab: Prefab, parent: Node): Node {
+    const node = instantiate(prefab);
+    parent.addChild(node);
+    return node;
+  }
+
+  private moveFor(type: TaskAnimType, x: number): Tween<Node> {
+    const move = tween(this.boundNode);
+    if (type === TaskAnimType.HIDE) return move.to(0.2, { scale: 0 }, { easing: 'quadIn' });
+    if (type === TaskAnimType.SHOW) return move.to(0.2, { scale: 1 }, { easing: 'backOut' });
+    return move.to(0.5, { x, scale: 1 }, { easing: 'sineOut' });
+  }
+}

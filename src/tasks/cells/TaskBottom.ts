@@ -1,0 +1,126 @@
+import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/registry';
+import type { TaskReward } from '../orders/BaseTask';
+import { TaskAnimType as Anim, SingleRewardHeight, type TaskAnimType } from '../TaskInterface';
+import { BaseTaskBottom } from './BaseTaskBottom';
+import { giverPath } from './givers';
+import { rewardImageName } from './rewardImage';
+import { TaskAnimation } from './TaskAnimation';
+import { TaskNPC } from './TaskNPC';
+import { TaskRewardIcon } from './TaskRewardIcon';
+
+/** Where the character stands from the card's left edge, and the rewards from its right one. */
+const GIVER = 60;
+const REWARDS = 42;
+const REWARD_EDGES = 9;
+const LONE_ICON = 42;
+const ICON = 32;
+
+/** The usual cell: character, card, wanted things, rewards and the button. */
+@registerClass('TaskBottom')
+export class TaskBottom extends BaseTaskBottom {
+  taskNPC: TaskNPC | undefined;
+  taskAnimation: TaskAnimation | undefined;
+  readonly taskRewardIcons: TaskRewardIcon[] = [];
+  private character = '';
+
+  override onInit(): void {
+    super.onInit();
+    this.taskAnimation = new TaskAnimation(this);
+    this.taskAnimation.bindNode(this.boundNode);
+    const giver = this.getNodeWithName('task_npc');
+    if (!giver) return;
+    this.taskNPC = new TaskNPC(this);
+    this.taskNPC.bindNode(giver);
+  }
+
+  /** The name of the character that gives the order. */
+  get giver(): string {
+    return this.character;
+  }
+
+  set giver(name: string) {
+    this.character = name;
+    void this.taskNPC?.updataSkeleton(giverPath(name));
+    this.taskNPC?.playShowAnim();
+  }
+
+  get normalBgName(): string {
+    return 'normal_bg';
+  }
+
+  get completeBgName(): string {
+    return 'complete_bg';
+  }
+
+  getBgName(ready: boolean): string {
+    return ready ? this.completeBgName : this.normalBgName;
+  }
+
+  updateBottomBg(ready: boolean): void {
+    this.plate?.setFrameByName(this.getBgName(ready));
+  }
+
+  override updateView(): void {
+    super.updateView();
+    this.updateRewards();
+    this.taskAnimation?.updateVisible(this.isReady);
+    this.updateBottomBg(this.isReady);
+  }
+
+  override stopAnim(): void {
+    super.stopAnim();
+    this.taskAnimation?.stopAnimation();
+    this.taskNPC?.stopAnim();
+  }
+
+  override playAnim(type: TaskAnimType, x: number, done?: () => void): void {
+    super.playAnim(type, x, done);
+    if (type === Anim.HIDE) this.taskNPC?.playHideAnim();
+  }
+
+  /** The rewards that the player gets on this board now. */
+  get shownRewards(): TaskReward[] {
+    const { taskManager: manager } = this;
+    return (this.task?.getDisplayRewardDatas() ?? []).filter(
+      ({ type, count }) => count > 0 && manager?.rewardCondition(type, this.boardType) && !manager.isRewardHide(type),
+    );
+  }
+
+  protected override resize(width: number): void {
+    super.resize(width);
+    const place = (name: string, fields: { x?: number; width?: number }) => {
+      const node = this.getNodeWithName(name);
+      if (node) Object.assign(node, fields);
+    };
+    place('bottom_bg', { width });
+    place('prompt', { width: width + 100 });
+    place('task_complete', { width: width - 24 });
+    place('task_npc', { x: GIVER - width / 2 });
+    place('task_reward_bg', { x: width / 2 - REWARDS });
+  }
+
+  private get plate(): Sprite | undefined {
+    return this.getComponentWithName('bottom_bg', Sprite);
+  }
+
+  /** The last reward stands lowest. */
+  private updateRewards(): void {
+    const column = this.getNodeWithName('task_reward_bg');
+    const prefab = this.getPrefabWithName('task_reward_icon');
+    if (!column || !prefab) return;
+    const rewards = this.shownRewards;
+    column.active = rewards.length > 0;
+    column.height = rewards.length * SingleRewardHeight + REWARD_EDGES;
+    rewards.forEach((reward, k) => {
+      const line = this.taskRewardIcons[k] ?? new TaskRewardIcon(this);
+      if (!line.node) line.bindNode(this.part(prefab, column));
+      this.taskRewardIcons[k] = line;
+      line.show();
+      line.boundNode.y = (rewards.length - k - 0.5) * SingleRewardHeight + REWARD_EDGES / 2;
+      const frame = this.plate?.atlas?.getSpriteFrame(rewardImageName(reward.type));
+      line.updateView(reward, frame, rewards.length > 1 ? ICON : LONE_ICON);
+    });
+    for (const line of this.taskRewardIcons.slice(rewards.length)) line.hide();
+  }
+}

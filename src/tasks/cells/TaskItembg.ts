@@ -1,0 +1,43 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { ShopType } from '#data/ShopType';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { ChildView } from '#framework/views/ChildView';
+import type { TaskItem } from '../orders/BaseTask';
+
+interface Goods {
+  readonly id: string;
+  readonly items: string;
+  readonly limitNum: number;
+}
+
+const SALE_LEVEL = 8;
+
+/** The slot of one wanted thing: ticked when the player has it, marked when the store has it on sale. */
+export class TaskItembg extends ChildView {
+  onInit(): void {}
+  onDestroy(): void {}
+
+  setItemComplete(present: boolean): void {
+    this.boundNode.getComponent(Sprite)?.setFrameByName(present ? 'want-ok' : 'want');
+    this.showPart('done', present);
+  }
+
+  setItemSaleStatus(item: TaskItem): void {
+    this.showPart('sale', !item.isComplete && isOnSale(item.goodId));
+  }
+
+  private showPart(name: string, shown: boolean): void {
+    const part = this.boundNode.child(name);
+    if (part) part.active = shown;
+  }
+}
+
+function isOnSale(itemId: string): boolean {
+  const save = PlayerManager.instance?.userData;
+  if (!save || save.playerData.level < SALE_LEVEL || save.unclaimedData.unclaimedItemData.has(itemId)) return false;
+  const store = Entry.getController<{ getShowModelByType(type: ShopType): readonly Goods[] }>('StoreViewController');
+  return (store?.getShowModelByType(ShopType.TimeDis) ?? []).some(
+    ({ id, items, limitNum }) => items === itemId && save.shopData.getGoodsBuyNumberById(id, limitNum) > 0,
+  );
+}

@@ -1,0 +1,113 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { ChildView } from '#framework/views/ChildView';
+import { TaskNPCAnim } from '../TaskInterface';
+
+/** Whoever gives the order: looks around while waiting, and is glad when it is handed in. */
+export class TaskNPC extends ChildView {
+  private path = '';
+  private loops = 0;
+  private loopsUntilChange = drawLoops();
+
+  onInit(): void {
+    const { skeleton } = this;
+    if (skeleton) skeleton.onComplete = (animation) => this.onAnimationEnd(animation);
+  }
+
+  onDestroy(): void {
+    this.release();
+  }
+
+  getNpcContainer(): Node | undefined {
+    return this.boundNode.child('spine_container');
+  }
+
+  /** Takes the looks of another character; the newest wish counts. */
+  async updataSkeleton(path: string): Promise<void> {
+    if (path === this.path) return;
+    this.release();
+    this.path = path;
+    if (!path) return;
+    const assets = Entry.getManager(AssetsManager);
+    try {
+      const data = await assets?.loadSpineAsync(path);
+      const { skeleton } = this;
+      if (this.path === path && skeleton) skeleton.data = data;
+      else if (data) assets?.releaseAsset(path, 'spine');
+    } catch (error) {
+      Logger.error(`The character "${path}" did not come.`, error);
+    }
+  }
+
+  playStayAnim(): void {
+    this.play(TaskNPCAnim.stay);
+  }
+
+  playCompleteAnim(): void {
+    this.play(TaskNPCAnim.complete);
+  }
+
+  playShowAnim(): void {
+    this.play(TaskNPCAnim.show);
+    this.grow(0, 1, 0.3, 'backOut');
+  }
+
+  playHideAnim(done?: () => void): void {
+    this.grow(1, 0, 0.4, 'backIn', done);
+  }
+
+  stopAnim(): void {
+    const node = this.skeleton?.node;
+    if (!node) return;
+    engine.tweens.stopAllByTarget(node);
+    node.scale = 1;
+  }
+
+  private get skeleton(): Skeleton | undefined {
+    return this.node?.getComponentInChildren(Skeleton);
+  }
+
+  private grow(from: number, to: number, time: number, easing: 'backOut' | 'backIn', done?: () => void): void {
+    const node = this.skeleton?.node;
+    if (!node) return;
+    engine.tweens.stopAllByTarget(node);
+    node.scale = from;
+    tween(node)
+      .to(time, { scale: to }, { easing })
+      .call(() => done?.())
+      .start();
+  }
+
+  private play(animation: string): void {
+    const { skeleton } = this;
+    if (skeleton?.data) skeleton.setAnimation(animation);
+    else if (skeleton) skeleton.defaultAnimation = animation;
+  }
+
+  private onAnimationEnd(animation: string): void {
+    if (animation === TaskNPCAnim.complete) return;
+    if (animation !== TaskNPCAnim.stay || ++this.loops < this.loopsUntilChange) {
+      this.playStayAnim();
+      return;
+    }
+    this.loops = 0;
+    this.loopsUntilChange = drawLoops();
+    this.play(this.loopsUntilChange % 2 ? TaskNPCAnim.blink : TaskNPCAnim.grimace);
+  }
+
+  private release(): void {
+    const { skeleton, path } = this;
+    this.path = '';
+    if (!skeleton?.data) return;
+    skeleton.data = undefined;
+    Entry.getManager(AssetsManager)?.releaseAsset(path, 'spine');
+  }
+}
+
+const drawLoops = (): number => GameUtils.randomInt(3, 5);

@@ -1,0 +1,55 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { Logger } from '#framework/Logger';
+import { ChildView } from '#framework/views/ChildView';
+import type { TaskReward } from '../orders/BaseTask';
+import { TaskRewardType } from '../TaskInterface';
+import { showMergeLine } from './TaskItemIcon';
+
+/** One line of what an order pays: its picture and the amount. A tap on a thing explains it. */
+export class TaskRewardIcon extends ChildView {
+  rewardData: TaskReward | undefined;
+
+  onInit(): void {
+    this.addClickEventListener(this.boundNode.child('tap'), this.explain);
+  }
+
+  onDestroy(): void {}
+
+  get icon(): Node | undefined {
+    return this.boundNode.child('content');
+  }
+
+  /** `side` is how large the picture may be; things bring their own picture. */
+  updateView(reward: TaskReward, frame: SpriteFrame | undefined, side: number): void {
+    if (this.icon) this.icon.size = { width: side, height: side };
+    if (reward === this.rewardData) return;
+    this.rewardData = reward;
+    const label = this.boundNode.child('count')?.getComponent(Label);
+    if (label) label.text = String(reward.count);
+    this.setFrame(frame);
+    if (reward.goodId) void this.loadItem(reward, reward.goodId);
+  }
+
+  private setFrame(frame: SpriteFrame | undefined): void {
+    const sprite = this.icon?.getComponent(Sprite);
+    if (sprite) sprite.spriteFrame = frame;
+  }
+
+  private async loadItem(reward: TaskReward, itemId: string): Promise<void> {
+    try {
+      const frame = await loadItemPicture.ask(itemId);
+      if (this.isValid() && frame && reward === this.rewardData) this.setFrame(frame);
+    } catch (error) {
+      Logger.error(`The picture of the reward ${itemId} did not come.`, error);
+    }
+  }
+
+  private explain(): void {
+    const { type, goodId } = this.rewardData ?? {};
+    if (type === TaskRewardType.RewardGood && goodId) showMergeLine(goodId);
+  }
+}

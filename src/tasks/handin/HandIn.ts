@@ -1,0 +1,165 @@
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { withTimeout } from '#framework/withTimeout';
+import type { Bar } from '../bar/Bar';
+import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import { TaskBottom } from '../cells/TaskBottom';
+import { orderHandedIn } from '../orderMoments';
+import type { BaseTask } from '../orders/BaseTask';
+import { Payment } from '../payout/Payment';
+import { TaskAnimType, TaskRewardType } from '../TaskInterface';
+import { agreeToPrompts } from './agreeToPrompts';
+import { markDone } from './markDone';
+import { planTake, type TakePlan, type Wanted } from './planTake';
+
+/** Flights never take longer; whatever becomes of them, the bar goes on. */
+const LONGEST_FLIGHT = 3000;
+/** Seconds for the giver's joy before the card leaves. */
+const JOY = 0.55;
+
+/**
+ * Hands orders in, one at a time. First the questions; then, in one step that nothing can cut in two, the things leave
+ * the board, the rewards are paid and the order is done; at last the player sees it happen.
+ */
+export class HandIn {
+  private running = false;
+
+  constructor(private readonly bar: Bar) {}
+
+  get isCompleting(): boolean {
+    return this.running;
+  }
+
+  /** False when the order cannot be handed in now. */
+  start(order: BaseTask): boolean {
+    const cell = this.bar.cellOf(order);
+    if (this.running || !cell?.isReady) return false;
+    this.running = true;
+    cell.isAnimating = true;
+    cell.updateView();
+    void this.run(order, cell);
+    return true;
+  }
+
+  private async run(order: BaseTask, cell: BaseTaskBottom): Promise<void> {
+    let done: Done | undefined;
+    try {
+      const agreed = await this.ask(order, cell);
+      // Things may have moved while the player thought about it.
+      const plan = agreed && this.plan(order, cell);
+      if (plan && covers(agreed, plan)) done = this.commit(order, cell, plan);
+    } catch (error) {
+      Logger.error(`Order ${order.markStr} was not handed in.`, error);
+    }
+    if (!done) {
+      this.running = false;
+      cell.isAnimating = false;
+      this.bar.onRestored();
+      return;
+    }
+    try {
+      await this.show(cell, done);
+    } catch (error) {
+      Logger.error(`Order ${order.markStr} is done, but could not be shown to the end.`, error);
+    }
+    this.running = false;
+    cell.isAnimating = false;
+    this.bar.onCompleted(order);
+  }
+
+  /** The plan that the player has agreed to. */
+  private async ask(order: BaseTask, cell: BaseTaskBottom): Promise<TakePlan | undefined> {
+    const plan = this.plan(order, cell);
+    if (!plan) {
+      Logger.error(`Order ${order.markStr} is marked as ready, but not all of its things are there.`);
+      return undefined;
+    }
+    if (!(await agreeToPrompts(plan))) return undefined;
+    if (!plan.fromWarehouse.length) return plan;
+    const question = Entry.getController('BoardOrderViewController');
+    return (await question?.tryTakeItemFromWareHouse(picksOf(plan))) ? plan : undefined;
+  }
+
+  private plan(order: BaseTask, cell: BaseTaskBottom): TakePlan | undefined {
+    const wanted = order.taskItems.map(({ goodId }, k): Wanted => {
+      const icon = cell.taskItemIcons[k]?.node ?? cell.boundNode;
+      return { itemId: goodId, position: icon.worldPosition };
+    });
+    const slots = PlayerManager.instance?.userData.unclaimedData;
+    const grids = this.bar.gameBoardView?.getLegalItemsByInfo(...wanted).validGrids;
+    return planTake(wanted, grids ?? [], slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
+  }
+
+  /** Runs in one go: no save and no reload sees half of it. */
+  private commit(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Done | undefined {
+    const manager = Entry.getManager('TaskManager');
+    if (!manager) return undefined;
+    const release = PlayerManager.requests.hold();
+    const { boardType } = this.bar;
+    try {
+      const flights = this.take(plan);
+      const payment = manager.takeTaskCompleteRewards(order, cell.boundNode.worldPosition, boardType);
+      Payment.guard('what comes next', () => markDone(order, manager, boardType));
+      orderHandedIn.emit(order, boardType);
+      return { flights, payment };
+    } finally {
+      release();
+      PlayerManager.sync();
+    }
+  }
+
+  /** Exactly the planned things leave board and warehouse, however their flights turn out. */
+  private take({ fromBoard, fromWarehouse }: TakePlan): Promise<unknown> {
+    const board = this.bar.gameBoardView;
+    const items = fromBoard.map(({ grid }) => grid.item);
+    const stored = fromWarehouse.map(({ slot }) => slot.itemData);
+    let flights: Promise<unknown> = Promise.resolve();
+    Payment.guard('taking things out of the warehouse', () => {
+      if (!fromWarehouse.length) return;
+      board?.flyWareItemToPos(fromWarehouse.map(({ wanted }) => wanted));
+      Entry.getController('BoardOrderViewController')?.takeItemsFromWareHouse(picksOf({ fromBoard, fromWarehouse }));
+    });
+    Payment.guard('taking things off the board', () => {
+      const pairs = fromBoard.map(({ grid, wanted }) => ({ vector: grid.vector, position: wanted.position }));
+      if (board && pairs.length)
+        flights = board.flyGridToPos(
+          pairs,
+          fromBoard.map(({ grid }) => grid),
+        );
+    });
+    for (const [k, { grid }] of fromBoard.entries()) if (grid.item && grid.item === items[k]) grid.clearItem();
+    for (const [k, { slot }] of fromWarehouse.entries()) if (slot.itemData === stored[k]) slot.itemData = undefined;
+    return flights;
+  }
+
+  private async show(cell: BaseTaskBottom, { flights, payment }: Done): Promise<void> {
+    await withTimeout(flights, LONGEST_FLIGHT, 'The things took too long to reach their order.').catch((error) =>
+      Logger.error('The things did not fly to their order.', error),
+    );
+    if (!cell.isValid()) return;
+    for (const icon of cell.taskItemIcons) if (icon.isActive()) icon.playCompleteAnim();
+    payment.show(cell.boundNode.worldPosition);
+    if (cell instanceof TaskBottom) {
+      cell.taskNPC?.playCompleteAnim();
+      const hasGoods = cell.shownRewards.some(({ type }) => type === TaskRewardType.RewardGood);
+      if (hasGoods) void this.bar.flyToReceived(cell).finally(announceUnclaimed);
+    }
+    await delayPromise(JOY);
+    if (!cell.isValid() || cell.keepsPlace) return;
+    await new Promise<void>((resolve) => cell.playAnim(TaskAnimType.HIDE, cell.restX, resolve));
+  }
+}
+
+interface Done {
+  readonly flights: Promise<unknown>;
+  readonly payment: Payment;
+}
+
+const picksOf = ({ fromWarehouse }: TakePlan) =>
+  fromWarehouse.map(({ slot, wanted }) => ({ Itemid: wanted.itemId, wareId: slot.wareId }));
+
+/** Nobody takes more out of the warehouse than the player has agreed to. */
+const covers = (agreed: TakePlan, plan: TakePlan): boolean => plan.fromWarehouse.length <= agreed.fromWarehouse.length;

@@ -1,0 +1,20 @@
+import { TaskType } from '#data/TaskType';
+import type { BoardType } from '#framework/BoardType';
+import { BaseGroupTaskHandler } from '../handlers/BaseGroupTaskHandler';
+import { BaseGroupTask } from '../orders/BaseGroupTask';
+import type { BaseTask } from '../orders/BaseTask';
+import type { TaskManager } from '../TaskManager';
+
+/** Kinds that follow themselves: only their own next order takes the place. */
+const OWN_LINE: readonly TaskType[] = [TaskType.RosePassTask, TaskType.WorkshopTask, TaskType.ChefLimitedTask];
+
+/** The order is done, and the next ones are accepted. */
+export function markDone(order: BaseTask, manager: TaskManager, boardType: BoardType): void {
+  const { taskId, taskType } = order;
+  // Drawing the next rose order ends the last one.
+  if (taskType !== TaskType.RosePassTask) manager.setTaskComplete(taskId, taskType);
+  if (taskType === TaskType.CupLimitTask) return;
+  const handler = manager.getTaskHandler(taskType);
+  if (handler instanceof BaseGroupTaskHandler && order instanceof BaseGroupTask) handler.tryRoundGroup(order.groupId);
+  manager.getNextTasks(OWN_LINE.includes(taskType) ? taskType : undefined, taskId, boardType);
+}

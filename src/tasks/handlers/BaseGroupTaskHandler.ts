@@ -1,0 +1,105 @@
+import { PackModel } from '#config/generated/models';
+import { TaskState } from '#data/TaskState';
+import { Logger } from '#framework/Logger';
+import type { BaseGroupTask } from '../orders/BaseGroupTask';
+import { isUnlocked } from './isUnlocked';
+import { byId, TaskHandler } from './TaskHandler';
+
+/** Offers orders group by group. A group with a round order shows one at a time and comes round when it is done. */
+export abstract class BaseGroupTaskHandler<Task extends BaseGroupTask = BaseGroupTask> extends TaskHandler<Task> {
+  readonly allGroupTasks = new Map<number, Task[]>();
+
+  /** The parameter that names the group's round order; empty for a group that is not repeated. */
+  abstract getRedoTaskPackId(groupId: number): string;
+
+  override registerTask(task: Task): void {
+    super.registerTask(task);
+    if (task.groupId <= 0) return;
+    const group = this.allGroupTasks.get(task.groupId);
+    if (!group) this.allGroupTasks.set(task.groupId, [task]);
+    else if (!group.includes(task)) group.push(task);
+  }
+
+  override clearTasks(): void {
+    super.clearTasks();
+    this.allGroupTasks.clear();
+  }
+
+  checkGroupTaskAllComplete(groupId: number): boolean {
+    const group = this.allGroupTasks.get(groupId);
+    if (!group?.length) return false;
+    return group.every((task) => this.userTaskData?.checkTaskComplete(task.taskId, this.taskType));
+  }
+
+  /** Starts the next round of one group, or of every group, that is done; gives the groups that came round. */
+  tryRoundGroup(groupId?: number): number[] {
+    const groups = groupId === undefined ? [...this.allGroupTasks.keys()] : [groupId];
+    return groups.filter((each) => this.checkGroupTaskAllComplete(each) && this.roundGroup(each));
+  }
+
+  /** Offers all orders behind the round order again. */
+  roundGroup(groupId: number): boolean {
+    if (!groupId) {
+      Logger.info(`Invalid group id: ${groupId}`);
+      return false;
+    }
+    const roundTask = PackModel.getModelById(this.getRedoTaskPackId(groupId))?.unlockprice;
+    if (!roundTask) {
+      Logger.info(`No need to reset task group ${groupId}: no roundTaskId`);
+      return false;
+    }
+    const group = this.allGroupTasks.get(groupId) ?? [];
+    if (!group.some((task) => Number(task.taskId) === roundTask)) {
+      Logger.error(`Group ${groupId} round error: group ${groupId} tasks not contain roundTask ${roundTask}`);
+      return false;
+    }
+    const again = group.filter((task) => Number(task.taskId) > roundTask);
+    if (!again.length) {
+      Logger.info(`No need to reset task group ${groupId}: empty groupTaskIds`);
+      return false;
+    }
+    Logger.info(`Start round task group ${groupId}!`);
+    for (const task of again) this.setTaskState(task, TaskState.CanNotAccept);
+    return true;
+  }
+
+  checkHaveDoingGroupTask(groupId: number): boolean {
+    return this.getDoingTasks().some((task) => task.groupId === groupId);
+  }
+
+  findNextTask(previousTaskId?: string): Task[] {
+    const previous = previousTaskId ? this.getTaskById(previousTaskId) : undefined;
+    if (previousTaskId && !previous) return [];
+    const free = this.freeCount;
+    if (free <= 0) return [];
+    const groups = this.groupsBehind(previous);
+    if (!groups.length) {
+      Logger.error('All gorup have doing task, maybe config err.');
+      return [];
+    }
+    const offered = groups.flatMap((groupId) => {
+      const open = (this.allGroupTasks.get(groupId) ?? [])
+        .filter((task) => task.taskState === TaskState.CanNotAccept && this.checkTaskUnlock(task))
+        .sort(byId);
+      return this.isRepeated(groupId) ? open.slice(0, 1) : open;
+    });
+    return this.accept(offered.slice(0, free), 'group task');
+  }
+
+  checkTaskUnlock(task: Task): boolean {
+    return isUnlocked(task, this.userTaskData);
+  }
+
+  private isRepeated(groupId: number): boolean {
+    return this.getRedoTaskPackId(groupId) !== '';
+  }
+
+  /** The groups that may offer something: the search goes on with the next higher one and wraps round. */
+  private groupsBehind(previous: Task | undefined): number[] {
+    const groups = [...this.allGroupTasks.keys()]
+      .filter((groupId) => !this.isRepeated(groupId) || !this.checkHaveDoingGroupTask(groupId))
+      .sort((a, b) => a - b);
+    const next = previous ? groups.findIndex((groupId) => groupId > previous.groupId) : 0;
+    return next > 0 ? [...groups.slice(next), ...groups.slice(0, next)] : groups;
+  }
+}

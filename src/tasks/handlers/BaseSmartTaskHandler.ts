@@ -1,0 +1,67 @@
+import type { WareObject } from '#data/parts/WareObject';
+import { TaskState } from '#data/TaskState';
+import { shuffle } from '#framework/lists';
+import { TickManager } from '#framework/TickManager';
+import { BoardController, type GameBoardGrid } from '../boardSide';
+import type { BaseSmartTask } from '../orders/BaseSmartTask';
+import { TaskHandler } from './TaskHandler';
+
+/** Offers orders for things that the player holds more of than other orders want. */
+export abstract class BaseSmartTaskHandler<Task extends BaseSmartTask = BaseSmartTask> extends TaskHandler<Task> {
+  /** Every item that some order of this kind asks for. */
+  readonly allNeedItemIds: string[] = [];
+
+  /** Seconds between two attempts. */
+  abstract get takeTaskInterval(): number;
+  /** The cells whose items count as held. */
+  abstract get boardGridDatas(): readonly GameBoardGrid[];
+
+  get canAcceptTaskCount(): number {
+    return this.freeCount;
+  }
+
+  /** The warehouse slots whose items count as held. */
+  get wareObjects(): readonly WareObject[] {
+    return [];
+  }
+
+  override registerTask(task: Task): void {
+    super.registerTask(task);
+    for (const { goodId } of task.taskItems)
+      if (!this.allNeedItemIds.includes(goodId)) this.allNeedItemIds.push(goodId);
+  }
+
+  findNextTask(previousTaskId?: string): Task[] {
+    if (previousTaskId) return [];
+    const now = TickManager.timestamp;
+    const lastAttempt = this.userTaskData?.getTypeAcceptTime(this.taskType);
+    if (lastAttempt !== undefined && now - lastAttempt < this.takeTaskInterval) return [];
+    this.userTaskData?.updateTypeAcceptTime(this.taskType, now);
+    const free = this.canAcceptTaskCount;
+    if (free <= 0) return [];
+    const spare = this.countSpareItems();
+    const candidates = [...this.getCanNotAccept(), ...this.getCompleteTasks()].filter((task) =>
+      task.taskItems.every(({ goodId }) => (spare.get(goodId) ?? 0) >= task.unlockCount),
+    );
+    const chosen = candidates.length > free ? shuffle(candidates).slice(0, free) : candidates;
+    for (const task of chosen) this.setTaskState(task, TaskState.DoTasking);
+    return chosen;
+  }
+
+  checkTaskUnlock(_task: Task): boolean {
+    return true;
+  }
+
+  /** What is held, less what the accepted orders want. */
+  private countSpareItems(): Map<string, number> {
+    const spare = new Map<string, number>();
+    const count = (itemId: string | undefined, change: number) => {
+      if (itemId !== undefined) spare.set(itemId, (spare.get(itemId) ?? 0) + change);
+    };
+    for (const grid of this.boardGridDatas) if (!grid.isEmpty && !grid.item?.isFrozen) count(grid.item?.itemId, 1);
+    for (const slot of this.wareObjects) count(slot.itemData?.itemId, 1);
+    const board = BoardController.curBoardType;
+    if (board !== undefined) for (const id of this.taskManager?.getAllNeedItemIds(board) ?? []) count(id, -1);
+    return spare;
+  }
+}

@@ -1,0 +1,58 @@
+import { MainTaskModel, PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { Warehouse } from '#data/Warehouse';
+import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/registry';
+import { mainBoard } from '../boardSide';
+import { MainTask } from '../orders/MainTask';
+import { BagItemId, BagTaskId } from '../TaskInterface';
+import { BaseGroupTaskHandler } from './BaseGroupTaskHandler';
+
+const ROUND_PARAMETERS: Readonly<Record<number, string>> = {
+  1: '30045',
+  2: '30046',
+  3: '30047',
+  4: '30048',
+  5: '30049',
+  6: '30050',
+  7: '30108',
+};
+
+/** The story line of the main board. */
+@registerClass('MainTaskHandler')
+export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
+  initTasks(): void {
+    for (const row of MainTaskModel.modelsArray)
+      if (row.taskType === TaskType.MainTask) this.registerTask(new MainTask(row));
+    this.checkBagStatus();
+  }
+
+  maxAcceptCount(): number {
+    return PackModel.getModelById('30044')?.unlockprice ?? 0;
+  }
+
+  isTaskValid(boardType: BoardType): boolean {
+    return boardType === BoardType.MAIN;
+  }
+
+  override needSaveAcceptTime(): boolean {
+    return true;
+  }
+
+  getRedoTaskPackId(groupId: number): string {
+    return ROUND_PARAMETERS[groupId] ?? '';
+  }
+
+  /** A player who has lost the bag can earn it again. */
+  checkBagStatus(): void {
+    const save = PlayerManager.instance?.userData;
+    if (!save || !this.userTaskData?.checkTaskComplete(BagTaskId, TaskType.MainTask)) return;
+    const isHeld =
+      mainBoard()?.hasItemIdInBoard(BagItemId) ||
+      save.unclaimedData.unclaimedItemData.has(BagItemId) ||
+      new Warehouse(() => save.unclaimedData).getItemById(BagItemId) !== undefined;
+    if (!isHeld) this.setTaskStateWithId(BagTaskId, TaskState.CanNotAccept);
+  }
+}

@@ -1,0 +1,54 @@
+import { MainTaskModel, PackModel } from '#config/generated/models';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { Logger } from '#framework/Logger';
+import { shuffle } from '#framework/lists';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { RandomLowlyTask } from '../orders/RandomLowlyTask';
+import { followers } from './followers';
+import { TaskHandler } from './TaskHandler';
+
+/** Small orders that come when no main order has been accepted for a while, again and again. */
+@registerClass('RandomLowlyTaskHandler')
+export class RandomLowlyTaskHandler extends TaskHandler<RandomLowlyTask> {
+  /** Seconds since the last accepted main order. */
+  acceptSpaceSeconds = 0;
+
+  initTasks(): void {
+    this.acceptSpaceSeconds = PackModel.getModelById('30013')?.unlockprice ?? 0;
+    for (const row of MainTaskModel.modelsArray)
+      if (row.taskType === TaskType.RandomLowlyTask) this.registerTask(new RandomLowlyTask(row));
+  }
+
+  maxAcceptCount(): number {
+    return 3;
+  }
+
+  isTaskValid(boardType: BoardType): boolean {
+    return boardType === BoardType.MAIN;
+  }
+
+  override needSaveStatedTask(state: TaskState): boolean {
+    return state === TaskState.DoTasking;
+  }
+
+  findNextTask(previousTaskId?: string): RandomLowlyTask[] {
+    const free = this.freeCount;
+    const acceptTime = this.userTaskData?.getTypeAcceptTime(TaskType.MainTask);
+    if (free <= 0 || !acceptTime) return [];
+    const elapsed = TickManager.timestamp - acceptTime;
+    if (elapsed < this.acceptSpaceSeconds) {
+      Logger.info(`Can't accept next rendom lowly task by space sceonds ${elapsed}`);
+      return [];
+    }
+    const candidates = followers(this.getCanNotAccept(), this.userTaskData, previousTaskId);
+    return this.accept(shuffle(candidates).slice(0, free), 'random lowly task');
+  }
+
+  /** Back into the pool: it leaves no trace and may come again. */
+  override setTaskComplete(task: RandomLowlyTask): void {
+    this.setTaskState(task, TaskState.CanNotAccept);
+  }
+}

@@ -1,0 +1,76 @@
+import { PackModel, SmartTaskModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { WareObject } from '#data/parts/WareObject';
+import { TaskState } from '#data/TaskState';
+import { BoardType } from '#framework/BoardType';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { type GameBoardGrid, mainBoard } from '../boardSide';
+import { SmartTask } from '../orders/SmartTask';
+import { BaseSmartTaskHandler } from './BaseSmartTaskHandler';
+
+/** The main board's orders for spare items; they go again when they are not handed in soon. */
+@registerClass('SmartTaskHandler')
+export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
+  /** When each count-down began; a new run of the game begins them anew. */
+  private readonly _taskTimerMap = new Map<string, number>();
+
+  initTasks(): void {
+    for (const row of SmartTaskModel.modelsArray)
+      if (row.taskType === this.taskType) this.registerTask(new SmartTask(row));
+  }
+
+  maxAcceptCount(): number {
+    return 2;
+  }
+
+  isTaskValid(boardType: BoardType): boolean {
+    return boardType === BoardType.MAIN;
+  }
+
+  get takeTaskInterval(): number {
+    return PackModel.getModelById('30093')?.unlockprice ?? 300;
+  }
+
+  get boardGridDatas(): readonly GameBoardGrid[] {
+    return mainBoard()?.boardGrids ?? [];
+  }
+
+  override get wareObjects(): readonly WareObject[] {
+    const slots = PlayerManager.instance?.userData.unclaimedData;
+    return slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : [];
+  }
+
+  tryStartTaskCountdown(): void {
+    for (const task of this.getDoingTasks()) {
+      if (task.checkTaskComplete() || this._taskTimerMap.has(task.taskId)) continue;
+      this._taskTimerMap.set(task.taskId, TickManager.timestamp);
+      Logger.debug(`SmartTaskHandler start task countdown. taskId: ${task.taskId}`);
+    }
+  }
+
+  override tryRecycleTimeoutTasks(): void {
+    for (const [taskId, start] of [...this._taskTimerMap]) {
+      const task = this.getTaskById(taskId);
+      if (!task || TickManager.timestamp - start < this._taskTimeoutTime) continue;
+      this.clearTask(task);
+      Logger.debug(`SmartTaskHandler recycle task. taskId: ${taskId}`);
+    }
+  }
+
+  /** Withdraws an order, which then may come again. */
+  clearTask(task: SmartTask): void {
+    if (task.taskState !== TaskState.DoTasking) return;
+    this.setTaskState(task, TaskState.CompleteTask);
+    this._taskTimerMap.delete(task.taskId);
+  }
+
+  override onTaskComplete(task: SmartTask): void {
+    this._taskTimerMap.delete(task.taskId);
+  }
+
+  private get _taskTimeoutTime(): number {
+    return PackModel.getModelById('30366')?.unlockprice ?? 120;
+  }
+}

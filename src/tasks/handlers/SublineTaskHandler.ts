@@ -1,0 +1,31 @@
+import { MainTaskModel } from '#config/generated/models';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/registry';
+import { SublineTask } from '../orders/SublineTask';
+import { followers } from './followers';
+import { byId, TaskHandler } from './TaskHandler';
+
+/** One order beside the story line at a time. */
+@registerClass('SublineTaskHandler')
+export class SublineTaskHandler extends TaskHandler<SublineTask> {
+  initTasks(): void {
+    for (const row of MainTaskModel.modelsArray)
+      if (row.taskType === TaskType.SublineTask) this.registerTask(new SublineTask(row));
+  }
+
+  maxAcceptCount(): number {
+    return 1;
+  }
+
+  isTaskValid(boardType: BoardType): boolean {
+    return boardType === BoardType.MAIN;
+  }
+
+  findNextTask(previousTaskId?: string): SublineTask[] {
+    const free = this.freeCount;
+    if (free <= 0) return [];
+    const candidates = followers(this.getCanNotAccept(), this.userTaskData, previousTaskId).sort(byId);
+    return this.accept(candidates.slice(0, free), 'subline task');
+  }
+}

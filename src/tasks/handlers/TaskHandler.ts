@@ -1,0 +1,173 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { TaskData, TaskLimitedTime } from '#data/parts/TaskData';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import type { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { TickManager } from '#framework/TickManager';
+import type { BaseTask } from '../orders/BaseTask';
+import type { TaskManager } from '../TaskManager';
+
+const STATES = [TaskState.CanNotAccept, TaskState.DoTasking, TaskState.CompleteTask];
+
+/** Owns the orders of one kind, keeps their states in memory and in the save, and offers new ones. */
+export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
+  /** Set by the task manager right after creation. */
+  taskType = TaskType.MainTask;
+  protected readonly mAllIdTasks = new Map<string, Task>();
+  protected readonly mStatedIdTasks = new Map(STATES.map((state) => [state, new Map<string, Task>()]));
+
+  /** Builds and registers the orders at game start. */
+  abstract initTasks(): void;
+  /** The most accepted orders at once. */
+  abstract maxAcceptCount(): number;
+  /** This kind serves the board now. */
+  abstract isTaskValid(boardType: BoardType): boolean;
+  /** Accepts new orders; `previousTaskId` has just been completed, without it the bar merely looks for more. */
+  abstract findNextTask(previousTaskId?: string): Task[];
+
+  /** The saved states, of a save that may be replaced at any time. */
+  get userTaskData(): TaskData | undefined {
+    return PlayerManager.instance?.userData.taskData.getNormalTaskData();
+  }
+
+  get taskManager(): TaskManager | undefined {
+    return Entry.getManager('TaskManager');
+  }
+
+  setTaskState(task: Task, state: TaskState): void {
+    task.taskState = state;
+    for (const [each, tasks] of this.mStatedIdTasks) {
+      if (each === state) tasks.set(task.taskId, task);
+      else tasks.delete(task.taskId);
+    }
+    const saved = this.userTaskData;
+    const isNew = state === TaskState.DoTasking && !saved?.checkTaskDoing(task.taskId, this.taskType);
+    if (isNew && this.needSaveAcceptTime()) saved?.updateTypeAcceptTime(this.taskType, TickManager.timestamp);
+    saved?.updateTaskState(task.taskId, this.taskType, state, this.needSaveStatedTask(state));
+  }
+
+  setTaskStateWithId(taskId: string, state: TaskState): void {
+    const task = this.getTaskById(taskId);
+    if (task) this.setTaskState(task, state);
+    else Logger.error(`task ${taskId} not found`);
+  }
+
+  setTaskComplete(task: Task): void {
+    this.setTaskState(task, TaskState.CompleteTask);
+    this.onTaskComplete(task);
+  }
+
+  registerTask(task: Task): void {
+    this.mAllIdTasks.set(task.taskId, task);
+    this.setTaskState(task, task.taskState ?? this.savedState(task.taskId));
+  }
+
+  /** The server has rewritten the saved states; what the player sees follows them. */
+  followSave(): void {
+    for (const task of this.mAllIdTasks.values()) {
+      const state = this.savedState(task.taskId);
+      if (task.taskState !== state && this.needSaveStatedTask(task.taskState ?? state)) this.setTaskState(task, state);
+    }
+  }
+
+  getAllTasks(): Task[] {
+    return [...this.mAllIdTasks.values()];
+  }
+
+  getDoingTasks(): Task[] {
+    return this.inState(TaskState.DoTasking);
+  }
+
+  getCompleteTasks(): Task[] {
+    return this.inState(TaskState.CompleteTask);
+  }
+
+  getCanNotAccept(): Task[] {
+    return this.inState(TaskState.CanNotAccept);
+  }
+
+  getTaskById(taskId: string): Task | undefined {
+    return this.mAllIdTasks.get(taskId);
+  }
+
+  getTaskCount(): number {
+    return this.mAllIdTasks.size;
+  }
+
+  getStateTaskCount(state: TaskState): number {
+    return this.mStatedIdTasks.get(state)?.size ?? 0;
+  }
+
+  checkHasStatedTask(state: TaskState, taskId: string): boolean {
+    return this.mStatedIdTasks.get(state)?.has(taskId) ?? false;
+  }
+
+  isTaskCompleted(taskId: string): boolean {
+    return taskId !== '' && this.checkHasStatedTask(TaskState.CompleteTask, taskId);
+  }
+
+  /** Forgets the orders; the save keeps its states. */
+  clearTasks(): void {
+    this.mAllIdTasks.clear();
+    for (const tasks of this.mStatedIdTasks.values()) tasks.clear();
+  }
+
+  setTaskLimitedTimeData(task: Task, timestamp = TickManager.timestamp): void {
+    this.userTaskData?.setTaskLimitedTimeData(task.taskId, this.taskType, timestamp);
+  }
+
+  getTaskLimitedTimeData(task: Task): TaskLimitedTime | undefined {
+    return this.userTaskData?.getTaskLimitedTimeData(task.taskId, this.taskType);
+  }
+
+  removeTaskLimitedTimeData(task: Task): void {
+    this.userTaskData?.removeTaskLimitedTimeData(task.taskId, this.taskType);
+  }
+
+  findTimeoutTasks(): Task[] {
+    return this.getDoingTasks().filter((task) => {
+      const deadline = this.getTaskLimitedTimeData(task)?.timestamp ?? 0;
+      return deadline > 0 && deadline <= TickManager.timestamp;
+    });
+  }
+
+  needSaveStatedTask(_state: TaskState): boolean {
+    return true;
+  }
+
+  needSaveAcceptTime(): boolean {
+    return false;
+  }
+
+  onTaskComplete(_task: Task): void {}
+
+  /** The order bar opens over another board than before. */
+  onTaskViewChange(_boardType: BoardType): void {}
+
+  tryRecycleTimeoutTasks(): void {}
+
+  /** Accepts them all, and gives them back. */
+  protected accept(tasks: readonly Task[], what: string): Task[] {
+    for (const task of tasks) this.setTaskState(task, TaskState.DoTasking);
+    if (tasks.length) Logger.info(`find next ${what}`, tasks.map((task) => task.taskId).join(' '));
+    return [...tasks];
+  }
+
+  protected get freeCount(): number {
+    return this.maxAcceptCount() - this.getStateTaskCount(TaskState.DoTasking);
+  }
+
+  private inState(state: TaskState): Task[] {
+    return [...(this.mStatedIdTasks.get(state)?.values() ?? [])];
+  }
+
+  private savedState(taskId: string): TaskState {
+    const saved = this.userTaskData;
+    if (saved?.checkTaskDoing(taskId, this.taskType)) return TaskState.DoTasking;
+    return saved?.checkTaskComplete(taskId, this.taskType) ? TaskState.CompleteTask : TaskState.CanNotAccept;
+  }
+}
+
+export const byId = (a: BaseTask, b: BaseTask): number => Number(a.taskId) - Number(b.taskId);

@@ -1,0 +1,13 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { TaskData } from '#data/parts/TaskData';
+import { ItemHelper } from '../boardSide';
+import type { UnlockConditions } from '../orders/BaseGroupTask';
+
+/** The player's level, discovered items and completed orders allow an order to be offered; "0" is no condition. */
+export function isUnlocked(order: UnlockConditions, saved: TaskData | undefined): boolean {
+  const save = PlayerManager.instance?.userData;
+  if (!save || save.playerData.level < order.levelLimit) return false;
+  const isDiscovered = (id: string) =>
+    id === '0' || !save.statisticData.isNewMergeItemId(id) || ItemHelper.isItemOrSameLineHigherItemUnlocked(id);
+  return order.unlockProduceItems.every(isDiscovered) && (saved?.checkTasksComplete(order.unlockIds) ?? false);
+}

@@ -1,0 +1,14 @@
+import type { MainTaskModel } from '#config/generated/models';
+import type { UnlockConditions } from './BaseGroupTask';
+import { BaseTask } from './BaseTask';
+
+/** An order beside the story line, chained to main orders. */
+export class SublineTask extends BaseTask<MainTaskModel> implements UnlockConditions {
+  readonly unlockProduceItems = this.configModel.unlockItems;
+  readonly levelLimit = this.configModel.Levelunlockid;
+  readonly unlockIds = this.configModel.unlockId;
+
+  override getDefaultScore(): number {
+    return 90;
+  }
+}

@@ -1,0 +1,35 @@
+import { MainTaskModel, MergeItemModel, PackModel, SmartTaskModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { Stage } from '#hosts/headless/Stage';
+import './handlers/MainTaskHandler';
+import './handlers/RandomLowlyTaskHandler';
+import './handlers/SmartTaskHandler';
+import './handlers/SublineTaskHandler';
+import { TaskManager } from './TaskManager';
+
+export const LINE = ['10001', '10002', '10003', '10004'];
+
+/** The rows of a test's orders; what is left out is empty. */
+export const orderRows = (rows: readonly Partial<MainTaskModel>[]): void =>
+  fillTable(
+    MainTaskModel,
+    rows.map((row) => ({ taskType: 1, taskItems: ['10001'], rewardMagicnum: 3, Levelunlockid: 1, ...row })),
+  );
+
+/** A stage with a save and the task manager, whose orders are still to be made. */
+export function stageWithOrders(packs: Readonly<Record<string, number>> = {}): { stage: Stage; orders: TaskManager } {
+  const stage = new Stage();
+  fillSaveTables();
+  fillTable(
+    MergeItemModel,
+    LINE.map((id, index) => ({ id, ownchain: '20001', lv: index + 1 })),
+  );
+  fillTable(SmartTaskModel, []);
+  fillTable(
+    PackModel,
+    Object.entries({ 30044: 4, ...packs }).map(([id, unlockprice]) => ({ id, unlockprice })),
+  );
+  stage.entry.addManager(PlayerManager);
+  return { stage, orders: stage.entry.addManager(TaskManager) };
+}

@@ -57,6 +57,8 @@ export interface PageOptions {
   readonly store: KeyValueStore;
   readonly speed: number;
   readonly onLog?: (words: unknown[]) => void;
+  /** During the login the player presses the button of every tip at once. */
+  readonly patient?: boolean;
 }
 
 /** What a tap on the only button of a tip does. */
@@ -70,6 +72,7 @@ export class GamePage {
   private press: Press | undefined;
   private readonly clock: FastClock;
   private frames: NodeJS.Timeout | undefined;
+  private isGone = false;
 
   private constructor(
     readonly game: Game,
@@ -117,8 +120,9 @@ export class GamePage {
     this.crash();
   }
 
-  /** Not even that. */
+  /** Not even that. Whatever the page still wanted to do never happens. */
   crash(): void {
+    this.isGone = true;
     clearInterval(this.frames);
     this.clock.stop();
     this.game.Socket.session?.close(false);
@@ -139,8 +143,16 @@ export class GamePage {
   private async start(): Promise<void> {
     const { game } = this;
     const { address, store, onLog = () => {} } = this.options;
-    game.connectPorts({ clock: this.clock, store, log: (_level, ...words) => onLog(words) });
-    game.services.openRooms = game.openRooms;
+    const log = (_level: unknown, ...words: unknown[]) => this.isGone || onLog(words);
+    game.connectPorts({ clock: this.clock, store: this.whileOpen(store), log });
+    game.services.openRooms = (...server) => {
+      const client = game.openRooms(...server);
+      const never = new Promise<never>(() => {});
+      return {
+        create: (...seat) => (this.isGone ? never : client.create(...seat)),
+        reconnect: (token) => (this.isGone ? never : client.reconnect(token)),
+      };
+    };
     game.device.page = {
       os: 'iOS',
       address: '',
@@ -177,6 +189,15 @@ export class GamePage {
     });
   }
 
+  private whileOpen(store: KeyValueStore): KeyValueStore {
+    return {
+      get: (key) => store.get(key),
+      set: (key, value) => this.isGone || store.set(key, value),
+      remove: (key) => this.isGone || store.remove(key),
+      clear: () => this.isGone || store.clear(),
+    };
+  }
+
   /** The tip's view needs a screen; its controller is all that the connection speaks with. */
   private standInForTips(): void {
     const tip = {
@@ -185,6 +206,7 @@ export class GamePage {
         tip.isViewVisible = true;
         this.tips.push(body);
         this.press = sureButtonCallback;
+        if (this.options.patient && !this.game.PlayerManager.instance) setTimeout(() => this.pressButton());
       },
       hideView: (then?: () => void) => {
         tip.isViewVisible = false;

@@ -38,6 +38,12 @@ class Storm {
     'cut unseen': ({ uid }) => this.server.controls.cut(uid, true),
     'server restart': () => this.server.restart(),
     reload: () => this.reload(),
+    // The last save step is all that a dying page leaves behind.
+    'sudden end': async (page) => {
+      await vi.waitFor(() => expect(page.game.RunLoop.serialQueue.isEmpty).toBe(true));
+      page.crash();
+      this.page = undefined;
+    },
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
@@ -53,6 +59,7 @@ class Storm {
     for (let trouble = 0; trouble < TROUBLES; trouble++) {
       await this.play();
       await this.trouble();
+      if (this.below(2)) await this.playUntilConnected();
     }
     this.server.faults.clear();
     await this.play();
@@ -90,10 +97,18 @@ class Storm {
     }
   }
 
+  /** Other troubles come before the last one is over; after this one the game finds its way back. */
+  private async playUntilConnected(): Promise<void> {
+    do await this.play();
+    while (!this.page?.isConnected);
+    await pause(20);
+  }
+
   private async trouble(): Promise<void> {
     const names = Object.keys(this.troubles);
     const name = names[this.below(names.length)] ?? '';
     this.happened.push(name);
+    if (process.env.STORM_LOG) console.log(`--- ${this.happened.length} ${name}`);
     await this.troubles[name]?.(await this.playable());
   }
 
@@ -108,7 +123,13 @@ class Storm {
   private async reload(): Promise<GamePage> {
     this.page?.close();
     this.page = undefined;
-    this.page = await GamePage.open({ address: this.server.address, store: this.store, speed: SPEED, onLog });
+    this.page = await GamePage.open({
+      address: this.server.address,
+      store: this.store,
+      speed: SPEED,
+      onLog,
+      patient: true,
+    });
     return this.page;
   }
 
@@ -128,10 +149,10 @@ test(`a storm of ${TROUBLES} troubles loses and doubles nothing (seed ${SEED})`,
   const server = new GameServer({ dataFolder: folder });
   await server.start();
   const storm = new Storm(server);
+  console.log(`storm of ${TROUBLES} troubles, seed ${SEED}`);
   try {
     await storm.run();
   } finally {
-    console.log(`storm: seed ${SEED}, ${storm.happened.length} troubles`);
     storm.end();
     await server.stop();
     rmSync(folder, { recursive: true });

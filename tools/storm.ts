@@ -1,0 +1,21 @@
+import { spawnSync } from 'node:child_process';
+import { parseArgs } from 'node:util';
+
+/**
+ * `npm run storm -- --seed 7 --troubles 300 --log`: a player goes on playing through cuts, restarts, reloads and delays;
+ * in the end the save must equal what was played. The seed of a storm that went wrong brings it back.
+ */
+const { values } = parseArgs({
+  options: { seed: { type: 'string' }, troubles: { type: 'string', default: '300' }, log: { type: 'boolean' } },
+});
+
+const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', 'server/scenarios/storm.test.ts'], {
+  stdio: 'inherit',
+  env: {
+    ...process.env,
+    STORM_TROUBLES: values.troubles,
+    ...(values.seed && { STORM_SEED: values.seed }),
+    ...(values.log && { STORM_LOG: '1' }),
+  },
+});
+process.exitCode = status ?? 1;

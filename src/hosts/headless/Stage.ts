@@ -1,5 +1,5 @@
 import type { Asset } from '#engine/assets/Asset';
-import { Prefab, SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { BitmapFont, Prefab, SpineData, SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -72,7 +72,10 @@ export class Stage {
     for (const type of first) this.entry.addManager(type);
     this.entry.getManager(TimerManager)?.setupTimer();
     const assets = this.entry.getManager(AssetsManager);
-    if (assets) assets.loadPrefabAsync = (path) => this.load(path);
+    if (assets) {
+      assets.loadPrefabAsync = (path) => this.load(path);
+      assets.loadSpineAsync = async (path) => new SpineData(path, new Map(), [], undefined).addRef();
+    }
     const pools = this.entry.getManager(RecyclePoolManager);
     for (const [path, draft] of COMMON) {
       this.prefab(path, draft);
@@ -82,7 +85,7 @@ export class Stage {
     for (const type of later) this.entry.addManager(type);
   }
 
-  /** Makes a template known under its path; its pictures are blank. */
+  /** Makes a template known under its path; its pictures, letters and figures are blank. */
   prefab(path: string, draft: Draft): void {
     const data = compile(path, draft);
     const references = data.assets.flatMap((ref): [string, Asset][] => {
@@ -118,6 +121,7 @@ export class Stage {
 
   private standIn({ kind, $asset: path }: AssetRef): Asset | undefined {
     if (kind === 'spriteFrame') return new SpriteFrame(path, BLANK, BLANK_SHAPE);
+    if (kind === 'font') return new BitmapFont(path, SIDE, SIDE, new Map(), undefined);
     return kind === 'spriteAtlas' ? new SpriteAtlas(path, new Map()) : this.prefabs.get(path);
   }
 

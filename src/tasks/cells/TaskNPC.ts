@@ -86,8 +86,8 @@ export class TaskNPC extends ChildView {
 
   private play(animation: string): void {
     const { skeleton } = this;
-    if (skeleton?.data) skeleton.setAnimation(animation);
-    else if (skeleton) skeleton.defaultAnimation = animation;
+    if (skeleton?.has(animation)) skeleton.setAnimation(animation);
+    else if (skeleton && !skeleton.data) skeleton.defaultAnimation = animation;
   }
 
   private onAnimationEnd(animation: string): void {

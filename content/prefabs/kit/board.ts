@@ -28,7 +28,7 @@ export const producerTile = (name: string, level = '1', place: Place = {}): Draf
 export const want = (name: string, ready = false, place: Omit<Place, 'size'> = {}): Draft =>
   picture(name, ready ? 'want-ok' : 'want', place, { changes: true }, [
     icon('content', 66, {}),
-    picture('done', 'check', { at: [22, -20], active: ready }),
+    picture('done', 'check', { at: [22, -17], active: ready }),
   ]);
 
 export interface OrderOptions extends Omit<Place, 'size'> {

@@ -39,7 +39,7 @@ export class TaskItemIcon extends ChildView {
     const { boundNode: node } = this;
     this.setNormalView();
     const rest = node.scale;
-    node.scale = rest * 1.5;
+    node.scale = rest * 1.25;
     tween(node).to(0.3, { scale: rest }, { easing: 'backIn' }).start();
   }
 

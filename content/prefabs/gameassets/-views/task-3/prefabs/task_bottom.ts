@@ -17,7 +17,7 @@ const prefab = (name: string) => asset('prefab', `gameassets/-views/task-3/prefa
 /** Whoever gives the order stands behind the card, hidden from the chest down. */
 const giver = node(
   'task_npc',
-  { at: [60 - WIDTH / 2, -16], scale: 0.78 },
+  { at: [60 - WIDTH / 2, -4], scale: 0.74 },
   [],
   [node('spine_container', {}, [], [node('npc_spine', {}, [part(Skeleton, { mix: 0.1 })])])],
 );
@@ -42,11 +42,11 @@ const children = [
       atlas: asset('spriteAtlas', ATLAS),
     }),
   ]),
-  node('task_top', { at: [0, 3], size: [WIDTH, 64] }),
+  node('task_top', { at: [0, 5], size: [WIDTH, 64] }),
   picture('task_reward_bg', 'chip', { at: [WIDTH / 2 - 42, 43], anchor: [0.5, 0], size: [74, 36] }),
   node(
     'task_complete_btn',
-    { at: [0, -56], active: false },
+    { at: [0, -58], active: false },
     [part(Opacity)],
     [button('task_complete', '完成', { size: 'S', width: WIDTH - 24, labelName: 'task_complete_text' })],
   ),

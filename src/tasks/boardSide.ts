@@ -33,6 +33,7 @@ export function putOnMainBoard(itemId: string, _from: Point): void {
 }
 export function recycle(_row: object): void {}
 export interface OrderBoard {
+  indexForGrid(grid: GameBoardGrid): number;
   getLegalItemsByInfo(...wanted: readonly { itemId: string; position: Point }[]): { validGrids: GameBoardGrid[] };
   flyGridToPos(pairs: readonly { vector: Point; position: Point }[], grids: readonly GameBoardGrid[]): Promise<unknown>;
   flyWareItemToPos(wanted: readonly { itemId: string; position: Point }[]): void;

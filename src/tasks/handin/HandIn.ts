@@ -1,5 +1,6 @@
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
@@ -12,6 +13,7 @@ import type { BaseTask } from '../orders/BaseTask';
 import { Payment } from '../payout/Payment';
 import { TaskAnimType, TaskRewardType } from '../TaskInterface';
 import { agreeToPrompts } from './agreeToPrompts';
+import { grantByServer } from './grantByServer';
 import { markDone } from './markDone';
 import { planTake, type TakePlan, type Wanted } from './planTake';
 
@@ -50,7 +52,7 @@ export class HandIn {
       const agreed = await this.ask(order, cell);
       // Things may have moved while the player thought about it.
       const plan = agreed && this.plan(order, cell);
-      if (plan && covers(agreed, plan)) done = this.commit(order, cell, plan);
+      if (plan && covers(agreed, plan)) done = await this.complete(order, cell, plan);
     } catch (error) {
       Logger.error(`Order ${order.markStr} was not handed in.`, error);
     }
@@ -93,15 +95,23 @@ export class HandIn {
     return planTake(wanted, grids ?? [], slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
   }
 
+  /** Commissions are the server's: what it has granted lies in the save already, and is only shown. */
+  private async complete(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Promise<Done | undefined> {
+    const { gameBoardView: board, boardType } = this.bar;
+    if (order.taskType !== TaskType.EntrustTask) return this.commit(order, cell, plan, true);
+    const granted = board && (await grantByServer(order, plan, boardType, board));
+    return granted ? this.commit(order, cell, { ...plan, fromWarehouse: [] }, false) : undefined;
+  }
+
   /** Runs in one go: no save and no reload sees half of it. */
-  private commit(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan): Done | undefined {
+  private commit(order: BaseTask, cell: BaseTaskBottom, plan: TakePlan, apply: boolean): Done | undefined {
     const manager = Entry.getManager('TaskManager');
     if (!manager) return undefined;
     const release = PlayerManager.requests.hold();
     const { boardType } = this.bar;
     try {
       const flights = this.take(plan);
-      const payment = manager.takeTaskCompleteRewards(order, cell.boundNode.worldPosition, boardType);
+      const payment = manager.takeTaskCompleteRewards(order, cell.boundNode.worldPosition, boardType, apply);
       Payment.guard('what comes next', () => markDone(order, manager, boardType));
       orderHandedIn.emit(order, boardType);
       return { flights, payment };

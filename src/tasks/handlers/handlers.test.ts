@@ -8,8 +8,8 @@ import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
+import { orderRows, stageWithOrders } from '#hosts/headless/orderStage';
 import type { TaskManager } from '../TaskManager';
-import { orderRows, stageWithOrders } from '../testOrders';
 
 let orders: TaskManager;
 

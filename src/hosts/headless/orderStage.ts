@@ -1,12 +1,12 @@
 import { MainTaskModel, MergeItemModel, PackModel, SmartTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
-import { Stage } from '#hosts/headless/Stage';
-import './handlers/MainTaskHandler';
-import './handlers/RandomLowlyTaskHandler';
-import './handlers/SmartTaskHandler';
-import './handlers/SublineTaskHandler';
-import { TaskManager } from './TaskManager';
+import { Stage } from './Stage';
+import '#tasks/handlers/MainTaskHandler';
+import '#tasks/handlers/RandomLowlyTaskHandler';
+import '#tasks/handlers/SmartTaskHandler';
+import '#tasks/handlers/SublineTaskHandler';
+import { TaskManager } from '#tasks/TaskManager';
 
 export const LINE = ['10001', '10002', '10003', '10004'];
 

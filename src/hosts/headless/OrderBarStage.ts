@@ -1,0 +1,120 @@
+import type { MainTaskModel } from '#config/generated/models';
+import orderWindow from '#content/prefabs/gameassets/-views/order/board_order_view';
+import cellTemplate from '#content/prefabs/gameassets/-views/task-3/prefabs/task_bottom';
+import slotTemplate from '#content/prefabs/gameassets/-views/task-3/prefabs/task_item_bg';
+import rewardTemplate from '#content/prefabs/gameassets/-views/task-3/prefabs/task_reward_icon';
+import barTemplate from '#content/prefabs/gameassets/-views/task-3/task_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TaskView } from '#tasks/bar/TaskView';
+import type { GameBoardGrid, OrderBoard } from '#tasks/boardSide';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import type { TaskManager } from '#tasks/TaskManager';
+import { orderRows, stageWithOrders } from './orderStage';
+import type { Stage } from './Stage';
+
+const VIEWS = 'gameassets/-views';
+export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
+
+/** Cells with items; what is taken arrives a little later. */
+export class FakeBoard implements OrderBoard {
+  readonly grids: GameBoardGrid[];
+
+  constructor(items: readonly string[]) {
+    this.grids = items.map((itemId, x) => {
+      const grid = {
+        isEmpty: false,
+        vector: { x, y: 0 },
+        item: { itemId, isFrozen: false, payload: {} } as GameBoardGrid['item'],
+        clearItem() {
+          grid.item = undefined;
+        },
+      };
+      return grid;
+    });
+  }
+
+  get items(): string[] {
+    return this.grids.flatMap((grid) => grid.item?.itemId ?? []);
+  }
+
+  getLegalItemsByInfo(...wanted: readonly { itemId: string }[]) {
+    return { validGrids: this.grids.filter(({ item }) => wanted.some(({ itemId }) => itemId === item?.itemId)) };
+  }
+
+  async flyGridToPos(_pairs: readonly object[], grids: readonly GameBoardGrid[]): Promise<void> {
+    for (const grid of grids) grid.clearItem();
+    await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
+  }
+
+  flyWareItemToPos(): void {}
+
+  indexForGrid({ vector }: GameBoardGrid): number {
+    return vector.x;
+  }
+}
+
+/** The order bar above a board with some items. */
+export class OrderBarStage {
+  private constructor(
+    readonly stage: Stage,
+    readonly orders: TaskManager,
+    readonly board: FakeBoard,
+    readonly bar: TaskView,
+  ) {}
+
+  static async open(rows: readonly Partial<MainTaskModel>[], items: readonly string[]): Promise<OrderBarStage> {
+    const { stage, orders } = stageWithOrders({ 30044: 30 });
+    stage.prefab(`${VIEWS}/task-3/prefabs/task_item_bg`, slotTemplate);
+    stage.prefab(`${VIEWS}/task-3/prefabs/task_reward_icon`, rewardTemplate);
+    stage.prefab(CELL, cellTemplate);
+    stage.prefab(`${VIEWS}/task-3/task_view`, barTemplate);
+    stage.prefab(`${VIEWS}/order/board_order_view`, orderWindow);
+    orderRows(rows);
+    orders.initTasks();
+    const template = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(`${VIEWS}/task-3/task_view`);
+    if (!template) throw new Error('There is no template for the bar.');
+    const test = new OrderBarStage(stage, orders, new FakeBoard(items), new TaskView());
+    const node = instantiate(template);
+    engine.root.addChild(node);
+    test.bar.bindNode(node);
+    test.bar.gameBoardView = test.board;
+    test.bar.onOpen();
+    test.mark();
+    await stage.seconds(1);
+    return test;
+  }
+
+  get stars(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Star) ?? 0;
+  }
+
+  get doing(): string[] {
+    return this.orders.getAllDoingTasks(BoardType.MAIN).map(({ taskId }) => taskId);
+  }
+
+  order(taskId: string): BaseTask {
+    const found = this.orders.getAllDoingTasks(BoardType.MAIN).find((task) => task.taskId === taskId);
+    if (!found) throw new Error(`Order ${taskId} is not on the bar.`);
+    return found;
+  }
+
+  /** What the board does after every change: it ticks what the orders want and the player has. */
+  mark(): void {
+    const slots = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas ?? [];
+    const owned = [...this.board.items, ...slots.flatMap((slot) => slot.itemData?.itemId ?? [])];
+    for (const task of this.orders.getAllDoingTasks(BoardType.MAIN)) {
+      const held = [...owned];
+      for (const item of task.taskItems) {
+        const index = held.indexOf(item.goodId);
+        item.isComplete = index >= 0;
+        if (index >= 0) held.splice(index, 1);
+      }
+    }
+    this.orders.updateTaskView(true, BoardType.MAIN);
+  }
+}

@@ -1,0 +1,64 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { EntrustTaskModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { TaskBottom } from '../cells/TaskBottom';
+import { TaskHandler } from '../handlers/TaskHandler';
+import { BaseTask } from '../orders/BaseTask';
+
+const ITEMS = ['10001', '10004', '10002'];
+
+@registerClass('EntrustTaskHandler')
+class EntrustTaskHandler extends TaskHandler {
+  initTasks(): void {
+    const row = Object.assign(new EntrustTaskModel(), { id: '7', taskType: this.taskType });
+    row.taskItems = ['10001', '10002'];
+    this.registerTask(new BaseTask(row));
+    this.setTaskStateWithId('7', TaskState.DoTasking);
+  }
+
+  maxAcceptCount = () => 1;
+  isTaskValid = (boardType: BoardType) => boardType === BoardType.MAIN;
+  findNextTask = () => [];
+}
+
+@registerClass('EntrustTaskBottom')
+class EntrustTaskBottom extends TaskBottom {
+  static loadPrefab = () => Entry.getManager(AssetsManager)?.loadPrefabAsync(CELL);
+}
+
+let game: OrderBarStage;
+
+beforeEach(async () => {
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 0 }], ITEMS);
+  expect([EntrustTaskHandler, EntrustTaskBottom]).toHaveLength(2);
+});
+
+test.each([
+  ['grants it', { answers: true, done: true }],
+  ['grants it, but the answer is lost', { answers: false, done: true }],
+  ['refuses it', { answers: false, done: false }],
+  ['answers without a save', { answers: true, done: false }],
+])('an order of a commission, and the server %s', async (_what, { answers, done }) => {
+  const saved = PlayerManager.instance?.userData.taskData.getNormalTaskData();
+  const grant = () => {
+    if (done) saved?.updateTaskState('7', TaskType.EntrustTask, TaskState.CompleteTask, true);
+  };
+  vi.spyOn(SaveUserDataRequestQueue, 'appendRequest').mockImplementation(async (request) => {
+    if (!answers) throw new Error('no answer');
+    grant();
+    return request;
+  });
+  vi.spyOn(PlayerManager, 'queryLatestUserData').mockImplementation(async () => grant());
+  expect(game.bar.completeTask(game.order('7'))).toBe(true);
+  await game.stage.seconds(2);
+  expect([game.board.items, game.doing]).toEqual(done ? [['10004'], []] : [ITEMS, ['7']]);
+  expect([game.bar.isCompleting, PlayerManager.requesting]).toEqual([false, false]);
+});

@@ -1,0 +1,53 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { BoardType } from '#framework/BoardType';
+import { Logger } from '#framework/Logger';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { NetworkManager } from '#net/NetworkManager';
+import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
+import { make } from '#schema/codec';
+import { EnMid, NcCompleteTaskSchema } from '#schema/pb';
+import type { OrderBoard } from '../boardSide';
+import type { BaseTask } from '../orders/BaseTask';
+import type { TakePlan } from './planTake';
+
+/**
+ * Lets the server hand in an order. Only its save tells whether it did: a reply without one, a refusal and a lost
+ * answer all fetch it anew. Nothing has been taken here when this answers.
+ */
+export async function grantByServer(
+  order: BaseTask,
+  plan: TakePlan,
+  boardType: BoardType,
+  board: OrderBoard,
+): Promise<boolean> {
+  const { taskId, taskType } = order;
+  const message = make(NcCompleteTaskSchema, {
+    taskId,
+    taskType,
+    boardType,
+    boardIds: plan.fromBoard.map(({ grid, wanted }) => `${board.indexForGrid(grid)},${wanted.itemId}`),
+    warehouseIds: plan.fromWarehouse.map(({ slot, wanted }) => `${savedIndexOf(slot.wareId)},${wanted.itemId}`),
+  });
+  const spinner = LoadingManager.instance?.showLoading();
+  const release = PlayerManager.requests.hold();
+  try {
+    await SaveUserDataRequestQueue.appendRequest(NetworkManager.session.POST(EnMid.MID_NC_COMPLETE_TASK, message));
+  } catch (error) {
+    Logger.error(`The server did not hand in order ${order.markStr}.`, error);
+  }
+  try {
+    if (!isDone(order)) await PlayerManager.queryLatestUserData(true);
+  } catch (error) {
+    Logger.error('The save of the server did not come.', error);
+  } finally {
+    release();
+    LoadingManager.instance?.hideLoading(spinner);
+  }
+  return isDone(order);
+}
+
+const isDone = ({ taskId, taskType }: BaseTask): boolean =>
+  PlayerManager.instance?.userData.taskData.checkTaskComplete(taskId, taskType) ?? false;
+
+const savedIndexOf = (wareId: string): number =>
+  PlayerManager.instance?.userData.unclaimedData.getPbWareHouseGridDatas().findIndex(({ id }) => id === wareId) ?? -1;

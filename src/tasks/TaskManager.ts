@@ -1,6 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import { TASK_TYPES, TaskType } from '#data/TaskType';
+import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { manager } from '#framework/decorators';
@@ -40,6 +41,13 @@ export class TaskManager extends AdExchanges {
 
   onInit(): void {
     EventManager.instance?.addListener(EventName.USER_DATA_UPDATE, this.followSave, this);
+    inspection.provide('orders', () =>
+      this.getSortAllDoingTasks().map((order) => ({
+        id: order.markStr,
+        wants: order.taskItems.map(({ goodId }) => goodId),
+        ready: order.canTake() && order.checkTaskComplete(),
+      })),
+    );
   }
 
   onDestroy(): void {}

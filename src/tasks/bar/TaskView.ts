@@ -1,6 +1,7 @@
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import { TaskType } from '#data/TaskType';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -252,6 +253,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.LOOP_TASK_OPEN, onLoopTask);
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
+    this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => this.checkNewTasks([TaskType.MainCardTask]));
     this.addEventListener(EventName.UP_LEVEL, unlock);
     this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);
     this.addEventListener(EventName.USER_DATA_UPDATE, rearrange);
@@ -261,3 +263,5 @@ export class TaskView extends BarPlaces implements Bar {
     });
   }
 }
+
+inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);

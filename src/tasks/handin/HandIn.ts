@@ -11,7 +11,7 @@ import { TaskBottom } from '../cells/TaskBottom';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 import { Payment } from '../payout/Payment';
-import { TaskAnimType, TaskRewardType } from '../TaskInterface';
+import { TaskAnimType } from '../TaskInterface';
 import { agreeToPrompts } from './agreeToPrompts';
 import { grantByServer } from './grantByServer';
 import { markDone } from './markDone';
@@ -154,9 +154,8 @@ export class HandIn {
     payment.show(cell.boundNode.worldPosition);
     if (cell instanceof TaskBottom) {
       cell.taskNPC?.playCompleteAnim();
-      const hasGoods = cell.shownRewards.some(({ type }) => type === TaskRewardType.RewardGood);
-      if (hasGoods) void this.bar.flyToReceived(cell).finally(announceUnclaimed);
-    }
+      void this.bar.flyToReceived(cell).finally(announceUnclaimed);
+    } else announceUnclaimed();
     await delayPromise(JOY);
     if (!cell.isValid() || cell.keepsPlace) return;
     await new Promise<void>((resolve) => cell.playAnim(TaskAnimType.HIDE, cell.restX, resolve));

@@ -167,32 +167,13 @@ export class TaskManager extends AdExchanges {
     );
   }
 
-  /** Whether a reward is paid, and so shown, on this board now. */
+  /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */
   rewardCondition(type: Reward, boardType: BoardType): boolean {
-    const isMain = boardType === BoardType.MAIN;
-    const isMainOrCup = isMain || boardType === BoardType.CUP;
-    switch (type) {
-      case Reward.RosePassItem:
-        return isMain && this.isMainPassCardValid;
-      case Reward.CupPassValue:
-        return Entry.getManager<{ readonly isInCupModule: boolean }>('TabBarManager')?.isInCupModule ?? false;
-      case Reward.ChefPassValue:
-        return boardType === BoardType.CHEF && this.isChefPassCardValid;
-      case Reward.PetPassValue:
-      case Reward.PetScoreReduce: {
-        const pet = Entry.getController<{ validForBoard(board: BoardType): boolean }>('PetPassCardController');
-        return pet?.validForBoard(boardType) ?? false;
-      }
-      case Reward.WorkshopPassValue:
-        return isMain && this.isWorkshopPassValid;
-      case Reward.ChristmasValue:
-        return isMainOrCup && this.isChristmasValid;
-      case Reward.GoldenPigValue:
-        return isMainOrCup && this.isGoldenPigValid;
-      case Reward.LoverValue:
-        return isMain && this.isLoverPassCardValid;
-      default:
-        return true;
+    try {
+      return this.isPaid(type, boardType);
+    } catch (error) {
+      Logger.error(`It is not known whether ${Reward[type]} is paid.`, error);
+      return false;
     }
   }
 
@@ -230,6 +211,34 @@ export class TaskManager extends AdExchanges {
     if (this.mOldBoardType === boardType) return;
     this.mOldBoardType = boardType;
     for (const handler of this.mTaskMap.values()) handler.onTaskViewChange(boardType);
+  }
+
+  private isPaid(type: Reward, boardType: BoardType): boolean {
+    const isMain = boardType === BoardType.MAIN;
+    const isMainOrCup = isMain || boardType === BoardType.CUP;
+    switch (type) {
+      case Reward.RosePassItem:
+        return isMain && this.isMainPassCardValid;
+      case Reward.CupPassValue:
+        return Entry.getManager<{ readonly isInCupModule: boolean }>('TabBarManager')?.isInCupModule ?? false;
+      case Reward.ChefPassValue:
+        return boardType === BoardType.CHEF && this.isChefPassCardValid;
+      case Reward.PetPassValue:
+      case Reward.PetScoreReduce: {
+        const pet = Entry.getController<{ validForBoard(board: BoardType): boolean }>('PetPassCardController');
+        return pet?.validForBoard(boardType) ?? false;
+      }
+      case Reward.WorkshopPassValue:
+        return isMain && this.isWorkshopPassValid;
+      case Reward.ChristmasValue:
+        return isMainOrCup && this.isChristmasValid;
+      case Reward.GoldenPigValue:
+        return isMainOrCup && this.isGoldenPigValid;
+      case Reward.LoverValue:
+        return isMain && this.isLoverPassCardValid;
+      default:
+        return true;
+    }
   }
 
   private handlersOf(boardType: BoardType): TaskHandler[] {

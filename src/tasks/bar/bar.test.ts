@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -6,6 +6,7 @@ import '#framework/views/ViewAnimators';
 import { BoardOrderViewController } from '../BoardOrderViewController';
 import '../BoardOrderView';
 import { FakeBoard, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 
 let game: OrderBarStage;
@@ -49,6 +50,19 @@ describe('handing in', () => {
       undefined,
       1,
     ]);
+  });
+
+  test('events that fail cost the player nothing', async () => {
+    const fail = () => {
+      throw new Error('broken event');
+    };
+    vi.spyOn(game.orders, 'hasPay', 'get').mockImplementation(fail);
+    orderHandedIn.attach('FortunateCatController', fail);
+    expect(game.bar.completeTask(order)).toBe(true);
+    await game.stage.seconds(2);
+    expect(seen()).toEqual([7, ['2'], ['10004', '10001']]);
+    orderHandedIn.detach('FortunateCatController');
+    game.stage.host.logged.length = 0;
   });
 
   test('an order whose marks are wrong is not paid, and stays', async () => {

@@ -1,0 +1,135 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { AnimationViewController, HitOptions } from './AnimationViewController';
+
+const HIT = 'tabview.res_hit_animation';
+
+/** The curtain itself: a cloth that drops from above, or the skeleton of an event. */
+@registerClass('AnimationView')
+export class AnimationView extends BaseView {
+  private readonly hitAnimationLookup = new Map<number, Node>();
+  private hitAnimationIndex = 0;
+  /** What is down: an opening raises this, whatever would be chosen by now. */
+  private lowered: 'cloth' | 'skeleton' | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/main';
+  }
+
+  onInit(): void {
+    for (const name of ['curtain', 'curtainSke', 'mask']) this.setNodeActive(name, false);
+    const prefab = this.getPrefabWithName('res_hit_animation');
+    if (prefab) Entry.getManager(RecyclePoolManager)?.setRecyclePrefab(HIT, prefab);
+  }
+
+  onOpen(): void {}
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+
+  get curtainAnimating(): boolean {
+    const down = (name: string) => this.getNodeWithName(name)?.active ?? false;
+    return down('curtain') || down('curtainSke');
+  }
+
+  close(done: () => void, delay: number): void {
+    const data = (this.viewController as AnimationViewController).getNowCurtainSpineData();
+    const skeleton = this.getComponentWithName('curtainSke', Skeleton);
+    if (data && skeleton) {
+      skeleton.data = data;
+      this.lowered = 'skeleton';
+      this.delayCall(delay, () => void this.closeSkeleton(skeleton, done));
+      return;
+    }
+    this.lowered = 'cloth';
+    const cloth = this.getNodeWithName('curtain');
+    if (!cloth) {
+      done();
+      return;
+    }
+    engine.tweens.stopAllByTarget(cloth);
+    cloth.y = this.above(cloth);
+    cloth.active = true;
+    this.setNodeActive('mask', true);
+    tween(cloth).delay(delay).to(0.4, { x: 0, y: 0 }, { easing: 'sineInOut' }).call(done).start();
+  }
+
+  open(done: () => void, delay: number): void {
+    const skeleton = this.getComponentWithName('curtainSke', Skeleton);
+    const cloth = this.getNodeWithName('curtain');
+    const { lowered } = this;
+    this.lowered = undefined;
+    if (lowered === 'skeleton' && skeleton) {
+      this.delayCall(delay, () => void this.openSkeleton(skeleton, done));
+      return;
+    }
+    if (!cloth) {
+      done();
+      return;
+    }
+    engine.tweens.stopAllByTarget(cloth);
+    tween(cloth)
+      .delay(delay)
+      .to(0.3, { y: this.above(cloth) }, { easing: 'sineInOut' })
+      .call(() => {
+        cloth.active = false;
+        this.setNodeActive('mask', false);
+        done();
+      })
+      .start();
+  }
+
+  playHitAnimationAt(position: Point, { completeFn }: HitOptions): number {
+    const id = ++this.hitAnimationIndex;
+    const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(HIT);
+    const container = this.getNodeWithName('res_hit_anims');
+    const burst = node?.getComponentInChildren(Skeleton);
+    if (!node || !container || !burst) {
+      completeFn?.();
+      return id;
+    }
+    this.hitAnimationLookup.set(id, node);
+    container.addChild(node);
+    node.position = container.toLocal(position);
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.COLLECT_COIN);
+    void burst.play('animation').then(() => {
+      this.recycleHitAnimation(id);
+      completeFn?.();
+    });
+    return id;
+  }
+
+  recycleHitAnimation(id: number): void {
+    this.hitAnimationLookup.get(id)?.destroy();
+    this.hitAnimationLookup.delete(id);
+  }
+
+  private above(cloth: Node): number {
+    return engine.screen.visibleSize.height / 2 + (cloth.height / 2) * cloth.scaleY;
+  }
+
+  private async closeSkeleton(skeleton: Skeleton, done: () => void): Promise<void> {
+    skeleton.node.active = true;
+    this.setNodeActive('mask', true);
+    await skeleton.play('in');
+    if (this.lowered === 'skeleton') skeleton.setAnimation('idle', true);
+    done();
+  }
+
+  private async openSkeleton(skeleton: Skeleton, done: () => void): Promise<void> {
+    this.setNodeActive('mask', false);
+    await skeleton.play('out');
+    if (skeleton.isValid) skeleton.node.active = false;
+    done();
+  }
+}

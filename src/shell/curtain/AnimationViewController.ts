@@ -1,0 +1,132 @@
+import type { SpineData } from '#engine/assets/assets';
+import type { Point } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { EnActivityType as Event } from '#schema/pb';
+import type { AnimationView } from './AnimationView';
+
+export interface HitOptions {
+  readonly completeFn?: () => void;
+}
+
+interface ActivityNews {
+  readonly type?: Event;
+}
+
+const SPINES = 'remote/curtainspine/';
+
+const CurtainSpineInfoMap: ReadonlyMap<Event, string> = new Map([
+  [Event.ACTIVITY_TYPE_CHRISTMAS, 'SDQMY-switch'],
+  [Event.ACTIVITY_TYPE_CHEF, 'KitchenGodSwitch'],
+  [Event.ACTIVITY_TYPE_YEAR_EVE, 'NewYearSwitch'],
+]);
+/** Their curtains replace the plain one for everybody; the later one wins. */
+const MAIN_EVENTS: readonly Event[] = [Event.ACTIVITY_TYPE_CHRISTMAS, Event.ACTIVITY_TYPE_YEAR_EVE];
+
+const isOnline = (type: Event): boolean =>
+  Entry.getManagerByName<{ isActivityOnline(type: Event): boolean }>('ActivityManager')?.isActivityOnline(type) ??
+  false;
+
+/** The curtain before every large change of the scene, and the burst where an icon lands. */
+@registerClass('AnimationViewController')
+export class AnimationViewController extends BaseViewController<AnimationView> {
+  curtainActivityType: Event | undefined;
+  private readonly curtainSpineMap = new Map<string, SpineData>();
+
+  onInit(): void {
+    this.updateNowActivityType();
+    for (const type of CurtainSpineInfoMap.keys()) void this.load(type);
+    const events = Entry.getManager(EventManager);
+    events?.addListener(
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+      ({ type }: ActivityNews = {}) => void this.load(type),
+      this,
+    );
+    events?.addListener(
+      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+      ({ type }: ActivityNews = {}) => this.release(type),
+      this,
+    );
+  }
+
+  onDestroy(): void {}
+
+  onGameStart(): void {}
+
+  get isCurtainSke(): boolean {
+    return this.getNowCurtainSpineData() !== undefined;
+  }
+
+  get curtainAnimating(): boolean {
+    return this.view?.curtainAnimating ?? false;
+  }
+
+  getNowCurtainSpineData(): SpineData | undefined {
+    return this.curtainSpineMap.get(
+      CurtainSpineInfoMap.get(this.curtainActivityType ?? Event.ACTIVITY_TYPE_NONE) ?? '',
+    );
+  }
+
+  /** The callback always comes: without a view nothing hides the change, and it simply goes on. */
+  playCloseCurtainAnimation(callback?: () => void, delay = 0, type?: Event): void {
+    this.play(type, callback, (view, done) => view.close(done, delay));
+  }
+
+  playOpenCurtainAnimation(callback?: () => void, delay = 0, type?: Event): void {
+    this.play(type, callback, (view, done) => view.open(done, delay));
+  }
+
+  playHitAnimationAt(position: Point, options: HitOptions = {}): number {
+    return (this.invokeViewMethod('playHitAnimationAt', position, options) as number | undefined) ?? 0;
+  }
+
+  recycleHitAnimation(id: number): void {
+    this.invokeViewMethod('recycleHitAnimation', id);
+  }
+
+  private play(
+    type: Event | undefined,
+    callback: (() => void) | undefined,
+    run: (view: AnimationView, done: () => void) => void,
+  ): void {
+    if (type) this.curtainActivityType = type;
+    else this.updateNowActivityType();
+    const done = () => callback?.();
+    this.showView(undefined, () => {
+      if (this.view?.isValid()) run(this.view, done);
+      else done();
+    });
+  }
+
+  private updateNowActivityType(): void {
+    this.curtainActivityType = MAIN_EVENTS.filter(isOnline).at(-1);
+  }
+
+  private async load(type: Event | undefined): Promise<void> {
+    const name = type && CurtainSpineInfoMap.get(type);
+    if (!name || !isOnline(type) || this.curtainSpineMap.has(name)) return;
+    try {
+      const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(SPINES + name);
+      if (data) this.curtainSpineMap.set(name, data);
+    } catch (error) {
+      Logger.warn(`The curtain "${name}" could not be loaded.`, error);
+    }
+  }
+
+  private release(type: Event | undefined): void {
+    const name = type && CurtainSpineInfoMap.get(type);
+    if (name && this.curtainSpineMap.delete(name))
+      Entry.getManager(AssetsManager)?.releaseAsset(SPINES + name, 'spine');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    AnimationViewController: AnimationViewController;
+  }
+}

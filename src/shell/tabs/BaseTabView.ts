@@ -1,0 +1,325 @@
+import { TabBarViewController } from '#common/tabs/TabBarViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import { clamp, type Point, type Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { EventName } from '#framework/GameEnum';
+import { BaseView } from '#framework/views/BaseView';
+import { MaskManager } from '#framework/views/MaskManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { BaseTabViewController } from './BaseTabViewController';
+import { TabBar } from './TabBar';
+import { TabViewControllerTransitionCoodinator } from './TabViewControllerTransitionCoodinator';
+
+const UNLOCK_ANIMATION = 'gameassets/-views/main/func_unlock_animation';
+const HIDDEN_BELOW = 300;
+
+/** A module's tab bar and the stack of its pages. */
+export abstract class BaseTabView extends BaseView {
+  private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
+  /** Bottom first; a page stands in it once. */
+  private readonly tabViewControllerStack: TabBarViewController[] = [];
+  private initTabBarY = 0;
+  private isTabBarVisible = true;
+  private isTransiting = false;
+
+  onTabBarInit(): void {}
+
+  canSwitchTo(_stage: TabStage): boolean {
+    return true;
+  }
+
+  /** Stages that the module handles itself. */
+  customShowViewTabStages(): readonly TabStage[] {
+    return [];
+  }
+
+  onCustomShowViewAt(_stage: TabStage): boolean {
+    return false;
+  }
+
+  override onInit(): void {
+    const bar = this.tabBar;
+    if (!bar) return;
+    bar.tabBarDidSelectIndex = (_bar, index) => this.showViewController(index);
+    this.refreshTabBarLockState();
+    this.onTabBarInit();
+    this.initTabBarY = -engine.screen.visibleSize.height / 2;
+    this.nextFrameCall(() => {
+      this.initTabBarY = bar.node.y;
+      bar.refreshTabBar();
+      if (bar.hasAnyItemLocked()) void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(UNLOCK_ANIMATION);
+    });
+    this.addEventListener(EventName.GUIDE_BEGIN, ({ force = false }: { readonly force?: boolean } = {}) => {
+      if (force) bar.disable();
+    });
+    this.addEventListener(EventName.GUIDE_END, () => {
+      bar.enable();
+      this.refreshTabBarLockState();
+    });
+    bar.setCurrentSelectedIndex(this.tabs.defaultTabStage);
+    this.showViewController(this.tabs.defaultTabStage, undefined, false);
+  }
+
+  get tabBar(): TabBar | undefined {
+    return this.getComponentWithName('tab_bar', TabBar);
+  }
+
+  getCurrentSelectedIndex(): number {
+    return this.tabBar?.currentSelectedIndex ?? -1;
+  }
+
+  currentTabBarStage(): number {
+    return this.getCurrentSelectedIndex();
+  }
+
+  topViewController(): TabBarViewController | undefined {
+    return this.tabViewControllerStack.at(-1);
+  }
+
+  showViewController(stage: TabStage, arg?: unknown, animated = true): boolean {
+    const item = this.tabBar?.barItemAtIndex(stage);
+    if (!item || this.isTransiting) return false;
+    if (item.isLocked) {
+      this.showCustomTips(stage);
+      return false;
+    }
+    if (!this.canSwitchTo(stage)) return false;
+    if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
+    const page = item.viewController ? Entry.getController<TabBarViewController>(item.viewController) : undefined;
+    if (page instanceof TabBarViewController) {
+      page.tabViewController = this.tabs;
+      this.tabViewControllers.set(stage, page);
+      if (this.tabViewControllerStack.includes(page)) void this.popToViewController(page, animated);
+      else void this.pushTransite(this.topViewController(), page, arg, animated);
+    }
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    return true;
+  }
+
+  selectTabBarItem(stage: TabStage, animated = false): void {
+    this.tabBar?.selectTabBarItemAtIndex(clamp(stage, TabStage.Cup, TabStage.Rank), animated);
+  }
+
+  pushTransite(
+    from: TabBarViewController | undefined,
+    to: TabBarViewController,
+    arg?: unknown,
+    animated = true,
+  ): Promise<void> {
+    return this.change(from, to, animated, async () => {
+      await appear(to, arg);
+      for (const page of this.tabViewControllerStack) dismiss(page);
+      this.tabViewControllerStack.push(to);
+      this.onTabBarViewControllerFocus(to, animated);
+    });
+  }
+
+  async popToViewController(page: TabBarViewController, animated = true): Promise<void> {
+    const stack = this.tabViewControllerStack;
+    if (!stack.includes(page)) return;
+    await this.change(this.topViewController(), page, animated, async () => {
+      while (stack.at(-1) !== page) {
+        const popped = stack.pop();
+        if (popped) dismiss(popped);
+      }
+      void appear(page).then(() => this.onTabBarViewControllerFocus(page, animated));
+    });
+  }
+
+  popFocusViewController(): void {
+    const below = this.tabViewControllerStack.at(-2);
+    if (below) void this.popToViewController(below);
+  }
+
+  onTabBarViewControllerFocus(page: TabBarViewController, animated = true): void {
+    if (!page.isFocused) page.focus();
+    for (const [stage, each] of this.tabViewControllers) {
+      if (each === page) this.tabBar?.setCurrentSelectedIndex(stage, animated);
+    }
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, page.viewName);
+  }
+
+  refreshTabBarLockState(): void {
+    const { tabBar: bar, tabs } = this;
+    for (const [stage, unlocked] of [
+      [TabStage.Cup, tabs.isCupTabUnlocked],
+      [TabStage.Card, tabs.isCardTabUnlocked],
+      [TabStage.Rank, tabs.isRankTabUnlocked],
+    ] as const) {
+      if (unlocked) bar?.unlockItemAtIndex(stage);
+      else bar?.lockUpItemAtIndex(stage);
+    }
+  }
+
+  showCustomTips(stage: TabStage): void {
+    const { tabs } = this;
+    const level =
+      stage === TabStage.Rank
+        ? tabs.rankLevelLimit
+        : stage === TabStage.Card && !tabs.isCardTabUnlocked
+          ? tabs.cardLevelLimit
+          : stage === TabStage.Cup && !tabs.isCupTabUnlocked
+            ? tabs.cupLevelLimit
+            : undefined;
+    if (level !== undefined) TipsManager.instance?.show('function_need_upgrade', [String(level)]);
+  }
+
+  playTabBarItemHeartbeatAtIndex(stage: TabStage): void {
+    const node = this.tabBar?.barItemAtIndex(stage)?.node;
+    if (node) tween(node).to(0.1, { scaleX: 1.1, scaleY: 1.1 }).to(0.1, { scaleX: 1, scaleY: 1 }).start();
+  }
+
+  /** The lock breaks before the player's eyes; without its picture it simply opens. */
+  async playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
+    const bar = this.tabBar;
+    const item = bar?.barItemAtIndex(stage);
+    if (!bar || !item) return;
+    const pools = Entry.getManager(RecyclePoolManager);
+    const node = pools?.syncDequeueReuseNode(UNLOCK_ANIMATION);
+    const spine = node?.getComponentInChildren(Skeleton);
+    if (!node || !spine) {
+      item.isLocked = false;
+      return;
+    }
+    item.node.addChild(node);
+    node.position = { x: 0, y: 0 };
+    spine.onEvent = (event) => {
+      if (event === 'CardNew') item.isLocked = false;
+    };
+    await spine.play('Hit3');
+    item.isLocked = false;
+    pools?.enqueueReuseNode(UNLOCK_ANIMATION, node);
+    if (bar.hasAnyItemLocked()) return;
+    pools?.removeRecyclePrefab(UNLOCK_ANIMATION);
+    Entry.getManager(AssetsManager)?.releaseAsset(UNLOCK_ANIMATION, 'prefab');
+  }
+
+  unlockBarItemAtIndex(stage: TabStage): void {
+    this.tabBar?.unlockItemAtIndex(stage);
+  }
+
+  startCountDownTimer(stage: TabStage, seconds: number): void {
+    this.tabBar?.barItemAtIndex(stage)?.startCountDownTimer(seconds);
+  }
+
+  getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
+    return this.tabBar?.barItemAtIndex(stage)?.node.worldPosition;
+  }
+
+  getTabBarItemWorldRect(stage: TabStage): Rect | undefined {
+    return this.tabBar?.barItemAtIndex(stage)?.node.worldBounds;
+  }
+
+  tryExecuteTabUnlockGuide(stage: TabStage, checker: string, callback?: (started: boolean) => void): boolean {
+    const guide = Entry.getManagerByName<{ isCheckerSatisfied(name: string): boolean }>('GuideManager');
+    if (!guide?.isCheckerSatisfied(checker)) {
+      callback?.(false);
+      return false;
+    }
+    const masks = Entry.getManager(MaskManager);
+    const mask = masks?.showMaskInLayer({ showMask: true, viewLayer: ViewLayer.Top, maskOpacity: 0 });
+    void this.playTabBarItemUnlockAnimationAtIndex(stage)
+      .then(() => callback?.(true))
+      .finally(() => masks?.hideMask(mask));
+    return true;
+  }
+
+  showCurrentTabViewController(stage?: TabStage): void {
+    const bar = this.tabBar;
+    if (stage !== undefined && stage !== this.currentTabBarStage()) {
+      bar?.setCurrentSelectedIndex(stage);
+      this.showViewController(stage, undefined, false);
+      return;
+    }
+    const top = this.topViewController();
+    if (!top) {
+      bar?.setCurrentSelectedIndex(this.tabs.defaultTabStage);
+      this.showViewController(this.tabs.defaultTabStage, undefined, false);
+      return;
+    }
+    void appear(top).then(() => {
+      if (!top.isFocused) top.focus();
+      top.onTabBarTransiteFocus();
+    });
+  }
+
+  hideAllTabViewControllers(): void {
+    for (const page of this.tabViewControllers.values()) {
+      if (page.isViewVisible) page.viewManager?.hideViewForViewController(page);
+    }
+    const top = this.topViewController();
+    if (top?.isFocused) top.resign();
+  }
+
+  hideTabBar(): void {
+    const node = this.tabBar?.node;
+    if (!node || !this.isTabBarVisible) return;
+    this.isTabBarVisible = false;
+    engine.tweens.stopAllByTarget(node);
+    tween(node)
+      .delay(2 / 30)
+      .to(0.4, { y: this.initTabBarY - HIDDEN_BELOW }, { easing: 'quadIn' })
+      .set({ active: false })
+      .start();
+  }
+
+  showTabBar(): void {
+    const node = this.tabBar?.node;
+    if (!node || this.isTabBarVisible) return;
+    this.isTabBarVisible = true;
+    engine.tweens.stopAllByTarget(node);
+    node.active = true;
+    tween(node).to(0.4, { y: this.initTabBarY }, { easing: 'quadOut' }).start();
+  }
+
+  protected get tabs(): BaseTabViewController {
+    return this.viewController as BaseTabViewController;
+  }
+
+  /** While a page changes, no other may be chosen, and the tab bar lies over the curtain. */
+  private async change(
+    from: TabBarViewController | undefined,
+    to: TabBarViewController,
+    animating: boolean,
+    transiteFn: () => Promise<void>,
+  ): Promise<void> {
+    this.isTransiting = true;
+    const views = Entry.getManager(ViewManager);
+    const curtain = Entry.getController<{ isCurtainSke: boolean }>('AnimationViewController');
+    if (!curtain?.isCurtainSke) views?.reorderViewLayer(this.tabs, ViewLayer.Animation);
+    await TabViewControllerTransitionCoodinator.transite({
+      from,
+      to,
+      animating,
+      transiteFn,
+      completeFn: () => {
+        views?.resetViewLayer(this.tabs, 0);
+        this.isTransiting = false;
+        to.onTabBarTransiteFocus();
+      },
+    });
+  }
+}
+
+/** Ends when the page is there, or could not be shown. */
+function appear(page: TabBarViewController, arg?: unknown): Promise<void> {
+  return new Promise((resolve) => {
+    if (page.viewManager) page.viewManager.showView(page, arg, () => resolve());
+    else resolve();
+  });
+}
+
+function dismiss(page: TabBarViewController): void {
+  if (page.isFocused) page.resign();
+  if (page.isViewVisible) page.viewManager?.hideViewForViewController(page);
+}

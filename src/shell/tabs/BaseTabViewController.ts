@@ -1,0 +1,153 @@
+import type { TabBarViewController, TabPages } from '#common/tabs/TabBarViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import { PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point, Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { BaseTabView } from './BaseTabView';
+
+const parameter = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
+
+/** The tabs of one module, as the rest of the game speaks with them. */
+export abstract class BaseTabViewController extends BaseViewController<BaseTabView> implements TabPages {
+  /** Shown first, and when there is no page to return to. */
+  defaultTabStage = TabStage.Room;
+
+  onEnter(): void {}
+  onExit(): void {}
+
+  get cupLevelLimit(): number {
+    return parameter('30140', 4);
+  }
+
+  get rankLevelLimit(): number {
+    return parameter('30254', 16);
+  }
+
+  get cardLevelLimit(): number {
+    return parameter('30099', 18);
+  }
+
+  get isCupTabUnlocked(): boolean {
+    return this.level >= this.cupLevelLimit && this.exists('CupListViewController');
+  }
+
+  get isRankTabUnlocked(): boolean {
+    return this.level >= this.rankLevelLimit && this.exists('TabRankViewController');
+  }
+
+  /** Stays locked while the guide wants to unlock it before the player's eyes. */
+  get isCardTabUnlocked(): boolean {
+    const guide = Entry.getManagerByName<{ isCheckerSatisfied(name: string): boolean }>('GuideManager');
+    if (this.level < this.cardLevelLimit || !this.exists('CardViewController')) return false;
+    return !guide?.isCheckerSatisfied('ClickCardTabChecker');
+  }
+
+  get topViewController(): TabBarViewController | undefined {
+    return this.view?.topViewController();
+  }
+
+  get currentTabBarStage(): number {
+    return this.view?.currentTabBarStage() ?? -1;
+  }
+
+  isInTabBarStage(stage: TabStage): boolean {
+    return this.currentTabBarStage === stage;
+  }
+
+  async enter(stage?: TabStage): Promise<void> {
+    await new Promise<void>((shown) => {
+      this.showView(undefined, () => shown());
+      this.onEnter();
+    });
+    await delayPromise(0.1);
+    this.showCurrentViewController(stage);
+  }
+
+  exit(): void {
+    this.hideView();
+    this.hideAllViewControllers();
+    this.onExit();
+  }
+
+  /** Whether the tab bar may move its selection there; the page itself comes later. */
+  showViewController(stage: TabStage, arg?: unknown, animated = true): boolean {
+    return this.view?.showViewController(stage, arg, animated) ?? false;
+  }
+
+  bringTabBarToVision(): void {
+    this.view?.showTabBar();
+  }
+
+  getTabBarOutOfVision(): void {
+    this.view?.hideTabBar();
+  }
+
+  selectTabBarItemAtStage(stage: TabStage, animated = false): void {
+    this.view?.selectTabBarItem(stage, animated);
+  }
+
+  popFocusViewController(): void {
+    this.view?.popFocusViewController();
+  }
+
+  focusTopViewController(): void {
+    const top = this.topViewController;
+    if (top && !top.isFocused) top.focus();
+  }
+
+  resignTopViewController(): void {
+    const top = this.topViewController;
+    if (top?.isFocused) top.resign();
+  }
+
+  playTabBarItemHeartbeatAtIndex(stage: TabStage): void {
+    this.view?.playTabBarItemHeartbeatAtIndex(stage);
+  }
+
+  playTabBarItemUnlockAnimationAtIndex(stage: TabStage): Promise<void> {
+    return this.view?.playTabBarItemUnlockAnimationAtIndex(stage) ?? Promise.resolve();
+  }
+
+  unlockBarItemAtIndex(stage: TabStage): void {
+    this.view?.unlockBarItemAtIndex(stage);
+  }
+
+  startCountDownTimer(stage: TabStage, seconds: number): void {
+    if (seconds > 0) this.view?.startCountDownTimer(stage, seconds);
+  }
+
+  getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined {
+    return this.view?.getTabBarItemIconWorldPosition(stage);
+  }
+
+  getTabBarItemWorldRect(stage: TabStage): Rect | undefined {
+    return this.view?.getTabBarItemWorldRect(stage);
+  }
+
+  tryExecuteTabUnlockGuide(stage: TabStage, checker: string, callback?: (started: boolean) => void): boolean {
+    return this.view?.tryExecuteTabUnlockGuide(stage, checker, callback) ?? false;
+  }
+
+  showCurrentViewController(stage?: TabStage): void {
+    this.view?.showCurrentTabViewController(stage);
+  }
+
+  hideAllViewControllers(): void {
+    this.view?.hideAllTabViewControllers();
+  }
+
+  showCustomTips(stage: TabStage): void {
+    this.view?.showCustomTips(stage);
+  }
+
+  private get level(): number {
+    return PlayerManager.instance?.userData.playerData.level ?? 1;
+  }
+
+  private exists(controller: string): boolean {
+    return Entry.getController(controller) !== undefined;
+  }
+}

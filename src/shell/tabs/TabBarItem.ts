@@ -1,0 +1,132 @@
+import { Component } from '#engine/Component';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { QXButton } from '#framework/widgets/QXButton';
+import type { SpriteTimer } from '#framework/widgets/SpriteTimer';
+
+const FRAME = 1 / 30;
+const RAISED = 55;
+
+/** One tab: its picture, its name while selected, its lock, and a count-down of its own. */
+@component('TabBarItem', { requires: [QXButton] })
+export class TabBarItem extends Component {
+  /** Holds the picture; scaled and raised as a whole. */
+  @stored container: Node | undefined = undefined;
+  @stored bg: Node | undefined = undefined;
+  @stored icon: Node | undefined = undefined;
+  @stored text: Node | undefined = undefined;
+  @stored locked: Node | undefined = undefined;
+  @stored red: Node | undefined = undefined;
+  @stored timer: SpriteTimer | undefined = undefined;
+  /** The class of the page's controller; empty for a tab that opens no page. */
+  @stored viewController = '';
+  onClick: ((item: TabBarItem) => void) | undefined;
+  private _isLocked = false;
+  private _isSelected = false;
+  private _useless = false;
+
+  override onLoad(): void {
+    const button = this.getComponent(QXButton);
+    if (button) {
+      button.onTouchEnd = () => {
+        if (!this._isSelected) this.onClick?.(this);
+      };
+    }
+    this.refreshUI();
+    this.hideTimer();
+  }
+
+  get isLocked(): boolean {
+    return this._isLocked;
+  }
+
+  set isLocked(locked: boolean) {
+    this._isLocked = locked;
+    this.refreshUI();
+  }
+
+  set selected(selected: boolean) {
+    this._isSelected = selected;
+    this.refreshUI();
+  }
+
+  set useless(useless: boolean) {
+    this._useless = useless;
+    this.refreshUI();
+  }
+
+  /** The movement does the rest. */
+  markAsSelected(): void {
+    this._isSelected = true;
+    show(this.red, false);
+  }
+
+  /** Resolves as soon as the bar may slide the item to its place. */
+  playBeSelectedAnimation(): Promise<void> {
+    const { container, text } = this;
+    if (!container) return Promise.resolve();
+    engine.tweens.stopAllByTarget(container);
+    return new Promise((resolve) => {
+      tween(container)
+        .to(FRAME, { scaleX: 0.8, scaleY: 0.8 })
+        .to(2 * FRAME, { scaleX: 0.85, scaleY: 0.85 })
+        .parallel(
+          tween(container)
+            .to(FRAME, { scaleX: 1, scaleY: 1 })
+            .call(() => {
+              resolve();
+              if (!text) return;
+              text.active = true;
+              text.scale = 0.6;
+              tween(text).to(0.1, { scaleX: 1, scaleY: 1 }).start();
+            })
+            .to(FRAME, { scaleX: 1.2, scaleY: 1.2 })
+            .to(5 * FRAME, { scaleX: 1, scaleY: 1 }),
+          tween(container).to(0.1, { x: 0, y: RAISED }),
+        )
+        .finished()
+        .then(() => resolve());
+    });
+  }
+
+  startCountDownTimer(seconds: number): void {
+    const { timer } = this;
+    if (!timer) return;
+    timer.interval = seconds;
+    timer.onEnd = () => this.hideTimer();
+    timer.play();
+    this.showTimer();
+  }
+
+  showTimer(): void {
+    show(this.bg, true);
+    show(this.timer?.node, true);
+  }
+
+  hideTimer(): void {
+    show(this.bg, false);
+    show(this.timer?.node, false);
+  }
+
+  private refreshUI(): void {
+    const { container } = this;
+    const selected = this._isSelected && !this._useless && !this._isLocked;
+    const hidden = this._useless || this._isLocked;
+    show(container, !hidden);
+    show(this.text, selected);
+    show(this.locked, this._isLocked && !this._useless);
+    show(this.red, !hidden && !selected);
+    const button = this.getComponent(QXButton);
+    if (this._useless && button) button.interactable = false;
+    if (!container || hidden) return;
+    engine.tweens.stopAllByTarget(container);
+    container.scale = selected ? 1 : 0.85;
+    container.position = { x: 0, y: selected ? RAISED : 0 };
+  }
+}
+
+function show(node: Node | undefined, active: boolean): void {
+  if (node) node.active = active;
+}

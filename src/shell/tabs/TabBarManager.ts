@@ -1,0 +1,189 @@
+import { moduleChanged } from '#common/tabs/moduleChanged';
+import type { TabBarViewController } from '#common/tabs/TabBarViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import { PlayerManager } from '#data/PlayerManager';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AudioManager } from '#framework/AudioManager';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { Question } from '#framework/Question';
+import { registerClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { MaskManager } from '#framework/views/MaskManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import type { BaseTabViewController } from './BaseTabViewController';
+
+interface Curtain {
+  playCloseCurtainAnimation(done: () => void): void;
+  playOpenCurtainAnimation(done: () => void): void;
+}
+
+interface Cup {
+  curCupId: string;
+}
+
+type RoomPage = TabBarViewController & { enter?(): void; loadAllRoomResources?(): Promise<void> };
+
+/** The page of the board in the current module; the board answers. */
+export const boardPage = new Question<[], TabBarViewController | undefined>(undefined);
+
+/** Knows the module in use and its tabs, and changes between the modules behind the curtain. */
+@registerClass('TabBarManager')
+export class TabBarManager extends BaseManager {
+  private module = GameModule.None;
+  private readonly controllers = new Map<GameModule, BaseTabViewController>();
+
+  override onInit(): void {}
+
+  override onDestroy(): void {}
+
+  get currentGameModule(): GameModule {
+    return this.module;
+  }
+
+  get isInMainModule(): boolean {
+    return this.module === GameModule.Main;
+  }
+
+  get isInCupModule(): boolean {
+    return this.module === GameModule.Cup;
+  }
+
+  get currentTabViewController(): BaseTabViewController | undefined {
+    return this.controllers.get(this.module);
+  }
+
+  /** A player who left the game in a cup comes back to it, if there are cups. */
+  chooseModule(): void {
+    const inCup = Boolean(cupOfSave()?.curCupId) && this.controllers.has(GameModule.Cup);
+    this.setModule(inCup ? GameModule.Cup : GameModule.Main);
+  }
+
+  warmUp(): void {
+    this.currentTabViewController
+      ?.enter()
+      .catch((error: unknown) => Logger.error('The tabs could not be entered.', error));
+  }
+
+  registerTabViewController(module: GameModule, controller: BaseTabViewController | undefined): void {
+    if (!controller) throw new Error(`tabViewController ${controller} is null`);
+    if (this.controllers.has(module)) throw new Error(`tabBarModule ${module} already registered`);
+    this.controllers.set(module, controller);
+  }
+
+  lookupTabViewController(module: GameModule): BaseTabViewController | undefined {
+    return this.controllers.get(module);
+  }
+
+  /** If the new module cannot open, everything is as before, and the promise rejects. */
+  async switchBetween(source: GameModule, target: GameModule, cupId = '', stage?: TabStage): Promise<void> {
+    const to = this.controllers.get(target);
+    if (!to) {
+      Logger.warn(`The module ${GameModule[target]} has no tabs to switch to.`);
+      return;
+    }
+    const from = this.controllers.get(source);
+    Logger.debug(`Switch from: ${from?.viewName ?? ''} to: ${to.viewName}, ${cupId ? `cupId: ${cupId}` : 'None'}`);
+    const masks = Entry.getManager(MaskManager);
+    const mask = masks?.showMaskInLayer({ viewLayer: ViewLayer.Top, maskOpacity: 0 });
+    const curtain = Entry.getController<Curtain>('AnimationViewController');
+    const cup = cupOfSave();
+    const before = { module: this.module, cupId: cup?.curCupId ?? '' };
+    try {
+      await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
+      Entry.getController<BaseViewController>('BuildRoomViewController')?.destroyView();
+      if (cup && target === GameModule.Main) cup.curCupId = '';
+      else if (cup && cupId) cup.curCupId = cupId;
+      this.setModule(target);
+      await this.openModule(from, to, stage);
+      playMusic(target, cupId);
+    } catch (error) {
+      if (cup) cup.curCupId = before.cupId;
+      this.setModule(before.module);
+      await from?.enter();
+      throw error;
+    } finally {
+      await new Promise<void>((opened) => (curtain ? curtain.playOpenCurtainAnimation(opened) : opened()));
+      masks?.hideMask(mask);
+    }
+    PlayerManager.sync();
+  }
+
+  jumpToMainBoard(): void {
+    if (this.isInMainModule) this.currentTabViewController?.showViewController(TabStage.Board);
+    else if (this.isInCupModule) {
+      this.switchBetween(GameModule.Cup, GameModule.Main, '', TabStage.Board).catch((error: unknown) =>
+        Logger.error('The main board could not be opened.', error),
+      );
+    }
+  }
+
+  private async openModule(
+    from: BaseTabViewController | undefined,
+    to: BaseTabViewController,
+    stage: TabStage | undefined,
+  ): Promise<void> {
+    this.roomPage?.enter?.();
+    Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager')?.sendRedDotRefresh(
+      'CanUnlockCurRoomObject',
+    );
+    ask('StatusBarViewController', 'refreshCurrentBuildStarUI');
+    ask('MainViewController', 'refreshProgressBar');
+    ask('MainViewController', 'refreshChapterEntrance');
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+    if (stage === undefined || stage === TabStage.Room) await loadPage(this.roomPage, true);
+    else if (stage === TabStage.Board) await loadPage(boardPage.ask(), false);
+    from?.exit();
+    to.defaultTabStage = stage ?? TabStage.Room;
+    await to.enter(stage);
+  }
+
+  private get roomPage(): RoomPage | undefined {
+    return Entry.getController<RoomPage>(this.isInCupModule ? 'CupRoomViewController' : 'RoomViewController');
+  }
+
+  /** The rooms answer for the module in use. */
+  private setModule(module: GameModule): void {
+    this.module = module;
+    moduleChanged.emit(module);
+  }
+}
+
+const cupOfSave = (): Cup | undefined => PlayerManager.instance?.userData.cupData as Cup | undefined;
+
+function ask(controller: string, operation: string): void {
+  const found = Entry.getController<Record<string, unknown>>(controller);
+  const run = found?.[operation];
+  if (typeof run === 'function') run.call(found);
+}
+
+/** Puts a page on the screen that has no view yet, behind the curtain. */
+async function loadPage(page: RoomPage | undefined, isRoom: boolean): Promise<void> {
+  if (!page || page.getView()?.isValid()) return;
+  const template = await Entry.getManager(ViewManager)?.preloadViewController(page);
+  const view = page.getView();
+  if (!template || !view) return;
+  const node = instantiate(template);
+  view.vm_init(node);
+  Entry.instance?.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);
+  page.isViewVisible = true;
+  if (isRoom) await page.loadAllRoomResources?.();
+}
+
+function playMusic(module: GameModule, cupId: string): void {
+  const audio = Entry.getManager(AudioManager);
+  const own = (AudioPath as Readonly<Record<string, string>>)[`CUP_BOARD_${cupId}`];
+  audio?.stopMusic();
+  audio?.playMusic(module === GameModule.Cup && own ? own : audio.getCurBGM());
+}
+
+declare module '#framework/Managers' {
+  interface Managers {
+    TabBarManager: TabBarManager;
+  }
+}

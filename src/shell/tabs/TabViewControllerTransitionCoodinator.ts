@@ -1,0 +1,66 @@
+import type { TabBarViewController } from '#common/tabs/TabBarViewController';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import type { BaseTabViewController } from './BaseTabViewController';
+import type { TabBarManager } from './TabBarManager';
+
+/** One change from a page to another. */
+export interface Transition {
+  readonly from: TabBarViewController | undefined;
+  readonly to: TabBarViewController | undefined;
+  /** Behind the closed curtain, when there is one. */
+  readonly startFn?: () => void;
+  /** Shows the page that comes. */
+  readonly transiteFn?: () => Promise<void>;
+  readonly completeFn?: () => void;
+  readonly animating: boolean;
+}
+
+interface Curtain {
+  playCloseCurtainAnimation(done: () => void, delay?: number): void;
+  playOpenCurtainAnimation(done: () => void, delay?: number): void;
+}
+
+/** Runs the changes of pages: behind the curtain when the player sees both, otherwise at once. */
+export class TabViewControllerTransitionCoodinator {
+  static get tabViewController(): BaseTabViewController | undefined {
+    return Entry.getManagerByName<TabBarManager>('TabBarManager')?.currentTabViewController;
+  }
+
+  static async transite(change: Transition): Promise<void> {
+    const curtain = Entry.getController<Curtain>('AnimationViewController');
+    const { from, to } = change;
+    if (!from || !to || !change.animating || !curtain) {
+      await TabViewControllerTransitionCoodinator.executeTransite(change);
+      return;
+    }
+    await new Promise<void>((closed) => curtain.playCloseCurtainAnimation(closed));
+    try {
+      change.startFn?.();
+      Logger.debug(`TabCurtainTransition from: ${from.viewName}, to: ${to.viewName}`);
+      await change.transiteFn?.();
+      TabViewControllerTransitionCoodinator.moveTabBar(to);
+    } finally {
+      // Whatever happened behind it, the curtain opens again.
+      await new Promise<void>((opened) => curtain.playOpenCurtainAnimation(opened, 0.1));
+      change.completeFn?.();
+    }
+  }
+
+  static async executeTransite({ to, startFn, transiteFn, completeFn }: Transition): Promise<void> {
+    startFn?.();
+    if (!transiteFn) return;
+    try {
+      await transiteFn();
+      if (to) TabViewControllerTransitionCoodinator.moveTabBar(to);
+    } finally {
+      completeFn?.();
+    }
+  }
+
+  private static moveTabBar(to: TabBarViewController): void {
+    const tabs = TabViewControllerTransitionCoodinator.tabViewController;
+    if (to.showTabBar) tabs?.bringTabBarToVision();
+    else tabs?.getTabBarOutOfVision();
+  }
+}

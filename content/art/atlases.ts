@@ -1,6 +1,6 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
-import { drawing, emoji, group, kit, kitParts, type Picture, word } from './pictures';
+import { drawing, emoji, group, kit, kitParts, type Picture, placed, word } from './pictures';
 import { levelRing, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 
@@ -89,6 +89,12 @@ const icon = (code: string): Picture => ({
   art: { item: { emoji: code, fit: 86, at: [48, 46], three: false, glint: false } },
 });
 const energy = sized('bolt', ICON);
+/** Double energy: two bolts, one before the other. */
+const energies = drawing(
+  'double-energy',
+  [-ICON / 2, -ICON / 2, ICON, ICON],
+  placed(sized('bolt', ICON * 0.8), -19, -5) + placed(sized('bolt', ICON * 0.8), 17, 5),
+);
 const star = icon('2b50');
 const diamond = icon('1f48e');
 const coin = icon('1fa99');
@@ -177,6 +183,17 @@ const rareThings = {
   music: icon('1f3b5'),
   sound: icon('1f50a'),
   hammer: icon('1f528'),
+  guitar: icon('1f3b8'),
+  speaker: icon('1f50a'),
+  vibration: icon('1f4f3'),
+  megaphone: icon('1f4e3'),
+  chat: icon('1f4ac'),
+  ticket: icon('1f3ab'),
+  headset: icon('1f3a7'),
+  bell: icon('1f514'),
+  palette: icon('1f3a8'),
+  gamepad: icon('1f3ae'),
+  energies,
   heart: icon('2764-fe0f'),
   default_avatar: emoji('1f430', 96),
   trophy: icon('1f3c6'),
@@ -244,6 +261,37 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       task_use: word('使用', 28, GREEN),
     },
     rare: { 'machine/icon_oven': icon('1f373'), 'machine/icon_juicer': icon('1f9c3') },
+  },
+
+  'gameassets/-views/main/textures/main': {
+    on: COMMON,
+    frames: { icon_build: things.home, home_build: star },
+    rare: {
+      icon_build01: icon('26fa'),
+      icon_board: icon('1f9fa'),
+      icon_card: kit('cards'),
+      icon_cup: rareThings.trophy,
+      icon_rank: icon('1f3c5'),
+      home_build01: icon('1f339'),
+      home_act: rareThings.map,
+    },
+  },
+
+  'gameassets/-views/status/textures/status': {
+    on: COMMON,
+    frames: {
+      power_1: energy,
+      power_2: energies,
+      power_bet_1: kit('mark-bolt'),
+      power_bet_2: kit('mark-bolt'),
+    },
+    rare: {
+      chef_power_1: icon('1f525'),
+      chef_power_2: icon('1f525'),
+      chef_power_bet_1: emoji('1f525', 34),
+      chef_power_bet_2: emoji('1f525', 34),
+      checker_shop_app: icon('1f6cd-fe0f'),
+    },
   },
 
   'gameassets/-views/task-3/textures/task_texture': {

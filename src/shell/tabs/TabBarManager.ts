@@ -1,3 +1,4 @@
+import { boardPage } from '#common/tabs/boardPage';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import type { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
@@ -11,7 +12,6 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
-import { Question } from '#framework/Question';
 import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { MaskManager } from '#framework/views/MaskManager';
@@ -28,9 +28,6 @@ interface Cup {
 }
 
 type RoomPage = TabBarViewController & { enter?(): void; loadAllRoomResources?(): Promise<void> };
-
-/** The page of the board in the current module; the board answers. */
-export const boardPage = new Question<[], TabBarViewController | undefined>(undefined);
 
 /** Knows the module in use and its tabs, and changes between the modules behind the curtain. */
 @registerClass('TabBarManager')

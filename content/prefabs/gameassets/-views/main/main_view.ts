@@ -1,0 +1,69 @@
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { button, press } from '../../../kit/buttons';
+import { mainFrame, mainIcon } from '../../../kit/main';
+import { icon, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+import { screen } from '../../../kit/view';
+
+const leaves = part(MoveOutOfScreenAnimation);
+
+/** A round picture with its name over the lower edge. */
+const entry = (name: string, label: string, picture: Draft, y: number, edge: object): Draft =>
+  node(
+    name,
+    { at: [-309, y], size: [92, 104] },
+    [sprite('round-gold', { size: [92, 104] }), press(), part(Widget, edge), leaves],
+    [picture, text('label', label, { ...type.name, size: 26, on: 'gold', at: [0, -38] })],
+  );
+
+const build = button('build_btn', '建造', { size: 'L', width: 320, icon: 'res_0' });
+
+export default screen(
+  'main_view',
+  {
+    options: {
+      showMask: false,
+      hideWhenClickMask: false,
+      viewLayer: ViewLayer.Content,
+      viewAnimation: ViewAnimation.Default,
+    },
+    assets: { sprites: [mainFrame('home_build'), mainFrame('home_build01'), mainFrame('home_act')] },
+  },
+  [
+    node('world_mask', { size: [2400, 3200], active: false }, [
+      sprite('white', { size: [2400, 3200] }, { tint: color.milk1 }),
+    ]),
+    node('progress', {}, [], [node('room_progress', { at: [0, 558], size: [280, 52], active: false })]),
+    entry('tour_btn', '地图', mainIcon('icon', 64, 'home_act', { at: [0, 8] }), -478, { left: 20, bottom: 136 }),
+    entry('board_btn', '合成', icon('picture', 64, { at: [0, 8] }, 'suitcase'), -600, { left: 20, bottom: 14 }),
+    node(
+      'build_btn_container',
+      { at: [0, -456], size: [320, 108] },
+      [part(Widget, { horizontalCenter: 0, bottom: 157 }), leaves],
+      [build],
+    ),
+    node(
+      'record_btn',
+      { at: [309, -478], size: [92, 104] },
+      [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 136 }), leaves],
+      [
+        icon('record_on', 60, { at: [0, 8] }, 'icon_video'),
+        node('record_off', { at: [0, 8], size: [64, 64], active: false }, [sprite('sign-wait', { size: [64, 64] })]),
+        node(
+          'record_reward',
+          { at: [0, 62], size: [96, 36] },
+          [sprite('chip', { size: [96, 36] })],
+          [
+            icon('bolt', 36, { at: [-26, 0] }, 'res_1'),
+            text('record_reward_count', '50', { ...type.number, size: 22, color: color.white, at: [14, 0] }),
+          ],
+        ),
+      ],
+    ),
+    node('drawer_view', { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), leaves]),
+  ],
+);

@@ -1,0 +1,79 @@
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { QXButton } from '#framework/widgets/QXButton';
+import { TabBar } from '#shell/tabs/TabBar';
+import { TabBarItem } from '#shell/tabs/TabBarItem';
+import { type MainPicture, mainFrame, mainIcon } from '../../../kit/main';
+import { picture, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+import { screen } from '../../../kit/view';
+
+const WIDTH = 750;
+const HEIGHT = 128;
+const NORMAL = WIDTH * 0.18;
+const SELECTED = WIDTH * 0.28;
+
+interface Tab {
+  readonly name: string;
+  readonly label: string;
+  readonly icon: MainPicture;
+  readonly page?: string;
+}
+
+const tabs: readonly Tab[] = [
+  { name: 'cup', label: '杯赛', icon: 'icon_cup' },
+  { name: 'room', label: '房间', icon: 'icon_build', page: 'RoomViewController' },
+  { name: 'board', label: '合成', icon: 'icon_board', page: 'BoardViewController' },
+  { name: 'card', label: '卡册', icon: 'icon_card', page: 'CardViewController' },
+  { name: 'rank', label: '排行', icon: 'icon_rank', page: 'TabRankViewController' },
+];
+
+function item({ name, label, icon, page = '' }: Tab, index: number): Draft {
+  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 96, icon);
+  const container = node('container', { scale: 0.85 }, [], [shown]);
+  const title = text('text', label, { ...type.name, size: 30, color: color.coral7, at: [0, -34], active: false });
+  const lock = node(
+    'locked',
+    { active: false },
+    [],
+    [mainIcon('shadow', 80, icon), picture('lock', 'lock', { size: [48, 48], at: [26, -22] })],
+  );
+  return node(
+    `item_${name}`,
+    { at: [NORMAL * (index + 0.5) - WIDTH / 2, 0], size: [NORMAL, HEIGHT] },
+    [
+      part(QXButton, { scaleR: 1 }),
+      part(TabBarItem, { container, icon: shown, text: title, locked: lock, viewController: page }),
+    ],
+    [container, title, lock],
+  );
+}
+
+const items = tabs.map(item);
+const indicator = node('indicator', { size: [SELECTED, 180], at: [0, -2] }, [
+  sprite('card', { size: [SELECTED, 180] }),
+]);
+const bar = node(
+  'tab_bar',
+  { size: [WIDTH, HEIGHT], at: [0, HEIGHT / 2 - 667] },
+  [
+    part(Widget, { bottom: 0, horizontalCenter: 0 }),
+    part(TabBar, { items: items.map((each) => of(each, TabBarItem)), indicator }),
+  ],
+  [
+    node('ground', { size: [2400, 138], at: [0, 0] }, [sprite('tabbar', { size: [2400, 138] }, { tiled: true })]),
+    indicator,
+    ...items,
+  ],
+);
+
+export default screen(
+  'tab_view',
+  {
+    options: { showMask: false, viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default },
+    assets: { sprites: [mainFrame('icon_build'), mainFrame('icon_build01')] },
+  },
+  [bar],
+);

@@ -1,0 +1,270 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { type Point, Rect, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { createInstance, registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { ChildView } from '#framework/views/ChildView';
+import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import { TabBarManager } from '../tabs/TabBarManager';
+import { flyToBoardTab } from './flyToBoardTab';
+import { GiftPacks } from './GiftPacks';
+import type { MainViewController } from './MainViewController';
+
+const MOVE = 0.3;
+const BEYOND = 100;
+
+interface Drawer extends ChildView {
+  dataSource: MainView;
+  checkHideView(point: Point): void;
+  showView(): void;
+  hideView(): void;
+}
+
+interface BuildButton extends ChildView {
+  update(): void;
+}
+
+interface RoomProgress extends ChildView {
+  refresh(): void;
+}
+
+interface Rooms {
+  readonly curRoomId: string;
+  isActivityRoom(roomId: string): boolean;
+  isRoomCompleted(roomId: string): boolean;
+}
+
+interface Guides {
+  isCheckerSatisfied(checker: string): boolean;
+  registerGuideDataSource(location: string, source: object): void;
+}
+
+const guides = (): Guides | undefined => Entry.getManagerByName<Guides>('GuideManager');
+const tabs = (): TabBarManager | undefined => Entry.getManager(TabBarManager);
+
+/** The buttons over the room, in both modules; its drawer, build button and entrances are views of their own. */
+@registerClass('MainView')
+export class MainView extends BaseView {
+  private drawerView: Drawer | undefined;
+  private buildBtn: BuildButton | undefined;
+  private activityRoomProgressView: RoomProgress | undefined;
+  private readonly giftPacks = new GiftPacks();
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/main';
+  }
+
+  onInit(): void {
+    this.setNodeActive('world_mask', guides()?.isCheckerSatisfied('RookieChecker') ?? false);
+    this.activityRoomProgressView = this.part<RoomProgress>('ActivityRoomProgressView', 'room_progress');
+    this.refreshProgressBar();
+    this.addClickEventListenerByName('board_btn', () =>
+      tabs()?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Board),
+    );
+    this.addClickEventListenerByName('tour_btn', () => {
+      PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+      Entry.getController<{ showView(): void }>('ChapterMapViewController')?.showView();
+    });
+    this.prepareRecording();
+    this.drawerView = this.part<Drawer>('DrawerView', 'drawer_view', (drawer) => {
+      drawer.dataSource = this;
+    });
+    this.buildBtn = this.part<BuildButton>('BuildButton', 'build_btn');
+    void this.giftPacks.load(this.boundNode);
+    guides()?.registerGuideDataSource('RecordBtnLocation', this);
+  }
+
+  onOpen(): void {
+    this.updateBuildButton();
+    this.refreshChapterEntrance();
+    this.setIconInChapterActivity();
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+
+  get mViewController(): MainViewController {
+    return this.viewController as MainViewController;
+  }
+
+  get canRecord(): boolean {
+    return PlatformManager.instance.platform?.checkCanRecord() ?? false;
+  }
+
+  get recordOffNode(): Node | undefined {
+    return this.getNodeWithName('record_off');
+  }
+
+  getGiftPackLayer(): unknown {
+    return this.giftPacks.layer;
+  }
+
+  hideWorldMask(): void {
+    this.setNodeActive('world_mask', false);
+  }
+
+  /** The board's button stays away: its tab has taken over. */
+  showUI(animated = false): void {
+    this.giftPacks.layer?.centerButton?.setVisible(true);
+    this.setNodeActive('progress', true);
+    this.bringBack('build_btn_container', animated);
+    this.bringBack('drawer_view', animated);
+    if (tabs()?.isInMainModule) this.bringBack('tour_btn', animated);
+    if (this.canRecord) this.bringBack('record_btn', animated);
+    for (const list of this.giftPacks.returning(SDKManager.Pay.hasPay)) moveBack(list, animated);
+  }
+
+  hideUI(animated = false): void {
+    if (tabs()?.isInMainModule) this.sendAway('tour_btn', -1, animated);
+    this.sendAway('board_btn', -1, animated);
+    this.sendAway('build_btn_container', 1, animated);
+    this.sendAway('drawer_view', 1, animated);
+    if (this.canRecord) this.sendAway('record_btn', 1, animated);
+    this.hideGiftPackLayer(animated);
+    this.setNodeActive('progress', false);
+  }
+
+  hideGiftPackLayer(animated = false): void {
+    this.giftPacks.layer?.centerButton?.setVisible(false);
+    for (const [list, side] of this.giftPacks.leaving()) moveOut(list, side, animated);
+  }
+
+  showMergeItemAnimation(): void {
+    tabs()?.currentTabViewController?.bringTabBarToVision();
+  }
+
+  playGetMergeItemAnimation(itemId: string, start: Point = this.boundNode.worldPosition): Promise<void> {
+    return flyToBoardTab(itemId, start);
+  }
+
+  /** Where the button is when it shows, even while it is away. */
+  boardEntryWorldPosition(): Point {
+    const button = this.getNodeWithName('board_btn');
+    if (!button) return ZERO;
+    const origin = button.getComponent(MoveOutOfScreenAnimation)?.originPosition;
+    if (!button.parent || !origin || (origin.x === 0 && origin.y === 0)) return button.worldPosition;
+    return button.parent.toWorld(origin);
+  }
+
+  buildEntryWorldPosition(): Point {
+    return this.getNodeWithName('build_btn')?.worldPosition ?? ZERO;
+  }
+
+  getBuildBtnRect(): Rect {
+    const node = this.getNodeWithName('build_btn_container');
+    if (!node) return new Rect(0, 0, 0, 0);
+    const { x, y } = node.worldPosition;
+    return new Rect(x - node.width / 2, y - node.height / 2, node.width, node.height);
+  }
+
+  playBoardEntryHeartbeatAnimation(): void {
+    const node = this.getNodeWithName('board_btn');
+    if (node) tween(node).to(0.1, { scaleX: 1.1, scaleY: 1.1 }).to(0.1, { scaleX: 1, scaleY: 1 }).start();
+  }
+
+  updateBuildButton(): void {
+    this.buildBtn?.update();
+  }
+
+  refreshChapterEntrance(): void {
+    this.setNodeActive('tour_btn', tabs()?.isInMainModule ?? false);
+  }
+
+  refreshProgressBar(): void {
+    const rooms = Entry.getController<Rooms>('RoomConfigController');
+    const bar = this.activityRoomProgressView;
+    const room = rooms?.curRoomId ?? '';
+    if (tabs()?.isInMainModule && rooms?.isActivityRoom(room) && !rooms.isRoomCompleted(room)) {
+      bar?.refresh();
+      bar?.show();
+    } else bar?.hide();
+  }
+
+  setIconInChapterActivity(): void {
+    const rooms = Entry.getController<Rooms>('RoomConfigController');
+    const inEvent = tabs()?.isInMainModule && rooms?.isActivityRoom(rooms.curRoomId);
+    this.setIcon('build_btn', inEvent ? 'home_build01' : 'home_build');
+    this.setIcon('tour_btn', 'home_act');
+  }
+
+  checkHideDrawerView(point: Point): void {
+    this.drawerView?.checkHideView(point);
+  }
+
+  openDrawer(): void {
+    this.drawerView?.showView();
+  }
+
+  closeDrawer(): void {
+    this.drawerView?.hideView();
+  }
+
+  /** What the guide points at. */
+  shape(): Rect {
+    return this.getNodeWithName('record_btn')?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  private prepareRecording(): void {
+    const controller = this.mViewController;
+    const showReward = () => this.setNodeActive('record_reward', controller.canClaimRecordReward);
+    this.setNodeActive('record_btn', this.canRecord);
+    this.setNodeActive('record_off', false);
+    showReward();
+    const count = this.getComponentWithName('record_reward_count', Label);
+    if (count) count.text = String(controller.recordRewardCount);
+    this.addClickEventListenerByName('record_btn', () => {
+      const { isRecording } = controller;
+      this.setNodeActive('record_off', !isRecording);
+      if (isRecording) controller.stopRecord(showReward);
+      else controller.startRecord();
+    });
+  }
+
+  /** A view of another feature on one of this view's nodes; nothing while that feature is missing. */
+  private part<T extends ChildView>(name: string, node: string, prepare?: (view: T) => void): T | undefined {
+    const place = this.getNodeWithName(node);
+    const view = place && createInstance<T>(name, this);
+    if (!view) return undefined;
+    prepare?.(view);
+    view.bindNode(place);
+    return view;
+  }
+
+  private setIcon(button: string, picture: string): void {
+    const sprite = this.getNodeWithName(button)?.find('icon')?.getComponent(Sprite);
+    const frame = this.getSpriteFrameWithName(picture);
+    if (sprite && frame) sprite.spriteFrame = frame;
+  }
+
+  private sendAway(name: string, side: 1 | -1, animated: boolean): void {
+    const node = this.getNodeWithName(name);
+    if (node) moveOut(node, side, animated);
+  }
+
+  private bringBack(name: string, animated: boolean): void {
+    const node = this.getNodeWithName(name);
+    if (node) moveBack(node, animated);
+  }
+}
+
+function moveOut(node: Node, side: 1 | -1, animating: boolean): void {
+  const mover = node.getComponent(MoveOutOfScreenAnimation);
+  const x = side * (engine.screen.visibleSize.width / 2 + BEYOND);
+  if (mover) mover.moveTo({ destination: { x, y: node.y }, duration: MOVE, animating });
+  else node.active = false;
+}
+
+function moveBack(node: Node, animated: boolean): void {
+  const mover = node.getComponent(MoveOutOfScreenAnimation);
+  if (mover) mover.moveBack(animated, MOVE);
+  else node.active = true;
+}

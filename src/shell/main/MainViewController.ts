@@ -1,0 +1,136 @@
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { type Point, Rect, ZERO } from '#engine/math';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { MainView } from './MainView';
+
+const RECORD_REWARD = 50;
+
+/** The buttons over the room, as the rest of the game drives them. */
+@registerClass('MainViewController')
+export class MainViewController extends BaseViewController<MainView> {
+  isRecording = false;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** Once a day, for a recording that was shared. */
+  get canClaimRecordReward(): boolean {
+    const save = PlayerManager.instance?.userData;
+    return Boolean(save && !TickManager.isTimeToday(save.playerData.ttShareRewardTime));
+  }
+
+  get recordRewardCount(): number {
+    return RECORD_REWARD;
+  }
+
+  hideWorldMask(): void {
+    this.invokeViewMethod('hideWorldMask');
+  }
+
+  showUI(animated = false): void {
+    this.invokeViewMethod('showUI', animated);
+  }
+
+  hideUI(animated = false): void {
+    this.invokeViewMethod('hideUI', animated);
+  }
+
+  hideGiftPackLayer(animated = false): void {
+    this.invokeViewMethod('hideGiftPackLayer', animated);
+  }
+
+  showMergeItemAnimation(_animated = false): void {
+    this.invokeViewMethod('showMergeItemAnimation');
+  }
+
+  playGetMergeItemAnimation(itemId: string, start?: Point): Promise<void> {
+    return (this.invokeViewMethod('playGetMergeItemAnimation', itemId, start) as Promise<void>) ?? Promise.resolve();
+  }
+
+  boardEntryWorldPosition(): Point {
+    return (this.invokeViewMethod('boardEntryWorldPosition') as Point) ?? ZERO;
+  }
+
+  buildEntryWorldPosition(): Point {
+    return (this.invokeViewMethod('buildEntryWorldPosition') as Point) ?? ZERO;
+  }
+
+  getBuildBtnRect(): Rect {
+    return (this.invokeViewMethod('getBuildBtnRect') as Rect) ?? new Rect(0, 0, 0, 0);
+  }
+
+  playBoardEntryHeartbeatAnimation(): void {
+    this.invokeViewMethod('playBoardEntryHeartbeatAnimation');
+  }
+
+  updateBuildButton(): void {
+    this.invokeViewMethod('updateBuildButton');
+  }
+
+  refreshChapterEntrance(): void {
+    this.invokeViewMethod('refreshChapterEntrance');
+  }
+
+  refreshProgressBar(): void {
+    this.invokeViewMethod('refreshProgressBar');
+  }
+
+  setIconInChapterActivity(): void {
+    this.invokeViewMethod('setIconInChapterActivity');
+  }
+
+  checkHideDrawerView(point: Point): void {
+    this.invokeViewMethod('checkHideDrawerView', point);
+  }
+
+  openDrawer(): void {
+    this.invokeViewMethod('openDrawer');
+  }
+
+  closeDrawer(): void {
+    this.invokeViewMethod('closeDrawer');
+  }
+
+  startRecord(): void {
+    this.isRecording = true;
+    PlatformManager.instance.platform?.startRecordVideo();
+  }
+
+  stopRecord(callback?: (shared: boolean) => void): void {
+    this.isRecording = false;
+    const { platform } = PlatformManager.instance;
+    platform?.stopRecordVideo((longEnough) => {
+      if (!longEnough) {
+        TipsManager.instance?.show('录屏时间不少于3秒');
+        return;
+      }
+      platform.shareVideo((shared) => {
+        TipsManager.instance?.show(shared ? '分享录屏成功' : '分享录屏失败');
+        if (shared) this.claimRecordReward();
+        callback?.(shared);
+      });
+    });
+  }
+
+  claimRecordReward(): void {
+    const save = PlayerManager.instance?.userData;
+    if (!save || !this.canClaimRecordReward) return;
+    save.playerData.ttShareRewardTime = TickManager.timestamp;
+    save.resData.addResource(ResourceType.Power, RECORD_REWARD, { getType: GetType.RecordShare, price: 0 });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MainViewController: MainViewController;
+  }
+}

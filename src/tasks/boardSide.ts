@@ -23,6 +23,7 @@ interface GameBoard {
 export const BoardController = {
   curBoardType: BoardType.MAIN as BoardType | undefined,
   currentStarResourceType: ResourceType.Star,
+  inBoard: () => true,
 };
 export const ItemHelper = {
   isItemOrSameLineHigherItemUnlocked: (_id: string) => false,
@@ -36,5 +37,6 @@ export interface OrderBoard {
   indexForGrid(grid: GameBoardGrid): number;
   getLegalItemsByInfo(...wanted: readonly { itemId: string; position: Point }[]): { validGrids: GameBoardGrid[] };
   flyGridToPos(pairs: readonly { vector: Point; position: Point }[], grids: readonly GameBoardGrid[]): Promise<unknown>;
+  takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined;
   flyWareItemToPos(wanted: readonly { itemId: string; position: Point }[]): void;
 }

@@ -53,6 +53,8 @@ export class FakeBoard implements OrderBoard {
 
   flyWareItemToPos(): void {}
 
+  takeLineItemsFromBoard(): undefined {}
+
   indexForGrid({ vector }: GameBoardGrid): number {
     return vector.x;
   }

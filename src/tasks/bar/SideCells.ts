@@ -71,6 +71,13 @@ export class SideCells {
     }
   }
 
+  /** An entrance's own operation; nothing without the entrance. */
+  call(name: string, operation: string): void {
+    const cell = this.entranceMap.get(name) as Partial<Record<string, unknown>> | undefined;
+    const run = cell?.[operation];
+    if (typeof run === 'function') run.call(cell);
+  }
+
   private async run(): Promise<void> {
     await this.guard('BoardChangeView', () => this.followBoardChange());
     for (const { name, boards, condition } of sideCellRows) {

@@ -5,6 +5,7 @@ import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -22,7 +23,10 @@ import type { Bar } from './Bar';
 import { BarPlaces } from './BarPlaces';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
+import { restartCup } from './restartCup';
+import { SessionSettlement } from './SessionSettlement';
 import { SideCells } from './SideCells';
+import { showRainbow } from './showRainbow';
 
 /** Kinds that are asked for new orders when the bar opens. */
 const OFFERED: readonly TaskType[] = [
@@ -67,6 +71,7 @@ export class TaskView extends BarPlaces implements Bar {
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
   private readonly handIn = new HandIn(this);
+  private readonly settlement = new SessionSettlement(this, this.side);
   private settling = 0;
 
   onInit(): void {
@@ -88,6 +93,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.checkNewTasks(OFFERED);
     this.tryStartSmartTaskCountdown();
     void this.side.refresh();
+    this.settlement.check();
   }
 
   get strip(): Node {
@@ -120,6 +126,11 @@ export class TaskView extends BarPlaces implements Bar {
 
   async srollToLeft(): Promise<void> {
     await this.scrollView?.scrollTo({ x: 0 }, SCROLL);
+  }
+
+  /** The board's screen asks once its board is there. */
+  checkCollectItems(): void {
+    restartCup(this, this.cells.orders, this.unclaimedBtn);
   }
 
   /** Asks kinds for new orders, and shows them. */
@@ -238,12 +249,15 @@ export class TaskView extends BarPlaces implements Bar {
       if (!boards.includes(this.boardType)) return;
       if (type !== undefined) this.checkNewTasks([type]);
       void this.side.refresh();
+      this.settlement.check();
     };
     const unlock = () => this.checkNewTasks(UNLOCKED);
     this.addEventListener(TaskEvent.UpdateTaskView, (update: TaskViewUpdate) => this.onUpdateTaskView(update));
     this.addEventListener(TaskEvent.UpdateTaskSaleTag, () => {
       for (const cell of this.cells.all) cell.updateSaleTags();
     });
+    this.addEventListener(FrameworkEvent.HideView, () => this.settlement.check());
+    this.addEventListener(EventName.SKY_RAINBOW_STATUS_CHANGE, () => void showRainbow(this));
     this.addEventListener(EventName.CHANGE_BOARD_NPC, () => this.cells.changeGivers());
     this.addEventListener(PASS_JOINED, followEvents);
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, followEvents);

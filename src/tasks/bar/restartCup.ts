@@ -1,0 +1,41 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import type { BaseTask } from '../orders/BaseTask';
+import type { Bar } from './Bar';
+import type { SideCell } from './SideCell';
+
+interface CupData {
+  readonly cupId: string;
+  readonly needCollect: boolean;
+  readonly resetChains: readonly string[];
+}
+
+interface Cups {
+  readonly curCupData?: CupData;
+  startCupActivity(cupId: string): void;
+}
+
+type Collecting = SideCell & { collectItemsTo?(to: { cupData: CupData; taskPosition: Point }): void };
+
+/** A limited cup begins anew: what the player still has of its lines flies to the cup's order. */
+export function restartCup(bar: Bar, orders: readonly BaseTask[], received: Collecting | undefined): void {
+  const isInCup = Entry.getManager<{ readonly isInCupModule: boolean }>('TabBarManager')?.isInCupModule;
+  if (bar.boardType !== BoardType.CUP || !isInCup) return;
+  const cups = Entry.getController<Cups>('CupController');
+  const cupData = cups?.curCupData;
+  if (!cups || !cupData?.needCollect) return;
+  const order = orders.find(
+    (each) => each.taskType === TaskType.CupLimitTask && (each as { cupId?: string }).cupId === cupData.cupId,
+  );
+  const cell = order && bar.cellOf(order);
+  if (!cell) return;
+  cups.startCupActivity(cupData.cupId);
+  const taskPosition = cell.boundNode.worldPosition;
+  received?.collectItemsTo?.({ cupData, taskPosition });
+  void bar.gameBoardView?.takeLineItemsFromBoard(cupData.resetChains, taskPosition);
+  bar.arrange(true);
+  PlayerManager.sync();
+}

@@ -2,10 +2,12 @@ import { Widget } from '#engine/components/Widget';
 import { type Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
-import { button, press } from '../../../kit/buttons';
+import { press } from '../../../kit/buttons';
 import { mainFrame, mainIcon } from '../../../kit/main';
-import { icon, sprite } from '../../../kit/picture';
+import { redDot } from '../../../kit/marks';
+import { icon, inline, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
@@ -20,7 +22,20 @@ const entry = (name: string, label: string, picture: Draft, y: number, edge: obj
     [picture, text('label', label, { ...type.name, size: 26, on: 'gold', at: [0, -38] })],
   );
 
-const build = button('build_btn', '建造', { size: 'L', width: 320, icon: 'res_0' });
+const wide = { size: [320, 108] } as const;
+const build = node(
+  'build_btn',
+  wide,
+  [sprite('btn-green-l', wide), press(), part(JumpAnimation)],
+  [
+    inline('content', 10, { at: [0, 7] }, [
+      text('build_label', '建造', { ...type.name, size: 44, on: 'green' }),
+      mainIcon('icon', 68, 'home_build'),
+      text('note_label', '0', { ...type.number, size: 40, on: 'green', live: true }),
+    ]),
+    redDot('red_dot', { at: [146, 44], active: false }),
+  ],
+);
 
 export default screen(
   'main_view',
@@ -39,7 +54,8 @@ export default screen(
     ]),
     node('progress', {}, [], [node('room_progress', { at: [0, 558], size: [280, 52], active: false })]),
     entry('tour_btn', '地图', mainIcon('icon', 64, 'home_act', { at: [0, 8] }), -478, { left: 20, bottom: 136 }),
-    entry('board_btn', '合成', icon('picture', 64, { at: [0, 8] }, 'suitcase'), -600, { left: 20, bottom: 14 }),
+    // Its tab has taken its place; flights to the board still ask where it would stand.
+    node('board_btn', { at: [0, -603], size: [92, 104], active: false }, [press(), leaves]),
     node(
       'build_btn_container',
       { at: [0, -456], size: [320, 108] },

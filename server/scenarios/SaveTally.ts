@@ -17,11 +17,21 @@ export class SaveTally {
 
   constructor(private readonly random: RandomGenerator) {}
 
+  /** What a new player begins with. */
+  begin(save: UserDataModel): void {
+    for (const type of [Coin, Diamond]) this.book(String(type), save.resData.getResourceByType(type));
+  }
+
   /** One thing that a player might do. */
   move(save: UserDataModel): void {
     this.moves += 1;
     const kinds = [this.earn, this.earn, this.spend, this.win, this.place, this.order, this.build];
     kinds[this.below(kinds.length)]?.call(this, save);
+  }
+
+  /** The server has paid diamonds into the save. */
+  receive(diamonds: number): void {
+    this.book(String(Diamond), diamonds);
   }
 
   /** The books in the form of `read`. */
@@ -58,8 +68,6 @@ export class SaveTally {
   private earn(save: UserDataModel): void {
     const type = this.below(2) ? Coin : Diamond;
     const amount = 1 + this.below(9);
-    // The first look at the diamonds gives the starting ones.
-    if (!this.amounts.has(String(type))) this.book(String(type), save.resData.getResourceByType(type));
     save.resData.addResource(type, amount, GetType.Task);
     this.book(String(type), amount);
   }

@@ -8,9 +8,9 @@ import { GameSynchronizeKey } from '#framework/GameConst';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
-import { make } from '#schema/codec';
-import { EnMid, NcReceiveActivityRankRewardSchema, NsReceiveActivityRankRewardSchema } from '#schema/pb';
+import { EnMid } from '#schema/pb';
 import { GameServer } from '../GameServer';
+import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
 import { SaveTally } from './SaveTally';
 
@@ -225,25 +225,6 @@ test.each([
   expect(after.uid).toBe(before.uid);
   expect(belongings(after)).toEqual(things);
 });
-
-/** What a feature does that lets the server pay. */
-async function claimRank(page: GamePage, sRecordId: string): Promise<void> {
-  const { PlayerManager, NetworkManager, SaveUserDataRequestQueue } = page.game;
-  const letGo = PlayerManager.requests.hold();
-  try {
-    PlayerManager.synchronizeUserData();
-    const message = make(NcReceiveActivityRankRewardSchema, { sRecordId });
-    const request = NetworkManager.session.POST(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD, message);
-    await SaveUserDataRequestQueue.appendRequest(request);
-    const change = request.response?.takeResponsePart(NsReceiveActivityRankRewardSchema)?.content.change;
-    if (!change) return;
-    page.save.userData.version = change.version;
-    page.save.lastUpedUserDataVersion = change.version;
-    for (const { itemId, amount } of change.changes) page.save.userResData.setResourceByType(Number(itemId), amount);
-  } finally {
-    letGo();
-  }
-}
 
 test.each([
   ['the player claims again', (page: GamePage) => claimRank(page, 'r1')],

@@ -7,6 +7,7 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import { GameServer } from '../GameServer';
+import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
 import { SaveTally } from './SaveTally';
 
@@ -14,6 +15,8 @@ import { SaveTally } from './SaveTally';
 const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
+const REWARD = { propsId: '1204001' };
+const REWARD_DIAMONDS = 30;
 
 /** STORM_LOG=1 tells what the game logs. */
 const onLog = (words: unknown[]): void => {
@@ -30,6 +33,8 @@ class Storm {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly happened: string[] = [];
+  /** Rewards that the server owes, each worth the same. */
+  private readonly due = new Set<string>();
 
   constructor(private readonly server: GameServer) {}
 
@@ -44,6 +49,15 @@ class Storm {
       page.crash();
       this.page = undefined;
     },
+    claim: (page) => this.win(page),
+    'claim without an answer': (page) => {
+      this.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
+      return this.win(page);
+    },
+    'claim in a tunnel': (page) => {
+      setTimeout(() => this.server.controls.cut(page.uid, true), this.below(10));
+      return this.win(page);
+    },
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
@@ -55,14 +69,17 @@ class Storm {
   };
 
   async run(): Promise<void> {
-    await this.reload();
+    this.tally.begin((await this.reload()).save.userData);
     for (let trouble = 0; trouble < TROUBLES; trouble++) {
       await this.play();
       await this.trouble();
       if (this.below(2)) await this.playUntilConnected();
     }
     this.server.faults.clear();
-    await this.play();
+    while (this.due.size > 0) {
+      await this.playUntilConnected();
+      await this.claimAll();
+    }
     await this.calm();
   }
 
@@ -90,6 +107,8 @@ class Storm {
   private async play(): Promise<void> {
     for (let moves = this.below(6); moves >= 0; moves--) {
       const page = await this.playable();
+      // The seat can get lost in the very moment of the await.
+      if (page.game.Socket.isOver) continue;
       this.tally.move(page.save.userData);
       if (this.below(10) === 0) page.game.PlayerManager.forceSync();
       else page.game.PlayerManager.sync();
@@ -102,6 +121,24 @@ class Storm {
     do await this.play();
     while (!this.page?.isConnected);
     await pause(20);
+  }
+
+  /** Something is due, and the player takes it at once. */
+  private async win({ uid }: GamePage): Promise<void> {
+    const sRecordId = `r${this.happened.length}`;
+    this.server.controls.settleRanking(uid, { activityType: 40, rankType: 2, rank: 1, score: 9, ...REWARD, sRecordId });
+    this.due.add(sRecordId);
+    await this.claimAll();
+  }
+
+  /** What fails stays due: the player sees it again and takes it later. */
+  private async claimAll(): Promise<void> {
+    for (const sRecordId of this.due) {
+      const outcome = await claimRank(await this.playable(), sRecordId).then(() => 'paid', String);
+      if (outcome !== 'paid' && !outcome.includes('CODE_GOT_REWARD')) continue;
+      this.due.delete(sRecordId);
+      this.tally.receive(REWARD_DIAMONDS);
+    }
   }
 
   private async trouble(): Promise<void> {

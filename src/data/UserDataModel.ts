@@ -7,20 +7,18 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
-import { BaseModel } from './BaseModel';
 import type { ISerializationModel } from './ISerializationModel';
+import { LiveModels } from './LiveModels';
 import { LiveParts, type ModelMaker } from './LiveParts';
 import { ReadableCopy, readCopy } from './localCopy';
-import { OWN_MODELS, type OwnModels } from './ownModels';
+import { OWN_MODELS } from './ownModels';
 import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
-import { isLoaded, partsOf, SAVE_PARTS } from './saveParts';
+import { partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
 
 /** The live models that features above bring into the save, by property; each feature adds its own here. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the features.
 export interface SaveModels {}
-
-type FeatureModel<Name extends string> = Name extends keyof SaveModels ? SaveModels[Name] | undefined : undefined;
 
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
@@ -51,7 +49,7 @@ export interface ServerSave {
  * PlayerManager owns the one full instance; the login makes a short-lived one that loads the player part alone.
  * Models are replaced whenever the whole save is: fetch them anew instead of keeping them.
  */
-export class UserDataModel extends BaseModel {
+export class UserDataModel extends LiveModels {
   /** The web keeps its copy as a readable object, other runtimes as one text. */
   static readableCopy = true;
 
@@ -62,16 +60,14 @@ export class UserDataModel extends BaseModel {
   /** These two have no model: features change the messages in place. */
   decorateInfo = create(pb.UserDecorateInfoSchema);
   passCardData = create(pb.UserPassCardSchema);
+  protected live = new LiveParts<UserDataModel>(this, new Map(), new Map());
   private message = create(pb.UserDataSchema);
-  private live = new LiveParts<UserDataModel>(this, new Map(), new Map());
-  private readonly loaded: ReadonlySet<string>;
   private snapshot: PartBytes = new Map();
   private kept: PartBytes = new Map();
   private readonly readable = new ReadableCopy();
 
   constructor(options: UserModelOptions = UserModelOptions.All) {
-    super();
-    this.loaded = new Set(SAVE_PARTS.filter((part) => isLoaded(part, options)).map((part) => part.model));
+    super(options);
     this.copyWasUnreadable = !this.awakeFromDisk();
   }
 
@@ -93,159 +89,6 @@ export class UserDataModel extends BaseModel {
 
   set version(version: number) {
     this.playerData.version = version;
-  }
-
-  get playerData(): OwnModels['playerData'] {
-    return this.own('playerData');
-  }
-
-  get roomData(): OwnModels['roomData'] {
-    return this.own('roomData');
-  }
-
-  get resData(): OwnModels['resData'] {
-    return this.own('resData');
-  }
-
-  get unclaimedData(): OwnModels['unclaimedData'] {
-    return this.own('unclaimedData');
-  }
-
-  get taskData(): OwnModels['taskData'] {
-    return this.own('taskData');
-  }
-
-  get shopData(): OwnModels['shopData'] {
-    return this.own('shopData');
-  }
-
-  get statisticData(): OwnModels['statisticData'] {
-    return this.own('statisticData');
-  }
-
-  get activityData(): OwnModels['activityData'] {
-    return this.own('activityData');
-  }
-
-  get sceneData(): OwnModels['sceneData'] {
-    return this.own('sceneData');
-  }
-
-  get adData(): OwnModels['adData'] {
-    return this.own('adData');
-  }
-
-  get subscribeData(): OwnModels['subscribeData'] {
-    return this.own('subscribeData');
-  }
-
-  get themeData(): OwnModels['themeData'] {
-    return this.own('themeData');
-  }
-
-  get spaceTravelData(): OwnModels['spaceTravelData'] {
-    return this.own('spaceTravelData');
-  }
-
-  get returningData(): OwnModels['returningData'] {
-    return this.own('returningData');
-  }
-
-  get circleTaskData(): OwnModels['circleTaskData'] {
-    return this.own('circleTaskData');
-  }
-
-  get signInData(): OwnModels['signInData'] {
-    return this.own('signInData');
-  }
-
-  get operationData(): OwnModels['operationData'] {
-    return this.own('operationData');
-  }
-
-  get adGiftBoxData(): OwnModels['adGiftBoxData'] {
-    return this.own('adGiftBoxData');
-  }
-
-  get mainBpTaskData(): OwnModels['mainBpTaskData'] {
-    return this.own('mainBpTaskData');
-  }
-
-  get activitySceneData(): OwnModels['activitySceneData'] {
-    return this.own('activitySceneData');
-  }
-
-  get entrustData(): OwnModels['entrustData'] {
-    return this.own('entrustData');
-  }
-
-  get boardData(): FeatureModel<'boardData'> {
-    return this.feature('boardData');
-  }
-
-  get cardData(): FeatureModel<'cardData'> {
-    return this.feature('cardData');
-  }
-
-  get cupData(): FeatureModel<'cupData'> {
-    return this.feature('cupData');
-  }
-
-  get chefData(): FeatureModel<'chefData'> {
-    return this.feature('chefData');
-  }
-
-  get miniBoardData(): FeatureModel<'miniBoardData'> {
-    return this.feature('miniBoardData');
-  }
-
-  get dreamData(): FeatureModel<'dreamData'> {
-    return this.feature('dreamData');
-  }
-
-  get activityGiftData(): FeatureModel<'activityGiftData'> {
-    return this.feature('activityGiftData');
-  }
-
-  get activityGiftDatas(): FeatureModel<'activityGiftDatas'> {
-    return this.feature('activityGiftDatas');
-  }
-
-  get gameStoneData(): FeatureModel<'gameStoneData'> {
-    return this.feature('gameStoneData');
-  }
-
-  get yearsEveData(): FeatureModel<'yearsEveData'> {
-    return this.feature('yearsEveData');
-  }
-
-  get goldenPigData(): FeatureModel<'goldenPigData'> {
-    return this.feature('goldenPigData');
-  }
-
-  get loverData(): FeatureModel<'loverData'> {
-    return this.feature('loverData');
-  }
-
-  get yuanXiaoData(): FeatureModel<'yuanXiaoData'> {
-    return this.feature('yuanXiaoData');
-  }
-
-  get fansWarData(): FeatureModel<'fansWarData'> {
-    return this.feature('fansWarData');
-  }
-
-  get goddessDayData(): FeatureModel<'goddessDayData'> {
-    return this.feature('goddessDayData');
-  }
-
-  get bingoData(): FeatureModel<'bingoData'> {
-    return this.feature('bingoData');
-  }
-
-  /** The part is there, live and understood. */
-  has(model: string): boolean {
-    return this.loaded.has(model) && this.live.get(model) !== undefined;
   }
 
   get userDataModel(): pb.UserData {
@@ -439,14 +282,5 @@ export class UserDataModel extends BaseModel {
 
   private get asideKey(): string {
     return `${this.synchronizeKey}-aside`;
-  }
-
-  private own<Name extends keyof OwnModels>(name: Name): OwnModels[Name] {
-    if (!this.loaded.has(name)) throw new Error(`"${name}" was left out when this save was loaded.`);
-    return this.live.get(name) as OwnModels[Name];
-  }
-
-  private feature<Name extends string>(name: Name): FeatureModel<Name> {
-    return (this.loaded.has(name) ? this.live.get(name) : undefined) as FeatureModel<Name>;
   }
 }

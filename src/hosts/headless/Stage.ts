@@ -11,6 +11,7 @@ import { compile, type Draft, node, of, part } from '#engine/prefab/builder';
 import { type AssetRef, assetKey } from '#engine/prefab/PrefabData';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import type { BaseController } from '#framework/BaseController';
 import type { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -21,6 +22,7 @@ import { connectHost } from '#framework/ports';
 import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TimerManager } from '#framework/TimerManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
 import { Loading } from '#framework/views/Loading';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { MainUI } from '#framework/views/MainUI';
@@ -93,6 +95,14 @@ export class Stage {
       return found ? [[assetKey(ref), found]] : [];
     });
     this.prefabs.set(path, new Prefab(path, data, new Map(references)));
+  }
+
+  /** Makes a controller as the start of the game does. */
+  controller<T extends BaseController>(type: NewClass<T>): T {
+    const made = this.entry.addController(type);
+    const views = this.entry.getManager(ViewManager);
+    if (made instanceof BaseViewController && views) made.gm_init(views);
+    return made;
   }
 
   forget(path: string): void {

@@ -1,0 +1,93 @@
+import { beforeEach, expect, test } from 'vitest';
+import { TabBarViewController } from '#common/tabs/TabBarViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import { PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { node } from '#engine/prefab/builder';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import '#framework/views/ViewAnimators';
+import animationView from '#content/prefabs/gameassets/-views/main/animation_view';
+import unlockAnimation from '#content/prefabs/gameassets/-views/main/func_unlock_animation';
+import hitAnimation from '#content/prefabs/gameassets/-views/main/res_hit_animation';
+import tabView from '#content/prefabs/gameassets/-views/main/tab_view';
+import { screen } from '#content/prefabs/kit/view';
+import { Stage } from '#hosts/headless/Stage';
+import { AnimationViewController } from '../curtain/AnimationViewController';
+import '../curtain/AnimationView';
+import './TabView';
+import { TabBarManager } from './TabBarManager';
+import { TabViewController } from './TabViewController';
+
+abstract class Page extends TabBarViewController {
+  onInit(): void {}
+  onGameStart(): void {}
+  onDestroy(): void {}
+  onFocus(): void {}
+  onResign(): void {}
+}
+
+abstract class PageView extends BaseView {
+  viewPrefabDirectory = (): string => 'pages';
+  onInit(): void {}
+  onOpen(): void {}
+  onClose(): void {}
+  onDestroy(): void {}
+}
+
+@registerClass('RoomViewController')
+class Room extends Page {}
+@registerClass('RoomView')
+export class RoomView extends PageView {}
+@registerClass('BoardViewController')
+class Board extends Page {}
+@registerClass('BoardView')
+export class BoardView extends PageView {}
+
+let stage: Stage;
+let tabs: TabViewController;
+let room: Room;
+let board: Board;
+
+beforeEach(async () => {
+  stage = new Stage();
+  fillSaveTables();
+  fillTable(PackModel, []);
+  const main = 'gameassets/-views/main';
+  stage.prefab(`${main}/res_hit_animation`, hitAnimation);
+  stage.prefab(`${main}/animation_view`, animationView);
+  stage.prefab(`${main}/func_unlock_animation`, unlockAnimation);
+  stage.prefab(`${main}/tab_view`, tabView);
+  for (const name of ['room_view', 'board_view']) stage.prefab(`pages/${name}`, screen(name, {}, [node('content')]));
+  stage.entry.addManager(PlayerManager);
+  const modules = stage.entry.addManager(TabBarManager);
+  stage.controller(AnimationViewController).showView();
+  room = stage.controller(Room);
+  board = stage.controller(Board);
+  tabs = stage.controller(TabViewController);
+  modules.chooseModule();
+  modules.warmUp();
+  await stage.seconds(1);
+});
+
+const shown = () => [room.isViewVisible, board.isViewVisible, tabs.currentTabBarStage];
+
+test('the page changes behind the curtain, and a second wish meanwhile is not heard', async () => {
+  expect(shown()).toEqual([true, false, TabStage.Room]);
+  tabs.selectTabBarItemAtStage(TabStage.Board, true);
+  tabs.selectTabBarItemAtStage(TabStage.Room, true);
+  await stage.seconds(2);
+  expect(shown()).toEqual([false, true, TabStage.Board]);
+  expect([room.isFocused, board.isFocused]).toEqual([false, true]);
+  board.pop();
+  await stage.seconds(2);
+  expect(shown()).toEqual([true, false, TabStage.Room]);
+  expect(stage.logged('error')).toEqual([]);
+});
+
+test('a page that is not there yet stays locked and leaves the player where he is', async () => {
+  tabs.selectTabBarItemAtStage(TabStage.Rank, true);
+  await stage.seconds(2);
+  expect(shown()).toEqual([true, false, TabStage.Room]);
+});

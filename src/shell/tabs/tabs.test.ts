@@ -38,12 +38,10 @@ abstract class PageView extends BaseView {
 
 @registerClass('RoomViewController')
 class Room extends Page {}
-@registerClass('RoomView')
-export class RoomView extends PageView {}
+registerClass('RoomView')(class extends PageView {});
 @registerClass('BoardViewController')
 class Board extends Page {}
-@registerClass('BoardView')
-export class BoardView extends PageView {}
+registerClass('BoardView')(class extends PageView {});
 
 let stage: Stage;
 let tabs: TabViewController;

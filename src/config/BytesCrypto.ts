@@ -1,7 +1,5 @@
 /** Scrambles the packaged config against a casual look; the same operation undoes it. No protection of secrets. */
 export class BytesCrypto {
-  static readonly Key = 'crumbs-on-path';
-
   static encrypt(bytes: Uint8Array, keyText: string): Uint8Array<ArrayBuffer> {
     const key = BytesCrypto.stringToBytes(keyText);
     return Uint8Array.from(bytes, (byte, at) => byte ^ (key[at % key.length] ?? 0));

@@ -1,3 +1,4 @@
+import { buildSettings } from '#platform/buildSettings';
 import { decode } from '#schema/codec';
 import { type ClientConfig, ClientConfigSchema, type NsGameConfig } from '#schema/generated/config_pb';
 import { BytesCrypto } from './BytesCrypto';
@@ -10,7 +11,7 @@ export class ClientConfigManager {
   /** `readBytes` brings the file of an asset path. Rejects when it cannot be read or decoded. */
   static async loadBytes(readBytes: (path: string) => Promise<Uint8Array>): Promise<void> {
     const bytes = await readBytes(CONFIG_PATH);
-    ClientConfigManager.override(decode(ClientConfigSchema, BytesCrypto.decrypt(bytes, BytesCrypto.Key)));
+    ClientConfigManager.override(decode(ClientConfigSchema, BytesCrypto.decrypt(bytes, buildSettings.configKey)));
   }
 
   /** Refills the tables that come with rows; all others stay as they are. */

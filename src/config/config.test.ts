@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { buildSettings } from '#platform/buildSettings';
 import { encode, make } from '#schema/codec';
 import { ClientConfigSchema, NsGameConfigSchema } from '#schema/pb';
 import { BytesCrypto } from './BytesCrypto';
@@ -17,7 +18,7 @@ const packaged = make(ClientConfigSchema, {
 });
 
 beforeAll(async () => {
-  const file = BytesCrypto.encrypt(encode(ClientConfigSchema, packaged), BytesCrypto.Key);
+  const file = BytesCrypto.encrypt(encode(ClientConfigSchema, packaged), buildSettings.configKey);
   await ClientConfigManager.loadBytes(async () => file);
 });
 

@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { BytesCrypto } from '#config/BytesCrypto';
+import { buildSettings } from '#platform/buildSettings';
 import { encode, make } from '#schema/codec';
 import { type ClientConfig, ClientConfigSchema } from '#schema/pb';
 import { type Column, readTables, type Table, wireName } from './tables';
@@ -10,7 +11,7 @@ const columnList = join(dirname(fileURLToPath(import.meta.url)), '../../schema/t
 
 /** Turns folders of tables into the game's config file. */
 export function packConfig(folders: readonly string[]): Uint8Array<ArrayBuffer> {
-  return BytesCrypto.encrypt(encode(ClientConfigSchema, readConfig(folders)), BytesCrypto.Key);
+  return BytesCrypto.encrypt(encode(ClientConfigSchema, readConfig(folders)), buildSettings.configKey);
 }
 
 /** Reads folders of tables: one `<table>.tsv` each, the first row names the columns. */

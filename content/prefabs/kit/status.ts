@@ -19,7 +19,9 @@ export const levelBadge = (name: string, level: string, place: Place = {}): Draf
 export interface PillOptions extends Omit<Place, 'size'> {
   readonly width?: number;
   readonly icon: Frame;
+  readonly iconName?: string;
   readonly amount: string;
+  readonly amountName?: string;
   /** "/100" in smaller digits. */
   readonly limit?: string;
   /** Shows the green plus: a tap anywhere on the pill buys more. */
@@ -28,9 +30,9 @@ export interface PillOptions extends Omit<Place, 'size'> {
 
 /** A value of the status bar: "icon", "amount", perhaps "limit" and "plus". The whole pill is the button. */
 export function statusPill(name: string, options: PillOptions): Draft {
-  const { width = 160, icon: shown, amount, limit, plus, ...place } = options;
+  const { width = 160, icon: shown, iconName = 'icon', amount, amountName = 'amount', limit, plus, ...place } = options;
   const where: Place = { touch: [width + 24, space.touch], ...place, size: [width, 56] };
-  const number = text('amount', amount, { ...type.number, live: true });
+  const number = text(amountName, amount, { ...type.number, live: true });
   const rest =
     limit === undefined ? [] : [text('limit', limit, { ...type.number, size: 20, color: color.ink5, live: true })];
   return node(
@@ -38,7 +40,7 @@ export function statusPill(name: string, options: PillOptions): Draft {
     where,
     [sprite('pill', where), ...(plus ? [press()] : [])],
     [
-      icon('icon', 60, { at: [14 - width / 2, 2] }, shown),
+      icon(iconName, 60, { at: [14 - width / 2, 2] }, shown),
       inline('content', 0, { at: [plus ? 6 : 18, 2] }, [number, ...rest]),
       ...(plus ? [picture('plus', 'plus', { at: [width / 2 - 10, 1] })] : []),
     ],

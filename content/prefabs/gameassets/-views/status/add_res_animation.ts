@@ -1,0 +1,15 @@
+// One swarm of icons on its way to a counter.
+import { Sprite } from '#engine/components/Sprite';
+import { node, of, part } from '#engine/prefab/builder';
+import { AddResAnimation } from '#shell/status/AddResAnimation';
+import { frame, icon } from '../../../kit/picture';
+
+const icons = Array.from({ length: 12 }, (_, i) => icon(`coin${i || ''}`, 64, { active: false }, 'res_0'));
+const pictures = ['res_0', 'res_1', 'res_2', 'res_3', 'res_4', 'res_15', 'res_18', 'res_19', 'res_28'] as const;
+
+export default node(
+  'add_res_animation',
+  {},
+  [part(AddResAnimation, { resSpriteFrames: pictures.map(frame), resSprites: icons.map((each) => of(each, Sprite)) })],
+  icons,
+);

@@ -1,0 +1,143 @@
+// The row of counters at the top of the screen.
+import { atlasFrame } from '#engine/assets/formats';
+import { BlockInput } from '#engine/components/BlockInput';
+import { DrawGroup } from '#engine/components/DrawGroup';
+import { Label } from '#engine/components/Label';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { SafeArea } from '#engine/components/SafeArea';
+import { Sprite } from '#engine/components/Sprite';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color, space } from '#framework/style';
+import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { PowerEntrance } from '#shell/energy/PowerEntrance';
+import { press, roundButton, touch } from '../../../kit/buttons';
+import { onCorner, redDot } from '../../../kit/marks';
+import { icon, inline, picture, sprite } from '../../../kit/picture';
+import { statusPill } from '../../../kit/status';
+import { text, type } from '../../../kit/text';
+import { screen } from '../../../kit/view';
+
+const STATUS = 'gameassets/-views/status/textures/status';
+const statusAtlas = asset('spriteAtlas', STATUS);
+
+const level = node(
+  'level_layer',
+  { touch: [space.touch, space.touch], size: [84, 90] },
+  [press()],
+  [
+    picture('lv_box', 'level', { at: [0, -3] }),
+    picture('expBar', 'level-ring', {}, { filled: 0 }),
+    text('level_label', '1', { ...type.number, on: 'blue', size: 30 }),
+  ],
+);
+
+const ENERGY = [190, 56] as const;
+const bolt = node('coin', { at: [14 - ENERGY[0] / 2, 2], size: [60, 60] }, [
+  part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(STATUS, 'power_1')), atlas: statusAtlas }),
+]);
+const digits = { ...type.number, live: true } as const;
+const amount = text('power_label', '100', digits);
+const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
+const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
+const time = text('count_time', '01:59', { ...type.number, size: 20, on: 'amount', at: [4, -28], active: false });
+const ARROW = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
+const arrow = node('week_arrow', ARROW, [sprite('sign-next', ARROW, { tint: 0x57c13c }), part(Opacity)]);
+const passMark = picture('week_up', 'spark', { at: [-70, 22], size: [24, 24], active: false });
+const double = node('double_bet', { ...touch, at: [-72, -34], size: [40, 40], active: false }, [
+  part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(STATUS, 'power_bet_1')), atlas: statusAtlas }),
+  press(),
+]);
+const energy = node(
+  'power_layer',
+  { touch: [ENERGY[0] + 24, space.touch], size: ENERGY },
+  [
+    sprite('pill', { size: ENERGY }),
+    press(),
+    part(PowerEntrance, {
+      powerIcon: bolt,
+      powerLabel: of(amount, Label),
+      countTime: of(time, Label),
+      weekArrow: arrow,
+      weekUp: passMark,
+      doubleBet: double,
+      chefPowerLabel: of(chefAmount, Label),
+      limitLabel: of(limit, Label),
+    }),
+  ],
+  [
+    bolt,
+    inline('content', 0, { at: [6, 2] }, [amount, chefAmount, limit]),
+    picture('plus', 'plus', { at: [ENERGY[0] / 2 - 10, 1] }),
+    passMark,
+    arrow,
+    time,
+    double,
+  ],
+);
+
+const star = (layer: string, name: string, shown: 'res_0' | 'res_18' | 'heart', active = true): Draft =>
+  statusPill(layer, { width: 142, icon: shown, iconName: name, amount: '0', amountName: `${name}_label`, active });
+
+const store = roundButton('store', 'shop', { color: 'gold', side: 64, active: false });
+const dot = redDot('red_dot', { ...onCorner(64, 72), active: false });
+
+const row = node(
+  'top_layout',
+  { size: [720, 0] },
+  [
+    part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 35 }),
+    part(Widget, { top: 42, horizontalCenter: 0, mode: AlignMode.Always }),
+    part(MoveOutOfScreenAnimation),
+  ],
+  [
+    level,
+    energy,
+    star('star_layer', 'star', 'res_0'),
+    star('cup_star_layer', 'cup_star', 'res_18', false),
+    star('aixin_layer', 'aixin', 'heart', false),
+    statusPill('diamond_layer', {
+      width: 178,
+      icon: 'res_2',
+      iconName: 'coin',
+      amount: '0',
+      amountName: 'diamond_label',
+      plus: true,
+    }),
+    node(store.data.name, store.data, store.parts, [...store.children, dot]),
+  ],
+);
+
+const sandClock = node(
+  'sand_clock',
+  { touch: [space.touch, space.touch], at: [0, 0], size: [64, 64], active: false },
+  [press(), part(Widget, { top: 96, right: 12 })],
+  [
+    icon('sand', 60, {}, 'clock'),
+    text('sand_clock_label', '1:5', { ...type.number, size: 22, on: 'amount', at: [0, -34] }),
+  ],
+);
+
+export default screen(
+  'status_bar_view',
+  {
+    options: { showMask: false, viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default },
+    assets: {
+      prefabs: [
+        asset('prefab', 'gameassets/-views/status/add_res_animation'),
+        asset('prefab', 'gameassets/-views/status/get_prop_animation'),
+      ],
+    },
+  },
+  [
+    node('all', { size: [750, 1334] }, [part(SafeArea), part(DrawGroup)], [row, sandClock]),
+    node('topMask', { size: [2400, 120], active: false }, [
+      part(Widget, { top: 0, horizontalCenter: 0 }),
+      part(BlockInput),
+    ]),
+    node('test_layer', { size: [750, 1334], active: false }),
+    node('animation_layer', { size: [750, 1334] }, [part(DrawGroup)]),
+  ],
+);

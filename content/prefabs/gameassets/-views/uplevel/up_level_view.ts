@@ -1,0 +1,72 @@
+// A new level: friend, badge, ribbon and rewards on one axis, each overlapping the next.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { button } from '../../../kit/buttons';
+import { panel, ribbon } from '../../../kit/panels';
+import { sprite } from '../../../kit/picture';
+import { within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
+import { screen } from '../../../kit/view';
+
+const at = within(750, 1334);
+const SPINES = 'gameassets/-views/uplevel/spine';
+const DIM = { size: [2400, 3200] } as const;
+const PANEL = [630, 400] as const;
+const inPanel = within(...PANEL);
+
+const figure = (name: string, path: string, place: Place, children: readonly Draft[] = []): Draft =>
+  node(name, place, [part(Skeleton, { data: asset('spine', path) }), part(Opacity)], children);
+
+const rewards = node('layout1', { at: inPanel(315, 172), size: [540, 160] }, [
+  part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 24 }),
+]);
+
+export default screen(
+  'up_level_view',
+  {
+    options: {
+      viewLayer: ViewLayer.Top,
+      viewAnimation: ViewAnimation.Default,
+      maskOpacity: 0,
+      hideWhenClickMask: false,
+      destroyWhenClose: true,
+    },
+    assets: { prefabs: [asset('prefab', 'gameassets/-views/uplevel/rewardItem')] },
+  },
+  [
+    node('mask', DIM, [sprite('white', DIM, { tint: color.dim }), part(Opacity), part(BlockInput)]),
+    node(
+      'allShow',
+      { size: [750, 1334] },
+      [part(Opacity)],
+      [
+        figure('starlight', `${SPINES}/starlight`, { at: at(375, 497) }),
+        figure('theGirl', 'gameassets/tasknpcspine-4/NPC1', { at: at(375, 627), scale: 1.3 }),
+        node(
+          'content_node',
+          { at: at(375, 1058), size: PANEL },
+          [part(Opacity, { together: true })],
+          [
+            panel('panel', { size: PANEL }),
+            rewards,
+            button('get_btn', '收下', { size: 'L', width: 360, at: inPanel(315, 328) }),
+          ],
+        ),
+        figure('digitFX', `${SPINES}/digitFX`, { at: at(375, 727) }),
+        node(
+          'level_place',
+          { at: at(375, 762) },
+          [],
+          [text('level_text', '7', { ...type.number, size: 76, on: 'blue', at: [0, 35] })],
+        ),
+        ribbon('title', '等级奖励', { at: at(375, 865) }),
+        figure('ribbon', `${SPINES}/ribbon`, { at: at(375, 667) }),
+      ],
+    ),
+  ],
+);

@@ -1,0 +1,93 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { weeklyPassValid } from '#data/saveMoments';
+import { Component } from '#engine/Component';
+import type { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { GameUtils } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { boardEnergy } from './boardEnergy';
+
+const FLOURISH = 20 / 30;
+
+/** The energy of the board in play: its icon, the time to the next point and the switch for double energy. */
+@component('PowerEntrance', { single: true })
+export class PowerEntrance extends Component {
+  @stored powerIcon: Node | undefined = undefined;
+  @stored powerLabel: Label | undefined = undefined;
+  @stored countTime: Label | undefined = undefined;
+  @stored weekArrow: Node | undefined = undefined;
+  @stored weekUp: Node | undefined = undefined;
+  @stored doubleBet: Node | undefined = undefined;
+  @stored chefPowerLabel: Label | undefined = undefined;
+  /** "/100" behind the amount. */
+  @stored limitLabel: Label | undefined = undefined;
+
+  override start(): void {
+    this.refreshDoubleBetDisplay();
+    this.doubleBet?.on('click', this.onDoubleBet, this);
+  }
+
+  refreshDoubleBetDisplay(): void {
+    const energy = boardEnergy();
+    const isDouble = energy.isDoubleBetEnable();
+    const chef = energy.powerType === ResourceType.ChefPower ? 'chef_' : '';
+    const factor = isDouble ? 2 : 1;
+    this.powerIcon?.getComponent(Sprite)?.setFrameByName(`${chef}power_${factor}`);
+    if (!this.doubleBet) return;
+    this.doubleBet.getComponent(Sprite)?.setFrameByName(`${chef}power_bet_${factor}`);
+    this.doubleBet.active = isDouble || energy.isDoubleBetFuncOpen();
+  }
+
+  /** Once a second, and with every change of a resource. */
+  upTime(): void {
+    const { powerType } = boardEnergy();
+    const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);
+    const hasPass = powerType === ResourceType.Power && weeklyPassValid.ask();
+    show(this.weekArrow, hasPass);
+    show(this.weekUp, hasPass);
+    show(this.powerIcon, true);
+    show(this.powerLabel?.node, powerType === ResourceType.Power);
+    show(this.chefPowerLabel?.node, powerType === ResourceType.ChefPower);
+    const counts = record !== undefined && !record.isFull();
+    show(this.countTime?.node, counts);
+    if (!record) return;
+    if (this.limitLabel) this.limitLabel.text = `/${record.powerLimit}`;
+    const { interval } = record;
+    if (counts && this.countTime) this.countTime.text = minutesAndSeconds(interval);
+    if (counts && interval === 0 && hasPass) this.flourish();
+  }
+
+  private onDoubleBet(): void {
+    const energy = boardEnergy();
+    energy.toggleDoubleBet();
+    trackEvent('double_bet_toggle', { double_bet_switch: energy.isDoubleBetEnable(), scene: 1 });
+  }
+
+  /** A point comes back early. */
+  private flourish(): void {
+    const arrow = this.weekArrow;
+    const opacity = arrow?.getComponent(Opacity);
+    if (!arrow || !opacity) return;
+    for (const each of [arrow, opacity]) engine.tweens.stopAllByTarget(each);
+    Object.assign(arrow, { angle: -20, scale: 0 });
+    opacity.opacity = 0;
+    tween(arrow).to(FLOURISH, { angle: 0, scaleX: 1, scaleY: 1 }, { easing: 'sineInOut' }).start();
+    tween(opacity)
+      .to(FLOURISH, { opacity: 255 }, { easing: 'sineInOut' })
+      .to(FLOURISH / 2, { opacity: 0 }, { easing: 'sineInOut' })
+      .start();
+  }
+}
+
+const minutesAndSeconds = (seconds: number): string =>
+  `${GameUtils.getNumberStr(Math.floor(seconds / 60))}:${GameUtils.getNumberStr(Math.floor(seconds % 60))}`;
+
+function show(node: Node | undefined, shown: boolean): void {
+  if (node) node.active = shown;
+}

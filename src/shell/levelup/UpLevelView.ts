@@ -1,0 +1,185 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { TabStage } from '#common/tabs/TabStage';
+import { MergeItemModel } from '#config/generated/models';
+import { Label } from '#engine/components/Label';
+import { Layout } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type {} from '#shell/status/StatusBarViewController';
+import type {} from '#shell/tabs/TabBarManager';
+import type { LevelUp } from './UpLevelViewController';
+
+const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;
+const DIM = 175;
+
+/** Shows the new level and what the old one pays, and sends it to the board. */
+@registerClass('UpLevelView')
+export class UpLevelView extends BaseView {
+  private clickable = false;
+  private rewards: readonly string[] = [];
+  private icons: Node[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/uplevel';
+  }
+
+  onInit(): void {
+    this.addClickEventListenerByName('get_btn', () => void this.collect());
+  }
+
+  onOpen({ level, levelRewards }: LevelUp): void {
+    this.clickable = false;
+    this.rewards = levelRewards;
+    const number = this.getComponentWithName('level_text', Label);
+    if (number) number.text = String(level);
+    this.makeIcons();
+    this.fade('mask', 0, DIM, 0.5);
+    void this.appear();
+    void this.dropNumber();
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_LEVELUP);
+  }
+
+  onClose(): void {
+    this.clearIcons();
+  }
+
+  onDestroy(): void {
+    this.clearIcons();
+  }
+
+  private makeIcons(): void {
+    this.clearIcons();
+    const template = this.getPrefabWithName('rewardItem');
+    const row = this.getNodeWithName('layout1');
+    if (!template || !row) return;
+    this.icons = this.rewards.map((id) => {
+      const icon = instantiate(template);
+      row.addChild(icon);
+      const name = icon.find('title')?.getComponent(Label);
+      const item = MergeItemModel.getModelById(id);
+      if (name && item) name.text = i18nManager.getLabel(item.name);
+      this.dress(icon, id).catch((error: unknown) => Logger.error(`The picture of reward ${id} is missing.`, error));
+      return icon;
+    });
+    row.getComponent(Layout)?.updateLayout();
+  }
+
+  private async dress(icon: Node, id: string): Promise<void> {
+    const frame = await loadItemPicture.ask(id);
+    const sprite = icon.isValid && icon.find('icon')?.getComponent(Sprite);
+    if (sprite) sprite.spriteFrame = frame;
+  }
+
+  private clearIcons(): void {
+    for (const icon of this.icons.splice(0)) icon.destroy();
+  }
+
+  private async appear(): Promise<void> {
+    const panel = this.getNodeWithName('content_node');
+    for (const name of FIGURES) this.fade(name, 0, 0, 0);
+    this.fade('content_node', 0, 0, 0);
+    this.play('ribbon', 'an');
+    if (!panel) return;
+    await tween(panel).delay(0.67).set({ scale: 0.8 }).finished();
+    if (!panel.isValid) return;
+    this.fade('content_node', 0, 255, 0.17);
+    await tween(panel)
+      .to(0.17, { scaleX: 1.05, scaleY: 1.05 }, { easing: 'sineOut' })
+      .to(0.17, { scaleX: 0.98, scaleY: 0.98 }, { easing: 'sineInOut' })
+      .to(0.17, { scaleX: 1, scaleY: 1 }, { easing: 'sineInOut' })
+      .finished();
+    if (!this.isValid()) return;
+    this.cheer();
+  }
+
+  private cheer(): void {
+    const friend = this.getNodeWithName('theGirl');
+    if (friend) {
+      friend.scale = 0.65;
+      tween(friend)
+        .to(0.23, { scaleX: 1.39, scaleY: 1.39 }, { easing: 'sineOut' })
+        .to(0.4, { scaleX: 1.3, scaleY: 1.3 }, { easing: 'sineInOut' })
+        .start();
+    }
+    this.play('theGirl', 'NormalIdle3');
+    this.getComponentWithName('theGirl', Skeleton)?.addAnimation('NormalIdle1', true);
+    this.play('digitFX', 'an');
+    this.play('starlight', 'animation', true);
+    for (const name of FIGURES) this.fade(name, 0, 255, 0.23);
+  }
+
+  private async dropNumber(): Promise<void> {
+    const number = this.getNodeWithName('level_text');
+    if (!number) return;
+    number.scale = 0;
+    await tween(number)
+      .delay(0.4)
+      .to(0.1, { scaleX: 1.7, scaleY: 1.7, x: 0, y: 55 })
+      .to(0.5, { scaleX: 1, scaleY: 1, x: 0, y: 35 }, { easing: 'quintIn' })
+      .finished();
+    this.clickable = true;
+  }
+
+  private async collect(): Promise<void> {
+    if (!this.clickable) return;
+    this.clickable = false;
+    this.sendRewards();
+    for (const icon of this.icons) icon.active = false;
+    this.boundNode.siblingIndex = 0;
+    this.fade('mask', DIM, 0, 0.4);
+    const all = this.getNodeWithName('allShow');
+    if (all) {
+      this.fade('allShow', 255, 0, 0.15, 0.2);
+      await tween(all)
+        .to(0.15, { scaleX: 1.1, scaleY: 1.1 }, { easing: 'sineOut' })
+        .to(0.2, { scaleX: 0.75, scaleY: 0.75 }, { easing: 'sineIn' })
+        .finished();
+    }
+    this.viewController?.hideView();
+  }
+
+  private sendRewards(): void {
+    const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
+    const board = Entry.getController<{ unclaimedBtnWorldPos(): Point | undefined }>('BoardViewController');
+    const button = board?.unclaimedBtnWorldPos?.();
+    const target = button?.x || button?.y ? button : tabs?.getTabBarItemIconWorldPosition(TabStage.Board);
+    if (!target) {
+      announceUnclaimed();
+      return;
+    }
+    const from = new Map(this.rewards.map((id, index) => [id, this.icons[index]?.worldPosition ?? target]));
+    const to = new Map(this.rewards.map((id) => [id, target]));
+    const arrived = () => {
+      announceUnclaimed();
+      tabs?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
+    };
+    Entry.getController('StatusBarViewController')?.showAddPro2(from, to, arrived, 0.3);
+  }
+
+  private play(name: string, animation: string, loop = false): void {
+    this.getComponentWithName(name, Skeleton)?.setAnimation(animation, loop);
+  }
+
+  /** The latest fade of a node counts. */
+  private fade(name: string, from: number, to: number, seconds: number, delay = 0): void {
+    const opacity = this.getComponentWithName(name, Opacity);
+    if (!opacity) return;
+    engine.tweens.stopAllByTarget(opacity);
+    opacity.opacity = from;
+    if (from !== to) tween(opacity).delay(delay).to(seconds, { opacity: to }, { easing: 'sineOut' }).start();
+  }
+}

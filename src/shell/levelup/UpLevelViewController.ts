@@ -1,0 +1,76 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { levelRewards } from './gainLevel';
+import type { UpLevelView } from './UpLevelView';
+
+export interface LevelUp {
+  /** The new one. */
+  readonly level: number;
+  /** Item ids, in the order of the table. */
+  readonly levelRewards: readonly string[];
+  readonly call?: ((gained: boolean) => void) | undefined;
+}
+
+interface RedDots {
+  sendRedDotRefresh(type: string): void;
+}
+
+/** The celebration of a new level. Levels that follow each other wait for their turn. */
+@registerClass('UpLevelViewController')
+export class UpLevelViewController extends BaseViewController<UpLevelView> {
+  private readonly waiting: LevelUp[] = [];
+  private current: LevelUp | undefined;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** For the level that the player has just reached; `callback` hears true when its popup has closed. */
+  showViewBySelf(callback?: (gained: boolean) => void): void {
+    const level = PlayerManager.instance?.userData.level ?? 1;
+    this.waiting.push({ level, levelRewards: levelRewards(Math.max(1, level - 1)), call: callback });
+    if (!this.current) void this.showNext();
+  }
+
+  override viewDidDisappear(): void {
+    const done = this.current;
+    this.current = undefined;
+    done?.call?.(true);
+    if (this.waiting.length) void this.showNext();
+    else this.goOn(done?.level ?? 1);
+  }
+
+  private async showNext(): Promise<void> {
+    const next = this.waiting.shift();
+    if (!next) return;
+    this.current = next;
+    await delayPromise(0.3);
+    this.viewManager?.showView(this, next, (_opened, error) => {
+      // Without its picture the level is gained all the same, and whoever waits goes on.
+      if (error) this.viewDidDisappear();
+    });
+  }
+
+  /** The first feature that has something to say at a new level ends the round. */
+  private goOn(level: number): void {
+    const guides = Entry.getControllerByName<{ checkStoreGuide(): boolean }>('GuideTrigger');
+    const dots = Entry.getManagerByName<RedDots>('RedDotManager');
+    const gifts = Entry.getController<{ triggerGiftBox(type: string): boolean }>('GiftPackController');
+    if (!guides?.checkStoreGuide() && !gifts?.triggerGiftBox('Level')) {
+      for (const type of ['GiftBoxs', 'StoreFree']) dots?.sendRedDotRefresh(type);
+    }
+    if (level === 5) for (const type of ['StoreBtn', 'storeEnergyReward', 'StoreFree']) dots?.sendRedDotRefresh(type);
+    Entry.getManagerByName<{ executeLevelUpProcess(): void }>('ViewAutoPopupFlow')?.executeLevelUpProcess();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    UpLevelViewController: UpLevelViewController;
+  }
+}

@@ -1,0 +1,53 @@
+import { LevelModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
+import { LoginKey } from '#platform/login/ILoginSDKAgent';
+import { SDKManager } from '#platform/SDKManager';
+import type {} from './UpLevelViewController';
+
+/** The item ids that a completed level pays. */
+export const levelRewards = (completed: number): readonly string[] => [
+  ...(LevelModel.getModelById(String(completed))?.reward ?? []),
+];
+
+/**
+ * Raises the level by one when there is enough experience: pays the level's items and opens the popup, with which
+ * `callback` travels. Gives the new level, or nothing.
+ */
+export function gainLevel(callback?: (gained: boolean) => void): number | undefined {
+  const save = PlayerManager.instance?.userData;
+  if (!save?.upgrade()) return undefined;
+  const completed = Math.max(1, save.level - 1);
+  for (const id of levelRewards(completed)) {
+    save.unclaimedData.addItem(id, GetType.LevelUp);
+    save.statisticData.addNewMergeItemId(id);
+  }
+  Entry.getController<{ tryJoinActivity(): void }>('DreamActivityController')?.tryJoinActivity();
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LEVEL);
+  reportRole(completed);
+  const popup = Entry.getController('UpLevelViewController');
+  if (popup) popup.showViewBySelf(callback);
+  else callback?.(true);
+  return save.level;
+}
+
+/** Some channels want to hear which level a player has completed. */
+function reportRole(completed: number): void {
+  const player = PlayerManager.instance?.userData.playerData;
+  if (!player) return;
+  for (const agent of SDKManager.Login.agents.values()) {
+    if (!agent.needSetRoleInfoWhenLevelUp?.()) continue;
+    agent.setGameRoleInfo?.(false, {
+      roleID: player.userId,
+      nickName: player.nickName,
+      level: completed,
+      isCreateRole: false,
+      time: TickManager.timestamp,
+      key: LoginKey.Levelup,
+    });
+  }
+}

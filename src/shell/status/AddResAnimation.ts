@@ -1,0 +1,219 @@
+import type { Prefab, SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import type { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { clamp, type Point } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { type Tween, tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { GameUtils } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import type { ResAnimationModel } from './UpResModel';
+
+interface Butterfly extends Component {
+  refreshAsNormal(): void;
+  refreshAsColorful(): void;
+}
+
+const BUTTERFLY = 'bf_animation';
+const BURST_TIME = 0.67;
+const LEAST = 3;
+const MOST = 10;
+
+const radians = (degrees: number): number => (degrees * Math.PI) / 180;
+const play = (path: string): void => void Entry.getManager(AudioManager)?.playAudio(path);
+
+/** How many icons a gain shows. */
+export function gainCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
+  const real = isRealNumber || resType === ResourceType.Star || resType === ResourceType.CupStar;
+  if (arc && real) return Math.min(value || 1, MOST);
+  return arc || real ? clamp(value ?? LEAST, LEAST, MOST) : MOST;
+}
+
+/** One swarm of icons between a place on the screen and a counter; the status bar makes one for each flight. */
+@component('AddResAnimation', { single: true })
+export class AddResAnimation extends Component {
+  /** Named "res_" and the number of the resource. */
+  @stored resSpriteFrames: readonly SpriteFrame[] = [];
+  @stored resSprites: readonly Sprite[] = [];
+  /** The first is the butterfly that an icon may carry. */
+  @stored customizeResAnimations: readonly Prefab[] = [];
+
+  /** Icons burst out of a place and travel to their counter. */
+  playResAnimation(model: ResAnimationModel, iconsSet = false): void {
+    const { everyDelay = 0.05, bezerTime = 0.67, prefabName, animClear } = model;
+    const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
+    if (isStar) model.isRealNumber = true;
+    const [start, end] = this.ends(model);
+    const icons = this.take(gainCount(model));
+    if (!iconsSet) this.setIcon(start, icons.length, model.resType);
+    this.hideAll();
+    if (prefabName === BUTTERFLY) this.addButterflies(icons, model.butterFlyType === 1);
+    play(AudioPath.WHEEL_CUP_SHOW);
+    const sound = prefabName === BUTTERFLY || prefabName === 'balloon' ? AudioPath.BUTTERFLY_ADD : AudioPath.SFX_BINGO;
+    const fan = model.isRealNumber && animClear;
+    icons.forEach((icon, index) => {
+      const from = fan ? start : { x: start.x - GameUtils.randomInt(0, 40), y: start.y - GameUtils.randomInt(0, 40) };
+      const angle = radians(fan ? 40 * index : Math.random() * 90);
+      const reach = fan ? 100 : GameUtils.randomInt(60, 100);
+      const burst = { x: from.x - reach * Math.cos(angle), y: from.y - reach * Math.sin(angle) };
+      const travel = model.arc
+        ? TweenUtils.bezierTo(icon, bezerTime, burst, bend(start, end), end)
+        : tween(icon).to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' });
+      this.burst(icon, index * everyDelay, from, burst, 1)
+        .sequence(travel)
+        .call(() => {
+          icon.active = false;
+          play(sound);
+          this.land(model, index, icons.length, icons.length);
+        })
+        .start();
+    });
+  }
+
+  /** Icons leave a counter for what they pay. */
+  playUseRes(model: ResAnimationModel): void {
+    const { everyDelay = 0.05, bezerTime = 0.3, value = LEAST } = model;
+    const [start, end] = this.ends(model);
+    const icons = this.take(clamp(value, LEAST, MOST));
+    this.setIcon(start, icons.length, model.resType);
+    this.hideAll();
+    play(AudioPath.WHEEL_CUP_SHOW);
+    icons.forEach((icon, index) => {
+      const angle = radians(Math.random() * 360);
+      const [across, up] = [Math.cos(angle), Math.sin(angle)];
+      const from = { x: start.x - 10 * across * Math.random(), y: start.y - 10 * up * Math.random() };
+      this.burst(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
+        .to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' })
+        .call(() => {
+          play(AudioPath.SFX_DINGDONG);
+          this.playIconScaleAnimation(icon, model);
+          this.land(model, index, icons.length);
+        })
+        .start();
+    });
+  }
+
+  /** Icons travel one after another along a curve. */
+  playUseRes2(model: ResAnimationModel, iconsSet = false): void {
+    const { everyDelay = 0.1, bezerTime = 0.4, animScale = 1.3 } = model;
+    const [start, end] = this.ends(model);
+    const icons = this.take(this.countOf(model));
+    if (!iconsSet) this.setIcon(start, icons.length, model.resType);
+    icons.forEach((icon, index) => {
+      tween(icon)
+        .delay(index * everyDelay)
+        .parallel(
+          tween(icon).to(0.33, { scaleX: animScale, scaleY: animScale }),
+          TweenUtils.bezierTo(icon, bezerTime, icon.position, bend(start, end), end),
+        )
+        .call(() => {
+          icon.active = false;
+          this.land(model, index, icons.length, icons.length);
+        })
+        .start();
+    });
+  }
+
+  /** A flight of the caller's own picture. */
+  playCustomizeResourceAmination(model: ResAnimationModel, frame: SpriteFrame | undefined, useCurve = false): void {
+    const [start] = this.ends(model);
+    this.setCustomizeIcon(start, useCurve ? this.countOf(model) : gainCount(model), frame);
+    if (useCurve) this.playUseRes2(model, true);
+    else this.playResAnimation(model, true);
+  }
+
+  setIcon(position: Point, count: number, resType: ResourceType): void {
+    const frame = this.findResSpriteFrame(resType);
+    this.prepare(position, count, 1, frame);
+  }
+
+  setCustomizeIcon(position: Point, count: number, frame: SpriteFrame | undefined): void {
+    this.prepare(position, count, 0, frame);
+  }
+
+  findResSpriteFrame(resType: ResourceType): SpriteFrame | undefined {
+    const name = new RegExp(`res_${resType}(?!\\d)`);
+    return this.resSpriteFrames.find((frame) => name.test(frame.name));
+  }
+
+  /** Experience stays where it is spent until the flight ends. */
+  playIconScaleAnimation(icon: Node, { resType }: ResAnimationModel): void {
+    if (resType === ResourceType.Exp) return;
+    tween(icon)
+      .to(0.05, { scaleX: 1, scaleY: 1 })
+      .to(0.05, { scaleX: 0.8, scaleY: 0.8 })
+      .set({ active: false })
+      .start();
+  }
+
+  private get icons(): Node[] {
+    return this.resSprites.map((sprite) => sprite.node);
+  }
+
+  /** Those that fly; the last one lies on top and leaves first. */
+  private take(count: number): Node[] {
+    return this.icons.reverse().slice(0, count);
+  }
+
+  private countOf({ value }: ResAnimationModel): number {
+    return value && value <= this.resSprites.length ? value : 8;
+  }
+
+  private ends({ starPoint, endPoint }: ResAnimationModel): readonly [start: Point, end: Point] {
+    return [this.node.toLocal(starPoint), this.node.toLocal(endPoint)];
+  }
+
+  private prepare(position: Point, count: number, scale: number, frame: SpriteFrame | undefined): void {
+    this.hideAll();
+    for (const icon of this.take(count)) {
+      icon.active = true;
+      icon.position = position;
+      icon.scale = scale;
+    }
+    for (const sprite of this.resSprites) if (frame) sprite.spriteFrame = frame;
+  }
+
+  private hideAll(): void {
+    for (const icon of this.icons) icon.active = false;
+  }
+
+  private burst(icon: Node, delay: number, from: Point, to: Point, scale: number): Tween<Node> {
+    return tween(icon)
+      .delay(delay)
+      .set({ active: true, position: from, scale: 0.2 })
+      .to(BURST_TIME, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' });
+  }
+
+  private land(model: ResAnimationModel, index: number, count: number, told?: number): void {
+    model.everyCall?.(told);
+    if (index === 0) model.firstCall?.();
+    if (index < count - 1) return;
+    this.node.active = false;
+    for (const icon of this.icons) engine.tweens.stopAllByTarget(icon);
+    model.call?.();
+  }
+
+  private addButterflies(icons: readonly Node[], colourful: boolean): void {
+    const [butterfly] = this.customizeResAnimations;
+    if (!butterfly) return;
+    for (const icon of icons) {
+      const node = instantiate(butterfly);
+      icon.addChild(node);
+      const wings = node.getComponent('ButterFlyAnimation') as Butterfly | undefined;
+      if (colourful) wings?.refreshAsColorful();
+      else wings?.refreshAsNormal();
+    }
+  }
+}
+
+/** The curve swings out towards the middle of the screen, below the start. */
+function bend(start: Point, end: Point): Point {
+  const drop = Math.round(Math.abs(end.y - start.y) / 2);
+  return { x: start.x <= 0 ? start.x + 200 : start.x - 200, y: start.y - drop };
+}

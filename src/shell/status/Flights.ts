@@ -1,0 +1,157 @@
+import { GetPropAnimation } from '#common/rewards/GetPropAnimation';
+import { TabStage } from '#common/tabs/TabStage';
+import type { SpriteFrame } from '#engine/assets/assets';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseView } from '#framework/views/BaseView';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import type {} from '#shell/curtain/AnimationViewController';
+import type {} from '#shell/tabs/TabBarManager';
+import { AddResAnimation } from './AddResAnimation';
+import { counterPlaces } from './counters';
+import type { ResAnimationModel, UpResModel } from './UpResModel';
+
+/** What counts on while a gain is under way. */
+export interface Counting {
+  labelAnimation(info: UpResModel, delayed: boolean): void;
+  fillExperience(checkLevelUp: boolean): void;
+}
+
+type Places = ReadonlyMap<string, Point>;
+
+const ITEM_SPEED = 1695;
+/** How far an item rises above the higher end of its way. */
+const ITEM_RISE = 300;
+/** They have no counter here, but a burst all the same. */
+const ALSO_BURST = [ResourceType.Rose, ResourceType.PetPassValue];
+
+/** Everything that flies to the counters of the status bar, or away from them. */
+export class Flights {
+  constructor(
+    private readonly bar: BaseView,
+    private readonly counting: Counting,
+  ) {}
+
+  gain(
+    info: UpResModel,
+    onDone: (() => void) | undefined,
+    everyCall: ((count?: number) => void) | undefined,
+    checkLevelUp: boolean,
+  ): ResAnimationModel {
+    const model = this.start(info, onDone, everyCall, (flight, made) => flight.playResAnimation(made));
+    this.counting.labelAnimation(info, true);
+    if (info.resourceType === ResourceType.Exp) this.counting.fillExperience(checkLevelUp);
+    return model;
+  }
+
+  spend(info: UpResModel, onDone: (() => void) | undefined, everyCall: (() => void) | undefined): ResAnimationModel {
+    return this.start(info, onDone, everyCall, (flight, made) => flight.playUseRes(made));
+  }
+
+  custom(
+    info: UpResModel,
+    frame: SpriteFrame | undefined,
+    onDone: (() => void) | undefined,
+    everyCall: ((count?: number) => void) | undefined,
+  ): void {
+    this.start(info, onDone, everyCall, (flight, made) => flight.playCustomizeResourceAmination(made, frame));
+  }
+
+  /** Where a resource lands: on its icon, at the height of the row's upper edge. */
+  target(type: ResourceType): Point {
+    const row = this.bar.getNodeWithName('top_layout');
+    const layer = this.layer;
+    if (!row || !layer) return { x: 0, y: 0 };
+    const place = counterPlaces.get(type);
+    const icon = place && this.bar.getNodeWithName(place.layer)?.find(place.icon);
+    const { y } = row.toWorld({ x: 0, y: row.height * (1 - row.anchorY) });
+    return { x: icon ? icon.worldPosition.x : layer.worldPosition.x, y };
+  }
+
+  /** Won items on their way to the board, each from and to its own place. */
+  items(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
+    for (const [id, start] of from) {
+      void this.flyItem(id, start, to.get(id) ?? start, delay, time).finally(() => onDone?.());
+    }
+  }
+
+  private get layer(): Node | undefined {
+    return this.bar.getNodeWithName('animation_layer');
+  }
+
+  /** The flight sets out when the caller has had the time to change its record. */
+  private start(
+    info: UpResModel,
+    onDone: (() => void) | undefined,
+    everyCall: ((count?: number) => void) | undefined,
+    play: (flight: AddResAnimation, model: ResAnimationModel) => void,
+  ): ResAnimationModel {
+    const template = this.bar.getPrefabWithName('add_res_animation');
+    const node = template && instantiate(template);
+    const model = this.modelOf(info, everyCall);
+    const bursts = counterPlaces.has(info.resourceType) || ALSO_BURST.includes(info.resourceType);
+    const hits = Entry.getController('AnimationViewController');
+    let burst: number | undefined;
+    model.firstCall = () => {
+      if (bursts) burst = hits?.playHitAnimationAt(model.endPoint);
+    };
+    model.call = async () => {
+      node?.destroy();
+      await delayPromise(0.3, onDone);
+      await delayPromise(0.2);
+      if (burst) hits?.recycleHitAnimation(burst);
+    };
+    const flight = node?.getComponent(AddResAnimation);
+    if (!node || !flight) {
+      model.call();
+      return model;
+    }
+    this.layer?.addChild(node);
+    void Promise.resolve().then(() => play(flight, model));
+    return model;
+  }
+
+  private modelOf(info: UpResModel, everyCall: ((count?: number) => void) | undefined): ResAnimationModel {
+    const { isRealNumber, bezerTime, everyDelay, prefabName, butterFlyType, arc = false, animClear = false } = info;
+    return {
+      resType: info.resourceType,
+      starPoint: info.animationPoint ?? this.layer?.worldPosition ?? { x: 0, y: 0 },
+      endPoint: info.targetWorldPoint ?? this.target(info.resourceType),
+      value: Math.abs(info.addValue),
+      everyCall,
+      ...{ isRealNumber, bezerTime, everyDelay, prefabName, butterFlyType, arc, animClear },
+    };
+  }
+
+  /** Ends also when there is no picture to fly. */
+  private async flyItem(id: string, from: Point, to: Point, delay: number, time?: number): Promise<void> {
+    const template = this.bar.getPrefabWithName('get_prop_animation');
+    const root = this.bar.node;
+    if (!template || !root) return;
+    const [start, end] = [root.toLocal(from), root.toLocal(to)];
+    const node = instantiate(template);
+    root.addChild(node);
+    node.position = start;
+    const item = node.getComponent(GetPropAnimation);
+    let ready = false;
+    if (item) {
+      item.canShowCall = () => {
+        ready = true;
+      };
+      await item.upImg(id);
+    }
+    if (ready && node.isValid) {
+      const control = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) + ITEM_RISE };
+      const seconds = time ?? (Math.abs(end.y - start.y) + ITEM_RISE) / ITEM_SPEED;
+      const flight = TweenUtils.bezierTo(node, seconds, start, control, end, { easing: 'circOut' });
+      await tween(node).delay(delay).sequence(flight).finished();
+      Entry.getManager('TabBarManager')?.currentTabViewController?.playTabBarItemHeartbeatAtIndex(TabStage.Board);
+    }
+    node.destroy();
+  }
+}

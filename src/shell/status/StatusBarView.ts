@@ -1,0 +1,270 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { ShopType } from '#data/ShopType';
+import { Label } from '#engine/components/Label';
+import { Layout } from '#engine/components/Layout';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { Logger, LoggerLevel } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { leadingNumber } from '#framework/widgets/TweenUtils';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { boardEnergy } from '#shell/energy/boardEnergy';
+import { PowerEntrance } from '#shell/energy/PowerEntrance';
+import { gainLevel } from '#shell/levelup/gainLevel';
+import { showBuildCounters, spacingFor } from './buildCounters';
+import { counterPlaces, runNumber } from './counters';
+import { Flights } from './Flights';
+import { clockText, sandClockLeft } from './sandClock';
+import type { LabelAnimationModel, UpResModel } from './UpResModel';
+
+interface Shop {
+  showByType(type: ShopType): void;
+}
+
+const TYPES = Object.values(ResourceType).filter((type): type is ResourceType => typeof type === 'number');
+/** What guides point at: the node, room around it and a shift to the right. */
+const GUIDE_PLACES = [
+  ['level_layer', 0, 0, 0],
+  ['power_layer', 20, 10, 0],
+  ['star_layer', 20, 10, 0],
+  ['diamond_layer', 20, 10, 20],
+  ['store', 0, 0, 0],
+] as const;
+
+/** The row of counters: shows what the save holds, and counts behind every flight. */
+@registerClass('StatusBarView')
+export class StatusBarView extends BaseView {
+  readonly flights = new Flights(this, this);
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/status';
+  }
+
+  onInit(): void {
+    const scale = Math.min(1, PlatformManager.instance.platform?.statusBarScale() ?? 1);
+    const all = this.getNodeWithName('all');
+    if (all) all.scale = scale;
+    PlayerManager.instance?.userResData.trackRes();
+    this.listenToTaps();
+    this.addEventListener(EventName.UP_RES, this.onResource);
+    this.addEventListener(EventName.USER_DATA_UPDATE, this.writeAll);
+    for (const event of [EventName.UP_LEVEL, EventName.CHEF_LIMITED_TASK_UNLOCK]) {
+      this.addEventListener(event, () => this.power?.refreshDoubleBetDisplay());
+    }
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.setInChapterActivityStatusbarView());
+    this.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, this.tickSandClock);
+    this.addEventListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, (page?: string) => {
+      this.tickSandClock();
+      this.setInChapterActivityStatusbarView(page);
+    });
+    this.loopCall(0, 1, () => {
+      this.power?.upTime();
+      this.tickSandClock();
+    });
+  }
+
+  onOpen(): void {
+    this.setNodeActive('store', Entry.getController('StoreViewController') !== undefined);
+    this.writeAll();
+    this.refreshCurrentBuildStarUI();
+    this.checkUpLevel();
+    this.setInChapterActivityStatusbarView();
+    this.tickSandClock();
+    const controller = Entry.getController('StatusBarViewController');
+    if (controller) controller.isShowed = true;
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+
+  checkUpLevel(callback?: (gained: boolean) => void): void {
+    const level = gainLevel(callback);
+    if (level === undefined) {
+      callback?.(false);
+      this.upResNoAnimationByType(ResourceType.Exp);
+      return;
+    }
+    this.showExperience(0);
+    this.fillExperience(true);
+  }
+
+  /** Shows the saved amount at once. */
+  upResNoAnimationByType(type: ResourceType): void {
+    if (type === ResourceType.Exp) {
+      this.showExperience(this.experience);
+      return;
+    }
+    const label = this.labelOf(type);
+    if (label) label.text = String(this.saved(type));
+  }
+
+  labelAnimation(info: UpResModel, delayed = false): void {
+    const { resourceType: type, addValue, fake } = info;
+    const targetLabel = this.labelOf(type);
+    if (!targetLabel) return;
+    const curCount = leadingNumber(targetLabel.text);
+    this.playLabelScaleAnimation({
+      curCount,
+      targetCount: fake ? curCount + addValue : this.saved(type),
+      targetLabel,
+      delayTime: delayed ? 0.8 : 0,
+      call: () => this.upResNoAnimationByType(type),
+    });
+  }
+
+  playLabelScaleAnimation(model: LabelAnimationModel): void {
+    runNumber(model, 1, true);
+  }
+
+  playLabelNormalAnimation(model: LabelAnimationModel): void {
+    runNumber(model, 0.5, false);
+  }
+
+  /** Follows the icons with the ring around the level, which never turns back. */
+  fillExperience(checkLevelUp: boolean): void {
+    const { ring } = this;
+    if (!ring) return;
+    const [from, to] = [ring.fillRound, this.experience];
+    tween({})
+      .delay(0.8)
+      .progress(0.5, (ratio) => {
+        if (ring.isValid) ring.fillRound = Math.max(ring.fillRound, Math.min(1, from + (to - from) * ratio));
+      })
+      .call(() => {
+        if (checkLevelUp && this.isValid()) this.checkUpLevel();
+      })
+      .start();
+  }
+
+  refreshCurrentBuildStarUI(): void {
+    showBuildCounters(this);
+    this.fitRow();
+  }
+
+  setInChapterActivityStatusbarView(page?: string): void {
+    const row = this.row?.getComponent(Layout);
+    const spacing = spacingFor(this, page);
+    if (row && row.spacingX !== spacing) row.spacingX = spacing;
+    this.fitRow();
+  }
+
+  showStateUI(animated: boolean): void {
+    const mover = this.row?.getComponent(MoveOutOfScreenAnimation);
+    if (mover) mover.moveBack(animated, 0.3);
+    else this.setNodeActive('top_layout', true);
+  }
+
+  hideStateUI(animated: boolean): void {
+    const { row } = this;
+    const mover = row?.getComponent(MoveOutOfScreenAnimation);
+    const destination = { x: row?.x ?? 0, y: engine.screen.visibleSize.height / 2 + 50 };
+    if (mover) mover.moveTo({ destination, duration: 0.3, animating: animated });
+    else this.setNodeActive('top_layout', false);
+  }
+
+  guideEntryRect(index: number): Rect {
+    const [name, marginX, marginY, shift] = GUIDE_PLACES[index] ?? [];
+    const node = name && this.getNodeWithName(name);
+    if (!node) return new Rect(0, 0, 0, 0);
+    const { x, y } = node.worldPosition;
+    const [width, height] = [node.width + marginX + 20, node.height + marginY + 40];
+    return new Rect(x - marginX / 2 + shift - width / 2, y + marginY / 2 - height / 2, width, height);
+  }
+
+  getActResourceLayerRect(): Rect {
+    return this.getNodeWithName('aixin_layer')?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  setTest(on: boolean): void {
+    if (on && !GameUtils.isTest()) return;
+    if (on) Logger.setLogLevel(LoggerLevel.TEST);
+    this.setNodeActive('test_layer', on);
+  }
+
+  private get row(): Node | undefined {
+    return this.getNodeWithName('top_layout');
+  }
+
+  private get ring(): Sprite | undefined {
+    return this.getComponentWithName('expBar', Sprite);
+  }
+
+  private get power(): PowerEntrance | undefined {
+    return this.getComponentWithName('power_layer', PowerEntrance);
+  }
+
+  /** The share of the level that is reached; a level that needs nothing is full. */
+  private get experience(): number {
+    const need = PlayerManager.instance?.userData.getNowLevelNeedExp() ?? 0;
+    return need > 0 ? Math.min(1, this.saved(ResourceType.Exp) / need) : 1;
+  }
+
+  private saved(type: ResourceType): number {
+    return PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
+  }
+
+  private labelOf(type: ResourceType): Label | undefined {
+    return this.getComponentWithName(counterPlaces.get(type)?.label ?? '', Label);
+  }
+
+  private showExperience(progress: number): void {
+    if (this.ring) this.ring.fillRound = progress;
+    const level = this.getComponentWithName('level_label', Label);
+    if (level) level.text = String(PlayerManager.instance?.userData.level ?? 1);
+  }
+
+  private writeAll(): void {
+    for (const type of TYPES) this.upResNoAnimationByType(type);
+  }
+
+  private onResource(info: UpResModel): void {
+    if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
+    if (info.addValue < 0) this.labelAnimation(info);
+    else if (info.addValue > 0 && !info.isNotShowAnimation) this.flights.gain(info, undefined, undefined, true);
+    this.power?.upTime();
+  }
+
+  private tickSandClock(): void {
+    const left = sandClockLeft();
+    this.setNodeActive('sand_clock', left > 0);
+    const label = this.getComponentWithName('sand_clock_label', Label);
+    if (label && left > 0) label.text = clockText(left);
+  }
+
+  /** More counters than usual make the whole row smaller. */
+  private fitRow(): void {
+    const { row } = this;
+    if (!row) return;
+    row.getComponent(Layout)?.updateLayout();
+    row.scale = Math.min(1, (engine.screen.visibleSize.width - 24) / Math.max(1, row.width));
+  }
+
+  private listenToTaps(): void {
+    const tap = (name: string, open: () => void) =>
+      this.addClickEventListenerByName(name, () => {
+        PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+        open();
+      });
+    const shop = (page: ShopType) => Entry.getController<Shop>('StoreViewController')?.showByType(page);
+    const show = (name: string) => Entry.getController<{ showView(): void }>(name)?.showView();
+    tap('power_layer', () => {
+      const isChef = boardEnergy().powerType === ResourceType.ChefPower;
+      show(isChef ? 'ChefPowerViewController' : 'PlusPowerViewController');
+    });
+    tap('diamond_layer', () => shop(ShopType.Diamond));
+    tap('store', () => shop(ShopType.None));
+    tap('sand_clock', () => show('ClickSandClockViewController'));
+    this.addClickEventListenerByName('level_layer', () => show('LevelInfoViewController'));
+  }
+}

@@ -1,0 +1,174 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { type Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import type { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { StatusBarView } from './StatusBarView';
+import type { LabelAnimationModel, ResAnimationModel, UpResModel } from './UpResModel';
+
+type Places = ReadonlyMap<string, Point>;
+
+/** The counters at the top of the screen, where every gain of the game lands. */
+@registerClass('StatusBarViewController')
+export class StatusBarViewController extends BaseViewController<StatusBarView> {
+  /** The bar has been on the screen. */
+  isShowed = false;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** Flies a gain to its counter, whatever `isNotShowAnimation` says. */
+  showResAnimation(info: UpResModel, onDone?: () => void, checkLevelUp = true): ResAnimationModel | undefined {
+    return this.showResAnimationGetEveryCall(info, onDone, undefined, checkLevelUp);
+  }
+
+  /** Without a bar nothing flies, and the caller goes on at once. */
+  showResAnimationGetEveryCall(
+    info: UpResModel,
+    onDone?: () => void,
+    onEachIcon?: (count?: number) => void,
+    checkLevelUp = true,
+  ): ResAnimationModel | undefined {
+    if (this.view?.isValid()) return this.view.flights.gain(info, onDone, onEachIcon, checkLevelUp);
+    onDone?.();
+    return undefined;
+  }
+
+  /** Flies what is spent from its counter to what it pays. */
+  showUseResAnimation(spend: {
+    readonly upResModel: UpResModel;
+    readonly call?: (() => void) | undefined;
+    readonly everyCall?: (() => void) | undefined;
+  }): ResAnimationModel | undefined {
+    if (this.view?.isValid()) return this.view.flights.spend(spend.upResModel, spend.call, spend.everyCall);
+    spend.call?.();
+    return undefined;
+  }
+
+  /** Flies a picture of the caller's, for what has no counter here. */
+  playCustomizeResourceAmination(
+    info: UpResModel,
+    frame: SpriteFrame | undefined,
+    _flag?: boolean,
+    onDone?: () => void,
+    onEachIcon?: (count?: number) => void,
+  ): void {
+    if (this.view?.isValid()) this.view.flights.custom(info, frame, onDone, onEachIcon);
+    else onDone?.();
+  }
+
+  getTargetWorldPointByResType(type: ResourceType): Point {
+    return this.view?.flights.target(type) ?? { x: 0, y: 0 };
+  }
+
+  /** Both maps lead from item ids to places; `onDone` is told of each arrival. */
+  showAddProp(from: Places, to: Places, onDone?: () => void, flightTime?: number): void {
+    this.flyItems(from, to, onDone, 0, flightTime);
+  }
+
+  showAddPro2(from: Places, to: Places, onDone?: () => void, delay = 0): void {
+    this.flyItems(from, to, onDone, delay, 0.6);
+  }
+
+  /** Answers true when a level was gained and its popup has closed, false when there was none. */
+  checkUpLevel(callback?: (gained: boolean) => void): void {
+    if (this.view?.isValid()) this.view.checkUpLevel(callback);
+    else callback?.(false);
+  }
+
+  showStateUI(animated = false): void {
+    this.view?.showStateUI(animated);
+  }
+
+  hideStateUI(animated = false): void {
+    this.view?.hideStateUI(animated);
+  }
+
+  showMask(): void {
+    this.view?.setNodeActive('topMask', true);
+  }
+
+  hideMask(): void {
+    this.view?.setNodeActive('topMask', false);
+  }
+
+  moveToTopLayer(): void {
+    this.viewManager?.reorderViewLayer(this, ViewLayer.Top);
+  }
+
+  moveback(): void {
+    this.viewManager?.resetViewLayer(this, 0);
+  }
+
+  showAnimationNode(node: Node): void {
+    if (this.view?.isValid()) this.view.getNodeWithName('animation_layer')?.addChild(node);
+  }
+
+  refreshCurrentBuildStarUI(): void {
+    this.invokeViewMethod('refreshCurrentBuildStarUI');
+  }
+
+  setInChapterActivityStatusbarView(): void {
+    this.invokeViewMethod('setInChapterActivityStatusbarView');
+  }
+
+  upResNoAnimationByType(type: ResourceType): void {
+    this.invokeViewMethod('upResNoAnimationByType', type);
+  }
+
+  labelAnimation(info: UpResModel, delayed = false): void {
+    this.invokeViewMethod('labelAnimation', info, delayed);
+  }
+
+  playLabelScaleAnimation(model: LabelAnimationModel): void {
+    this.invokeViewMethod('playLabelScaleAnimation', model);
+  }
+
+  playLabelNormalAnimation(model: LabelAnimationModel): void {
+    this.invokeViewMethod('playLabelNormalAnimation', model);
+  }
+
+  guideEntryRect(index: number): Rect {
+    return (this.invokeViewMethod('guideEntryRect', index) as Rect | undefined) ?? new Rect(0, 0, 0, 0);
+  }
+
+  getActResourceLayerRect(): Rect {
+    return (this.invokeViewMethod('getActResourceLayerRect') as Rect | undefined) ?? new Rect(0, 0, 0, 0);
+  }
+
+  setRedDotNodeActive(on: boolean): void {
+    const shown = on && PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
+    this.invokeViewMethod('setNodeActive', 'red_dot', shown);
+  }
+
+  getResDataByType(type: ResourceType): number {
+    return PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
+  }
+
+  setTest(on: boolean): void {
+    this.view?.setTest(on);
+  }
+
+  private flyItems(from: Places, to: Places, onDone: (() => void) | undefined, delay: number, time?: number): void {
+    if (this.view?.isValid()) this.view.flights.items(from, to, onDone, delay, time);
+    else for (const _item of from) onDone?.();
+  }
+}
+
+/** For those who may ask before the shell is up. */
+export const statusBar = (): StatusBarViewController | undefined => Entry.getController('StatusBarViewController');
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    StatusBarViewController: StatusBarViewController;
+  }
+}

@@ -1,0 +1,64 @@
+import type { GetType } from '#data/GetType';
+import type { Label } from '#engine/components/Label';
+import type { Point } from '#engine/math';
+import type { ResourceType } from '#framework/ResourceDefine';
+
+/** A change of a resource, as the save tells it, and as a flight to its counter is asked for. */
+export interface UpResModel {
+  readonly resourceType: ResourceType;
+  /** Negative for what was spent. */
+  readonly addValue: number;
+  /** The caller shows it itself, or nobody does. */
+  readonly isNotShowAnimation?: boolean | undefined;
+  /** The counter shows the new amount at once. */
+  readonly forceUpdate?: boolean | undefined;
+  /** Not in the save yet: the counter counts up from what it shows. */
+  readonly fake?: boolean | undefined;
+  /** As many icons as the amount says. */
+  readonly isRealNumber?: boolean | undefined;
+  /** Where the icons start; the middle of the screen without it. */
+  readonly animationPoint?: Point | undefined;
+  /** Where they land instead of the counter. */
+  readonly targetWorldPoint?: Point | undefined;
+  /** Seconds on the way to the counter, and between two icons. */
+  readonly bezerTime?: number | undefined;
+  readonly everyDelay?: number | undefined;
+  readonly prefabName?: string | undefined;
+  readonly butterFlyType?: number | undefined;
+  readonly arc?: boolean | undefined;
+  readonly animClear?: boolean | undefined;
+  readonly isNotSaveData?: boolean | undefined;
+  readonly getType?: GetType | undefined;
+}
+
+/** One flight of icons, as the bar orders it. */
+export interface ResAnimationModel {
+  resType: ResourceType;
+  starPoint: Point;
+  endPoint: Point;
+  value?: number | undefined;
+  isRealNumber?: boolean | undefined;
+  arc?: boolean | undefined;
+  animClear?: boolean | undefined;
+  everyDelay?: number | undefined;
+  bezerTime?: number | undefined;
+  animScale?: number | undefined;
+  prefabName?: string | undefined;
+  butterFlyType?: number | undefined;
+  /** The first icon has landed. */
+  firstCall?: (() => void) | undefined;
+  /** With the number of icons, or nothing where something is paid. */
+  everyCall?: ((count?: number) => void) | undefined;
+  /** The last icon has landed. */
+  call?: (() => void) | undefined;
+}
+
+/** How a number runs on a label; times in seconds. */
+export interface LabelAnimationModel {
+  readonly curCount: number;
+  readonly targetCount: number;
+  readonly targetLabel: Label | undefined;
+  readonly delayTime?: number | undefined;
+  readonly duration?: number | undefined;
+  readonly call?: (() => void) | undefined;
+}

@@ -1,0 +1,52 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseView } from '#framework/views/BaseView';
+import type {} from '#shell/tabs/TabBarManager';
+
+interface LoverEvent {
+  readonly inActivityRoom: boolean;
+  activityCanPlay(): boolean;
+}
+
+const WIDE = 35;
+const NARROW = 18;
+
+const loverEvent = () => Entry.getController<LoverEvent>('ChapterActivityController');
+const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ?? false;
+
+/** Which currency builds where the player is now. */
+export function showBuildCounters(bar: BaseView): void {
+  bar.setNodeActive('cup_star_layer', inCup());
+  if (inCup()) show(bar, false, false);
+  else followRoom(bar);
+}
+
+/** On the board both may show, closer together. Gives the room between the counters. */
+export function spacingFor(bar: BaseView, page: string | undefined): number {
+  if (inCup()) return WIDE;
+  if (page !== 'BoardView') {
+    followRoom(bar);
+    return WIDE;
+  }
+  const playable = loverEvent()?.activityCanPlay() ?? false;
+  show(bar, true, playable);
+  if (playable) bar.getNodeWithName('aixin_layer')?.moveToEnd();
+  return playable ? NARROW : WIDE;
+}
+
+function followRoom(bar: BaseView): void {
+  const inside = loverEvent()?.inActivityRoom ?? false;
+  show(bar, !inside, inside);
+  const counter = bar.getNodeWithName('aixin_layer');
+  if (inside && counter) counter.siblingIndex = 2;
+}
+
+function show(bar: BaseView, star: boolean, lover: boolean): void {
+  bar.setNodeActive('star_layer', star);
+  bar.setNodeActive('aixin_layer', lover);
+  const label = bar.getComponentWithName('aixin_label', Label);
+  const amount = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Lover_star);
+  if (lover && label) label.text = String(amount ?? 0);
+}

@@ -1,0 +1,54 @@
+import type { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { LabelAnimationModel } from './UpResModel';
+
+/** Where a resource is counted: its pill, the icon on it and the label. */
+export interface CounterPlace {
+  readonly layer: string;
+  readonly icon: string;
+  readonly label: string;
+}
+
+export const counterPlaces: ReadonlyMap<ResourceType, CounterPlace> = new Map([
+  [ResourceType.Diamond, { layer: 'diamond_layer', icon: 'coin', label: 'diamond_label' }],
+  [ResourceType.Power, { layer: 'power_layer', icon: 'coin', label: 'power_label' }],
+  [ResourceType.ChefPower, { layer: 'power_layer', icon: 'coin', label: 'chef_power_label' }],
+  [ResourceType.Star, { layer: 'star_layer', icon: 'star', label: 'star_label' }],
+  [ResourceType.CupStar, { layer: 'cup_star_layer', icon: 'cup_star', label: 'cup_star_label' }],
+  [ResourceType.Lover_star, { layer: 'aixin_layer', icon: 'aixin', label: 'aixin_label' }],
+  [ResourceType.Exp, { layer: 'level_layer', icon: 'lv_box', label: '' }],
+]);
+
+/** Who writes a label now: of counts that overlap only the latest shows. */
+const writers = new WeakMap<Label, object>();
+
+/** Runs a number on a label. `call` comes at the end in every case, told whether this count had the last word. */
+export function runNumber(model: LabelAnimationModel, usual: number, scales: boolean): void {
+  const { curCount, targetCount, targetLabel: label, delayTime = 0, duration = usual, call } = model;
+  if (!label?.isValid) {
+    call?.();
+    return;
+  }
+  const writes = () => label.isValid && writers.get(label) === model;
+  tween({})
+    .delay(delayTime)
+    .call(() => {
+      writers.set(label, model);
+      if (scales && label.isValid) scaleTo(label, 1.2);
+    })
+    .progress(duration, (ratio) => {
+      if (writes()) label.text = String(Math.floor(curCount + (targetCount - curCount) * ratio));
+    })
+    .call(() => {
+      call?.();
+      if (scales && writes()) scaleTo(label, 1);
+    })
+    .start();
+}
+
+function scaleTo({ node }: Label, scale: number): void {
+  engine.tweens.stopAllByTarget(node);
+  tween(node).to(0.2, { scaleX: scale, scaleY: scale }).start();
+}

@@ -131,6 +131,7 @@ export class Stage {
 
   private standIn({ kind, $asset: path }: AssetRef): Asset | undefined {
     if (kind === 'spriteFrame') return new SpriteFrame(path, BLANK, BLANK_SHAPE);
+    if (kind === 'spine') return new SpineData(path, new Map(), [], undefined);
     if (kind === 'font') return new BitmapFont(path, SIDE, SIDE, new Map(), undefined);
     return kind === 'spriteAtlas' ? new SpriteAtlas(path, new Map()) : this.prefabs.get(path);
   }

@@ -1,0 +1,135 @@
+import { beforeEach, expect, test } from 'vitest';
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import { LevelModel } from '#config/generated/models';
+import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';
+import getProp from '#content/prefabs/gameassets/-views/status/get_prop_animation';
+import statusBar from '#content/prefabs/gameassets/-views/status/status_bar_view';
+import rewardItem from '#content/prefabs/gameassets/-views/uplevel/rewardItem';
+import upLevel from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { Label } from '#engine/components/Label';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
+import { Stage } from '#hosts/headless/Stage';
+import '#shell/levelup/UpLevelView';
+import { UpLevelViewController } from '#shell/levelup/UpLevelViewController';
+import './StatusBarView';
+import { gainCount } from './AddResAnimation';
+import { StatusBarViewController } from './StatusBarViewController';
+
+let stage: Stage;
+let bar: StatusBarViewController;
+let popup: UpLevelViewController;
+
+beforeEach(async () => {
+  stage = new Stage();
+  fillSaveTables();
+  const views = 'gameassets/-views';
+  stage.prefab(`${views}/status/add_res_animation`, addRes);
+  stage.prefab(`${views}/status/get_prop_animation`, getProp);
+  stage.prefab(`${views}/status/status_bar_view`, statusBar);
+  stage.prefab(`${views}/uplevel/rewardItem`, rewardItem);
+  stage.prefab(`${views}/uplevel/up_level_view`, upLevel);
+  stage.entry.addManager(PlayerManager);
+  bar = stage.entry.addController(StatusBarViewController);
+  popup = stage.entry.addController(UpLevelViewController);
+  const manager = stage.entry.getManager(ViewManager);
+  for (const each of [bar, popup]) if (manager) each.gm_init(manager);
+  bar.showView();
+  await stage.frames(3);
+});
+
+const save = () => {
+  const data = PlayerManager.instance?.userData;
+  if (!data) throw new Error('There is no save.');
+  return data;
+};
+const shown = (name: string): string => bar.getView()?.getComponentWithName(name, Label)?.text ?? '';
+
+test('a gain flies to its counter, which then shows the saved amount; what is spent counts down', async () => {
+  const before = Number(shown('diamond_label'));
+  save().resData.addResource(ResourceType.Diamond, 20);
+  await stage.seconds(0.7);
+  expect(shown('diamond_label')).toBe(String(before));
+  await stage.seconds(2.2);
+  expect(shown('diamond_label')).toBe(String(before + 20));
+  save().resData.minusResource(ResourceType.Diamond, 5);
+  await stage.seconds(0.5);
+  const half = Number(shown('diamond_label'));
+  expect(half > before + 15 && half < before + 20).toBe(true);
+  await stage.seconds(1);
+  expect(shown('diamond_label')).toBe(String(before + 15));
+  expect(bar.getView()?.getNodeWithName('animation_layer')?.children).toHaveLength(0);
+});
+
+test('counts that overlap end on the saved amount; a hidden gain waits for its caller', async () => {
+  save().resData.addResource(ResourceType.Star, 3, { isNotShowAnimation: true });
+  await stage.seconds(3);
+  expect(shown('star_label')).toBe('0');
+  const landed: number[] = [];
+  const fly = (amount: number) =>
+    bar.showResAnimation({ resourceType: ResourceType.Star, addValue: amount }, () => landed.push(amount));
+  fly(3);
+  await stage.seconds(0.4);
+  save().resData.addResource(ResourceType.Star, 4, { isNotShowAnimation: true });
+  fly(4);
+  await stage.seconds(3);
+  expect([landed, shown('star_label')]).toEqual([[3, 4], '7']);
+});
+
+test.each([
+  [{ resType: ResourceType.Diamond, value: 25 }, 10],
+  [{ resType: ResourceType.Star, value: 2 }, 3],
+  [{ resType: ResourceType.Star, value: 25 }, 10],
+  [{ resType: ResourceType.Star, value: 1, arc: true }, 1],
+  [{ resType: ResourceType.Power, value: 1, arc: true }, 3],
+])('icons of a gain: %o', (flight, count) => {
+  const nowhere = { x: 0, y: 0 };
+  expect(gainCount({ ...flight, starPoint: nowhere, endPoint: nowhere })).toBe(count);
+});
+
+test('an item without a picture ends its flight all the same', async () => {
+  loadItemPicture.attach('test', () => Promise.reject(new Error('no picture')));
+  let arrived = 0;
+  const place = new Map([['10001', { x: 5, y: 5 }]]);
+  bar.showAddProp(place, place, () => arrived++);
+  await stage.frames(3);
+  loadItemPicture.detach('test');
+  expect(arrived).toBe(1);
+});
+
+test('experience for two levels: each has its rewards, its event and its popup, and answers its caller once', async () => {
+  fillTable(LevelModel, [
+    { id: '1', needxp: 3, reward: ['10001'] },
+    { id: '2', needxp: 8, reward: ['10002'] },
+    { id: '3', needxp: 50 },
+  ]);
+  let levels = 0;
+  stage.entry.getManager(EventManager)?.addListener(EventName.UP_LEVEL, () => levels++);
+  save().resData.addResource(ResourceType.Exp, 11, { isNotShowAnimation: true });
+  const answers: boolean[] = [];
+  bar.checkUpLevel((gained) => answers.push(gained));
+  await stage.seconds(3);
+  expect([save().level, levels, answers, popup.getView()?.getComponentWithName('level_text', Label)?.text]).toEqual([
+    3,
+    2,
+    [],
+    '2',
+  ]);
+  const { unclaimedItemData } = save().unclaimedData;
+  expect([unclaimedItemData.countOf('10001'), unclaimedItemData.countOf('10002')]).toEqual([1, 1]);
+  const take = async () => {
+    popup.getView()?.getNodeWithName('get_btn')?.emit('click');
+    await stage.seconds(3);
+  };
+  await take();
+  expect([answers, popup.getView()?.getComponentWithName('level_text', Label)?.text]).toEqual([[true], '3']);
+  await take();
+  expect([answers, popup.getView()]).toEqual([[true], undefined]);
+  bar.checkUpLevel((gained) => answers.push(gained));
+  expect(answers).toEqual([true, false]);
+});

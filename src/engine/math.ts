@@ -60,6 +60,20 @@ export class Rect {
   }
 }
 
+/** A circle by its middle. */
+export class Circle {
+  constructor(
+    readonly x: number,
+    readonly y: number,
+    readonly radius: number,
+  ) {}
+
+  /** Points on the edge count as inside. */
+  contains({ x, y }: Point): boolean {
+    return Math.hypot(x - this.x, y - this.y) <= this.radius;
+  }
+}
+
 /** A flat transform: x' = a x + c y + tx, y' = b x + d y + ty. */
 export class Matrix {
   a = 1;

@@ -1,0 +1,177 @@
+import type { GameBoardBubble } from '#board/data/GameBoardBubble';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { BoardController } from '#board/registry/BoardController';
+import { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Point, Size } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween, tweens } from '#engine/Tween';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { AssetHolder } from '#framework/views/AssetHolder';
+
+/** Seconds before the end from which the life is shown. */
+const SHOWN_LIFE = 30;
+const FLOAT = 25;
+const RISE = 20 / 30;
+
+interface GuideTrigger {
+  checkBubbleGuide(): boolean;
+  checkChefBubbleGuide(): boolean;
+}
+
+const clock = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+
+/** A floating bubble: its shell with the life left, and the item inside. The bubble layer owns it. */
+export class BubbleView {
+  bubbleNode: Node | undefined;
+  bubbleItemNode: Node | undefined;
+  time: Label | undefined;
+  private content: Sprite | undefined;
+  private shown: GameBoardBubble | undefined;
+  private stopHearing: (() => void) | undefined;
+
+  get bubble(): GameBoardBubble | undefined {
+    return this.shown;
+  }
+
+  get isValid(): boolean {
+    return !!this.bubbleNode?.isValid && !!this.bubbleItemNode?.isValid;
+  }
+
+  get position(): Point {
+    return this.bubbleNode?.position ?? { x: 0, y: 0 };
+  }
+
+  /** The node of the shell's picture. */
+  get bubbleTransform(): Node | undefined {
+    return this.bubbleNode?.find('bubble');
+  }
+
+  get bubbleSize(): Size {
+    const { width, height } = this.bubbleTransform ?? { width: 0, height: 0 };
+    const { scaleX, scaleY } = this.bubbleNode ?? { scaleX: 1, scaleY: 1 };
+    return { width: width * scaleX, height: height * scaleY };
+  }
+
+  bindNodes(shellNode: Node, itemNode: Node): void {
+    this.bubbleNode = shellNode;
+    this.bubbleItemNode = itemNode;
+    const time = shellNode.find('time');
+    if (time) time.active = false;
+    this.time = time?.getComponentInChildren(Label);
+    this.content = itemNode.find('sprite')?.getComponent(Sprite);
+    this.playBubbleAnimation();
+  }
+
+  async update(bubble: GameBoardBubble): Promise<void> {
+    this.stopHearing?.();
+    this.shown = bubble;
+    const { item } = bubble;
+    if (!bubble.isItemValid || !item) return;
+    const handle = item.registerCoolDownIntervalListener((seconds: number) => this.showLife(seconds));
+    this.stopHearing = () => item.unregisterCoolDownIntervalListeners(handle);
+    try {
+      const frame = await ItemHelper.loadItemSprite(item.itemId ?? '');
+      if (this.content?.isValid && this.shown === bubble) this.content.spriteFrame = frame;
+    } catch (error) {
+      Logger.error(`The picture of the bubble's item ${item.itemId} did not come.`, error);
+    }
+  }
+
+  /** A naughty balloon has no icon of its own here. */
+  updateBalloonIcon(): void {
+    const payload = this.shown?.item?.innerItem.payload;
+    const icon = this.bubbleNode?.find('actv_icon');
+    if (!payload || !icon || payload.balloon?.isLimit) return;
+    icon.active = payload.hasBalloon;
+    const balloon = this.bubbleNode?.getComponent(AssetHolder)?.getAssetWithName('balloon', SpriteFrame);
+    const sprite = icon.getComponent(Sprite);
+    if (balloon && sprite) sprite.spriteFrame = balloon;
+  }
+
+  /** The place is saved with the bubble. */
+  updateLocation(point: Point): void {
+    if (this.shown) this.shown.position = point;
+    for (const node of this.nodes) {
+      tweens.stopAllByTarget(node);
+      node.scale = 1;
+      node.position = point;
+    }
+  }
+
+  hitTest(point: Point): boolean {
+    const { width, height } = this.bubbleSize;
+    const { x, y } = this.position;
+    return Math.abs(point.x - x) <= width / 2 && Math.abs(point.y - y) <= height / 2;
+  }
+
+  playAppearAnimation(target: Point): void {
+    const size = this.bubbleNode?.scale ?? 1;
+    for (const node of this.nodes) {
+      node.scale = 0;
+      const grow = tween(node)
+        .to(0.3, { scale: size * 2.05 }, { easing: 'sineOut' })
+        .to(0.35, { scale: size }, { easing: 'sineIn' })
+        .to(0.2, { scale: size * 1.38 })
+        .to(0.25, { scale: size });
+      const fly = tween(node).to(1.1, target, { easing: 'backOut' });
+      const run = tween(node).delay(0.25).parallel(grow, fly);
+      if (node === this.bubbleItemNode) run.call(() => this.checkBubbleGuide());
+      run.start();
+    }
+  }
+
+  checkBubbleGuide(): void {
+    const guides = Entry.getController<GuideTrigger>('GuideTrigger');
+    if (!guides || guides.checkBubbleGuide()) return;
+    if (BoardController.curBoardType === BoardType.CHEF) guides.checkChefBubbleGuide();
+  }
+
+  onAdStart(): void {
+    this.shown?.pause();
+  }
+
+  onAdEnd(): void {
+    this.shown?.resume();
+  }
+
+  destroy(): void {
+    this.stopHearing?.();
+    this.shown?.pause();
+    for (const node of this.nodes) node.destroy();
+  }
+
+  private get nodes(): readonly Node[] {
+    return [this.bubbleNode, this.bubbleItemNode].filter((node): node is Node => !!node?.isValid);
+  }
+
+  private showLife(seconds: number): void {
+    if (!this.time?.isValid) return;
+    const holder = this.bubbleNode?.find('time');
+    if (holder) holder.active = seconds <= SHOWN_LIFE;
+    if (seconds <= SHOWN_LIFE) this.time.text = clock(seconds);
+  }
+
+  private playBubbleAnimation(): void {
+    const shell = this.bubbleTransform;
+    const item = this.content?.node;
+    for (const node of [shell, item]) {
+      if (!node) continue;
+      tweens.stopAllByTarget(node);
+      node.scale = 1;
+      node.position = { x: 0, y: 0 };
+      tween(node).by(RISE, { y: FLOAT }).delay(RISE).by(RISE, { y: -FLOAT }).repeatForever().start();
+    }
+    if (!shell) return;
+    tween(shell)
+      .to(0.5, { scaleX: 1.12, scaleY: 1 }, { easing: 'sineOut' })
+      .to(0.5, { scale: 1 })
+      .to(0.5, { scaleX: 1, scaleY: 1.12 }, { easing: 'sineOut' })
+      .to(0.5, { scale: 1 })
+      .repeatForever()
+      .start();
+  }
+}

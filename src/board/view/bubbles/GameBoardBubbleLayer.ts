@@ -1,0 +1,120 @@
+import { Circle, clamp, type Point } from '#engine/math';
+import { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { GameBoardLayer } from '../layers/GameBoardLayer';
+import type { BubbleView } from './BubbleView';
+
+const AD_START = 'com.appevent.ad.start';
+const AD_END = 'com.appevent.ad.end';
+const GUIDE_NAME = 'BoardBubbleLocation';
+const GUIDE_RADIUS = 68;
+/** How near a bubble comes to the board's edges. */
+const MARGIN = 60;
+const FIRST_FLIGHT = { x: 80, y: 200 };
+
+interface GuideManager {
+  registerGuideDataSource(name: string, source: { shape(name: string): Circle | undefined }): void;
+}
+
+/** The bubbles over a board; the shells lie over all their items. */
+export class GameBoardBubbleLayer extends GameBoardLayer {
+  private readonly views: BubbleView[] = [];
+  private readonly itemContainers = new Map<string, Node>();
+  private bubbleCoverContainer = new Node('bubble_cover');
+  private dragingBubbleView: BubbleView | null = null;
+
+  override onInit(): void {
+    this.boundNode.addChild(this.bubbleCoverContainer);
+    this.addEventListener(AD_START, () => this.views.forEach((view) => view.onAdStart()));
+    this.addEventListener(AD_END, () => this.views.forEach((view) => view.onAdEnd()));
+    Entry.getManager<GuideManager>('GuideManager')?.registerGuideDataSource(GUIDE_NAME, this);
+  }
+
+  override onDestroy(): void {
+    for (const view of this.views.splice(0)) view.destroy();
+    this.dragingBubbleView = null;
+  }
+
+  get bubbleViews(): readonly BubbleView[] {
+    return this.views;
+  }
+
+  addBubbleView(bubbleView: BubbleView): void {
+    const { bubble, bubbleNode, bubbleItemNode } = bubbleView;
+    if (!bubble || !bubbleNode || !bubbleItemNode) return;
+    this.bubbleCoverContainer.addChild(bubbleNode);
+    this.containerForAtlasName(bubble.item?.atlasName ?? '').addChild(bubbleItemNode);
+    const { position } = bubble;
+    bubbleNode.position = position;
+    bubbleItemNode.position = position;
+    this.views.push(bubbleView);
+    bubbleView.playAppearAnimation(this.restrictBubblePosition(this.randomBubbleInitPosition(position)));
+  }
+
+  /** The topmost bubble under a point. */
+  hitTest(point: Point): BubbleView | undefined {
+    return this.views.findLast((view) => view.hitTest(point));
+  }
+
+  onDragBubble(bubbleView: BubbleView, point: Point): void {
+    if (!bubbleView.isValid) return;
+    this.dragingBubbleView = bubbleView;
+    bubbleView.updateLocation(point);
+  }
+
+  /** False when no bubble is dragged. */
+  onDragBubbleMove(point: Point): boolean {
+    const view = this.dragingBubbleView;
+    if (!view?.isValid) return false;
+    view.updateLocation(this.restrictBubblePosition(point));
+    return true;
+  }
+
+  onDragBubbleEnd(point: Point): boolean {
+    const dragged = this.onDragBubbleMove(point);
+    this.dragingBubbleView = null;
+    return dragged;
+  }
+
+  bubbleViewWithId(id: string): BubbleView | undefined {
+    return this.views.find((view) => view.bubble?.id === id);
+  }
+
+  destroyBubbleViewWithId(id: string): void {
+    const view = this.bubbleViewWithId(id);
+    if (!view) return;
+    this.views.splice(this.views.indexOf(view), 1);
+    view.destroy();
+  }
+
+  /** A guide that points at the first bubble stops its life. */
+  shape(_locationName: string): Circle | undefined {
+    const [first] = this.views;
+    const shell = first?.bubbleTransform;
+    if (!first || !shell) return undefined;
+    first.bubble?.pause();
+    const { x, y } = shell.worldPosition;
+    return new Circle(x, y, GUIDE_RADIUS);
+  }
+
+  /** From where it was born towards the middle of the board. */
+  private randomBubbleInitPosition({ x, y }: Point): Point {
+    return {
+      x: x > this.width / 2 ? x - FIRST_FLIGHT.x : x + FIRST_FLIGHT.x,
+      y: y > this.height / 2 ? y - FIRST_FLIGHT.y : y + FIRST_FLIGHT.y,
+    };
+  }
+
+  private restrictBubblePosition({ x, y }: Point): Point {
+    return { x: clamp(x, MARGIN, this.width - MARGIN), y: clamp(y, MARGIN, this.height - MARGIN) };
+  }
+
+  private containerForAtlasName(atlasName: string): Node {
+    const found = this.itemContainers.get(atlasName);
+    if (found) return found;
+    const made = this.container(atlasName);
+    this.itemContainers.set(atlasName, made);
+    this.bubbleCoverContainer.moveToEnd();
+    return made;
+  }
+}

@@ -1,0 +1,50 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { ItemState } from '#board/items/ItemDefine';
+import { PlayerManager } from '#data/PlayerManager';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { BoardType } from '#framework/BoardType';
+import { ChildView } from '#framework/views/ChildView';
+
+/** What hides the item of one cell: a parcel when it is unknown, ice when it waits for its twin. */
+export class CoverView extends ChildView {
+  boardGrid: GameBoardGrid | undefined;
+  /** Set before binding, which picks the pictures. */
+  boardType = BoardType.MAIN;
+
+  onInit(): void {
+    this.reset();
+    this.updateTexture();
+  }
+
+  onDestroy(): void {}
+
+  reload(): void {
+    const grid = this.boardGrid;
+    const state = !grid || grid.isEmpty || grid.isMachine ? ItemState.Normal : grid.item?.state;
+    this.setNodeActive('box', state === ItemState.Invisible);
+    this.setNodeActive('vine', state === ItemState.Sealed);
+  }
+
+  reset(): void {
+    this.setNodeActive('box', false);
+    this.setNodeActive('vine', false);
+  }
+
+  private updateTexture(): void {
+    const [box, vine] = this.pictureNames();
+    if (box) this.getComponentWithName('box', Sprite)?.setFrameByName(box);
+    this.getComponentWithName('vine', Sprite)?.setFrameByName(vine);
+    if (this.boardType !== BoardType.CHEF && this.boardType !== BoardType.AUTUMN) return;
+    const widget = this.getComponentWithName('vine', Widget);
+    if (widget) widget.bottom = 0;
+  }
+
+  private pictureNames(): readonly [box: string | undefined, vine: string] {
+    if (this.boardType === BoardType.CHEF) return ['chef_invisible', 'chef_sealed'];
+    if (this.boardType === BoardType.AUTUMN) return [undefined, 'autumn_cover'];
+    if (this.boardType !== BoardType.CUP) return ['invisible', 'sealed'];
+    const cup = PlayerManager.instance?.userData.cupData?.curCupId ?? '';
+    return [`cup_invisible_${cup}`, `cup_sealed_${cup}`];
+  }
+}

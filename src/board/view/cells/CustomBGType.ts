@@ -1,0 +1,88 @@
+/** The looks of a board's cells; the save's theme and live events choose one. */
+export enum CustomBGType {
+  NORMAL = 1,
+  SPACETRAVEL = 2,
+  AUTUMN = 3,
+  MIDAUTUMN = 4,
+  SCRATCH = 5,
+  BALLOON = 6,
+  HALLOWEEN = 7,
+  FIREFLY = 8,
+  Thanksgiving = 9,
+  GLACIER = 10,
+  SPRITE = 11,
+  CANDY = 12,
+  CHRISTMAS = 13,
+  SKY = 14,
+  YEARSEVE = 15,
+  YUANXIAO = 16,
+  NEWYEAR = 17,
+  YUANXIAO_MAIN = 18,
+  LOVER = 19,
+  GODDESSDAY = 20,
+  WHITE = 21,
+  BINGO = 22,
+}
+
+/** The colour of the whole tray; looks without one leave it to the board. */
+export const backdropColors: { readonly [type in CustomBGType]?: number } = {
+  [CustomBGType.MIDAUTUMN]: 0x9081da,
+  [CustomBGType.Thanksgiving]: 0x9081da,
+  [CustomBGType.BALLOON]: 0xd37f07,
+  [CustomBGType.HALLOWEEN]: 0xa159bc,
+  [CustomBGType.FIREFLY]: 0x46b6c1,
+  [CustomBGType.GLACIER]: 0x3d8ce5,
+  [CustomBGType.SPRITE]: 0xf1925c,
+  [CustomBGType.CHRISTMAS]: 0x1e8f48,
+  [CustomBGType.CANDY]: 0xff93bc,
+  [CustomBGType.YEARSEVE]: 0xa99adf,
+  [CustomBGType.SKY]: 0x8776d6,
+  [CustomBGType.YUANXIAO_MAIN]: 0x69c7ed,
+  [CustomBGType.NEWYEAR]: 0xe68b08,
+  [CustomBGType.LOVER]: 0xec76ba,
+  [CustomBGType.GODDESSDAY]: 0x6bdbdd,
+  [CustomBGType.BINGO]: 0x9e95ee,
+  [CustomBGType.WHITE]: 0xe673b8,
+};
+
+export interface TileLook {
+  readonly TYPE: CustomBGType;
+  /** Pictures of even and odd cells. */
+  readonly NAME1: string;
+  readonly NAME2: string;
+  /** Tints of even and odd cells; none takes the board's own colours, or white for coloured pictures. */
+  readonly tints?: readonly [even: number, odd: number];
+}
+
+const white = (TYPE: CustomBGType, even: number, odd: number): TileLook => ({
+  TYPE,
+  NAME1: 'grid_white',
+  NAME2: 'grid_white',
+  tints: [even, odd],
+});
+const painted = (TYPE: CustomBGType, NAME1: string, NAME2 = NAME1): TileLook => ({ TYPE, NAME1, NAME2 });
+
+export const customBGArray: readonly TileLook[] = [
+  painted(CustomBGType.NORMAL, 'grid_white'),
+  painted(CustomBGType.SPACETRAVEL, 'spaceBG1', 'spaceBG2'),
+  painted(CustomBGType.AUTUMN, 'grid_pink'),
+  white(CustomBGType.MIDAUTUMN, 0xd7cdfd, 0xcdc3fd),
+  white(CustomBGType.SCRATCH, 0xbac4f3, 0xc5cbf4),
+  white(CustomBGType.BALLOON, 0xffe2b2, 0xffd999),
+  white(CustomBGType.HALLOWEEN, 0xc692d9, 0xc99ed9),
+  white(CustomBGType.FIREFLY, 0x5ad6e0, 0x70e0eb),
+  white(CustomBGType.Thanksgiving, 0xd7cdfd, 0xcdc3fd),
+  painted(CustomBGType.GLACIER, 'glacier_1', 'glacier_2'),
+  white(CustomBGType.SPRITE, 0xfdc2a0, 0xffceae),
+  white(CustomBGType.CANDY, 0xffb6d3, 0xffc4da),
+  white(CustomBGType.CHRISTMAS, 0x51c380, 0x6dd198),
+  white(CustomBGType.SKY, 0xe6d3f6, 0xdecaf4),
+  white(CustomBGType.YEARSEVE, 0xc8bbf1, 0xc2b4ef),
+  painted(CustomBGType.YUANXIAO, 'grid_yuanxiao'),
+  white(CustomBGType.NEWYEAR, 0xffe096, 0xffe6aa),
+  white(CustomBGType.YUANXIAO_MAIN, 0x95dffc, 0x8bdbfc),
+  white(CustomBGType.LOVER, 0xf4cae2, 0xf6d3eb),
+  white(CustomBGType.GODDESSDAY, 0x89ebe0, 0x95edef),
+  white(CustomBGType.WHITE, 0xf4cae3, 0xf6d3e8),
+  white(CustomBGType.BINGO, 0xbdb8fb, 0xb4b0fc),
+];

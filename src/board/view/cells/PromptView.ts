@@ -1,0 +1,129 @@
+import type { Subscription } from 'rxjs';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseItem } from '#board/items/BaseItem';
+import { BoxProduceItem } from '#board/items/BoxProduceItem';
+import { ItemType, ProduceItemState } from '#board/items/ItemDefine';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { ProduceItem } from '#board/items/ProduceItem';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { BoardType } from '#framework/BoardType';
+import { ChildView } from '#framework/views/ChildView';
+
+/** Things at the end of their line that are no goal in themselves. */
+const NEVER_MAX: readonly (ItemType | undefined)[] = [
+  ItemType.CustomBox,
+  ItemType.Collect,
+  ItemType.LegacyDisappearAutoProduce,
+];
+const MARKS = ['charged', 'level', 'task_done', 'max', 'unlocking', 'cool_down'] as const;
+
+/** The marks over one item: energy and level of a producer, its clock, the tick of an order, the end of a line. */
+export class PromptView extends ChildView {
+  boardGrid: GameBoardGrid | undefined;
+  /** Set before binding: boards differ in their energy. */
+  boardType = BoardType.MAIN;
+  private heard: ProduceItem | undefined;
+  private handle = 0;
+  private doubleBet: Subscription | undefined;
+
+  onInit(): void {
+    this.reset();
+    const signal = BoardFuncHelper.getDoubleBetSignalWithBoardType(this.boardType);
+    this.doubleBet = signal.subscribe(() => this.showCharged());
+  }
+
+  onDestroy(): void {
+    this.doubleBet?.unsubscribe();
+    this.stopListening();
+  }
+
+  reload(): void {
+    const grid = this.boardGrid;
+    if (!grid || grid.isEmpty || grid.isMachine) {
+      this.reset();
+      return;
+    }
+    const item = this.item;
+    this.showCharged();
+    this.showLevel();
+    this.setNodeActive('task_done', !!item?.taskNeed);
+    this.setNodeActive('max', !!item?.isTopOfTheLine && !NEVER_MAX.includes(item.itemConfig?.isCreator));
+    this.showClocks();
+    this.listen();
+  }
+
+  reset(): void {
+    for (const mark of MARKS) this.setNodeActive(mark, false);
+    this.stopListening();
+  }
+
+  private get item(): BaseItem | undefined {
+    return this.boardGrid?.isItemValid ? this.boardGrid.item : undefined;
+  }
+
+  private get producer(): ProduceItem | undefined {
+    const { item } = this;
+    return item instanceof ProduceItem ? item : undefined;
+  }
+
+  private showCharged(): void {
+    const { producer } = this;
+    const charged =
+      !!producer &&
+      !producer.isFrozen &&
+      (producer.itemConfig?.energyUse ?? 0) > 0 &&
+      (producer.canProduce || ItemHelper.checkFreeProduce(producer.itemId ?? ''));
+    if (charged) {
+      const cost = BoardFuncHelper.getEnergyCostFor(producer.itemId ?? '');
+      this.getComponentWithName('charged', Sprite)?.setFrameByName(`power_${BoardFuncHelper.powerType}_${cost}`);
+    }
+    this.setNodeActive('charged', charged);
+  }
+
+  private showLevel(): void {
+    const { producer } = this;
+    const shown = !!producer && !producer.isFrozen;
+    if (shown) {
+      const label = this.getComponentWithName('level_label', Label);
+      if (label) label.text = String(producer.itemConfig?.lv ?? 1);
+    }
+    this.setNodeActive('level', shown);
+  }
+
+  private showClocks(): void {
+    const { producer } = this;
+    const empty = !!producer && !producer.canProduce;
+    const isBox = producer instanceof BoxProduceItem;
+    this.setNodeActive('unlocking', isBox && producer.isUnlocking && empty);
+    const cools = empty && !isBox && producer.produceState === ProduceItemState.Cool;
+    this.setNodeActive('cool_down', cools && !ItemHelper.checkFreeProduce(producer.itemId ?? ''));
+  }
+
+  /** The item of the cell may have changed since: only the present one is heard. */
+  private listen(): void {
+    const { producer } = this;
+    if (this.heard === producer) return;
+    this.stopListening();
+    if (!producer) return;
+    this.heard = producer;
+    this.handle = producer.registerCoolDownIntervalListener((seconds) => this.onCoolDown(producer, seconds));
+  }
+
+  private stopListening(): void {
+    if (this.handle) this.heard?.unregisterCoolDownIntervalListeners(this.handle);
+    this.heard = undefined;
+    this.handle = 0;
+  }
+
+  private onCoolDown(producer: ProduceItem, seconds: number): void {
+    if (this.heard !== producer) return;
+    const whole = producer.currentCdTime;
+    const bar = producer instanceof BoxProduceItem ? 'unlocking_anim' : 'cool_down_anim';
+    const progress = this.getComponentWithName(bar, ProgressBar);
+    if (progress && whole > 0) progress.progress = (whole - seconds) / whole;
+    this.showClocks();
+  }
+}

@@ -1,0 +1,130 @@
+import type { Prefab } from '#engine/assets/assets';
+import { ClipPlayer } from '#engine/components/ClipPlayer';
+import { type Point, ZERO } from '#engine/math';
+import { Node } from '#engine/Node';
+import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { Entry } from '#framework/Entry';
+import type { GameBoardLayer } from '../layers/GameBoardLayer';
+
+/** The last part of a path. */
+const formatNodeName = (path: string): string => path.slice(path.lastIndexOf('/') + 1);
+
+interface Template {
+  readonly container: Node;
+  /** What shows now, by cell. */
+  readonly shown: Map<string, Node>;
+}
+
+/**
+ * The short animations over the cells: one pool for each template, at most one node of a template at a cell. The
+ * animation layer owns it.
+ */
+export class FrameAnimations {
+  private readonly templates = new Map<string, Template>();
+
+  constructor(private readonly layer: GameBoardLayer) {}
+
+  /** From here on the template can be shown; its nodes lie together below `parent`. */
+  register(template: string, parent: Node, prefab?: Prefab): void {
+    if (this.templates.has(template)) return;
+    if (prefab) this.pools?.setRecyclePrefab(template, prefab);
+    const container = new Node(formatNodeName(template));
+    parent.addChild(container);
+    this.templates.set(template, { container, shown: new Map() });
+  }
+
+  /** Loads a template that the board seldom needs; false when there is none, or the board has gone meanwhile. */
+  async load(template: string, parent: Node): Promise<boolean> {
+    if (!this.pools?.isPrefabLoaded(template)) await this.pools?.preloadRecyclePrefab(template);
+    if (!this.layer.isValid() || !this.pools?.isPrefabLoaded(template)) return false;
+    this.register(template, parent);
+    return true;
+  }
+
+  has(template: string): boolean {
+    return this.templates.has(template);
+  }
+
+  key(template: string, { x, y }: Point): string {
+    return `${template}_${x + 1}_${y + 1}`;
+  }
+
+  shownAt(template: string, vector: Point): Node | undefined {
+    return this.templates.get(template)?.shown.get(this.key(template, vector));
+  }
+
+  /** A node for a cell, in its container; its clip starts anew unless `goesOn`. */
+  dequeueFrameAnimation(template: string, vector: Point, goesOn = false): Node | undefined {
+    const node = this.dequeueSingle(template);
+    if (!node) return undefined;
+    const key = this.key(template, vector);
+    node.name = formatNodeName(key);
+    this.templates.get(template)?.shown.set(key, node);
+    if (!goesOn) void node.getComponent(ClipPlayer)?.play();
+    return node;
+  }
+
+  /** A node that its owner moves from cell to cell. */
+  dequeueSingle(template: string): Node | undefined {
+    const found = this.templates.get(template);
+    if (!found || !this.layer.isValid()) return undefined;
+    const node = this.pools?.syncDequeueReuseNode(template);
+    if (node) found.container.addChild(node);
+    return node;
+  }
+
+  enqueueSingle(template: string, node: Node): void {
+    this.pools?.enqueueReuseNode(template, node);
+  }
+
+  containerOf(template: string): Node | undefined {
+    return this.templates.get(template)?.container;
+  }
+
+  /** Nothing when it shows there already. */
+  showFrameAnimationAtVector(template: string, vector: Point, goesOn = false, offset = ZERO): Node | undefined {
+    const center = this.centerOf(vector);
+    if (!center || this.shownAt(template, vector)) return undefined;
+    const node = this.dequeueFrameAnimation(template, vector, goesOn);
+    if (node) node.position = { x: center.x + offset.x, y: center.y + offset.y };
+    return node;
+  }
+
+  /** Shows a clip once; `setup` may move or change its node. */
+  showFrameAnimationAutoRecycleAtVector(template: string, vector: Point, setup?: (node: Node) => void): void {
+    if (this.shownAt(template, vector)) return;
+    const node = this.dequeueFrameAnimation(template, vector, true);
+    if (!node) return;
+    const center = this.centerOf(vector);
+    if (center) node.position = center;
+    setup?.(node);
+    void this.playThenHide(template, vector, node);
+  }
+
+  async playThenHide(template: string, vector: Point, node: Node, clip?: string): Promise<void> {
+    const end = await node.getComponent(ClipPlayer)?.play(clip);
+    if (end !== 'stopped' && this.shownAt(template, vector) === node) this.hideFrameAnimationAtVector(template, vector);
+  }
+
+  hideFrameAnimationAtVector(template: string, vector: Point): void {
+    const node = this.shownAt(template, vector);
+    if (!node) return;
+    this.templates.get(template)?.shown.delete(this.key(template, vector));
+    node.getComponent(ClipPlayer)?.stop();
+    this.pools?.enqueueReuseNode(template, node);
+  }
+
+  /** Pooled nodes keep the pictures of this board's bundle; the next board makes its own. */
+  clear(): void {
+    for (const template of this.templates.keys()) this.pools?.clearPool(template);
+    this.templates.clear();
+  }
+
+  private centerOf(vector: Point): Point | undefined {
+    return this.layer.gameBoardContext.gameBoard.gridAt(vector)?.rect.center;
+  }
+
+  private get pools(): RecyclePoolManager | undefined {
+    return Entry.getManager(RecyclePoolManager);
+  }
+}

@@ -1,0 +1,383 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BornResult } from '#board/rules/BornResult';
+import { Label } from '#engine/components/Label';
+import { StencilMask } from '#engine/components/StencilMask';
+import type { Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { BoardType } from '#framework/BoardType';
+import type { NewClass } from '#framework/registry';
+import type { ItemView } from '../items/ItemView';
+import { GameBoardLayer } from '../layers/GameBoardLayer';
+import { ChestOpening } from './ChestOpening';
+import { isEventOnline, isEventOpen } from './events';
+import { Fireflies } from './Fireflies';
+import { FrameAnimations } from './FrameAnimations';
+import { IceStatusAnimation } from './IceStatusAnimation';
+import { ItemFlights } from './ItemFlights';
+import type { ItemViewAnimation } from './ItemViewAnimation';
+import { JuicerAnimation } from './JuicerAnimation';
+import { LimitBalloon } from './LimitBalloon';
+import { MergePrompt } from './MergePrompt';
+import { ProducerMarkers } from './ProducerMarkers';
+import { SandStatusAnimation } from './SandStatusAnimation';
+import { SelectPrompt } from './SelectPrompt';
+import type { SkeletonOnce } from './SkeletonOnce';
+import { Frames, LoadedFrames } from './templates';
+
+const NORMAL_CHEST = 1;
+const AUTO_MERGE = 'game_board_auto_merge_anim';
+const BLAST_HINT = 'game_board_blast_hint_anim';
+/** A place that is no cell: the merge prompt over the warehouse. */
+const OUTSIDE = { x: -1, y: -1 };
+
+/**
+ * Everything that moves or flashes over the cells. It reads the board and never changes it. The board view calls it;
+ * each kind of movement has a helper.
+ */
+export class GameBoardAnimationLayer extends GameBoardLayer {
+  private readonly frames = new FrameAnimations(this);
+  private readonly flights = new ItemFlights(this);
+  private readonly markers = new ProducerMarkers(this, this.frames, () => this.backNode ?? this.boundNode);
+  private readonly balloon = new LimitBalloon(this, this.frames);
+  private readonly fireflies = new Fireflies(this, this.frames);
+  private readonly chests = new ChestOpening(this, this.frames);
+  private readonly selectPrompt = new SelectPrompt(this.frames);
+  private readonly mergePrompt = new MergePrompt(this, this.frames);
+  private backNode: Node | undefined;
+  private usePropMask: Node | undefined;
+  private juicer: JuicerAnimation | undefined;
+
+  override onInit(): void {
+    this.usePropMask = this.boundNode.child('mask');
+    if (this.usePropMask) this.usePropMask.active = false;
+    for (const template of Object.values(Frames)) {
+      const prefab = this.getPrefabWithName(template);
+      if (prefab) this.frames.register(template, this.boundNode, prefab);
+    }
+    void this.warmUpAnimations();
+  }
+
+  override onDestroy(): void {
+    this.frames.clear();
+  }
+
+  /** What lies behind the items; given before anything needs it. */
+  setBackNode(node: Node): void {
+    this.backNode = node;
+  }
+
+  /** Loads what this board will need, and nothing for events that are not on. */
+  async warmUpAnimations(): Promise<void> {
+    const { boardType } = this.boardView.boardData;
+    const reveal = REVEALS[boardType];
+    const loads: Promise<unknown>[] = [];
+    const load = (template: string) => this.frames.load(template, this.boundNode);
+    if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(load(reveal));
+    if (boardType === BoardType.CUP) loads.push(load(LoadedFrames.juicer));
+    if (isEventOpen('BalloonController')) loads.push(this.balloon.load());
+    if (isEventOpen('FireflyController')) loads.push(this.fireflies.load());
+    if (isEventOnline('WorkshopController') || isEventOnline('ChefController')) {
+      // The back node is given right after binding.
+      loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
+    }
+    await Promise.all(loads);
+  }
+
+  // Items in motion
+
+  get dragItemAnimation(): ItemViewAnimation | null {
+    return this.flights.dragItemAnimation;
+  }
+
+  isBoardGridItemAnimating(grid: GameBoardGrid): boolean {
+    return this.flights.isBoardGridItemAnimating(grid);
+  }
+
+  isBoardGridItemDragging(grid: GameBoardGrid): boolean {
+    return this.flights.isBoardGridItemDragging(grid);
+  }
+
+  onDragItemStart(itemView: ItemView, point: Point): void {
+    this.flights.onDragItemStart(itemView, point);
+  }
+
+  onDragItemMove(point: Point): boolean {
+    return this.flights.onDragItemMove(point);
+  }
+
+  /** Rejects when nothing is dragged. */
+  animateDragItemViewToGrid(grid: GameBoardGrid, fast = false): Promise<void> {
+    return this.flights.animateDragItemViewToGrid(grid, fast);
+  }
+
+  playDragItemViewScaleToPosition(point: Point): Promise<void> {
+    return this.flights.playDragItemViewScaleToPosition(point);
+  }
+
+  destroyDragItemViewAnimation(): void {
+    this.flights.destroyDragItemViewAnimation();
+  }
+
+  playItemViewAnimateTo(itemView: ItemView, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    return this.flights.playItemViewAnimateTo(itemView, from, to);
+  }
+
+  /** Rejects when something moves at that cell already. */
+  playPutItemViewInBoardGridAnimation(itemView: ItemView, point: Point, grid: GameBoardGrid): Promise<void> {
+    return this.flights.playPutItemViewInBoardGridAnimation(itemView, point, grid);
+  }
+
+  playItemViewAnimationToPosition(itemView: ItemView, start: GameBoardGrid | Point, end: Point): Promise<void> {
+    return this.flights.playItemViewAnimationToPosition(itemView, start, end);
+  }
+
+  playItemViewDisappearAnimation(itemView: ItemView): void {
+    void this.flights.playItemViewDisappearAnimation(itemView);
+  }
+
+  // Bursts
+
+  showBornAnimationAtVector(vector: Point): void {
+    this.burst(Frames.born, vector, false);
+  }
+
+  showPromptAnimationAtVector(vector: Point): void {
+    this.burst(Frames.prompt, vector, false);
+  }
+
+  playMergeSuccessAnimationAtVector(vector: Point): void {
+    this.burst(Frames.merged, vector);
+  }
+
+  showSpeedUpAnimationAtVector(vector: Point): void {
+    this.burst(Frames.speedUp, vector);
+  }
+
+  playMergeBlastAnimationAtVector(vector: Point): void {
+    this.burst(BLAST_HINT, vector);
+  }
+
+  /** `clip` is the kind of the extra drop. */
+  showExtraBornAnimationAtVector(vector: Point, clip: string): void {
+    if (!this.itemGridAt(vector)) return;
+    const node = this.frames.showFrameAnimationAtVector(Frames.extraBorn, vector, true);
+    if (node) void this.frames.playThenHide(Frames.extraBorn, vector, node, clip);
+  }
+
+  showAutoMergeAnimationAtVector(vector: Point, count: number): void {
+    if (!this.itemGridAt(vector)) return;
+    const node = this.frames.showFrameAnimationAtVector(AUTO_MERGE, vector, true);
+    const label = node?.find('count')?.getComponent(Label);
+    if (label) label.text = `x${count}`;
+    if (node) void this.frames.playThenHide(AUTO_MERGE, vector, node, count > 1 ? 'auto_merge_other' : 'auto_merge');
+  }
+
+  /** The flash where the warehouse takes an item in. */
+  showItem2HouseAnim(point: Point): void {
+    this.frames.showFrameAnimationAutoRecycleAtVector(Frames.born, point, (node) => {
+      node.position = point;
+    });
+  }
+
+  /** A hidden item shows itself. */
+  showBoardWoodBreakAnimationAtVector(vector: Point): void {
+    const { boardType } = this.boardView.boardData;
+    if (boardType === BoardType.MAIN) this.burst(LoadedFrames.reveal, vector);
+    if (boardType === BoardType.CUP) void this.showBoardSandStatusChangeAnimationAtVector(vector);
+    if (boardType === BoardType.CHEF) void this.showBoardIceStatusChangeAnimationAtVector(vector);
+  }
+
+  async showBoardSandStatusChangeAnimationAtVector(vector: Point): Promise<void> {
+    await this.skeletonAt(LoadedFrames.sandReveal, vector, SandStatusAnimation)?.playSandAnimation();
+  }
+
+  async showBoardIceStatusChangeAnimationAtVector(vector: Point): Promise<void> {
+    await this.skeletonAt(LoadedFrames.iceReveal, vector, IceStatusAnimation)?.playAnimation();
+  }
+
+  async showBoardJuicerAnimationAtVector(vector: Point): Promise<void> {
+    const grid = this.itemGridAt(vector);
+    if (!grid) return;
+    this.juicer ??= this.skeletonAt(LoadedFrames.juicer, vector, JuicerAnimation);
+    const node = this.juicer?.node;
+    if (!node) return;
+    this.frames.containerOf(LoadedFrames.juicer)?.addChild(node);
+    node.position = grid.rect.center;
+    await this.juicer?.playJuicerAnimation();
+  }
+
+  /** `opened` hears what the player chose; without a choice the chest stays. */
+  showCustomboxOpenAnim(vector: Point, opened: (result: BornResult) => void, boxType: number): void {
+    const template = boxType === NORMAL_CHEST ? Frames.normalChest : Frames.rareChest;
+    const grid = this.isValid() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
+    if (grid?.isItemValid && !this.frames.shownAt(template, vector)) void this.chests.open(template, grid, opened);
+  }
+
+  hideFrameAnimationAtVector(template: string, vector: Point): void {
+    this.frames.hideFrameAnimationAtVector(template, vector);
+  }
+
+  // Selection and merge prompt
+
+  showSelectPromptAnimationAtVector(vector: Point): void {
+    const grid = this.itemGridAt(vector);
+    if (grid) this.selectPrompt.show(grid);
+  }
+
+  hideSelectPromptAnimation(): void {
+    this.selectPrompt.hide();
+  }
+
+  showMergePromptAnimationAtVector(vector: Point): void {
+    const grid = this.itemGridAt(vector);
+    if (grid) this.mergePrompt.show(vector, grid.rect.center);
+  }
+
+  showMergePromptAnimationAtPosition(worldPoint: Point): void {
+    if (this.isActive()) this.mergePrompt.show(OUTSIDE, this.boundNode.toLocal(worldPoint));
+  }
+
+  scaleHideMergePromptAnimation(): void {
+    this.mergePrompt.scaleHide();
+  }
+
+  hideMergePromptAnimation(): void {
+    this.mergePrompt.hide();
+  }
+
+  // Producers
+
+  refreshProduceAnimationAtVector(vector: Point): void {
+    this.markers.refreshProduceAnimationAtVector(vector);
+  }
+
+  hideProduceAnimationAtVector(vector: Point): void {
+    this.markers.hideProduceAnimationAtVector(vector);
+  }
+
+  showNoCDProduceAnimationAtVector(vector: Point): boolean {
+    return this.markers.showNoCDProduceAnimationAtVector(vector);
+  }
+
+  hideNoCDProduceAnimationAtVector(vector: Point): void {
+    this.markers.hideNoCDProduceAnimationAtVector(vector);
+  }
+
+  // The naughty balloon
+
+  showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
+    return this.balloon.showLimitBalloonAnimationAtVector(vector);
+  }
+
+  refreshLimitBalloonAnimation(vector: Point): void {
+    this.balloon.refreshLimitBalloonAnimation(vector);
+  }
+
+  restartLimitBalloonAnimationCounting(vector: Point): void {
+    this.balloon.restartLimitBalloonAnimationCounting(vector);
+  }
+
+  playLimitBalloonDisappearAnimation(vector: Point): Promise<void> {
+    return this.balloon.playLimitBalloonDisappearAnimation(vector);
+  }
+
+  hideLimitBalloonAnimation(vector: Point): void {
+    this.balloon.hideLimitBalloonAnimation(vector);
+  }
+
+  removeLimitBalloonAnimation(): void {
+    this.balloon.removeLimitBalloonAnimation();
+  }
+
+  playLimitBalloonRunAwayAnimationTo(vector: Point): Promise<void> {
+    return this.balloon.playLimitBalloonRunAwayAnimationTo(vector);
+  }
+
+  // Fireflies
+
+  playFireflyAnimationFlyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    return this.fireflies.playFireflyAnimationFlyFromTo(from, to);
+  }
+
+  playFireflyHideAnimation(vector: Point): Promise<void> {
+    return this.fireflies.playFireflyHideAnimation(vector);
+  }
+
+  playFireflyMtLightAnimation(vector: Point): void {
+    this.fireflies.playFireflyMtLightAnimation(vector);
+  }
+
+  refreshFireflyMtLightAnimation(vector: Point): void {
+    this.fireflies.refreshFireflyMtLightAnimation(vector);
+  }
+
+  refreshFireflyBottleLightAnimation(vector: Point): void {
+    this.fireflies.refreshFireflyBottleLightAnimation(vector);
+  }
+
+  hideFireflyMtLightAnimation(vector: Point): void {
+    this.fireflies.hideFireflyMtLightAnimation(vector);
+  }
+
+  hideFireflyBottleLightAnimation(vector: Point): void {
+    this.fireflies.hideFireflyBottleLightAnimation(vector);
+  }
+
+  removeFireflyMtLightAnimation(): void {
+    this.fireflies.removeFireflyMtLightAnimation();
+  }
+
+  removeFireflyBottleLightAnimation(): void {
+    this.fireflies.removeFireflyBottleLightAnimation();
+  }
+
+  // Where a dragged prop can act
+
+  showPropItemUseMask(...rects: Rect[]): void {
+    const { usePropMask } = this;
+    const mask = usePropMask?.getComponent(StencilMask);
+    if (!usePropMask || !mask) return;
+    usePropMask.moveToEnd();
+    usePropMask.active = true;
+    const { x, y } = usePropMask.position;
+    mask.shapes = rects.map((rect) => ({
+      kind: 'rect',
+      x: rect.x - x,
+      y: rect.y - y,
+      width: rect.width,
+      height: rect.height,
+      radius: 10,
+    }));
+  }
+
+  hidePropItemUseMask(): void {
+    if (this.usePropMask) this.usePropMask.active = false;
+  }
+
+  private burst(template: string, vector: Point, needsItem = true): void {
+    const grid = this.isActive() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
+    if (!grid || (needsItem && !grid.isItemValid)) return;
+    this.frames.showFrameAnimationAutoRecycleAtVector(template, vector);
+  }
+
+  private itemGridAt(vector: Point): GameBoardGrid | undefined {
+    const grid = this.isActive() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
+    return grid?.isItemValid ? grid : undefined;
+  }
+
+  private skeletonAt<T extends SkeletonOnce>(template: string, vector: Point, View: NewClass<T>): T | undefined {
+    const grid = this.itemGridAt(vector);
+    const node = grid && this.frames.dequeueSingle(template);
+    if (!node) return undefined;
+    node.position = grid.rect.center;
+    const view = new View(this);
+    view.bindNode(node);
+    return view;
+  }
+}
+
+const REVEALS: { readonly [type in BoardType]?: string } = {
+  [BoardType.MAIN]: LoadedFrames.reveal,
+  [BoardType.CHEF]: LoadedFrames.iceReveal,
+  [BoardType.CUP]: LoadedFrames.sandReveal,
+};

@@ -1,0 +1,190 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { distance, lerp, type Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { nextFramePromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import type { ItemView } from '../items/ItemView';
+import type { GameBoardLayer } from '../layers/GameBoardLayer';
+import { AnimationStage, ItemViewAnimation } from './ItemViewAnimation';
+
+/** Pixels a second, for a dropped item. */
+const SPEED = 500;
+const FAST_SPEED = 800;
+const LONGEST = 0.2;
+/** How much larger an item is under the finger, and how high it is thrown. */
+const LIFTED = 1.12;
+const ARC = 90;
+
+const flightTime = (from: Point, to: Point, fast = false): number =>
+  Math.min(distance(from, to) / (fast ? FAST_SPEED : SPEED), LONGEST);
+
+const sameView = (grid: GameBoardGrid | undefined): string => `Same item view ${JSON.stringify(grid?.vector)}.`;
+
+/** The items that leave their cells: one under the finger, others in flight. The animation layer owns it. */
+export class ItemFlights {
+  dragItemAnimation: ItemViewAnimation | null = null;
+  private readonly dragItemAnimations = new Set<ItemViewAnimation>();
+  private readonly putItemAnimations = new Set<ItemViewAnimation>();
+
+  constructor(private readonly layer: GameBoardLayer) {}
+
+  isBoardGridItemAnimating(grid: GameBoardGrid): boolean {
+    return [...this.dragItemAnimations, ...this.putItemAnimations].some((each) => each.concerns(grid));
+  }
+
+  isBoardGridItemDragging(grid: GameBoardGrid): boolean {
+    return !!this.dragItemAnimation?.itemView?.boardGrid?.equalTo(grid);
+  }
+
+  onDragItemStart(itemView: ItemView, point: Point): void {
+    const grid = itemView.boardGrid;
+    if (!grid || this.isBoardGridItemAnimating(grid)) {
+      Logger.info(sameView(grid));
+      return;
+    }
+    itemView.hide();
+    const copy = this.copyOf(itemView, point);
+    copy.reset();
+    copy.lift();
+    tween(copy.boundNode).to(0.08, { scale: LIFTED }, { easing: 'quadOut' }).start();
+    const record = new ItemViewAnimation(copy, itemView);
+    record.stage = AnimationStage.Start;
+    this.dragItemAnimations.add(record);
+    this.dragItemAnimation = record;
+  }
+
+  onDragItemMove(point: Point): boolean {
+    const record = this.dragItemAnimation;
+    if (!record) return false;
+    record.stage = AnimationStage.Animating;
+    const { node } = record.animatingItemView;
+    if (node) node.position = point;
+    return true;
+  }
+
+  async animateDragItemViewToGrid(grid: GameBoardGrid, fast = false): Promise<void> {
+    const record = this.endDrag();
+    if (!record) throw new PromiseError('No drag item view to animate.');
+    record.targetGrid = grid;
+    const { animatingItemView: copy } = record;
+    const { center } = grid.rect;
+    copy.land();
+    const time = flightTime(copy.boundNode.position, center, fast);
+    await tween(copy.boundNode)
+      .to(time, { ...center, scale: 1 })
+      .finished();
+    this.destroyDragItem(record);
+  }
+
+  async playDragItemViewScaleToPosition(point: Point): Promise<void> {
+    const record = this.endDrag();
+    if (!record) return;
+    const { animatingItemView: copy } = record;
+    copy.land();
+    await tween(copy.boundNode)
+      .to(0.2, { ...point, scale: 0 })
+      .finished();
+    this.destroyDragItem(record);
+  }
+
+  destroyDragItemViewAnimation(): void {
+    const record = this.endDrag();
+    if (!record) return;
+    record.itemView?.show();
+    this.dragItemAnimations.delete(record);
+    record.animatingItemView.destroy();
+  }
+
+  async playItemViewAnimateTo(itemView: ItemView, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const copy = this.copyOf(itemView, from.rect.center);
+    const time = flightTime(from.rect.center, to.rect.center);
+    await tween(copy.boundNode).to(time, to.rect.center).finished();
+    this.destroyAnimationItemView(copy);
+  }
+
+  /** Thrown onto its cell in a bow. */
+  async playPutItemViewInBoardGridAnimation(itemView: ItemView, from: Point, grid: GameBoardGrid): Promise<void> {
+    if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(sameView(grid));
+    const record = new ItemViewAnimation(itemView);
+    record.targetGrid = grid;
+    record.stage = AnimationStage.Animating;
+    this.putItemAnimations.add(record);
+    const node = this.launch(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
+    const { center } = grid.rect;
+    tween(node)
+      .to(0.2, { scale: 1.71 }, { easing: 'sineOut' })
+      .to(10 / 30, { scale: 0.78 }, { easing: 'sineIn' })
+      .start();
+    await tween(node)
+      .progress(16 / 30, (t) => {
+        node.position = { x: lerp(from.x, center.x, t), y: lerp(from.y, center.y, t) + 4 * ARC * t * (1 - t) };
+      })
+      .finished();
+    record.stage = AnimationStage.Over;
+    this.putItemAnimations.delete(record);
+    this.destroyAnimationItemView(itemView);
+  }
+
+  async playItemViewAnimationToPosition(itemView: ItemView, start: GameBoardGrid | Point, end: Point): Promise<void> {
+    const from = 'rect' in start ? start.rect.center : start;
+    const node = this.launch(itemView, 'animation_to_position', from);
+    const own = this.layer.boardView.getItemFlayAnimation(node, end);
+    if (own) await own.finished();
+    else {
+      tween(node)
+        .to(6 / 30, { scale: 1.71 }, { easing: 'sineOut' })
+        .to(6 / 30, { scale: 1 }, { easing: 'sineIn' })
+        .start();
+      await tween(node)
+        .to(12 / 30, end)
+        .finished();
+    }
+    this.destroyAnimationItemView(itemView);
+  }
+
+  async playItemViewDisappearAnimation(itemView: ItemView): Promise<void> {
+    const center = itemView.boardGrid?.rect.center;
+    if (!center) return;
+    const copy = this.copyOf(itemView, center);
+    await copy.playDisappearAnim();
+    copy.destroy();
+  }
+
+  /** A shown copy, beneath all other animations. */
+  private copyOf(itemView: ItemView, at: Point): ItemView {
+    const copy = itemView.clone();
+    copy.boundNode.position = at;
+    this.layer.boundNode.addChild(copy.boundNode, 0);
+    copy.show();
+    return copy;
+  }
+
+  private launch(itemView: ItemView, name: string, from: Point): Node {
+    const node = itemView.boundNode;
+    node.name = name;
+    node.position = from;
+    node.scale = 0;
+    void itemView.reload();
+    this.layer.boundNode.addChild(node);
+    return node;
+  }
+
+  private endDrag(): ItemViewAnimation | null {
+    const record = this.dragItemAnimation;
+    this.dragItemAnimation = null;
+    if (record) record.stage = AnimationStage.Over;
+    return record;
+  }
+
+  private destroyDragItem(record: ItemViewAnimation): void {
+    this.dragItemAnimations.delete(record);
+    this.destroyAnimationItemView(record.animatingItemView);
+  }
+
+  /** The cell's own view shows in the frame of the landing: without the copy there would be a gap. */
+  private destroyAnimationItemView(itemView: ItemView): void {
+    void nextFramePromise(() => itemView.destroy());
+  }
+}

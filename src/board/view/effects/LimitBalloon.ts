@@ -1,0 +1,145 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { lerp, type Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { createInstance } from '#framework/registry';
+import type { ChildView } from '#framework/views/ChildView';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import type { GameBoardLayer } from '../layers/GameBoardLayer';
+import type { FrameAnimations } from './FrameAnimations';
+import { LoadedFrames } from './templates';
+
+/** The balloon of the balloon event, which brings its view. */
+interface LimitBalloonAnimation extends ChildView {
+  animating: boolean;
+  startCountDown(interval: number): void;
+  tryStartCountDown(interval: number): void;
+  playAppearAnimation(): Promise<void>;
+  playDisappearAnimation(): Promise<void>;
+}
+
+const TEMPLATE = LoadedFrames.limitBalloon;
+const HEIGHT = 100;
+
+/** The one naughty balloon that floats over its item and may fly to another. The animation layer owns it. */
+export class LimitBalloon {
+  private balloon: LimitBalloonAnimation | undefined;
+
+  constructor(
+    private readonly layer: GameBoardLayer,
+    private readonly frames: FrameAnimations,
+    private readonly random: () => number = Math.random,
+  ) {}
+
+  async load(): Promise<void> {
+    if (this.balloon || !(await this.frames.load(TEMPLATE, this.layer.boundNode)) || this.balloon) return;
+    const view = createInstance<LimitBalloonAnimation>('LimitBalloonAnimation', this.layer);
+    const node = view && this.frames.dequeueSingle(TEMPLATE);
+    if (!view || !node) return;
+    view.bindNode(node);
+    node.removeFromParent();
+    this.balloon = view;
+  }
+
+  async showLimitBalloonAnimationAtVector(vector: Point): Promise<void> {
+    const grid = this.gridAt(vector);
+    const mark = grid?.item?.payload.balloon;
+    if (!grid || !mark?.isValid || !this.balloon) return;
+    this.moveTo(grid);
+    this.balloon.startCountDown(mark.interval);
+    await this.balloon.playAppearAnimation();
+  }
+
+  refreshLimitBalloonAnimation(vector: Point): void {
+    const grid = this.gridAt(vector);
+    const item = grid?.item;
+    if (!grid || !item || !this.balloon) return;
+    if (!item.payload.balloon?.isLimit) {
+      if (!this.layer.gameBoardContext.gameBoard.boardGrids.some(carriesLimit)) this.removeLimitBalloonAnimation();
+    } else if (!this.balloon.animating) {
+      this.moveTo(grid);
+      this.balloon.tryStartCountDown(item.limitBalloonCountDownInterval);
+    }
+  }
+
+  restartLimitBalloonAnimationCounting(vector: Point): void {
+    const grid = this.gridAt(vector);
+    if (!grid?.item?.payload.balloon?.isLimit || !this.balloon || this.balloon.animating) return;
+    this.moveTo(grid);
+    this.balloon.startCountDown(grid.item.limitBalloonCountDownInterval);
+  }
+
+  async playLimitBalloonDisappearAnimation(vector: Point): Promise<void> {
+    if (!this.gridAt(vector)?.item?.payload.balloon?.isLimit || !this.balloon) return;
+    await this.balloon.playDisappearAnimation();
+    this.removeLimitBalloonAnimation();
+  }
+
+  hideLimitBalloonAnimation(vector: Point): void {
+    if (this.gridAt(vector)?.item?.payload.balloon?.isLimit) this.removeLimitBalloonAnimation();
+  }
+
+  removeLimitBalloonAnimation(): void {
+    this.balloon?.node?.removeFromParent();
+  }
+
+  /** It rises, crosses two quarters of the board, and comes down on its new item. */
+  async playLimitBalloonRunAwayAnimationTo(vector: Point): Promise<void> {
+    const grid = this.gridAt(vector);
+    const { balloon } = this;
+    const node = balloon?.node;
+    if (!grid?.item?.payload.balloon?.isValid || !balloon || !node) return;
+    const quarters = this.quarters();
+    const start = quarters.findIndex((quarter) => quarter.contains(node.position));
+    if (start < 0) return;
+    balloon.animating = true;
+    this.frames.containerOf(TEMPLATE)?.addChild(node);
+    try {
+      await tween(node).by(1, { y: HEIGHT }, { easing: 'sineIn' }).delay(0.5).finished();
+      for (const step of [1, 2]) {
+        const quarter = quarters[(start + step) % quarters.length];
+        if (quarter) await this.flyInto(node, quarter);
+      }
+      const { x, y } = grid.rect.center;
+      await tween(node)
+        .to(0.8, { x, y: y + HEIGHT }, { easing: 'sineIn' })
+        .delay(0.5)
+        .to(1, { x, y }, { easing: 'sineIn' })
+        .finished();
+    } finally {
+      balloon.animating = false;
+    }
+  }
+
+  private async flyInto(node: Node, { x, y, width, height }: Rect): Promise<void> {
+    const start = node.position;
+    const end = { x: x <= 10 ? x + 50 : x + width - 50, y: lerp(y + 100, y + height - 100, this.random()) };
+    const control = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) };
+    await TweenUtils.bezierTo(node, 0.8, start, control, end).finished();
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.BALL_ESCAPE);
+  }
+
+  private quarters(): Rect[] {
+    const width = this.layer.width / 2;
+    const height = this.layer.height / 2;
+    return [0, height].flatMap((y) => [0, width].map((x) => new Rect(x, y, width, height)));
+  }
+
+  private moveTo(grid: GameBoardGrid): void {
+    const node = this.balloon?.node;
+    if (!node) return;
+    this.frames.containerOf(TEMPLATE)?.addChild(node);
+    node.position = grid.rect.center;
+  }
+
+  private gridAt(vector: Point): GameBoardGrid | undefined {
+    const grid = this.layer.isValid() ? this.layer.gameBoardContext.gameBoard.gridAt(vector) : undefined;
+    return grid?.isItemValid ? grid : undefined;
+  }
+}
+
+const carriesLimit = ({ isItemValid, item }: GameBoardGrid): boolean =>
+  isItemValid && !!item && !item.isFrozen && !!item.payload.balloon?.isLimit;

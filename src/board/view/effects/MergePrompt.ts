@@ -1,0 +1,52 @@
+import type { Point } from '#engine/math';
+import type { GameBoardLayer } from '../layers/GameBoardLayer';
+import type { FrameAnimations } from './FrameAnimations';
+import { MergePromptAnimation } from './MergePromptAnimation';
+import { Frames } from './templates';
+
+/** The one light that says "drop it here". */
+export class MergePrompt {
+  private light: MergePromptAnimation | undefined;
+  private cell = '';
+
+  constructor(
+    private readonly layer: GameBoardLayer,
+    private readonly frames: FrameAnimations,
+  ) {}
+
+  /** Moves on only when the cell is another one. */
+  show(vector: Point, at: Point): void {
+    const light = this.dequeue();
+    if (!light?.node) return;
+    light.node.position = at;
+    const cell = this.frames.key(Frames.mergePrompt, vector);
+    if (cell === this.cell) return;
+    this.cell = cell;
+    light.node.name = cell;
+    light.show();
+    light.playPromptAnimation();
+  }
+
+  scaleHide(): void {
+    this.cell = '';
+    this.light?.playHideAnimation(() => {
+      if (!this.cell) this.hide();
+    });
+  }
+
+  hide(): void {
+    if (!this.light) return;
+    this.cell = '';
+    this.light.stop();
+    this.light.hide();
+  }
+
+  private dequeue(): MergePromptAnimation | undefined {
+    if (this.light) return this.light;
+    const node = this.frames.dequeueSingle(Frames.mergePrompt);
+    if (!node) return undefined;
+    this.light = new MergePromptAnimation(this.layer);
+    this.light.bindNode(node);
+    return this.light;
+  }
+}

@@ -1,0 +1,87 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { CustomBoxItem } from '#board/items/CustomBoxItem';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { ProduceItem } from '#board/items/ProduceItem';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import type { GameBoardLayer } from '../layers/GameBoardLayer';
+import { isFullBottleItem } from './events';
+import type { FrameAnimations } from './FrameAnimations';
+import { Frames, LoadedFrames } from './templates';
+
+const LOWER = { x: 0, y: -20 };
+
+/** The marks of things that have something to give. The animation layer owns it. */
+export class ProducerMarkers {
+  /** Cells whose free-production marker waits for its templates. */
+  private readonly dynamicLoadingAnimation = new Set<string>();
+
+  constructor(
+    private readonly layer: GameBoardLayer,
+    private readonly frames: FrameAnimations,
+    private readonly backNode: () => Node,
+  ) {}
+
+  refreshProduceAnimationAtVector(vector: Point): void {
+    const grid = this.layer.gameBoardContext.gameBoard.gridAt(vector);
+    if (!grid) return;
+    this.hideProduceAnimationAtVector(vector);
+    const item = grid.isItemValid ? grid.item : undefined;
+    if (item instanceof ProduceItem) this.markProducer(grid, item);
+    else if (item instanceof CustomBoxItem && item.hasShow) {
+      this.frames.showFrameAnimationAtVector(Frames.openChest, vector, true, LOWER);
+    }
+  }
+
+  hideProduceAnimationAtVector(vector: Point): void {
+    for (const template of [Frames.ready, Frames.readyBox, Frames.openChest]) {
+      this.frames.hideFrameAnimationAtVector(template, vector);
+    }
+    this.hideNoCDProduceAnimationAtVector(vector);
+  }
+
+  /** True when it shows or loads now, false when it showed already. */
+  showNoCDProduceAnimationAtVector(vector: Point): boolean {
+    const { freeFront, freeBack } = LoadedFrames;
+    const key = this.frames.key(freeBack, vector);
+    const loaded = this.frames.has(freeFront) && this.frames.has(freeBack);
+    if (!loaded) {
+      if (!this.dynamicLoadingAnimation.has(key)) void this.loadThenShow(key, vector);
+      return true;
+    }
+    if (this.frames.shownAt(freeFront, vector) || this.frames.shownAt(freeBack, vector)) return false;
+    for (const template of [freeFront, freeBack]) this.frames.showFrameAnimationAtVector(template, vector, true);
+    return true;
+  }
+
+  hideNoCDProduceAnimationAtVector(vector: Point): void {
+    for (const template of [LoadedFrames.freeFront, LoadedFrames.freeBack]) {
+      this.frames.hideFrameAnimationAtVector(template, vector);
+    }
+  }
+
+  async loadFreeMarkers(): Promise<boolean> {
+    const front = await this.frames.load(LoadedFrames.freeFront, this.layer.boundNode);
+    return front && this.frames.load(LoadedFrames.freeBack, this.backNode());
+  }
+
+  private markProducer({ vector }: GameBoardGrid, item: ProduceItem): void {
+    const itemId = item.itemId ?? '';
+    if (item.isFrozen || item.payload.firefly?.inEvent || isFullBottleItem(item)) return;
+    if (ItemHelper.checkFreeProduce(itemId)) {
+      this.showNoCDProduceAnimationAtVector(vector);
+    } else if (item.canProduce) {
+      if ((item.itemConfig?.energyUse ?? 0) > 0) {
+        this.frames.showFrameAnimationAtVector(Frames.ready, vector, true, LOWER);
+      } else this.frames.showFrameAnimationAtVector(Frames.readyBox, vector, true);
+    }
+  }
+
+  /** The cell may hold something else by the time the templates are there. */
+  private async loadThenShow(key: string, vector: Point): Promise<void> {
+    this.dynamicLoadingAnimation.add(key);
+    const loaded = await this.loadFreeMarkers();
+    this.dynamicLoadingAnimation.delete(key);
+    if (loaded) this.refreshProduceAnimationAtVector(vector);
+  }
+}

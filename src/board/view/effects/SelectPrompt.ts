@@ -1,0 +1,46 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { ItemType } from '#board/items/ItemDefine';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { ClipPlayer } from '#engine/components/ClipPlayer';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import type { FrameAnimations } from './FrameAnimations';
+import { Frames } from './templates';
+
+const GREY = 0xcccccc;
+const WHITE = 0xffffff;
+
+/** The one frame around the selected cell; grey says that its item grows no further. */
+export class SelectPrompt {
+  private node: Node | undefined;
+  private cell = '';
+
+  constructor(private readonly frames: FrameAnimations) {}
+
+  show(grid: GameBoardGrid): void {
+    this.node ??= this.frames.dequeueSingle(Frames.selected);
+    const { node } = this;
+    if (!node) return;
+    node.position = grid.rect.center;
+    node.active = true;
+    const sprite = node.getComponentInChildren(Sprite);
+    if (sprite) sprite.color = isLastOfLine(grid) ? GREY : WHITE;
+    const cell = this.frames.key(Frames.selected, grid.vector);
+    if (cell === this.cell) return;
+    this.cell = cell;
+    node.name = cell;
+    void node.getComponent(ClipPlayer)?.play();
+  }
+
+  /** The next selection moves again, also on the same cell. */
+  hide(): void {
+    this.cell = '';
+    if (this.node) this.node.active = false;
+  }
+}
+
+function isLastOfLine({ item }: GameBoardGrid): boolean {
+  const row = item?.itemConfig;
+  if (!row || row.isCreator === ItemType.CustomBox) return false;
+  return row.lv === ItemHelper.itemLineConfigForId(row.ownchain)?.Maxlv;
+}

@@ -1,0 +1,31 @@
+const ANIMATIONS = 'gameassets/-views/board-2/game_board/animations';
+
+/** Templates that come with the layer's own prefab. */
+export const Frames = {
+  ready: 'game_board_mt_anim',
+  readyBox: 'game_board_box_anim',
+  openChest: 'game_board_mt_cbox_anim',
+  mergePrompt: 'game_board_merge_prompt_anim',
+  merged: 'game_board_merge_succ_anim',
+  born: 'game_board_born_anim',
+  speedUp: 'game_board_speed_up_anim',
+  selected: 'game_board_selected_anim',
+  extraBorn: 'game_board_extra_botn_anim',
+  normalChest: 'game_board_normalcbox_anim',
+  rareChest: 'game_board_rarecbox_anim',
+  prompt: 'game_board_prompt_anim',
+} as const;
+
+/** Templates of boards and events that not every player sees; loaded by path. */
+export const LoadedFrames = {
+  reveal: `${ANIMATIONS}/status/game_board_status_change_anim`,
+  iceReveal: `${ANIMATIONS}/ice_status/game_board_ice_status_change_anim`,
+  sandReveal: `${ANIMATIONS}/sand_status/game_board_sand_status_change_anim`,
+  juicer: 'remote/-cup/board/prefab/juicer_animation',
+  limitBalloon: 'remote/-balloon/board/board_limit_balloon',
+  firefly: 'remote/-firefly/board/firefly_animation',
+  fireflyLight: 'remote/-firefly/board/firefly_mt_light',
+  bottleLight: 'remote/-firefly/board/firefly_bottle_light',
+  freeFront: 'remote/-activity/-workShop/board/workshop_board_front',
+  freeBack: 'remote/-activity/-workShop/board/workshop_board_back',
+} as const;

@@ -1,0 +1,16 @@
+import type { Point } from '#engine/math';
+
+/** What a `TouchEventHandler` tells its delegate; points are places on the screen in design units. */
+export interface TouchEventProtocol {
+  /** A tap, at the place where the finger left. */
+  onTouch?(point: Point): void;
+  /** Told when the finger leaves after at least 1.5 seconds. */
+  onLongPress?(point: Point, seconds: number): void;
+  /** Whether a tap here may be the first of two, so that it has to wait. */
+  canDoubleClick?(point: Point): boolean;
+  onDoubleClick?(first: Point, second: Point): void;
+  onDragStart?(start: Point): void;
+  /** `delta` is the movement since the finger's previous event. */
+  onDragMove?(start: Point, current: Point, delta: Point): void;
+  onDragEnd?(start: Point, end: Point): void;
+}

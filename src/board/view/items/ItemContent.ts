@@ -1,0 +1,45 @@
+import type { BaseItem } from '#board/items/BaseItem';
+import { CustomBoxItem } from '#board/items/CustomBoxItem';
+import { ChildView } from '#framework/views/ChildView';
+import { ItemCustomBox } from './ItemCustomBox';
+import type { ItemDisplay } from './ItemDisplay';
+import { ItemSprite } from './ItemSprite';
+
+/** The part of an item view that moves, with the display that suits the item. */
+export class ItemContent extends ChildView {
+  private readonly sprite = new ItemSprite(this);
+  private readonly customBox = new ItemCustomBox(this);
+  private display: ItemDisplay | undefined;
+
+  onInit(): void {
+    const sprite = this.boundNode.child('sprite');
+    const customBox = this.boundNode.child('custombox');
+    if (sprite) this.sprite.bindNode(sprite);
+    if (customBox) this.customBox.bindNode(customBox);
+  }
+
+  onDestroy(): void {}
+
+  /** The promise is that of the picture; nothing when nothing is shown. */
+  reload(item: BaseItem | undefined): Promise<void> | undefined {
+    const itemId = item?.isValid ? item.itemId : undefined;
+    const next = itemId === undefined ? undefined : this.displayFor(item);
+    if (next !== this.display) {
+      this.hideView();
+      this.display?.clear();
+      this.display = next;
+    }
+    if (itemId === undefined || !next) return undefined;
+    next.show();
+    return next.reload(itemId);
+  }
+
+  hideView(): void {
+    this.sprite.hide();
+    this.customBox.hide();
+  }
+
+  private displayFor(item: BaseItem | undefined): ItemDisplay {
+    return item instanceof CustomBoxItem && item.hasShow ? this.customBox : this.sprite;
+  }
+}

@@ -1,0 +1,48 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { type Tween, tween } from '#engine/Tween';
+import { ItemDisplay } from './ItemDisplay';
+
+const PARTS = ['cover', 'body', 'particle'] as const;
+
+/** An open chest whose contents are chosen: body, lid, and a light that breathes. */
+export class ItemCustomBox extends ItemDisplay {
+  private pulse: Tween<Opacity> | undefined;
+
+  async reload(itemId: string): Promise<void> {
+    const wish = ++this.wish;
+    for (const part of PARTS) {
+      const frame = await ItemHelper.loadCustomBoxSprite(itemId, `_${part}`);
+      const sprite = this.sprite(part);
+      if (!sprite?.isValid || wish !== this.wish) return;
+      sprite.spriteFrame = frame;
+    }
+    this.playAnimation();
+  }
+
+  override playAnimation(): void {
+    this.pulse?.stop();
+    const light = this.node?.child('particle');
+    if (!light) return;
+    const opacity = light.getComponent(Opacity) ?? light.addComponent(Opacity);
+    this.pulse = tween(opacity).to(0.5, { opacity: 100 }).to(0.5, { opacity: 255 }).repeatForever().start();
+  }
+
+  clear(): void {
+    this.wish++;
+    this.pulse?.stop();
+    for (const part of PARTS) {
+      const sprite = this.sprite(part);
+      if (sprite) sprite.spriteFrame = undefined;
+    }
+  }
+
+  override onDestroy(): void {
+    this.pulse?.stop();
+  }
+
+  private sprite(part: (typeof PARTS)[number]): Sprite | undefined {
+    return this.node?.child(part)?.getComponent(Sprite);
+  }
+}

@@ -1,0 +1,200 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { Node } from '#engine/Node';
+import { cloneNode } from '#engine/prefab/instantiate';
+import { type Tween, tween, tweens } from '#engine/Tween';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { ItemContent } from './ItemContent';
+import { popRing } from './popRing';
+
+const NEAR = 10;
+const OUT = { easing: 'sineOut' } as const;
+
+/**
+ * The item of one cell, and the copies that are dragged and fly. Only its content moves, so the view keeps its place.
+ */
+export class ItemView extends ChildView {
+  boardGrid: GameBoardGrid | undefined;
+  private readonly content = new ItemContent(this);
+  /** The content's node; it stays when the view dies under a running movement. */
+  private body = new Node('content');
+  private near: Tween<Node> | undefined;
+  private jump: Tween<Node> | undefined;
+  private doubleJump: Tween<Node> | undefined;
+
+  /** Copies belong to the same parent. */
+  constructor(private readonly owner: BaseView) {
+    super(owner);
+  }
+
+  onInit(): void {
+    const content = this.boundNode.child('content');
+    if (!content) throw new Error(`The item view "${this.boundNode.name}" has no node "content".`);
+    this.body = content;
+    this.content.bindNode(content);
+  }
+
+  onDestroy(): void {}
+
+  /** Does not wait for the picture. */
+  async reload(): Promise<void> {
+    const grid = this.boardGrid;
+    if (!grid || grid.isEmpty || grid.isMachine) {
+      this.content.hide();
+      return;
+    }
+    if (grid.item?.isInvisible) this.content.hide();
+    else this.content.show();
+    this.content.reload(grid.item)?.catch((error: unknown) => Logger.debug('An item has no picture.', error));
+  }
+
+  clone(): ItemView {
+    const copy = new ItemView(this.owner);
+    copy.boardGrid = this.boardGrid;
+    copy.bindNode(cloneNode(this.boundNode));
+    void copy.reload();
+    return copy;
+  }
+
+  equalTo(other: ItemView | undefined): boolean {
+    return !!other?.boardGrid && !!this.boardGrid?.equalTo(other.boardGrid);
+  }
+
+  reset(): void {
+    this.body.scale = 1;
+  }
+
+  /** An item that has just landed settles. */
+  showContentThenDoTinyScale(): void {
+    this.appear();
+    const { body } = this;
+    body.scale = 0.78;
+    tween(body)
+      .to(3 / 30, { scaleX: 1.1, scaleY: 0.9 }, OUT)
+      .to(5 / 30, { scale: 1 }, OUT)
+      .start();
+  }
+
+  showContentAndScale(): void {
+    this.show();
+    this.content.show();
+    this.scale();
+  }
+
+  scale(): void {
+    this.getScaleAnim().start();
+  }
+
+  getScaleAnim(): Tween<Node> {
+    this.stopAll();
+    return tween(this.body)
+      .to(0.1, { scale: 0.96 }, OUT)
+      .to(0.2, { scale: 1.1 }, OUT)
+      .to(0.18, { scale: 0.96 }, OUT)
+      .to(0.3, { scale: 1.04 }, OUT)
+      .to(0.26, { scale: 0.98 }, OUT)
+      .to(0.12, { scale: 1 }, OUT);
+  }
+
+  async playDisappearAnim(): Promise<void> {
+    this.stopAll();
+    const { body } = this;
+    body.scale = 0;
+    await tween(body).to(0.3, { scale: 1.4 }).to(0.3, { scale: 0 }).finished();
+  }
+
+  async playMergeShowAnimation(): Promise<void> {
+    const { body } = this;
+    tweens.stopAllByTarget(body);
+    body.scale = 0.3;
+    this.content.show();
+    if (this.node) popRing(this.node);
+    tween(body).to(0.2, { scale: 1.25 }, OUT).to(0.1, { scale: 1 }, OUT).start();
+    await delayPromise(0.3);
+  }
+
+  async playMergeHideAnimation(): Promise<void> {
+    tween(this.body).to(0.1, { scale: 0 }).start();
+    await delayPromise(0.1);
+  }
+
+  /** Leans three times towards another cell. */
+  async promptNear(target: GameBoardGrid): Promise<void> {
+    this.stopPrompt();
+    const { body, boardGrid } = this;
+    if (!boardGrid) return;
+    const x = target.vector.x - boardGrid.vector.x;
+    const y = target.vector.y - boardGrid.vector.y;
+    const length = Math.hypot(x, y) || 1;
+    const there = { x: (x / length) * NEAR, y: (y / length) * NEAR };
+    this.near = tween(body)
+      .to(0.3, { scale: 1.2, ...there }, OUT)
+      .to(0.3, { scale: 1, x: 0, y: 0 }, OUT)
+      .delay(0.2)
+      .repeat(3)
+      .delay(1);
+    await this.near.finished();
+  }
+
+  promptJump(speed = 1): void {
+    this.stopPrompt();
+    this.jump = this.leap(speed, 15, 0.15).delay(1.5).repeatForever().start();
+  }
+
+  promptJumpTwice(speed = 1): void {
+    this.doubleJump?.stop();
+    this.doubleJump = this.leap(speed, 20, 0).repeat(2).start();
+  }
+
+  /** A double jump goes on to its end. */
+  stopPrompt(): void {
+    if (!this.isValid()) return;
+    this.near?.stop();
+    this.jump?.stop();
+    this.rest();
+  }
+
+  stopAll(): void {
+    tweens.stopAllByTarget(this.body);
+    this.rest();
+  }
+
+  /** Under the finger it throws a shadow. */
+  lift(): void {
+    this.setNodeActive('shadow', true);
+  }
+
+  land(): void {
+    this.setNodeActive('shadow', false);
+  }
+
+  private appear(): void {
+    this.show();
+    this.content.show();
+    this.stopAll();
+  }
+
+  private rest(): void {
+    const { body } = this;
+    body.scale = 1;
+    body.position = { x: 0, y: 0 };
+  }
+
+  /** Crouch, rise and stretch, fall and squash, settle; `pause` is how long it keeps its stretch in the fall. */
+  private leap(speed: number, height: number, pause: number): Tween<Node> {
+    const { body } = this;
+    const rise = tween(body).to(0.2 * speed, { x: 0, y: height }, { easing: 'circOut' });
+    const stretch = tween(body).to(0.12 * speed, { scaleX: 0.95, scaleY: 1.05 });
+    const fall = tween(body).to(0.15 * speed, { x: 0, y: 0 }, { easing: 'circIn' });
+    const squash = tween(body)
+      .delay(pause)
+      .to(0.15 * speed, { scaleX: 1.05, scaleY: 0.95 }, { easing: pause ? 'backOut' : 'linear' });
+    return tween(body)
+      .to(0.2 * speed, { scaleX: 1.05, scaleY: 0.95 })
+      .parallel(rise, stretch)
+      .parallel(fall, squash)
+      .to(0.1 * speed, { scale: 1 }, { easing: 'backOut' });
+  }
+}

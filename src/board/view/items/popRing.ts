@@ -1,0 +1,23 @@
+import { Opacity } from '#engine/components/Opacity';
+import type { Node } from '#engine/Node';
+import { tween, tweens } from '#engine/Tween';
+
+const SIZE = 80;
+
+/** A white ring that opens around something new. */
+export function popRing(owner: Node): void {
+  const ring = owner.child('ring');
+  if (!ring) return;
+  const opacity = ring.getComponent(Opacity) ?? ring.addComponent(Opacity);
+  for (const target of [ring, opacity]) tweens.stopAllByTarget(target);
+  ring.active = true;
+  ring.scale = 20 / SIZE;
+  opacity.opacity = 255;
+  tween(ring)
+    .to(0.3, { scale: 100 / SIZE }, { easing: 'quadOut' })
+    .call(() => {
+      ring.active = false;
+    })
+    .start();
+  tween(opacity).to(0.3, { opacity: 0 }, { easing: 'quadIn' }).start();
+}

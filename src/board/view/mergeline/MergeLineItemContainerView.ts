@@ -1,0 +1,104 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { ItemHelper, type ItemRow } from '#board/items/ItemHelper';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { Logger } from '#framework/Logger';
+import { ChildView } from '#framework/views/ChildView';
+import { LevelUpDirection } from './LevelUpDirection';
+
+const PRODUCERS: readonly number[] = [
+  ItemType.TapProduce,
+  ItemType.AutoProduce,
+  ItemType.DisappearProduce,
+  ItemType.BoxProduce,
+  ItemType.LegacyDisappearProduce,
+];
+const FAINT = 170;
+const SOLID = 255;
+/** Between a cell and its arrow. */
+const GAP = 10;
+
+export const isItemCreator = ({ isCreator }: ItemRow): boolean => PRODUCERS.includes(isCreator);
+
+export interface MergeLineItemModel {
+  readonly itemData: ItemRow;
+  /** The popup was opened for it. */
+  readonly isTarget: boolean;
+  readonly isKnown: boolean;
+  readonly direction: LevelUpDirection;
+}
+
+/** One cell of the popup: an item with its level, its marks and the arrow to the next one. */
+export class MergeLineItemContainerView extends ChildView {
+  onClick: ((itemId: string) => void) | undefined;
+  itemConfigData: ItemRow | undefined;
+
+  onInit(): void {
+    this.addClickEventListener(this.boundNode, () => {
+      if (this.itemConfigData) this.onClick?.(this.itemConfigData.id);
+    });
+  }
+
+  onDestroy(): void {}
+
+  showLineItem({ itemData, isTarget, isKnown, direction }: MergeLineItemModel): void {
+    this.paint(isTarget ? 'want-ok' : 'want');
+    this.showPicture(isKnown || isTarget ? itemData : undefined, isKnown ? SOLID : FAINT);
+    this.itemConfigData = itemData;
+    const level = this.getComponentWithName('level_label', Label);
+    if (level) level.text = String(itemData.lv);
+    this.setNodeActive('level', true);
+    this.setNodeActive('lock', !isKnown && !isTarget);
+    this.setNodeActive('produce', (isKnown || isTarget) && isItemCreator(itemData));
+    this.pointTo(direction);
+  }
+
+  /** Sources and products show themselves, known or not. */
+  showSourceItemView(row: ItemRow, produces: boolean): void {
+    this.paint('want');
+    this.showPicture(row, SOLID);
+    this.setNodeActive('level', false);
+    this.setNodeActive('lock', false);
+    this.setNodeActive('produce', produces);
+    this.pointTo(LevelUpDirection.NONE);
+  }
+
+  private paint(frame: string): void {
+    this.boundNode.getComponent(Sprite)?.setFrameByName(frame);
+  }
+
+  private pointTo(direction: LevelUpDirection): void {
+    const arrow = this.getNodeWithName('arrow');
+    if (!arrow) return;
+    arrow.active = direction !== LevelUpDirection.NONE;
+    const away = (side: number, own: number) => side / 2 + GAP + own / 2;
+    const sideways = direction === LevelUpDirection.LEFT ? -1 : 1;
+    const down = direction === LevelUpDirection.DOWN;
+    arrow.scaleX = Math.abs(arrow.scaleX) * sideways;
+    arrow.angle = down ? -90 : 0;
+    arrow.position = down
+      ? { x: 0, y: -away(this.height, arrow.width) }
+      : { x: sideways * away(this.width, arrow.width * Math.abs(arrow.scaleX)), y: 0 };
+  }
+
+  private showPicture(row: ItemRow | undefined, opacity: number): void {
+    this.itemConfigData = row;
+    const icon = this.getNodeWithName('icon');
+    const sprite = icon?.getComponent(Sprite);
+    if (!icon || !sprite) return;
+    icon.active = row !== undefined;
+    (icon.getComponent(Opacity) ?? icon.addComponent(Opacity)).opacity = opacity;
+    sprite.spriteFrame = undefined;
+    if (row) void this.load(row, sprite);
+  }
+
+  private async load(row: ItemRow, sprite: Sprite): Promise<void> {
+    try {
+      const frame = await ItemHelper.loadItemSprite(row.id);
+      if (sprite.isValid && this.itemConfigData === row) sprite.spriteFrame = frame;
+    } catch (error) {
+      Logger.error(`The picture of item ${row.id} did not come.`, error);
+    }
+  }
+}

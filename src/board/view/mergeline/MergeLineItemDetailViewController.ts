@@ -1,0 +1,28 @@
+import type { ItemRow } from '#board/items/ItemHelper';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { MergeLineItemDetailView } from './MergeLineItemDetailView';
+import { getProductionIds } from './mergeLines';
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MergeLineItemDetailViewController: MergeLineItemDetailViewController;
+  }
+}
+
+/** Opens the popup with what a producer gives. */
+@viewController('MergeLineItemDetailViewController')
+export class MergeLineItemDetailViewController extends BaseViewController<MergeLineItemDetailView> {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+
+  getProductionIds(itemId: string): string[] {
+    return getProductionIds(itemId);
+  }
+
+  getCanProductItemDatas(itemId: string): ItemRow[] {
+    return this.getProductionIds(itemId).flatMap((id) => ItemHelper.itemConfigForId(id) ?? []);
+  }
+}

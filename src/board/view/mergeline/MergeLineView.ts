@@ -1,0 +1,203 @@
+import type { ItemRow } from '#board/items/ItemHelper';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { LevelUpDirection } from './LevelUpDirection';
+import { isItemCreator, MergeLineItemContainerView } from './MergeLineItemContainerView';
+import { MergeLineItemSale } from './MergeLineItemSale';
+import type { MergeLineData, MergeLineViewController } from './MergeLineViewController';
+
+const COLUMNS = 4;
+/** Between the cells and the edges of the list. */
+const EDGE = 15;
+const SOURCE_GAP = 24;
+const CLOCK_INTERVAL = 600;
+const TEMPLATE = 'merge_line_item_container';
+
+/** The popup with all levels of an item's line, and the things that make them. */
+@registerClass('MergeLineView')
+export class MergeLineView extends BaseView {
+  private readonly cells: MergeLineItemContainerView[] = [];
+  private readonly sales: MergeLineItemSale[] = [];
+  private readonly sources: MergeLineItemContainerView[] = [];
+  private opening = false;
+  private clockTimer = 0;
+  private saleTimer = 0;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/mergeline/prefabs';
+  }
+
+  onInit(): void {
+    const frame = this.getNodeWithName('item_select')?.child('content');
+    if (!frame) return;
+    const { width, height } = frame;
+    tween(frame)
+      .to(0.5, { width: width - 10, height: height - 10 })
+      .to(0.5, { width, height })
+      .repeatForever()
+      .start();
+  }
+
+  onOpen(itemId?: string): void {
+    const { lines } = this;
+    const data = lines?.getMergeLineInitDataWithId(itemId || lines.preferItemId);
+    if (!lines || !data) return;
+    lines.mergeLineData = data;
+    const title = this.getComponentWithName('title_label', Label);
+    if (title) title.text = i18nManager.getLabel(data.lineName);
+    this.mInitMergeLineItems(data);
+    this.mInitMergeLineSourceItems(data.sourceGoodsDatas);
+    this.opening = true;
+    this.startTimers();
+    const [only, ...others] = data.lineGoodsDatas;
+    if (!only || others.length || !isItemCreator(only)) return;
+    this.delayCall(0.3, () => {
+      if (this.opening && lines.mergeLineData === data) this.onLineItemClick(only.id);
+    });
+  }
+
+  onClose(): void {
+    this.opening = false;
+    this.stopTimers();
+  }
+
+  onDestroy(): void {}
+
+  /** Producers tell what they give. */
+  onLineItemClick(itemId: string): void {
+    const row = this.lines?.mergeLineData?.lineGoodsDatas.find(({ id }) => id === itemId);
+    if (!row || !isItemCreator(row) || !(this.isItemUnlock(itemId) || this.isTargetItem(itemId))) return;
+    Entry.getController('MergeLineItemDetailViewController')?.showView(itemId);
+  }
+
+  /** Goes on to the source's own line. */
+  onSourceItemClick(itemId: string): void {
+    const { lines } = this;
+    if (!lines || this.isClosing) return;
+    lines.mergeLineData = undefined;
+    lines.hideView(() => lines.showView(itemId));
+  }
+
+  isItemUnlock(itemId: string): boolean {
+    return !(PlayerManager.instance?.userData.statisticData.isNewMergeItemId(itemId) ?? true);
+  }
+
+  isTargetItem(itemId: string): boolean {
+    return this.lines?.mergeLineData?.targetData.id === itemId;
+  }
+
+  private get lines(): MergeLineViewController | undefined {
+    return this.viewController as MergeLineViewController | undefined;
+  }
+
+  private mInitMergeLineItems({ lineGoodsDatas: rows }: MergeLineData): void {
+    const content = this.getNodeWithName('content');
+    if (!content) return;
+    for (const cell of this.cells) cell.hide();
+    const select = this.getNodeWithName('item_select');
+    rows.forEach((itemData, index) => {
+      const cell = this.cellAt(index, content);
+      if (!cell?.node) return;
+      const last = index === rows.length - 1 || (index + 1) % COLUMNS === 0;
+      const isTarget = this.isTargetItem(itemData.id);
+      cell.show();
+      this.place(cell.node, index, content);
+      cell.showLineItem({
+        itemData,
+        isTarget,
+        isKnown: this.isItemUnlock(itemData.id),
+        direction: last ? LevelUpDirection.NONE : LevelUpDirection.RIGHT,
+      });
+      if (isTarget && select) select.position = cell.node.position;
+    });
+    select?.moveToEnd();
+    const side = this.cells[0]?.height ?? 0;
+    const count = Math.ceil(rows.length / COLUMNS);
+    const needed = count * side + (count - 1) * this.gap(content, side);
+    content.height = Math.max(content.parent?.height ?? 0, needed);
+  }
+
+  private cellAt(index: number, content: Node): MergeLineItemContainerView | undefined {
+    const found = this.cells[index];
+    if (found) return found;
+    const cell = this.makeCell(content);
+    if (!cell?.node) return undefined;
+    cell.onClick = (itemId) => this.onLineItemClick(itemId);
+    this.cells.push(cell);
+    const sale = new MergeLineItemSale(this);
+    sale.bindNode(cell.node);
+    sale.target = () => this.getNodeWithName('prop_locate')?.worldPosition ?? { x: 0, y: 0 };
+    this.sales.push(sale);
+    return cell;
+  }
+
+  private makeCell(parent: Node): MergeLineItemContainerView | undefined {
+    const template = this.getPrefabWithName(TEMPLATE);
+    if (!template) return undefined;
+    const cell = new MergeLineItemContainerView(this);
+    const node = instantiate(template);
+    parent.addChild(node);
+    cell.bindNode(node);
+    return cell;
+  }
+
+  private gap(content: Node, side: number): number {
+    return (content.width - COLUMNS * side - 2 * EDGE) / (COLUMNS - 1);
+  }
+
+  private place(node: Node, index: number, content: Node): void {
+    const { width, height } = node;
+    const gap = this.gap(content, width);
+    const { x, top } = content.bounds;
+    node.position = {
+      x: x + EDGE + width / 2 + (index % COLUMNS) * (width + gap),
+      y: top - height / 2 - Math.floor(index / COLUMNS) * (height + gap),
+    };
+  }
+
+  private mInitMergeLineSourceItems(rows: readonly ItemRow[]): void {
+    const row = this.getNodeWithName('source_item_bg');
+    for (const name of ['source_title', 'source_spacing']) this.setNodeActive(name, rows.length > 0);
+    for (const cell of this.sources) cell.hide();
+    if (!row) return;
+    rows.forEach((itemData, index) => {
+      const cell = this.sources[index] ?? this.makeCell(row);
+      if (!cell?.node) return;
+      this.sources[index] = cell;
+      cell.onClick = (itemId) => this.onSourceItemClick(itemId);
+      cell.show();
+      cell.showSourceItemView(itemData, true);
+      const step = cell.width + SOURCE_GAP;
+      cell.node.position = { x: (index - (rows.length - 1) / 2) * step, y: 0 };
+    });
+  }
+
+  /** The shelf changes at midnight, the clocks every ten minutes. */
+  private startTimers(): void {
+    this.stopTimers();
+    const midnight = this.lines?.getClockDownTime() ?? 0;
+    this.clockTimer = this.loopCall(0, CLOCK_INTERVAL, () => {
+      for (const sale of this.sales) sale.updateClock(this.lines?.getClockDownTimeProgress() ?? 0);
+    });
+    this.updateItemsSaleClock();
+    this.saleTimer = this.loopCall(midnight, midnight, () => this.updateItemsSaleClock());
+  }
+
+  private stopTimers(): void {
+    for (const timer of [this.clockTimer, this.saleTimer]) if (timer) this.timerManager?.cancel(timer);
+    this.clockTimer = 0;
+    this.saleTimer = 0;
+  }
+
+  private updateItemsSaleClock(): void {
+    const left = this.lines?.getClockDownTimeProgress() ?? 0;
+    this.lines?.mergeLineData?.lineGoodsDatas.forEach(({ id }, index) => this.sales[index]?.updateItemsSale(id, left));
+  }
+}

@@ -1,0 +1,107 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { ItemRow, LineRow } from '#board/items/ItemHelper';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { BoardController } from '#board/registry/BoardController';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { TickManager } from '#framework/TickManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { MergeLineView } from './MergeLineView';
+import * as lines from './mergeLines';
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MergeLineViewController: MergeLineViewController;
+  }
+}
+
+/** What the popup shows; the board marks these items when it closes. */
+export interface MergeLineData {
+  readonly lineName: string;
+  /** The lowest level first. */
+  readonly lineGoodsDatas: readonly ItemRow[];
+  readonly targetData: ItemRow;
+  readonly sourceGoodsDatas: readonly ItemRow[];
+}
+
+const DAY = 86_400;
+/** The game's days turn at midnight, UTC+8. */
+const SHIFT = 8 * 3600;
+
+/** Opens the popup with the merge line of an item, and answers questions about lines. */
+@viewController('MergeLineViewController')
+export class MergeLineViewController extends BaseViewController<MergeLineView> {
+  /** Shown when the popup opens without an item. */
+  preferItemId = '10001';
+  mergeLineData: MergeLineData | undefined;
+
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+
+  /** An item without a line has nothing to show. */
+  override showView(itemId?: unknown, callback?: (controller: this) => void): void {
+    const wanted = typeof itemId === 'string' && itemId ? itemId : this.preferItemId;
+    if (this.getMergeLineInitDataWithId(wanted)) super.showView(wanted, callback);
+    else Logger.error(`Item ${wanted} has no merge line to show.`);
+  }
+
+  override viewDidDisappear(): void {
+    const { mergeLineData } = this;
+    this.mergeLineData = undefined;
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.ON_MERGE_LINE_VIEW_CLOSE, mergeLineData);
+  }
+
+  getMergeLineInitDataWithId(itemId: string): MergeLineData | undefined {
+    const targetData = ItemHelper.itemConfigForId(itemId);
+    const line = this.getMergeLineConfigData(itemId);
+    if (!targetData || !line) return undefined;
+    return {
+      lineName: line.title,
+      lineGoodsDatas: this.getMergeLineItems(line),
+      targetData,
+      sourceGoodsDatas: this.getDisplaySourceItems(line),
+    };
+  }
+
+  getMergeLineConfigData(itemId: string): LineRow | undefined {
+    return lines.getMergeLineConfigData(itemId);
+  }
+
+  getMergeLineIds(lineId: string): string[] {
+    return lines.getMergeLineIds(lineId);
+  }
+
+  getMergeItems(ids: readonly string[]): ItemRow[] {
+    return lines.getMergeItems(ids);
+  }
+
+  getMergeLineItems(line: LineRow): ItemRow[] {
+    return lines.getMergeLineItems(line);
+  }
+
+  getMergeLineSourceDatas(line: LineRow): ItemRow[] {
+    return lines.getMergeLineSourceDatas(line);
+  }
+
+  getDisplaySourceItems(line: LineRow): ItemRow[] {
+    return lines.getDisplaySourceItems(line, BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []);
+  }
+
+  getSourceItemScore(boardItems: readonly GameBoardGrid[], row: ItemRow): number {
+    return lines.getSourceItemScore(boardItems, row);
+  }
+
+  /** Seconds until the shelf of the day changes. */
+  getClockDownTime(): number {
+    return DAY - ((TickManager.timestamp + SHIFT) % DAY);
+  }
+
+  /** The share of the day that is left. */
+  getClockDownTimeProgress(): number {
+    return this.getClockDownTime() / DAY;
+  }
+}

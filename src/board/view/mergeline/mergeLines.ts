@@ -1,0 +1,43 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { ItemState } from '#board/items/ItemDefine';
+import { ItemHelper, type ItemRow, type LineRow } from '#board/items/ItemHelper';
+
+/** Sources shown beside a line, and how many of them may be of one kind. */
+const SOURCES = 4;
+const OF_ONE_LINE = 2;
+
+export const getMergeLineConfigData = (itemId: string): LineRow | undefined =>
+  ItemHelper.itemLineConfigForId(ItemHelper.itemConfigForId(itemId)?.ownchain ?? '');
+
+/** In the order of the table. */
+export const getMergeLineIds = (lineId: string): string[] =>
+  ItemHelper.itemConfigsWithLineId(lineId)
+    .filter(({ ownchain }) => ownchain === lineId)
+    .map(({ id }) => id);
+
+/** The rows of items, the lowest level first; an id without a row is left out. */
+export const getMergeItems = (ids: readonly string[]): ItemRow[] =>
+  ids.flatMap((id) => ItemHelper.itemConfigForId(id) ?? []).sort((a, b) => a.lv - b.lv);
+
+export const getMergeLineItems = (line: LineRow): ItemRow[] => getMergeItems(getMergeLineIds(line.id));
+
+export const getMergeLineSourceDatas = (line: LineRow): ItemRow[] => getMergeItems(line.source);
+
+/** Producers that lie on the board come before all others, higher levels before lower ones. */
+export const getSourceItemScore = (onBoard: readonly GameBoardGrid[], row: ItemRow): number =>
+  50 + row.lv + (onBoard.some(({ item }) => item?.itemId === row.id) ? 100 : 0);
+
+export function getDisplaySourceItems(line: LineRow, grids: readonly GameBoardGrid[]): ItemRow[] {
+  const onBoard = grids.filter(({ isItemValid, item }) => isItemValid && item?.state === ItemState.Normal);
+  const best = getMergeLineSourceDatas(line)
+    .map((row) => ({ row, score: getSourceItemScore(onBoard, row) }))
+    .sort((a, b) => b.score - a.score)
+    .map(({ row }) => row);
+  return [...Map.groupBy(best, ({ ownchain }) => ownchain).values()]
+    .flatMap((rows) => rows.slice(0, OF_ONE_LINE).sort((a, b) => a.lv - b.lv))
+    .slice(0, SOURCES);
+}
+
+/** What a producer can give: the ids in its list, as often as they stand there. */
+export const getProductionIds = (itemId: string): string[] =>
+  (ItemHelper.itemConfigForId(itemId)?.createData ?? []).flatMap((entry) => entry.split('_')[0] || []);

@@ -1,0 +1,89 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { HorizontalAlign } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { Sprite } from '#engine/components/Sprite';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { type Deal, DealType } from './SalePromptViewController';
+
+interface Question {
+  readonly title: string;
+  readonly text: string;
+  readonly button: 'dia_btn' | 'sale_btn' | 'discard_btn';
+}
+
+const BUTTONS = ['dia_btn', 'sale_btn', 'discard_btn'] as const;
+const UNLOCK: Question = { title: 'UI_tishi_goumai_1', text: 'UI_tishi_goumai_2', button: 'dia_btn' };
+const SPEED_UP: Question = { title: 'UI_tishi_jiasu_1', text: 'UI_tishi_jiasu_2', button: 'dia_btn' };
+const SELL: Question = { title: 'UI_sell_title', text: 'UI_sell_remind', button: 'sale_btn' };
+const DISCARD: Question = { title: 'UI_discard_title', text: 'UI_discard_remind', button: 'discard_btn' };
+
+function questionFor({ type, data }: Deal): Question {
+  if (type === DealType.UNLOCK) return UNLOCK;
+  if (type === DealType.SPEED_UP) return SPEED_UP;
+  return (data?.item?.itemConfig?.sellPrice ?? 0) > 0 ? SELL : DISCARD;
+}
+
+@registerClass('SalePromptView')
+export class SalePromptView extends BaseView {
+  private deal: Deal | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/saleprompt';
+  }
+
+  onInit(): void {
+    for (const name of BUTTONS) this.addClickEventListenerByName(name, () => this.confirm());
+    this.addClickEventListenerByName('cancel_btn', () => this.viewController?.hideView());
+  }
+
+  onOpen(deal: Deal): void {
+    this.deal = deal;
+    const { title, text, button } = questionFor(deal);
+    const spends = button === 'dia_btn';
+    const heading = this.getComponentWithName('title', i18nLabel);
+    if (heading) heading.string = title;
+    const words = this.getComponentWithName('prompt_text', i18nRichText);
+    if (words) {
+      words.i18nKey = text;
+      words.params = spends ? [String(deal.count ?? 0)] : [];
+    }
+    const lines = this.getComponentWithName('prompt_text', RichText);
+    if (lines) lines.horizontalAlign = spends ? HorizontalAlign.Center : HorizontalAlign.Left;
+    for (const name of BUTTONS) this.setNodeActive(name, name === button);
+    void this.showItem(deal);
+  }
+
+  onClose(): void {
+    const { deal } = this;
+    this.deal = undefined;
+    deal?.cancelCall?.();
+  }
+
+  onDestroy(): void {}
+
+  /** A second tap while the window closes must not deal twice. */
+  private confirm(): void {
+    const { deal } = this;
+    if (!deal || this.isClosing) return;
+    deal.callback(deal.data);
+    this.viewController?.hideView();
+  }
+
+  private async showItem(deal: Deal): Promise<void> {
+    const icon = this.getComponentWithName('item_icon', Sprite);
+    if (!icon) return;
+    icon.spriteFrame = undefined;
+    const itemId = deal.data?.item?.itemId;
+    if (!itemId) return;
+    try {
+      const frame = await ItemHelper.loadItemSprite(itemId);
+      if (icon.isValid && this.deal === deal) icon.spriteFrame = frame;
+    } catch (error) {
+      Logger.error(`The picture of item ${itemId} did not come.`, error);
+    }
+  }
+}

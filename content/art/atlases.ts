@@ -1,5 +1,6 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
+import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { drawing, emoji, group, kit, kitParts, type Picture, placed, word } from './pictures';
 import { levelRing, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
@@ -238,6 +239,17 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
   'gameassets/-views/board-2/textures/board_textures': {
     on: COMMON,
     frames: {
+      tray,
+      grid_white: kit('tile-a'),
+      produce_bg: kit('tile-make'),
+      task_bg: wanted,
+      invisible: kit('tile-box'),
+      sealed: kit('over-ice'),
+      chef_invisible: kit('tile-box'),
+      chef_sealed: kit('over-ice'),
+      cup_invisible_1450001: kit('tile-box'),
+      cup_sealed_1450001: kit('over-ice'),
+      autumn_cover: kit('over-ice'),
       res_0: star,
       res_2: diamond,
       res_18: resources.res_18,
@@ -260,7 +272,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       text_drop: word('丢弃', 28, GREY),
       task_use: word('使用', 28, GREEN),
     },
-    rare: { 'machine/icon_oven': icon('1f373'), 'machine/icon_juicer': icon('1f9c3') },
+    rare: { soap, shine, christmas_task_bg: wantedAtChristmas, 'machine/icon_oven': icon('1f373'), 'machine/icon_juicer': icon('1f9c3') },
   },
 
   'gameassets/-views/main/textures/main': {
@@ -275,6 +287,12 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       home_build01: icon('1f339'),
       home_act: rareThings.map,
     },
+  },
+
+  'gameassets/roomshared-2/textures/signs': {
+    on: COMMON,
+    frames: { icon_levelup01: star },
+    rare: { icon_levelup03: rareThings.hammer, pic_magnifier: icon('1f50d'), icon_huihua: rareThings.chat },
   },
 
   'gameassets/-views/status/textures/status': {

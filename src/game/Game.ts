@@ -44,6 +44,7 @@ import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { pbVersion } from '#schema/apiMsg';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
 import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
@@ -304,7 +305,7 @@ export class Game implements IGame {
     pipeline.stopWhenTaskFailed = true;
     const { context } = pipeline;
     if (!(await flow(PREPARE))) throw PromiseError.from(pipeline.lastFailureTask?.error);
-    ask('RoomConfigController', 'warmUp');
+    RoomConfigController.warmUp();
     this.loginRspContext = context;
   }
 

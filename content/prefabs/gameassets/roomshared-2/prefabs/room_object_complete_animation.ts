@@ -1,0 +1,10 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+
+/** Stars over something that has just been finished. */
+export default node(
+  'room_object_complete_animation',
+  {},
+  [],
+  [node('spine', {}, [part(Skeleton, { data: asset('spine', 'gameassets/roomshared-2/spine/complete') })])],
+);

@@ -1,0 +1,10 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+
+/** A cloud of work over what is being built. */
+export default node(
+  'build_animation',
+  {},
+  [],
+  [node('spine', {}, [part(Skeleton, { data: asset('spine', 'remote/-roombuildanim/normal/spine/build') })])],
+);

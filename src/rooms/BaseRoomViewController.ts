@@ -1,0 +1,164 @@
+import { TabBarViewController } from '#common/tabs/TabBarViewController';
+import type { Node } from '#engine/Node';
+import type { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { PromiseError } from '#framework/PromiseError';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { RoomConfigController } from './config/RoomConfigController';
+import type { RoomObjectModel } from './config/RoomDefines';
+import { atMost } from './flows/atMost';
+import { curtain, mainButtons, statusBar, tabs } from './neighbours';
+import type { Room } from './parts/Room';
+import { RoomResourceLoader } from './RoomResourceLoader';
+import type { BaseRoomView } from './view/BaseRoomView';
+
+/** Seconds that the game's buttons need to leave the screen. */
+const CLEANED = 0.35;
+const EXPERIENCE_FLIGHT = 6;
+
+/** What the rooms of both modules share: their figures, the screen around a build, and the calls to their view. */
+export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomView> extends TabBarViewController<V> {
+  protected _resLoader: RoomResourceLoader | undefined;
+  protected _isInRoomBuildProgress = false;
+
+  abstract get roomId(): string;
+
+  get loader(): RoomResourceLoader | undefined {
+    return this._resLoader;
+  }
+
+  /** A build or the way to the next room is under way: nothing else should open by itself. */
+  get isInRoomBuildProgress(): boolean {
+    return this._isInRoomBuildProgress;
+  }
+
+  constructLoader(): void {
+    this._resLoader = RoomResourceLoader.roomLoaderWithId(this.roomId);
+  }
+
+  async playBuildObjectAnimationWithId(module: GameModule, objectId: string): Promise<void> {
+    const rows = RoomConfigController.getObjectModelsWithRoomId(module, this.roomId);
+    if (!rows.some(({ id }) => id === objectId)) {
+      throw new PromiseError(`房间 ${this.roomId} 没有该部件: ${objectId}`);
+    }
+    await this.view?.playBuildObjectAnimationWithId(objectId);
+  }
+
+  /** Clears the stage: only the room stays. */
+  cleanGameUI(): Promise<void> {
+    statusBar()?.hideStateUI(true);
+    mainButtons()?.hideUI(true);
+    tabs()?.getTabBarOutOfVision();
+    return delayPromise(CLEANED);
+  }
+
+  resetGameUI(): void {
+    statusBar()?.showStateUI(true);
+    mainButtons()?.showUI(true);
+    tabs()?.bringTabBarToVision();
+  }
+
+  async playGetExpAnimation(amount: number, objectId: string): Promise<void> {
+    const bar = statusBar();
+    if (!bar) return;
+    bar.showStateUI();
+    const info = {
+      resourceType: ResourceType.Exp,
+      addValue: amount,
+      isNotShowAnimation: true,
+      animationPoint: this.view?.getRoomObjectAnchorPosition(objectId),
+    };
+    const landed = new Promise<void>((done) => bar.showResAnimation(info, done, false));
+    await atMost(EXPERIENCE_FLIGHT, 'The flight of experience', landed);
+  }
+
+  /** True when a level was gained; ends when its screen has closed. */
+  tryShowLevelUpView(): Promise<boolean> {
+    const bar = statusBar();
+    return bar ? new Promise((done) => bar.checkUpLevel(done)) : Promise.resolve(false);
+  }
+
+  showCloseCurtainAnimation(): Promise<void> {
+    return new Promise((done) => {
+      const cloth = curtain();
+      if (cloth) cloth.playCloseCurtainAnimation(done);
+      else done();
+    });
+  }
+
+  showOpenCurtainAnimation(delay = 0): Promise<void> {
+    return new Promise((done) => {
+      const cloth = curtain();
+      if (cloth) cloth.playOpenCurtainAnimation(done, delay);
+      else done();
+    });
+  }
+
+  destroyOldRoom(): void {
+    this.destroyRoom(this.view?.getRoom(), this._resLoader);
+  }
+
+  destroyRoom(room: Room | undefined, loader: RoomResourceLoader | undefined): void {
+    room?.destroy();
+    if (loader) RoomResourceLoader.releaseRoomLoader(loader);
+  }
+
+  loadAllRoomResources(): Promise<void> {
+    return this.view?.loadAllRoomResources() ?? Promise.resolve();
+  }
+
+  playBuildObjectCompelteAnimation(): Promise<void> {
+    return this.view?.playBuildObjectCompelteAnimation() ?? Promise.resolve();
+  }
+
+  playSingleBuildObjectCompelteAnimation(objectId: string): Promise<void> {
+    return this.view?.playSingleBuildObjectCompelteAnimation(objectId) ?? Promise.resolve();
+  }
+
+  showShortcutButton(row: RoomObjectModel): void {
+    this.view?.showShortcutButton(row);
+  }
+
+  hideShortcutButton(row: RoomObjectModel): void {
+    this.view?.hideShortcutButton(row);
+  }
+
+  showAllShortcutButtons(): void {
+    this.view?.showAllShortcutButtons();
+  }
+
+  hideAllShortcutButtons(): void {
+    this.view?.hideAllShortcutButtons();
+  }
+
+  showAllThinkViews(): void {
+    this.view?.showAllThinkViews();
+  }
+
+  hideAllThinkViews(): void {
+    this.view?.hideAllThinkViews();
+  }
+
+  recycleBuildCompleteAnimations(): void {
+    this.view?.recycleBuildCompleteAnimations();
+  }
+
+  trackUserBuildRoomInfo(objectId: string): void {
+    trackEvent('building_level', { level_id: Number.parseInt(objectId, 10) });
+  }
+
+  trackUserFinishRoomInfo(roomId: string): void {
+    trackEvent('new_scene', { scene_id: Number.parseInt(roomId, 10) });
+  }
+
+  /** Puts a loaded room on the screen, as far as it is built. */
+  protected showRoom(node: Node, roomId: string): void {
+    const { view } = this;
+    const loader = RoomResourceLoader.roomLoaderWithId(roomId);
+    this._resLoader = loader;
+    if (!view) return;
+    view.setRoom(view.addRoomNode(node, roomId, loader));
+    void view.showUnlockedObjects();
+  }
+}

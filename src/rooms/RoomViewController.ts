@@ -1,0 +1,315 @@
+import { PuzzleModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Node } from '#engine/Node';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { BaseRoomViewController } from './BaseRoomViewController';
+import { loverEvent } from './config/loverEvent';
+import { RoomConfigController } from './config/RoomConfigController';
+import type { RoomModel, RoomObjectModel } from './config/RoomDefines';
+import { RoomInfoProvider } from './config/RoomInfoProvider';
+import { SceneHelper } from './config/SceneHelper';
+import { buildObject } from './flows/buildObject';
+import { changeRoom } from './flows/changeRoom';
+import { passRoom, passRoomInfo } from './flows/passRoom';
+import { chapterMap, mainButtons, refreshRedDots, statusBar, talks } from './neighbours';
+import { RoomResourceLoader } from './RoomResourceLoader';
+import type { RoomView } from './view/RoomView';
+
+/** The step of the room's riddle at which it is solved. */
+const SOLVED = 3;
+
+/** The home screen: what is built in its room, what may be built next, and the ways to other rooms. */
+@registerClass('RoomViewController')
+export class RoomViewController extends BaseRoomViewController<RoomView> {
+  private _roomPuzzleEnable = true;
+  /** The next room could not be loaded; it is tried again when the player comes back to the room. */
+  private passPending = false;
+
+  onInit(): void {
+    RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, this.roomId);
+    this.constructLoader();
+  }
+
+  onDestroy(): void {}
+
+  onGameStart(): void {
+    this.scheduleToDeleteRoomResource();
+  }
+
+  /** The main module is in use again. */
+  enter(): void {}
+
+  get roomId(): string {
+    return RoomConfigController.curRoomId;
+  }
+
+  get sceneData() {
+    return SceneHelper.getSceneData();
+  }
+
+  get starCount(): number {
+    return RoomInfoProvider.getBuildStarCount(GameModule.Main, this.roomId);
+  }
+
+  /** 0 to 1. */
+  get roomProgress(): number {
+    const { value, target } = SceneHelper.getMainModuleRoomProgress(this.roomId);
+    return target ? value / target : 1;
+  }
+
+  get isActivityRoomShown(): boolean {
+    return RoomConfigController.isActivityRoom(this.roomId);
+  }
+
+  get isRoomObjectAllBuilt(): boolean {
+    return (this.sceneData?.allBuiltObjectIds.length ?? 0) >= this.objectRows.length;
+  }
+
+  get hasRoomObjectCanUnlock(): boolean {
+    return this.nextCanBuildRoomObjectIds().length > 0;
+  }
+
+  canRoomObjectToBuild(objectId: string): boolean {
+    const row = this.rowOf(objectId);
+    return row !== undefined && (!row.unlockType || this.isObjectIdUnlocked(row.unlockType));
+  }
+
+  isObjectIdUnlocked(objectId: string): boolean {
+    return this.sceneData?.hasObjectBuilt(objectId) ?? false;
+  }
+
+  isRoomObjectStarSatisfy(objectId: string): boolean {
+    const row = this.rowOf(objectId);
+    return row !== undefined && this.starCount >= SceneHelper.getObjectBuildCost(row);
+  }
+
+  canRoomObjectBuild(objectId: string): boolean {
+    return this.canRoomObjectToBuild(objectId) && this.isRoomObjectStarSatisfy(objectId);
+  }
+
+  nextToBuildObjectIds(): string[] {
+    return this.objectRows
+      .map(({ id }) => id)
+      .filter((id) => !this.isObjectIdUnlocked(id) && this.canRoomObjectToBuild(id));
+  }
+
+  nextCanBuildRoomObjectIds(): string[] {
+    return this.nextToBuildObjectIds().filter((id) => this.isRoomObjectStarSatisfy(id));
+  }
+
+  /** Pays and records one build; false when nothing has changed. */
+  unlockRoomObject(objectId: string): boolean {
+    const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, objectId);
+    const { sceneData } = this;
+    const resources = PlayerManager.instance?.userData.resData;
+    if (!row || !sceneData || !resources || sceneData.hasObjectBuilt(objectId)) return false;
+    const currency = RoomInfoProvider.getBuildStar(GameModule.Main, this.roomId);
+    const cost = SceneHelper.getObjectBuildCost(row);
+    if (resources.getResourceByType(currency) < cost) return false;
+    // First the object: whoever hears of the payment and fails must not cost the player what was paid for.
+    sceneData.buildObject(objectId);
+    try {
+      return resources.minusResource(currency, cost);
+    } catch (error) {
+      Logger.error('Somebody failed to hear of a payment.', error);
+      return true;
+    }
+  }
+
+  /** One at a time; another order during a build or a change of rooms is dropped. */
+  async runUnlockObjectProcess(
+    objectId: string,
+    rewardId?: string | null,
+    sideEffect?: Promise<unknown>,
+  ): Promise<void> {
+    if (this.isInRoomBuildProgress) {
+      Logger.info(`The object ${objectId} must wait for the one that is being built.`);
+      return;
+    }
+    await buildObject(this, { objectId, rewardId: rewardId ?? undefined, sideEffect });
+  }
+
+  canGoNextRoom(): boolean {
+    return this.isRoomObjectAllBuilt;
+  }
+
+  /** From an event's room there is always the way back. */
+  hasNextRoom(): boolean {
+    return (
+      this.isActivityRoomShown ||
+      RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, this.roomId) !== undefined
+    );
+  }
+
+  roomAllBuilt(): boolean {
+    return this.canGoNextRoom() && !this.hasNextRoom();
+  }
+
+  async tryGotoNextRoom(): Promise<void> {
+    if (!this.canGoNextRoom()) throw new PromiseError(`房间 ${this.roomId} 部件未全部解锁`);
+    await this.runPassRoomProcess();
+  }
+
+  gameStartCheckGotoNextRoom(): Promise<void> {
+    return this.tryGotoNextRoom();
+  }
+
+  async runPassRoomProcess(): Promise<void> {
+    if (!this.hasNextRoom()) throw new PromiseError('已到达最高级，但是没有开放新的房间');
+    await this.runUnlockNextRoomProcess();
+  }
+
+  async runUnlockNextRoomProcess(nextRoomRow?: RoomModel): Promise<void> {
+    if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is being left already.`);
+    const info = passRoomInfo(this.roomId, nextRoomRow);
+    this.passPending = true;
+    await passRoom(this, info);
+    this.passPending = false;
+  }
+
+  /** For the test panel. */
+  async gm_GotoNextRoom(roomId?: string): Promise<void> {
+    if (!GameUtils.isTest()) return;
+    const row = roomId ? RoomConfigController.getMainModuleRoomConfig(roomId) : undefined;
+    if (row || this.hasNextRoom()) await this.runUnlockNextRoomProcess(row);
+  }
+
+  async tryChangeRoom(roomId: string): Promise<void> {
+    if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is busy.`);
+    await changeRoom(this, roomId);
+  }
+
+  /** Nothing else may open or be built meanwhile. */
+  async busyWhile(run: () => Promise<void>): Promise<void> {
+    this._isInRoomBuildProgress = true;
+    try {
+      await run();
+    } finally {
+      this._isInRoomBuildProgress = false;
+    }
+  }
+
+  /** Puts another room in the place of the old one; whatever happens, the curtain opens again. */
+  async changeBehindCurtain(roomId: string, room: Node): Promise<void> {
+    await this.showCloseCurtainAnimation();
+    try {
+      chapterMap()?.hideView();
+      this.recycleBuildCompleteAnimations();
+      this.destroyOldRoom();
+      this.showRoom(room, roomId);
+    } finally {
+      await this.showOpenCurtainAnimation(0.1);
+    }
+  }
+
+  showDialog(talkId: string): Promise<void> {
+    return (talkId ? talks()?.showDialogPromise(talkId) : undefined) ?? Promise.resolve();
+  }
+
+  /** The game around the room follows it. */
+  onRoomChange(): void {
+    const audio = Entry.getManager(AudioManager);
+    if (loverEvent()?.activityCanPlay()) {
+      audio?.stopMusic();
+      audio?.playMusic(audio.getCurBGM());
+    }
+    Entry.getController<{ setBuidIcon(): void }>('TabViewController')?.setBuidIcon();
+    mainButtons()?.refreshProgressBar();
+    chapterMap()?.refreshRedDot();
+    mainButtons()?.setIconInChapterActivity();
+    statusBar()?.setInChapterActivityStatusbarView();
+    refreshRedDots('CanUnlockCurRoomObject');
+  }
+
+  onFocus(): void {
+    const node = this.view?.node;
+    if (node) node.active = true;
+    mainButtons()?.showView();
+    Entry.getController<{ onRoomViewFocus(): void }>('ScreenTouchViewController')?.onRoomViewFocus();
+    const audio = Entry.getManager(AudioManager);
+    if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
+    if (!this.passPending || this.isInRoomBuildProgress) return;
+    this.tryGotoNextRoom().catch((error: unknown) => {
+      Logger.info('The next room has to wait.', error);
+      this.resetGameUI();
+    });
+  }
+
+  onResign(): void {
+    const node = this.view?.node;
+    if (node) node.active = false;
+    mainButtons()?.hideView();
+  }
+
+  set roomPuzzleEnable(enabled: boolean) {
+    this._roomPuzzleEnable = enabled;
+  }
+
+  get isRoomPuzzleEnable(): boolean {
+    return this._roomPuzzleEnable;
+  }
+
+  /** A fresh room begins with its riddles, if the game has any. */
+  get hasUnfinishedPuzzle(): boolean {
+    return (
+      this._roomPuzzleEnable &&
+      Entry.getController('RoomPuzzleViewController') !== undefined &&
+      !this.sceneData?.hasAnyObjectBuilt() &&
+      this.puzzleUnfinished()
+    );
+  }
+
+  puzzleUnfinished(): boolean {
+    const scene = PlayerManager.instance?.userData.sceneData;
+    const count = PuzzleModel.modelsArray.filter(({ room }) => room === this.roomId).length;
+    if (!scene || !count || this.isActivityRoomShown) return false;
+    return scene.currentPuzzleId < count || (scene.currentPuzzleId === count && scene.currentPuzzleStep !== SOLVED);
+  }
+
+  async focusWithObjectId(objectId: string): Promise<void> {
+    await this.view?.focusWithObjectId(objectId);
+  }
+
+  async focusNode(node: Node, scale: number, seconds: number): Promise<void> {
+    await this.view?.focusNode(node, scale, seconds);
+  }
+
+  async defocus(seconds: number): Promise<void> {
+    await this.view?.defocus(seconds);
+  }
+
+  private get objectRows(): readonly RoomObjectModel[] {
+    return RoomConfigController.getObjectModelsWithRoomId(GameModule.Main, this.roomId);
+  }
+
+  private rowOf(objectId: string): RoomObjectModel | undefined {
+    return this.objectRows.find(({ id }) => id === objectId);
+  }
+
+  /** Frees the space of rooms that the player has left, one a second. */
+  private scheduleToDeleteRoomResource(): void {
+    const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
+    const isNeeded = (id: string) => id === this.roomId || id === RoomConfigController.curMainRoomId;
+    Entry.getManager(TimerManager)?.loopCallUntilWithDelay(
+      1,
+      () => {
+        const next = rooms.shift();
+        if (next && !isNeeded(next)) RoomResourceLoader.deleteAllAssetBundleForRoomId(next);
+      },
+      () => rooms.length === 0,
+    );
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    RoomViewController: RoomViewController;
+  }
+}

@@ -1,0 +1,72 @@
+import type { RoomChapterModel, RoomModel, RoomObjectModel } from './RoomDefines';
+
+/** Finds the rooms, objects and chapters of one module; `RoomConfigController` owns one for each. */
+export class RoomConfigParser {
+  private rooms: readonly RoomModel[] = [];
+  private objects: readonly RoomObjectModel[] = [];
+  private chapters: readonly RoomChapterModel[] = [];
+  private readonly byRoom = new Map<string, RoomObjectModel[]>();
+
+  setupRoomConfigs(
+    rooms: readonly RoomModel[],
+    objects: readonly RoomObjectModel[],
+    chapters: readonly RoomChapterModel[],
+  ): void {
+    this.rooms = rooms;
+    this.objects = objects;
+    this.chapters = chapters;
+    this.byRoom.clear();
+    for (const row of objects) {
+      const room = String(row.belongArea);
+      const own = this.byRoom.get(room);
+      if (own) own.push(row);
+      else this.byRoom.set(room, [row]);
+    }
+  }
+
+  get allRoomModels(): readonly RoomModel[] {
+    return this.rooms;
+  }
+
+  getObjectModelsWithRoomId(roomId: string): readonly RoomObjectModel[] {
+    return this.byRoom.get(roomId) ?? [];
+  }
+
+  roomObjectModelWithObjectId(objectId: string): RoomObjectModel {
+    const row = this.objects.find(({ id }) => id === objectId);
+    if (!row) throw new Error(`RoomObjectModel with objectId ${objectId} not found`);
+    return row;
+  }
+
+  nextRoomModelWithRoomId(roomId: string): RoomModel | undefined {
+    return this.rooms.find((row) => row.exunlockArea === roomId);
+  }
+
+  roomModelWithRoomId(roomId: string): RoomModel | undefined {
+    return this.rooms.find(({ id }) => id === roomId);
+  }
+
+  roomBelongChapterModel(roomId: string): RoomChapterModel | undefined {
+    return this.chapters.find((row) => row.belongArea.includes(roomId));
+  }
+
+  chapterModelWithChapterId(chapterId: string): RoomChapterModel | undefined {
+    return this.chapters.find(({ id }) => id === chapterId);
+  }
+
+  /** Chains in which each object needs the one before it: the stages of one piece of furniture. */
+  buildLines(roomId: string): RoomObjectModel[][] {
+    const rows = this.getObjectModelsWithRoomId(roomId);
+    return rows
+      .filter((row) => !row.unlockType)
+      .map((root) => {
+        const line = [root];
+        for (let next = followerOf(root); next && !line.includes(next); next = followerOf(next)) line.push(next);
+        return line;
+      });
+
+    function followerOf({ id }: RoomObjectModel): RoomObjectModel | undefined {
+      return rows.find((row) => row.unlockType === id);
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import { moduleChanged } from '#common/tabs/moduleChanged';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { loverEvent } from './loverEvent';
+import { RoomConfigController } from './RoomConfigController';
+
+/** A module's room as every other feature knows it. */
+export interface RoomController {
+  readonly roomId: string;
+  readonly isInRoomBuildProgress: boolean;
+  readonly hasRoomObjectCanUnlock: boolean;
+  readonly sceneData: { readonly allBuiltObjectIds: readonly string[] } | undefined;
+}
+
+/** Tells everybody which room the player is in, what builds there and what stands there already. */
+export class RoomInfoProvider {
+  static currentGameModule = GameModule.Main;
+
+  static get currentRoomViewController(): RoomController | undefined {
+    return RoomInfoProvider.getRoomViewController(RoomInfoProvider.currentGameModule);
+  }
+
+  static getRoomViewController(module: GameModule): RoomController | undefined {
+    if (module === GameModule.Main) return Entry.getController<RoomController>('RoomViewController');
+    return module === GameModule.Cup ? Entry.getController<RoomController>('CupRoomViewController') : undefined;
+  }
+
+  static getRoomId(module: GameModule): string {
+    return RoomInfoProvider.getRoomViewController(module)?.roomId ?? '';
+  }
+
+  /** An event's room is built with the event's own currency while the event is open there. */
+  static getBuildStar(module: GameModule, roomId = RoomInfoProvider.getRoomId(module)): ResourceType {
+    if (module === GameModule.Cup) return ResourceType.CupStar;
+    const room = module === GameModule.Main ? RoomConfigController.getActivityRoomConfig(roomId) : undefined;
+    return room && loverEvent()?.isActivityOpenRoom(roomId) ? room.resType : ResourceType.Star;
+  }
+
+  static getBuildStarCount(module: GameModule, roomId?: string): number {
+    return (
+      PlayerManager.instance?.userData.resData.getResourceByType(RoomInfoProvider.getBuildStar(module, roomId)) ?? 0
+    );
+  }
+
+  static getUnlockedObjectIds(module: GameModule): readonly string[] {
+    return RoomInfoProvider.getRoomViewController(module)?.sceneData?.allBuiltObjectIds ?? [];
+  }
+}
+
+moduleChanged.attach('RoomInfoProvider', (module) => {
+  RoomInfoProvider.currentGameModule = module;
+});

@@ -1,0 +1,125 @@
+import { type VipareaModel, VipsceneModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { SceneData } from '#data/parts/SceneData';
+import type { UserActivitySceneDataModel } from '#data/parts/UserActivitySceneDataModel';
+import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
+import { GameModule } from '#framework/GameEnum';
+import { loverEvent } from './loverEvent';
+import { RoomConfigController } from './RoomConfigController';
+import type { RoomModel, RoomObjectModel } from './RoomDefines';
+import { RoomInfoProvider } from './RoomInfoProvider';
+
+export interface RoomProgress {
+  readonly value: number;
+  readonly target: number;
+}
+
+const save = () => PlayerManager.instance?.userData;
+
+/** The rules of progress in the rooms of the main module: those of the main line, and those of events. */
+export class SceneHelper {
+  static getSceneData(
+    roomId = RoomConfigController.curRoomId,
+  ): UserSceneDataModel | UserActivitySceneDataModel | undefined {
+    return RoomConfigController.isActivityRoom(roomId) ? save()?.activitySceneData : save()?.sceneData;
+  }
+
+  static checkRoomCompleted(roomId: string): boolean {
+    return SceneHelper.getSceneData(roomId)?.hadRoomCompleted(roomId) ?? false;
+  }
+
+  static isRoomUnlocked(roomId = RoomConfigController.curRoomId): boolean {
+    if (RoomConfigController.isActivityRoom(roomId)) return SceneHelper.checkActivityRoomUnlocked(roomId);
+    return save()?.sceneData.isRoomUnlocked(roomId) ?? false;
+  }
+
+  static checkActivityRoomUnlocked(roomId: string): boolean {
+    const room = RoomConfigController.getActivityRoomConfig(roomId);
+    const record = recordOf(roomId);
+    if (!room || !record) return false;
+    if (record.allBuiltObjectIds.length > 0) return true;
+    const event = loverEvent();
+    if (event?.activityRoomId === roomId) {
+      if (event.activityCanPlay()) return true;
+      if (event.activity?.isOnline() && event.activity.isOnlineButNotOpen()) return false;
+    }
+    return SceneHelper.checkRoomCompleted(room.exunlockArea) && record.isUnlock;
+  }
+
+  static canUnlockActivityRoom(roomId: string): boolean {
+    const room = RoomConfigController.getActivityRoomConfig(roomId);
+    return (
+      room !== undefined && SceneHelper.checkRoomCompleted(room.exunlockArea) && recordOf(roomId)?.isUnlock === false
+    );
+  }
+
+  static getActivityRoomCanUnlock(roomId: string): boolean {
+    return recordOf(roomId)?.isUnlock ?? false;
+  }
+
+  static setActivityRoomCanUnlock(roomId: string): void {
+    const record = recordOf(roomId);
+    if (record) record.isUnlock = true;
+  }
+
+  /** Something was built there, so the room stays open for good. */
+  static setRoomUnlock(roomId: string): void {
+    SceneHelper.setActivityRoomCanUnlock(roomId);
+  }
+
+  /** True only of the main line's current room and of rooms of events: finished rooms keep no list. */
+  static getMainModuleRoomProgress(roomId: string): RoomProgress {
+    const built = RoomConfigController.isActivityRoom(roomId) ? recordOf(roomId) : save()?.sceneData;
+    return {
+      value: built?.allBuiltObjectIds.length ?? 0,
+      target: RoomConfigController.getObjectModelsForMainModuleRoom(roomId).length,
+    };
+  }
+
+  static checkActRoomCanBuild(): boolean {
+    const event = loverEvent();
+    if (!event?.activityCanPlay()) return false;
+    const roomId = event.activityRoomId;
+    const stars = RoomInfoProvider.getBuildStarCount(GameModule.Main, roomId);
+    const rows = RoomConfigController.getActivityRoomAllObjectConfig(roomId);
+    return openRows(rows, recordOf(roomId)?.allBuiltObjectIds).some((row) => stars >= row.unlockspecialnum);
+  }
+
+  static checkMainRoomCanBuild(): boolean {
+    const roomId = RoomConfigController.curMainRoomId;
+    const stars = RoomInfoProvider.getBuildStarCount(GameModule.Main, roomId);
+    const rows = RoomConfigController.getMainRoomAllObjectConfig(roomId);
+    return openRows(rows, save()?.sceneData.allBuiltObjectIds).some((row) => stars >= row.unlockMagicnum);
+  }
+
+  static checkCurRoomCanBuild(): boolean {
+    return RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
+  }
+
+  /** In the currency that `RoomInfoProvider.getBuildStar` names. */
+  static getObjectBuildCost(row: RoomObjectModel | undefined): number {
+    if (!row) return 0;
+    const roomId = String(row.belongArea);
+    const special =
+      row instanceof VipsceneModel &&
+      roomId === RoomConfigController.curRoomId &&
+      loverEvent()?.isActivityOpenRoom(roomId);
+    return special ? row.unlockspecialnum : row.unlockMagicnum;
+  }
+
+  static getRoomRewardList(room: RoomModel | undefined): readonly string[] {
+    if (!room) return [];
+    const inEvent = () => loverEvent()?.isActivityOpen && loverEvent()?.activityRoomId === room.id;
+    return isActivityRow(room) && !inEvent() ? room.unlockreward2 : room.unlockreward;
+  }
+}
+
+const isActivityRow = (room: RoomModel): room is VipareaModel => 'unlockreward2' in room;
+
+/** The progress of an event's room; none for the main line. */
+const recordOf = (roomId: string): SceneData | undefined => save()?.activitySceneData.getSceneData(roomId);
+
+/** Not built, and what they need stands. */
+function openRows<Row extends RoomObjectModel>(rows: readonly Row[], built: readonly string[] = []): Row[] {
+  return rows.filter((row) => !built.includes(row.id) && (!row.unlockType || built.includes(row.unlockType)));
+}

@@ -1,0 +1,9 @@
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+
+/** Waits for something that only shows, but never longer than so many seconds; its failure is the caller's. */
+export async function atMost(seconds: number, what: string, shown: Promise<unknown> | undefined): Promise<void> {
+  const ended = Promise.resolve(shown).then(() => true);
+  if (await Promise.race([ended, delayPromise(seconds).then(() => false)])) return;
+  Logger.warn(`${what} took longer than ${seconds} s; the game goes on without it.`);
+}

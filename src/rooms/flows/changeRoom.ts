@@ -1,0 +1,53 @@
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { PromiseError } from '#framework/PromiseError';
+import { trackEvent } from '#framework/trackEvent';
+import { blockInput } from '#framework/views/blockInput';
+import { loverEvent } from '../config/loverEvent';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomStartTalkKey } from '../config/RoomDefines';
+import { SceneHelper } from '../config/SceneHelper';
+import { guideTrigger } from '../neighbours';
+import type { RoomViewController } from '../RoomViewController';
+import { loadRoom } from './loadRoom';
+import { stayIn } from './passRoom';
+
+/** Takes the player to another open room of the main module; without its figures everything stays as it is. */
+export async function changeRoom(rooms: RoomViewController, roomId: string): Promise<void> {
+  refuseWrongRooms(roomId, rooms.roomId);
+  const template = await loadRoom(roomId);
+  await blockInput(async () => {
+    const room = instantiate(template);
+    stayIn(roomId);
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
+    if (RoomConfigController.isActivityRoom(roomId)) trackEvent('valentine_page_open');
+    await rooms.changeBehindCurtain(roomId, room);
+  });
+  rooms.onRoomChange();
+  await sayFirstWords(rooms, roomId);
+  if (loverEvent()?.isActivityOpenRoom(roomId)) guideTrigger()?.checkActRoomEnterGuide();
+}
+
+function refuseWrongRooms(roomId: string, shown: string): void {
+  if (!RoomConfigController.isRoomInMain(roomId)) {
+    throw new PromiseError(`只可以切换到主模块的房间, 切换的房间id: ${roomId}.`);
+  }
+  if (roomId === shown) {
+    throw new PromiseError(`不可切换到当前所在场景, 切换的房间id: ${roomId}, 当前房间id: ${shown}.`);
+  }
+  if (!SceneHelper.isRoomUnlocked(roomId)) {
+    throw new PromiseError(`不可切换到未解锁的房间, 切换的房间id: ${roomId}.`);
+  }
+}
+
+/** An event's room greets the player once, as long as nothing is built there. */
+async function sayFirstWords(rooms: RoomViewController, roomId: string): Promise<void> {
+  const talk = RoomConfigController.getActivityRoomConfig(roomId)?.starttalk;
+  const key = RoomStartTalkKey + roomId;
+  if (!talk || SceneHelper.getMainModuleRoomProgress(roomId).value > 0 || PrefUtils.getBool(key)) return;
+  PrefUtils.setBool(key, true);
+  await rooms.showDialog(talk);
+}

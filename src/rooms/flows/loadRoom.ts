@@ -1,0 +1,53 @@
+import type { Prefab } from '#engine/assets/assets';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { blockInput } from '#framework/views/blockInput';
+import { withTimeout } from '#framework/withTimeout';
+import { RoomResourceLoader } from '../RoomResourceLoader';
+
+/** Milliseconds for one try, and seconds for the question to come up. */
+const PATIENCE = 20_000;
+const OPENING = 10;
+
+interface Prompt {
+  getView(): { isActive(): boolean } | undefined;
+  showTip(text: string, retry: () => void, giveUp: () => void, button: string): void;
+}
+
+/** Loads a room that the player waits for. After a failure the player chooses: once more, or stay, which throws. */
+export async function loadRoom(roomId: string): Promise<Prefab> {
+  for (;;) {
+    const loader = RoomResourceLoader.roomLoaderWithId(roomId);
+    try {
+      const loading = loader.loadRoomBasePrefab();
+      return await blockInput(() => withTimeout(loading, PATIENCE, `The room ${roomId} takes too long.`));
+    } catch (error) {
+      Logger.warn(`The room ${roomId} could not be loaded.`, error);
+      if (await askToRetry()) continue;
+      RoomResourceLoader.releaseRoomLoader(loader);
+      throw error;
+    }
+  }
+}
+
+async function askToRetry(): Promise<boolean> {
+  const prompt = Entry.getController<Prompt>('CommonViewController');
+  let answer: boolean | undefined;
+  prompt?.showTip(
+    'UI_wlyc',
+    () => {
+      answer = true;
+    },
+    () => {
+      answer = false;
+    },
+    'UI_cxlj',
+  );
+  // It may not open without a connection, or give way to another question: then nobody answers.
+  const showing = () => prompt?.getView()?.isActive() ?? false;
+  for (let waited = 0; prompt && answer === undefined && (showing() || waited < OPENING); waited += 0.25) {
+    await delayPromise(0.25);
+  }
+  return answer ?? false;
+}

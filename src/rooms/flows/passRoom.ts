@@ -1,0 +1,134 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { blockInput } from '#framework/views/blockInput';
+import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
+import { SDKManager } from '#platform/SDKManager';
+import { RoomConfigController } from '../config/RoomConfigController';
+import type { RoomModel } from '../config/RoomDefines';
+import { SceneHelper } from '../config/SceneHelper';
+import { celebration, chapterMap } from '../neighbours';
+import { RoomResourceLoader } from '../RoomResourceLoader';
+import type { RoomViewController } from '../RoomViewController';
+import { loadRoom } from './loadRoom';
+
+/** One way from a finished room to the next, as the chapter map and the chapter's story hear of it. */
+export interface PassRoomInfo {
+  readonly currentRoomId: string;
+  readonly nextRoomId: string;
+  /** Where the record of the finished room moves on to; an event's room is only marked as complete. */
+  readonly sceneNextRoomId: string;
+  readonly currentChapterId: string | undefined;
+  readonly nextChapterId: string | undefined;
+  /** Back from an event's room: neither the map nor a title. */
+  readonly passUnlockAnim: boolean;
+  /** The next room begins a chapter that has a story. */
+  readonly hasStory: boolean;
+}
+
+const chapterOf = (roomId: string) => RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
+
+export function passRoomInfo(currentRoomId: string, nextRow?: RoomModel): PassRoomInfo {
+  if (RoomConfigController.isActivityRoom(currentRoomId)) {
+    const nextRoomId = nextRow?.id ?? RoomConfigController.curMainRoomId;
+    const link = RoomConfigController.getActivityRoomConfig(currentRoomId)?.linkchapter ?? '';
+    return {
+      currentRoomId,
+      nextRoomId,
+      sceneNextRoomId: '',
+      currentChapterId: RoomConfigController.chapterModelWithChapterId(GameModule.Main, link)?.id,
+      nextChapterId: chapterOf(nextRoomId)?.id,
+      passUnlockAnim: true,
+      hasStory: false,
+    };
+  }
+  const next = nextRow ?? RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, currentRoomId);
+  if (!next) throw new PromiseError('已到达最高级，但是没有开放新的房间');
+  const event = RoomConfigController.getActivityRoomConfig(next.id);
+  const chapter = chapterOf(next.id);
+  if (!chapter && !event) throw new PromiseError(`The room ${next.id} belongs to no chapter.`);
+  const begins =
+    chapter !== undefined && chapter !== chapterOf(currentRoomId) && firstOf(chapter.belongArea) === next.id;
+  return {
+    currentRoomId,
+    nextRoomId: next.id,
+    sceneNextRoomId: event ? currentRoomId : next.id,
+    currentChapterId: chapterOf(currentRoomId)?.id,
+    nextChapterId: event?.linkchapter ?? chapter?.id,
+    passUnlockAnim: false,
+    hasStory: !event && begins && chapter.story !== 0,
+  };
+}
+
+const firstOf = (rooms: readonly string[]): string | undefined => [...rooms].sort()[0];
+
+/**
+ * Celebrates the finished room and moves on. The save moves only when the next room is at hand; when it cannot be had,
+ * the player stays in the finished one.
+ */
+export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
+  trackLevel(AnalyticsSpot.StartLevel, info.currentRoomId);
+  trackLevel(AnalyticsSpot.FinishLevel, info.nextRoomId);
+  await rooms.busyWhile(async () => {
+    // Ahead, while the player celebrates; a failure is told when the room is needed.
+    RoomResourceLoader.roomLoaderWithId(info.nextRoomId)
+      .loadRoomBasePrefab()
+      .catch(() => undefined);
+    try {
+      await blockInput(() => celebrate(rooms, info));
+      const template = await loadRoom(info.nextRoomId);
+      await blockInput(async () => {
+        const room = instantiate(template);
+        moveOn(rooms, info);
+        await rooms.changeBehindCurtain(info.nextRoomId, room);
+      });
+      if (!info.passUnlockAnim) await step(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
+    } finally {
+      celebration()?.hideView();
+    }
+    rooms.resetGameUI();
+  });
+  RoomResourceLoader.deleteAllAssetBundleForRoomId(info.currentRoomId);
+  rooms.onRoomChange();
+}
+
+async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
+  void rooms.cleanGameUI();
+  for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController']) {
+    Entry.getController<{ destroyView(): void }>(dialog)?.destroyView();
+  }
+  await step(() => rooms.playBuildObjectCompelteAnimation());
+  await step(() => celebration()?.playCatHappyAnimation(info.currentRoomId, info.nextRoomId));
+  if (info.passUnlockAnim) return;
+  await step(() => chapterMap()?.preload());
+  await step(() => chapterMap()?.playRoomUnlockAnimation(info));
+}
+
+/** The one step that changes the save. */
+function moveOn(rooms: RoomViewController, info: PassRoomInfo): void {
+  SceneHelper.getSceneData(info.currentRoomId)?.gotoScene(info.sceneNextRoomId);
+  stayIn(info.nextRoomId);
+  rooms.trackUserFinishRoomInfo(info.nextRoomId);
+}
+
+/** From now on the main module shows this room. */
+export function stayIn(roomId: string): void {
+  PlayerManager.instance?.userData.sceneData.setStayRoomId(roomId);
+  RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, roomId);
+  PlayerManager.sync();
+}
+
+/** Joy must not keep anybody from the next room. */
+async function step(run: () => Promise<unknown> | undefined): Promise<void> {
+  try {
+    await run();
+  } catch (error) {
+    Logger.warn('A part of the celebration failed.', error);
+  }
+}
+
+const trackLevel = (spot: AnalyticsSpot, roomId: string): void =>
+  SDKManager.Analytics.trackEvent(spot).parameter('level', roomId).flush();

@@ -1,0 +1,80 @@
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import type { ResourceType } from '#framework/ResourceDefine';
+
+/*
+ * The parts of the shell and of later features that the rooms speak to. Each may be missing: then the rooms go on
+ * without it.
+ */
+
+interface StatusBar {
+  hideStateUI(animated?: boolean): void;
+  showStateUI(animated?: boolean): void;
+  showResAnimation(
+    info: {
+      readonly resourceType: ResourceType;
+      readonly addValue: number;
+      readonly isNotShowAnimation: boolean;
+      readonly animationPoint: Point | undefined;
+    },
+    done: () => void,
+    checkLevelUp: boolean,
+  ): unknown;
+  checkUpLevel(done: (gained: boolean) => void): void;
+  setInChapterActivityStatusbarView(): void;
+}
+
+interface MainButtons {
+  showView(): void;
+  hideView(): void;
+  showUI(animated: boolean): void;
+  hideUI(animated: boolean): void;
+  refreshProgressBar(): void;
+  setIconInChapterActivity(): void;
+}
+
+interface Tabs {
+  getTabBarOutOfVision(): void;
+  bringTabBarToVision(): void;
+}
+
+interface Curtain {
+  playCloseCurtainAnimation(done: () => void): void;
+  playOpenCurtainAnimation(done: () => void, delay: number): void;
+}
+
+interface Talks {
+  showDialogPromise(talkId: string): Promise<void>;
+}
+
+/** The celebration over a finished room. */
+interface Celebration {
+  playCatHappyAnimation(roomId: string, nextRoomId: string): Promise<void>;
+  playNewRoomAnimation(roomId: string): Promise<void>;
+  hideView(): void;
+}
+
+interface ChapterMap {
+  preload(): Promise<void>;
+  playRoomUnlockAnimation(info: object): Promise<void>;
+  hideView(): void;
+  refreshRedDot(): void;
+}
+
+export interface GuideTrigger {
+  checkMainBuildRoomGuide(): boolean;
+  checkActRoomEnterGuide(): boolean;
+}
+
+export const statusBar = () => Entry.getController<StatusBar>('StatusBarViewController');
+export const mainButtons = () => Entry.getController<MainButtons>('MainViewController');
+export const tabs = () =>
+  Entry.getManagerByName<{ readonly currentTabViewController?: Tabs }>('TabBarManager')?.currentTabViewController;
+export const curtain = () => Entry.getController<Curtain>('AnimationViewController');
+export const talks = () => Entry.getController<Talks>('NpcDialogViewController');
+export const celebration = () => Entry.getController<Celebration>('PassRoomViewController');
+export const chapterMap = () => Entry.getController<ChapterMap>('ChapterMapViewController');
+export const guideTrigger = () => Entry.getController<GuideTrigger>('GuideTrigger');
+export const autoPopups = () => Entry.getController<{ executeLevelUpProcess(): void }>('ViewAutoPopupFlow');
+export const refreshRedDots = (type: string): void =>
+  Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager')?.sendRedDotRefresh(type);

@@ -1,0 +1,18 @@
+import { Component } from '#engine/Component';
+import type { Point } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { BuildComponent } from './BuildComponent';
+
+/** The place of objects that are talks. */
+@component('RoomDialogParent', { single: true })
+export class RoomDialogParent extends Component implements BuildComponent {
+  @stored objectIds: readonly string[] = [];
+
+  get anchorWorldPosition(): Point {
+    return this.node.worldPosition;
+  }
+
+  containObjectId(objectId: string): boolean {
+    return this.objectIds.includes(objectId);
+  }
+}

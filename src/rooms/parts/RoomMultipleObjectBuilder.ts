@@ -1,0 +1,44 @@
+import { Component } from '#engine/Component';
+import type { Point } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { PromiseError } from '#framework/PromiseError';
+import type { AnimatedPart } from './BuildComponent';
+import type { RoomObjectParent } from './RoomObjectParent';
+
+export interface RoomMultipleObject {
+  readonly object: RoomObjectParent | undefined;
+  /** Lower ones move first, equal ones together. */
+  readonly priority: number;
+}
+
+/** One build that brings several figures to life. */
+@component('RoomMultipleObjectBuilder', { single: true })
+export class RoomMultipleObjectBuilder extends Component implements AnimatedPart {
+  @stored objectIds: readonly string[] = [];
+  @stored objects: readonly RoomMultipleObject[] = [];
+  @stored anchor: Node | undefined = undefined;
+
+  get anchorWorldPosition(): Point {
+    return (this.anchor ?? this.node).worldPosition;
+  }
+
+  containObjectId(objectId: string): boolean {
+    return this.objectIds.includes(objectId);
+  }
+
+  async loadSpineResource(): Promise<void> {
+    for (const { object } of this.objects) await object?.loadSpineResource();
+  }
+
+  /** A figure that fails ends its group, and the next one begins. */
+  async playUpgradeAnimation(objectId: string): Promise<void> {
+    if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
+    const wanted = this.objects.filter(({ object }) => object?.containObjectId(objectId));
+    if (!wanted.length) throw new PromiseError(`Room object not find. objectId: ${objectId}`);
+    for (const priority of [...new Set(wanted.map((each) => each.priority))].sort((a, b) => a - b)) {
+      const group = wanted.filter((each) => each.priority === priority);
+      await Promise.all(group.map(({ object }) => object?.playUpgradeAnimation(objectId))).catch(() => undefined);
+    }
+  }
+}

@@ -1,0 +1,96 @@
+import { Component } from '#engine/Component';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { RoomAnimation } from '../config/RoomDefines';
+import type { RoomResourceLoader } from '../RoomResourceLoader';
+import type { AnimatedPart } from './BuildComponent';
+
+/** One figure of a room that grows with every object built on it; its skeleton comes when the room is shown. */
+@component('RoomObjectParent', { single: true, requires: [Skeleton] })
+export class RoomObjectParent extends Component implements AnimatedPart {
+  /** In the order of their levels: the first is shown by "Upgrade1" and "NormalIdle1". */
+  @stored objectIds: readonly string[] = [];
+  @stored spinePath = '';
+  /** The object's middle; without it the child "anchor", or the node itself. */
+  @stored anchor: Node | undefined = undefined;
+  /** Where its price hangs; without it over the object's middle. */
+  @stored price: Node | undefined = undefined;
+  loader: RoomResourceLoader | undefined;
+
+  get anchorWorldPosition(): Point {
+    return (this.anchor ?? this.node.child('anchor') ?? this.node).worldPosition;
+  }
+
+  get priceWorldPosition(): Point {
+    return this.price?.worldPosition ?? this.anchorWorldPosition;
+  }
+
+  get spine(): Skeleton {
+    const skeleton = this.getComponent(Skeleton);
+    if (!skeleton) throw new Error(`"${this.node.path}" has no skeleton.`);
+    return skeleton;
+  }
+
+  get isSpineSet(): boolean {
+    return this.isValid && this.spine.data !== undefined;
+  }
+
+  containObjectId(objectId: string): boolean {
+    return this.objectIds.includes(objectId);
+  }
+
+  animationIndexFromObjectId(objectId: string): number {
+    return Math.max(1, this.objectIds.indexOf(objectId) + 1);
+  }
+
+  /** Without its figure the object stays unseen; the next build on it tries again. */
+  async loadSpineResource(): Promise<void> {
+    if (!this.loader || this.isSpineSet) return;
+    try {
+      const data = await this.loader.loadRoomObjectSpine(this.spinePath);
+      if (this.isValid) this.spine.data = data;
+    } catch (error) {
+      Logger.warn(`加载房间对象的动画数据 ${this.spinePath} 失败: `, error);
+    }
+  }
+
+  async playUpgradeAnimation(objectId: string): Promise<void> {
+    if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
+    const upgrade = this.playUpgrade(this.animationIndexFromObjectId(objectId));
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_SHOWUP);
+    await upgrade;
+  }
+
+  playIdleAnimation(builtIds: readonly string[]): void {
+    const level = Math.max(1, ...builtIds.map((id) => this.animationIndexFromObjectId(id)));
+    this.playAnimationByName(RoomAnimation.IdlePrefix + level, true);
+  }
+
+  playUnbuildAnimation(): void {
+    this.playAnimationByName(RoomAnimation.Unbuild, true);
+  }
+
+  playAnimationByName(name: string, loop: boolean): void {
+    if (this.isSpineSet) this.spine.setAnimation(name, loop);
+  }
+
+  /** The last level once more. */
+  playCompleteAnimation(): Promise<void> {
+    return this.playUpgrade(this.objectIds.length);
+  }
+
+  private async playUpgrade(level: number): Promise<void> {
+    if (!this.isSpineSet) throw new PromiseError('Room object spine data is null');
+    const { spine } = this;
+    const upgrade = spine.play(RoomAnimation.UpgradePrefix + level);
+    spine.addAnimation(RoomAnimation.IdlePrefix + level, true);
+    await upgrade;
+  }
+}

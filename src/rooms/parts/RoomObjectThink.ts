@@ -1,0 +1,32 @@
+import { Component } from '#engine/Component';
+import { type Point, Rect } from '#engine/math';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+
+/** A spot of a room that has something to say when it is tapped. */
+@component('RoomObjectThink', { single: true })
+export class RoomObjectThink extends Component {
+  /** The object that must stand before it speaks; empty: none. */
+  @stored appearNode = '';
+  /** The object that makes it fall silent. */
+  @stored disappearNode = '';
+  /** Where the bubble appears. */
+  @stored thinkNode: Node | undefined = undefined;
+  /** 0: the bubble faces right, 1: left. */
+  @stored direction = 0;
+  @stored labelKeys: readonly string[] = [];
+
+  get clickWorldRect(): Rect {
+    const { x, y } = this.node.worldPosition;
+    const { width, height } = this.node;
+    return new Rect(x - width / 2, y - height / 2, width, height);
+  }
+
+  get thinkNodePosition(): Point {
+    return (this.thinkNode ?? this.node).worldPosition;
+  }
+
+  randomText(random = Math.random): string {
+    return this.labelKeys[Math.floor(random() * this.labelKeys.length)] ?? '';
+  }
+}

@@ -1,0 +1,236 @@
+import type { Prefab } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import type { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { BaseView } from '#framework/views/BaseView';
+import { RoomConfigController } from '../config/RoomConfigController';
+import type { RoomObjectModel } from '../config/RoomDefines';
+import { atMost } from '../flows/atMost';
+import type { AnimatedPart, BuildComponent } from '../parts/BuildComponent';
+import { Room, type RoomNotifier } from '../parts/Room';
+import type { RoomResourceLoader } from '../RoomResourceLoader';
+import { BuildBursts } from './BuildBursts';
+import { RoomBuildShortcutButton } from './RoomBuildShortcutButton';
+import { RoomThinkView } from './RoomThinkView';
+
+const SINGLE_BURST = 1.5;
+const ALL_BURSTS = 4;
+const RETRY = 3;
+
+/** Shows a room, and over it the work on its objects, their prices and what they think. */
+export abstract class BaseRoomView extends BaseView implements RoomNotifier {
+  private room: Room | undefined;
+  private loading: Promise<void> | undefined;
+  private readonly shortcuts: RoomBuildShortcutButton[] = [];
+  private readonly thinkViews: RoomThinkView[] = [];
+  private readonly buildEffects = new Map<AnimatedPart, Node>();
+  private readonly bursts = new BuildBursts(() => this.getNodeWithName('animation'));
+
+  abstract get roomId(): string;
+  abstract get gameModule(): GameModule;
+  abstract get loader(): RoomResourceLoader | undefined;
+  abstract get unlockedObjectIds(): readonly string[];
+  abstract roomContainer(): Node | undefined;
+  abstract animationContainer(): Node | undefined;
+  abstract buildButtonContainer(): Node | undefined;
+  abstract buildThinkViewContainer(): Node | undefined;
+  abstract buildButtonPrefab(): Prefab | undefined;
+  abstract thinkViewPrefab(): Prefab | undefined;
+  abstract buildCompleteAnimationPrefab(): Prefab | undefined;
+
+  setupRecyleAnimationPrefabs(): void {
+    this.bursts.register(this.buildCompleteAnimationPrefab());
+  }
+
+  /** The room on the screen; none before the first one, or between two. */
+  getRoom(): Room | undefined {
+    return this.room?.isValid() ? this.room : undefined;
+  }
+
+  /** Loads the current room and puts it on the screen; a failure is tried again as long as there is no room. */
+  loadAllRoomResources(): Promise<void> {
+    if (this.getRoom()?.roomId === this.roomId) return this.loading ?? Promise.resolve();
+    this.loading ??= this.placeRoom().finally(() => {
+      this.loading = undefined;
+    });
+    return this.loading;
+  }
+
+  addRoomNode(node: Node, roomId: string, loader: RoomResourceLoader): Room {
+    this.roomContainer()?.addChild(node);
+    const room = new Room(this);
+    room.bindNode(node);
+    room.roomId = roomId;
+    room.roomLoader = loader;
+    return room;
+  }
+
+  setRoom(room: Room): void {
+    this.room = room;
+    room.notifier = this;
+    this.configBuildShortcutButtons();
+  }
+
+  async showUnlockedObjects(): Promise<void> {
+    await this.getRoom()?.showObjectsWithoutAnimation(this.unlockedObjectIds);
+  }
+
+  async playBuildObjectAnimationWithId(objectId: string): Promise<void> {
+    await this.getRoom()?.playBuildAnimationWithId(objectId);
+  }
+
+  async playSingleBuildObjectCompelteAnimation(objectId: string): Promise<void> {
+    const part = this.getRoom()?.getObjectParentWithId(objectId);
+    if (part) await Promise.race([this.bursts.play([part]), delayPromise(SINGLE_BURST)]);
+  }
+
+  async playBuildObjectCompelteAnimation(): Promise<void> {
+    await atMost(ALL_BURSTS, 'The bursts over a finished room', this.bursts.play(this.getRoom()?.objects ?? []));
+  }
+
+  recycleBuildCompleteAnimations(): void {
+    this.bursts.recycle();
+  }
+
+  getRoomObjectAnchorPosition(objectId: string): Point {
+    const { width, height } = engine.screen.visibleSize;
+    return this.getRoom()?.getObjectParentWithId(objectId)?.anchorWorldPosition ?? { x: width / 2, y: height / 2 };
+  }
+
+  /** What the button over a spot builds, one after another. */
+  objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
+    const lines = RoomConfigController.roomObjectBuildLines(this.gameModule, this.roomId);
+    return lines.find((line) => line.every(({ id }) => part.containObjectId(id))) ?? [];
+  }
+
+  configBuildShortcutButtons(): void {
+    const parts = this.getRoom()?.buildCompDatas ?? [];
+    const container = this.buildButtonContainer();
+    const template = this.buildButtonPrefab();
+    if (!container || !template) return;
+    while (this.shortcuts.length < parts.length) {
+      const button = new RoomBuildShortcutButton(this);
+      const node = instantiate(template);
+      container.addChild(node);
+      button.bindNode(node);
+      this.shortcuts.push(button);
+    }
+    for (const button of this.shortcuts) button.clean();
+    for (const [index, part] of parts.entries()) {
+      const button = this.shortcuts[index];
+      if (!button) continue;
+      button.roomId = this.roomId;
+      button.roomObjectLine = this.objectBuildConfigLineWithObjectIds(part);
+      button.boundNode.position = container.toLocal(part.priceWorldPosition ?? part.anchorWorldPosition);
+      button.refresh();
+    }
+  }
+
+  showShortcutButton(row: RoomObjectModel): void {
+    const button = this.shortcuts.find((each) => each.containObjectId(row.id));
+    button?.refresh();
+    void button?.playShowAnimation();
+  }
+
+  hideShortcutButton(row: RoomObjectModel): void {
+    void this.shortcuts.find((each) => each.containObjectId(row.id))?.playHideAnimation();
+  }
+
+  showAllShortcutButtons(): void {
+    const container = this.buildButtonContainer();
+    if (container) container.active = true;
+    for (const button of this.shortcuts) button.refresh();
+  }
+
+  hideAllShortcutButtons(): void {
+    const container = this.buildButtonContainer();
+    if (container) container.active = false;
+  }
+
+  configBuildThinkViews(): void {
+    const thoughts = this.getRoom()?.thinkObj ?? [];
+    const container = this.buildThinkViewContainer();
+    const template = this.thinkViewPrefab();
+    if (!container || !template) return;
+    while (this.thinkViews.length < thoughts.length) {
+      const view = new RoomThinkView(this);
+      const node = instantiate(template);
+      container.addChild(node);
+      view.bindNode(node);
+      this.thinkViews.push(view);
+    }
+    for (const view of this.thinkViews) view.clean();
+    for (const [index, think] of thoughts.entries()) {
+      const view = this.thinkViews[index];
+      if (!view) continue;
+      view.roomId = this.roomId;
+      view.setData(think);
+      view.refresh();
+    }
+  }
+
+  showAllThinkViews(): void {
+    const container = this.buildThinkViewContainer();
+    if (container) container.active = true;
+    for (const view of this.thinkViews) view.refresh();
+  }
+
+  hideAllThinkViews(): void {
+    for (const view of this.thinkViews) view.refresh();
+    const container = this.buildThinkViewContainer();
+    if (container) container.active = false;
+  }
+
+  objectScaleChanged(): void {
+    this.configBuildShortcutButtons();
+    this.configBuildThinkViews();
+  }
+
+  /** A cloud of work hides the object until its figure is there. */
+  async objectUpgradeAnimationWillStart(room: Room, part: AnimatedPart): Promise<void> {
+    const layer = this.animationContainer();
+    if (room !== this.getRoom() || !layer) return;
+    const node = await this.loader?.loadBuildAnimPrefab();
+    const spine = node?.find('spine')?.getComponent(Skeleton);
+    if (!node || !spine || !part.isValid) return;
+    layer.addChild(node);
+    node.position = layer.toLocal(part.anchorWorldPosition);
+    this.buildEffects.set(part, node);
+    const magic = RoomConfigController.isActivityRoom(this.roomId);
+    Entry.getManager(AudioManager)?.playAudio(magic ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);
+    const entered = spine.play('Enter');
+    spine.addAnimation('Idle', true);
+    await entered;
+    await delayPromise(0.3);
+  }
+
+  async objectUpgradeAnimationDidStart(room: Room, part: AnimatedPart): Promise<void> {
+    const node = this.buildEffects.get(part);
+    if (room !== this.getRoom() || !node?.isValid) return;
+    this.buildEffects.delete(part);
+    await node.find('spine')?.getComponent(Skeleton)?.play('Exit');
+    if (node.isValid) node.removeFromParent();
+  }
+
+  private async placeRoom(): Promise<void> {
+    const { loader, roomId } = this;
+    if (!loader) return;
+    try {
+      const template = await loader.loadRoomBasePrefab();
+      if (!this.isValid() || loader !== this.loader) return;
+      this.setRoom(this.addRoomNode(instantiate(template), roomId, loader));
+      await this.showUnlockedObjects();
+    } catch (error) {
+      Logger.error(`The room ${roomId} could not be shown.`, error);
+      if (this.isValid() && !this.getRoom()) this.delayCall(RETRY, () => void this.loadAllRoomResources());
+    }
+  }
+}

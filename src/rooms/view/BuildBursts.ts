@@ -1,0 +1,56 @@
+import type { Prefab } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Node } from '#engine/Node';
+import { AudioManager } from '#framework/AudioManager';
+import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import type { RoomObjectParent } from '../parts/RoomObjectParent';
+
+const POOL = 'com.game.room.room_object_complete_animation';
+
+/** The bursts of joy over finished objects. The room view owns them and says where they are drawn. */
+export class BuildBursts {
+  private readonly shown = new Map<RoomObjectParent, Node>();
+
+  constructor(private readonly layer: () => Node | undefined) {}
+
+  register(template: Prefab | undefined): void {
+    if (template) this.pool?.setRecyclePrefab(POOL, template);
+  }
+
+  /** A burst that cannot be shown is over at once. */
+  async play(parts: readonly RoomObjectParent[]): Promise<void> {
+    if (!parts.length) return;
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.POINT_RACING_SHOW);
+    await Promise.all(parts.map((part) => this.burst(part)));
+  }
+
+  recycle(): void {
+    for (const node of this.shown.values()) this.pool?.enqueueReuseNode(POOL, node);
+    this.shown.clear();
+  }
+
+  private async burst(part: RoomObjectParent): Promise<void> {
+    const layer = this.layer();
+    const node = this.shown.get(part) ?? this.pool?.syncDequeueReuseNode(POOL);
+    const spine = node?.find('spine')?.getComponent(Skeleton);
+    if (!layer || !node || !spine) {
+      Logger.warn('There is no burst for a finished object.');
+      return;
+    }
+    this.shown.set(part, node);
+    layer.addChild(node);
+    node.position = layer.toLocal(part.anchorWorldPosition);
+    const end = await spine.play('Big');
+    // Recycled or played anew meanwhile: it belongs to somebody else now.
+    if (end === 'stopped' || end === 'destroyed' || this.shown.get(part) !== node) return;
+    this.shown.delete(part);
+    this.pool?.enqueueReuseNode(POOL, node);
+  }
+
+  private get pool(): RecyclePoolManager | undefined {
+    return Entry.getManager(RecyclePoolManager);
+  }
+}

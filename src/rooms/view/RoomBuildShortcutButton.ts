@@ -1,0 +1,160 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { VipsceneModel } from '#config/generated/models';
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { delayPromise, GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { color } from '#framework/style';
+import { ChildView } from '#framework/views/ChildView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnRewardType } from '#schema/pb';
+import { loverEvent } from '../config/loverEvent';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
+
+/** The build dialog, as far as a build without it uses it. */
+interface BuildDialog {
+  getNextBuildRewardItemId(): string | undefined;
+  costStarAnimation(amount: number, target: Point): Promise<void>;
+  playGetItemAnimation(rewardId: string, from: Point): Promise<void>;
+  buildRoomObject(row: RoomObjectModel, spending?: Promise<void>): Promise<void>;
+}
+
+/** The price over a spot of the room; a tap builds what comes next there. The room view owns one for each spot. */
+@registerClass('RoomBuildShortcutButton')
+export class RoomBuildShortcutButton extends ChildView {
+  roomId = '';
+  roomObjectLine: readonly RoomObjectModel[] = [];
+
+  onInit(): void {
+    const tapped = GameUtils.buttonCool(500)(() => this.onClick());
+    this.addClickEventListener(this.getComponentWithName('btn', Button), tapped);
+    this.addEventListener(EventName.UP_RES, ({ resourceType }: { readonly resourceType: ResourceType }) => {
+      if (resourceType === this.buildStar) this.refresh();
+    });
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => {
+      if (this.isOfCurrentModule) this.refresh();
+    });
+  }
+
+  onDestroy(): void {}
+
+  /** The first of its objects that is not built and could be. */
+  get nextUnlockedRoomObjectModel(): RoomObjectModel | undefined {
+    if (!this.roomObjectLine.length || !this.isOfCurrentModule) return undefined;
+    const built = RoomInfoProvider.getUnlockedObjectIds(RoomInfoProvider.currentGameModule);
+    return this.roomObjectLine.find(
+      (row) => !built.includes(row.id) && (!row.unlockType || built.includes(row.unlockType)),
+    );
+  }
+
+  containObjectId(objectId: string): boolean {
+    return this.roomObjectLine.some(({ id }) => id === objectId);
+  }
+
+  refresh(): void {
+    const next = this.nextUnlockedRoomObjectModel;
+    engine.tweens.stopAllByTarget(this.boundNode);
+    this.boundNode.scale = isQuickUpgradeOff() ? 0 : 1;
+    if (!next) {
+      this.hide();
+      return;
+    }
+    this.paint(next);
+    this.show();
+  }
+
+  playShowAnimation(): Promise<unknown> {
+    return this.scaleTo(1);
+  }
+
+  playHideAnimation(): Promise<unknown> {
+    return this.scaleTo(0);
+  }
+
+  clean(): void {
+    this.roomId = '';
+    this.roomObjectLine = [];
+    this.hide();
+  }
+
+  private get buildStar(): ResourceType {
+    return RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule, this.roomId);
+  }
+
+  private get isOfCurrentModule(): boolean {
+    return (this.buildStar === ResourceType.CupStar) === (RoomInfoProvider.currentGameModule === GameModule.Cup);
+  }
+
+  private canPay(row: RoomObjectModel): boolean {
+    const held = RoomInfoProvider.getBuildStarCount(RoomInfoProvider.currentGameModule, this.roomId);
+    return held >= SceneHelper.getObjectBuildCost(row);
+  }
+
+  private scaleTo(scale: number): Promise<unknown> {
+    engine.tweens.stopAllByTarget(this.boundNode);
+    return tween(this.boundNode).to(0.1, { scale }).start().finished();
+  }
+
+  /** The currency with its price; in rooms of events a sign says what the build will be. */
+  private paint(next: RoomObjectModel): void {
+    const payable = this.canPay(next);
+    const icon = this.getComponentWithName('icon', Sprite);
+    const price = this.getComponentWithName('price', Label);
+    const frame = this.getSpriteFrameWithName(this.iconOf(next));
+    if (icon && frame) icon.spriteFrame = frame;
+    if (icon) icon.grey = !payable;
+    if (!price) return;
+    price.text = String(SceneHelper.getObjectBuildCost(next));
+    price.color = payable ? color.ink9 : color.ink5;
+  }
+
+  private iconOf(next: RoomObjectModel): string {
+    if (!(next instanceof VipsceneModel) || !RoomConfigController.isActivityRoom(this.roomId)) return 'icon_levelup01';
+    const type = buildTypeOf(next);
+    if (type === BuildType.PUZZLE) return 'pic_magnifier';
+    return type === BuildType.DIALOG ? 'icon_huihua' : 'icon_levelup03';
+  }
+
+  private onClick(): void {
+    const next = this.nextUnlockedRoomObjectModel;
+    const dialog = Entry.getController<BuildDialog>('BuildRoomViewController');
+    if (!next || RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress) return;
+    if (!this.canPay(next)) {
+      TipsManager.instance?.show(loverEvent()?.isActivityOpenRoom(this.roomId) ? 'valentine_tip01' : 'tip_nostar');
+      return;
+    }
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    dialog
+      ?.buildRoomObject(next, this.pay(dialog, next))
+      .catch((error: unknown) => Logger.error(`The object ${next.id} was not built to its end.`, error));
+  }
+
+  /** The stars fly to the spot, and what the build brings flies away from it. */
+  private async pay(dialog: BuildDialog, row: RoomObjectModel): Promise<void> {
+    const place = this.boundNode.worldPosition;
+    const rewardId = dialog.getNextBuildRewardItemId();
+    await dialog.costStarAnimation(SceneHelper.getObjectBuildCost(row), place);
+    if (!rewardId) return;
+    const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
+    if (reward && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET) {
+      FunctionsUtils.playGetRewardAnimation(reward, place);
+      await delayPromise(0.5);
+    } else await dialog.playGetItemAnimation(rewardId, place);
+  }
+}
+
+const isQuickUpgradeOff = (): boolean =>
+  Entry.getController<{ isCloseQuickUpgrade: boolean }>('SettingViewController')?.isCloseQuickUpgrade ?? false;

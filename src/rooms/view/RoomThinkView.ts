@@ -1,0 +1,94 @@
+import { Button } from '#engine/components/Button';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { GameModule } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import type { RoomObjectThink } from '../parts/RoomObjectThink';
+
+/** A spot over the room that says something when it is tapped. The room view owns one for each `RoomObjectThink`. */
+@registerClass('RoomThinkView')
+export class RoomThinkView extends ChildView {
+  roomId = '';
+  private think: RoomObjectThink | undefined;
+
+  onInit(): void {
+    this.addClickEventListener(this.getComponentWithName('click_btn', Button), () => {
+      if (this.think?.labelKeys.length) void this.playThinkAnim();
+    });
+  }
+
+  onDestroy(): void {}
+
+  setData(think: RoomObjectThink): void {
+    this.think = think;
+    this.updateView();
+  }
+
+  updateView(): void {
+    const { think } = this;
+    const paper = this.getNodeWithName('think_bg');
+    const button = this.getNodeWithName('click_btn');
+    const bubble = this.getNodeWithName('container');
+    if (!think || !paper || !button || !bubble) return;
+    paper.scaleX = think.direction > 0 ? -1 : 1;
+    const { x, y, width, height } = think.clickWorldRect;
+    button.size = { width, height };
+    button.position = this.boundNode.toLocal({ x: x + width / 2, y: y + height / 2 });
+    bubble.position = this.boundNode.toLocal(think.thinkNodePosition);
+  }
+
+  refresh(): void {
+    this.hideBubble();
+    const { think } = this;
+    const built = this.builtIds;
+    const due =
+      think !== undefined &&
+      !built.includes(think.disappearNode) &&
+      (!think.appearNode || built.includes(think.appearNode));
+    if (due) this.show();
+    else this.hide();
+  }
+
+  /** Says one of its texts for two seconds. */
+  async playThinkAnim(): Promise<void> {
+    this.hideBubble();
+    const bubble = this.getNodeWithName('container');
+    const words = this.getComponentWithName('content', i18nLabel);
+    if (!bubble) return;
+    if (words) words.string = this.think?.randomText() ?? '';
+    bubble.active = true;
+    bubble.scale = 0.4;
+    await tween(bubble)
+      .to(0.2, { scale: 1 })
+      .delay(2)
+      .call(() => {
+        bubble.active = false;
+      })
+      .start()
+      .finished();
+  }
+
+  clean(): void {
+    this.roomId = '';
+    this.think = undefined;
+    this.hideBubble();
+    this.hide();
+  }
+
+  private hideBubble(): void {
+    const bubble = this.getNodeWithName('container');
+    if (!bubble) return;
+    engine.tweens.stopAllByTarget(bubble);
+    bubble.active = false;
+  }
+
+  private get builtIds(): readonly string[] {
+    const module = RoomInfoProvider.currentGameModule;
+    const byCupStars = RoomInfoProvider.getBuildStar(module, this.roomId) === ResourceType.CupStar;
+    return byCupStars === (module === GameModule.Cup) ? RoomInfoProvider.getUnlockedObjectIds(module) : [];
+  }
+}

@@ -1,0 +1,108 @@
+import { Prefab } from '#engine/assets/assets';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { RoomConfigController } from '../config/RoomConfigController';
+import type { RoomObjectModel } from '../config/RoomDefines';
+import type { BuildComponent } from '../parts/BuildComponent';
+import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
+import type { RoomResourceLoader } from '../RoomResourceLoader';
+import type { RoomViewController } from '../RoomViewController';
+import { BaseRoomView } from './BaseRoomView';
+
+/** The home screen's room. */
+@registerClass('RoomView')
+export class RoomView extends BaseRoomView {
+  viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  onInit(): void {
+    this.setupRecyleAnimationPrefabs();
+    if (!this.controller.hasUnfinishedPuzzle) void this.loadAllRoomResources();
+  }
+
+  onOpen(): void {}
+
+  onClose(): void {}
+
+  onDestroy(): void {
+    this.controller.destroyRoom(this.getRoom(), this.loader);
+  }
+
+  get roomId(): string {
+    return this.controller.roomId;
+  }
+
+  get gameModule(): GameModule {
+    return GameModule.Main;
+  }
+
+  get loader(): RoomResourceLoader | undefined {
+    return this.controller.loader;
+  }
+
+  get unlockedObjectIds(): readonly string[] {
+    return this.controller.sceneData?.allBuiltObjectIds ?? [];
+  }
+
+  roomContainer(): Node | undefined {
+    return this.getNodeWithName('room_container');
+  }
+
+  animationContainer(): Node | undefined {
+    return this.getNodeWithName('animation');
+  }
+
+  buildButtonContainer(): Node | undefined {
+    return this.getNodeWithName('btns');
+  }
+
+  buildThinkViewContainer(): Node | undefined {
+    return this.getNodeWithName('think');
+  }
+
+  buildButtonPrefab(): Prefab | undefined {
+    return this.getAssetWithName('build_shortcut_button', Prefab);
+  }
+
+  thinkViewPrefab(): Prefab | undefined {
+    return this.getAssetWithName('room_think_view', Prefab);
+  }
+
+  buildCompleteAnimationPrefab(): Prefab | undefined {
+    return this.getAssetWithName('room_object_complete_animation', Prefab);
+  }
+
+  /** In rooms of events the prefab itself says what follows what; what a builder holds is the builder's alone. */
+  override objectBuildConfigLineWithObjectIds(part: BuildComponent): readonly RoomObjectModel[] {
+    if (!RoomConfigController.isActivityRoom(this.roomId)) return super.objectBuildConfigLineWithObjectIds(part);
+    const builders = this.getRoom()?.roomBuilders ?? [];
+    return part.objectIds
+      .filter((id) => part instanceof RoomMultipleObjectBuilder || !builders.some((each) => each.containObjectId(id)))
+      .flatMap((id) => RoomConfigController.roomObjectModelWithObjectId(this.gameModule, id) ?? []);
+  }
+
+  async focusWithObjectId(objectId: string): Promise<void> {
+    const part = this.getRoom()?.getObjectParentWithId(objectId);
+    if (part) await this.focusNode(part.anchor ?? part.node, 1.5, 0.4);
+  }
+
+  /** Moves the room closer, around a node of it. */
+  async focusNode(node: Node, scale: number, seconds: number): Promise<void> {
+    const root = this.getRoom()?.roomEditor?.node;
+    if (!root) return;
+    const { x, y } = root.toLocal(node.worldPosition);
+    await tween(root).to(seconds, { scale, x: -x, y: -y }).start().finished();
+  }
+
+  async defocus(seconds: number): Promise<void> {
+    const root = this.getRoom()?.roomEditor?.node;
+    if (root) await tween(root).to(seconds, { scale: 1, x: 0, y: 0 }).start().finished();
+  }
+
+  private get controller(): RoomViewController {
+    return this.viewController as RoomViewController;
+  }
+}

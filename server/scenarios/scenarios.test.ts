@@ -106,6 +106,18 @@ test('a new player gets an account, and the server the save', async () => {
   expect(stored(page)?.sign).toBe(page.game.PlayerManager.userDataSnapshotMd5);
 });
 
+test('a player who deletes the account is forgotten', async () => {
+  const before = await open();
+  const nothing = belongings(before);
+  play(before);
+  await save(before);
+  expect(await before.save.deleteData()).toBe(true);
+  before.save.userResData.addResource(Coin, 5);
+  before.close();
+  const after = await open();
+  expect([after.uid, belongings(after)]).toEqual([before.uid, nothing]);
+});
+
 test.each([
   ['a reload', async () => {}],
   ['a restart of the server', () => server.restart()],

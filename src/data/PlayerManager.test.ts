@@ -93,6 +93,31 @@ beforeEach(async () => {
   start();
 });
 
+describe('deleting the account', () => {
+  it('keeps everything when the server does not take it', async () => {
+    manager.userResData.addResource(Coin, 5);
+    const deleted = manager.deleteData();
+    expect(coins()).toBe(0);
+    await server.answer({ succeeded: false });
+    expect([await deleted, coins()]).toEqual([false, 5]);
+    const [{ data } = server.last] = server.sent.slice(-1);
+    expect(data?.resourceData?.resMap.find(({ type }) => type === Coin)?.value).toBe(5);
+  });
+
+  it('empties every part at the server, and saves nothing behind it', async () => {
+    manager.userResData.addResource(Coin, 5);
+    const deleted = manager.deleteData();
+    await server.answer();
+    expect(await deleted).toBe(true);
+    const { validData, data } = server.last;
+    expect([validData.length, data?.playerData?.userId, data?.resourceData?.resMap.length]).toEqual([40, 'u', 0]);
+    manager.userResData.addResource(Coin, 5);
+    PlayerManager.forceSync();
+    manager.onAppEnterBackground();
+    expect(server.sent).toHaveLength(1);
+  });
+});
+
 describe('saving', () => {
   it('takes one step for all who ask in one frame, and none when nothing changed', async () => {
     manager.userResData.addResource(Coin, 5);

@@ -231,6 +231,38 @@ export class PlayerManager extends BaseManager {
     PlayerManager.forceSync();
   }
 
+  /** Deletes all that the player has, at the server first of all. False: it was not done, and everything is as before. */
+  async deleteData(): Promise<boolean> {
+    const { userData } = this.userData.getSyncData();
+    return this.lastUpload(
+      () => this.userData.forgetPlayer(),
+      () => this.userData.override({ version: this.userData.version + 1, data: userData }, true),
+    );
+  }
+
+  /** Brings the whole save to the server before the player leaves this device. False: it did not arrive. */
+  leave(): Promise<boolean> {
+    return this.lastUpload();
+  }
+
+  /** Nothing is saved behind an upload that the server has taken. */
+  private async lastUpload(change = (): void => {}, undo = (): void => {}): Promise<boolean> {
+    const { server } = PlayerManager;
+    if (!server || this.silent) return false;
+    const letGo = PlayerManager.requests.hold();
+    try {
+      this.uploads.forget();
+      change();
+      const { succeeded } = await server.uploadSave((request) => this.fillUpload(request));
+      this.silent = succeeded;
+      if (!succeeded) undo();
+    } finally {
+      letGo();
+    }
+    if (!this.silent) PlayerManager.forceSync();
+    return this.silent;
+  }
+
   async requestLatestConfig(digest: string): Promise<void> {
     try {
       const config = await PlayerManager.server?.fetchConfig();

@@ -244,6 +244,16 @@ export class UserDataModel extends LiveModels {
     this.replace(create(pb.UserDataSchema, { playerData: this.playerData.serialization() }));
   }
 
+  /** Nothing stays but the account itself, for a player who wants to be forgotten. */
+  forgetPlayer(): void {
+    const { userId, userToken, userType, version, grantVersion } = this.playerData;
+    const playerData = { userId, userToken, userType, version, grantVersion, isNew: true, noviceCheck: true, level: 1 };
+    this.replace(create(pb.UserDataSchema, { playerData }));
+    const { parts } = this.getSyncData();
+    // Parts that no feature here understands must be emptied by hand, or the server would keep them.
+    for (const { no, model, schema } of SAVE_PARTS) if (!parts.has(no)) this.live.replace(model, create(schema));
+  }
+
   resetCauseNotFinishNoviceGuide(): void {
     this.clearData();
     Logger.warn('Reset user data because not finish novice guide.');

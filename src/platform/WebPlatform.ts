@@ -5,7 +5,7 @@ import { EnPlatform } from '#schema/pb';
 import { PLATFORM_TYPE } from './AppEnum';
 import { consentText } from './buildSettings';
 import { gameLeft } from './gameLeft';
-import { PlatformBase, type PrivacyConfig, type ShareMessage } from './PlatformBase';
+import { PlatformBase, type PrivacyConfig, type ShareMessage, VibrateType } from './PlatformBase';
 import { device } from './page';
 
 /** The documents of runtimes without pages of their own. */
@@ -20,9 +20,22 @@ export const standardDocuments = (): PrivacyConfig => ({
 /** A web page, and every runtime that the game does not know. */
 @registerClass('WebPlatform')
 export class WebPlatform extends PlatformBase {
+  override hasLogout = true;
+
   init(): void {}
 
-  onVibrate(): void {}
+  onVibrate(type: VibrateType): void {
+    device.page?.vibrate?.(type === VibrateType.Light ? 10 : 25);
+  }
+
+  /** A player of the page leaves for good, or not at all: there is no other way in than the account of this device. */
+  override shouldDeleteAccountWhenLogout(): boolean {
+    return true;
+  }
+
+  override showEmail(): boolean {
+    return true;
+  }
 
   platformType(): PLATFORM_TYPE {
     return PLATFORM_TYPE.WEB;

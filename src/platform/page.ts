@@ -8,6 +8,8 @@ export interface Page {
   copy(text: string): Promise<void>;
   open(url: string): void;
   reload(): void;
+  /** Milliseconds; not every device can. */
+  vibrate?(time: number): void;
 }
 
 export const device: { page?: Page } = {};

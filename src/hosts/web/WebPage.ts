@@ -16,4 +16,5 @@ export const webPage: Page = {
   copy: (text) => navigator.clipboard.writeText(text),
   open: (url) => void window.open(url, '_blank', 'noopener'),
   reload: () => location.reload(),
+  vibrate: (time) => void navigator.vibrate?.(time),
 };

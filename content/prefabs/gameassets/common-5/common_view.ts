@@ -1,0 +1,48 @@
+import { HorizontalAlign, VerticalAlign } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { type ButtonColor, button } from '../../kit/buttons';
+import { inline } from '../../kit/picture';
+import { within } from '../../kit/place';
+import { dialog } from '../../kit/view';
+
+const HEIGHT = 430;
+const at = within(630, HEIGHT);
+
+/** Its label follows the language. */
+const choice = (name: string, label: string, shade: ButtonColor, labelName: string) => {
+  const made = button(name, '', { size: 'L', width: 252, color: shade, labelName });
+  const [words] = made.children;
+  if (!words) throw new Error('A button has a label.');
+  return node(name, made.data, made.parts, [
+    node(labelName, words.data, [...words.parts, part(i18nLabel, { i18nKey: label })], words.children),
+  ]);
+};
+
+export default dialog(
+  'common_view',
+  {
+    title: '提示',
+    height: HEIGHT,
+    options: { viewLayer: ViewLayer.Top, viewAnimation: ViewAnimation.Scale, hideWhenClickMask: false },
+  },
+  [
+    node('text', { at: at(315, 176), size: [510, 160] }, [
+      part(RichText, {
+        text: '确定吗？',
+        fontSize: 28,
+        color: color.ink7,
+        maxWidth: 510,
+        horizontalAlign: HorizontalAlign.Center,
+        verticalAlign: VerticalAlign.Center,
+      }),
+    ]),
+    inline('buttons', 24, { at: at(315, 320) }, [
+      choice('red_btn', '取消', 'red', 'red_btn_label'),
+      choice('ok_btn', 'UI_cxlj', 'green', 'btn_label'),
+    ]),
+  ],
+);

@@ -1,0 +1,96 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import { LevelModel, MergeItemModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { TouchEvent } from '#engine/Touches';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { ports } from '#framework/ports';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type {} from '#shell/status/StatusBarViewController';
+
+/** Milliseconds for which testers hold the badge. */
+const LONG_PRESS = 2000;
+
+/** The level, the experience on the way to the next one, and what that pays. */
+@registerClass('LevelInfoView')
+export class LevelInfoView extends BaseView {
+  private props: Node[] = [];
+  private pressedAt = 0;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/uplevel';
+  }
+
+  onInit(): void {
+    const badge = this.getNodeWithName('level');
+    badge?.on(TouchEvent.Start, this.onPress, this);
+    badge?.on(TouchEvent.End, this.onRelease, this);
+  }
+
+  onOpen(): void {
+    this.clear();
+    const save = PlayerManager.instance?.userData;
+    const level = save?.level ?? 1;
+    const rows = LevelModel.modelsArray;
+    const row = rows[Math.min(Math.max(level - 1, 0), rows.length - 1)];
+    const experience = save?.resData.getResourceByType(ResourceType.Exp) ?? 0;
+    const need = row?.needxp ?? 0;
+    this.write('level_label', String(level));
+    this.write('exp_label', `${experience}/${need}`);
+    const bar = this.getComponentWithName('level_pro', ProgressBar);
+    if (bar) bar.progress = need > 0 ? experience / need : 1;
+    for (const id of row?.reward ?? []) this.addReward(id);
+  }
+
+  onClose(): void {
+    this.clear();
+  }
+
+  onDestroy(): void {
+    this.clear();
+  }
+
+  private addReward(id: string): void {
+    const template = this.getPrefabWithName('rewardItem');
+    if (!template) return;
+    const node = instantiate(template);
+    this.props.push(node);
+    const name = MergeItemModel.getModelById(id)?.name;
+    const title = node.find('title')?.getComponent(Label);
+    if (title) title.text = name ? i18nManager.getLabel(name) : '';
+    this.fill(node, id).catch((error: unknown) => Logger.error(`The picture of reward ${id} is missing.`, error));
+  }
+
+  private async fill(node: Node, id: string): Promise<void> {
+    const frame = await loadItemPicture.ask(id);
+    if (!node.isValid) return;
+    const icon = node.find('icon')?.getComponent(Sprite);
+    if (icon) icon.spriteFrame = frame;
+    this.getNodeWithName('reward_layout')?.addChild(node);
+  }
+
+  private clear(): void {
+    for (const node of this.props.splice(0)) node.destroy();
+  }
+
+  private write(name: string, text: string): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) label.text = text;
+  }
+
+  private onPress(): void {
+    this.pressedAt = ports.clock.now();
+  }
+
+  private onRelease(): void {
+    if (ports.clock.now() - this.pressedAt > LONG_PRESS) Entry.getController('StatusBarViewController')?.setTest(true);
+  }
+}

@@ -1,0 +1,19 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { LevelInfoView } from './LevelInfoView';
+
+/** Tells how far the next level is. */
+@registerClass('LevelInfoViewController')
+export class LevelInfoViewController extends BaseViewController<LevelInfoView> {
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LevelInfoViewController: LevelInfoViewController;
+  }
+}

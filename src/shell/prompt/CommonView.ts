@@ -1,0 +1,83 @@
+import { Label } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import type { CommonTipOptions } from './CommonViewController';
+
+export enum CommonViewSelect {
+  Close = 0,
+  Green = 1,
+  Red = 2,
+}
+
+/** Of the one button, and of one among two. */
+const ALONE = 360;
+const BESIDE = 252;
+
+/** Asks, and answers exactly one of the caller's callbacks when it has closed. */
+@registerClass('CommonView')
+export class CommonView extends BaseView {
+  select = CommonViewSelect.Close;
+  greenCall: (() => void) | undefined;
+  redCall: (() => void) | undefined;
+  closeCall: (() => void) | undefined;
+  private asking = false;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/common-5';
+  }
+
+  onInit(): void {
+    this.addClickEventListenerByName('ok_btn', () => this.choose(CommonViewSelect.Green));
+    this.addClickEventListenerByName('red_btn', () => this.choose(CommonViewSelect.Red));
+  }
+
+  /** Another question takes the place of an open one, which then counts as closed. */
+  onOpen(options: CommonTipOptions = {}): void {
+    if (this.asking) this.answer(this.closeCall);
+    this.asking = true;
+    this.select = CommonViewSelect.Close;
+    this.greenCall = options.greenBtnCall;
+    this.redCall = options.redBtnCall;
+    this.closeCall = options.closeCall;
+    const { tip, title = '提示', greenBtnText, redBtnText = '取消', isShowRedBtn = false } = options;
+    this.write('btn_label', greenBtnText || 'UI_cxlj');
+    this.write('red_btn_label', redBtnText);
+    this.setNodeActive('red_btn', isShowRedBtn);
+    const green = this.getNodeWithName('ok_btn');
+    if (green) green.width = isShowRedBtn ? BESIDE : ALONE;
+    const heading = this.getComponentWithName('title_label', Label);
+    if (heading) heading.text = title;
+    const message = this.getComponentWithName('text', RichText);
+    if (message) message.text = marked(tip || 'UI_wlyc');
+    this.setNodeActive('close_btn', options.closeCall !== undefined);
+  }
+
+  onClose(): void {
+    this.asking = false;
+    const chosen = [undefined, this.greenCall, this.redCall][this.select];
+    this.answer(chosen ?? this.closeCall);
+  }
+
+  onDestroy(): void {}
+
+  private choose(select: CommonViewSelect): void {
+    this.select = select;
+    this.viewController?.hideView();
+  }
+
+  /** Once the prompt has gone altogether: the answer may open the next one. */
+  private answer(call: (() => void) | undefined): void {
+    if (call) void Promise.resolve().then(call);
+  }
+
+  private write(name: string, key: string): void {
+    const label = this.getComponentWithName(name, i18nLabel);
+    if (label) label.string = key;
+  }
+}
+
+/** Only texts of the game's own table may style themselves; in others a mark is just what it says. */
+const marked = (text: string): string => i18nManager.getStringForKey(text) ?? text.replaceAll('<', '<\u2060');

@@ -1,0 +1,154 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { type Point, ZERO } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type {} from '#platform/front/PrivacyDetailViewController';
+import { PrivacyType } from '#platform/front/PrivacyType';
+import { PlatformManager } from '#platform/PlatformManager';
+import { device } from '#platform/page';
+import { logOut, offerDeletion } from './account';
+import { SetSwitch } from './SetSwitch';
+import type { SettingViewController } from './SettingViewController';
+
+interface RoomButtons {
+  hideAllShortcutButtons(): void;
+  showAllShortcutButtons(): void;
+}
+
+const SWITCHES = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'] as const;
+const VIDEO_LEVEL = 20;
+
+/** Sound, vibration and build buttons to switch, and everything about the account and its rights. */
+@registerClass('SettingView')
+export class SettingView extends BaseView {
+  viewPrefabDirectory(): string {
+    return 'remote/-views/setting';
+  }
+
+  onInit(): void {
+    const flips = [this.flipMusic, this.flipSound, this.flipVibration, this.flipBuildButtons];
+    SWITCHES.forEach((name, index) => {
+      this.addClickEventListenerByName(name, () => {
+        flips[index]?.call(this);
+        this.showSwitches();
+      });
+    });
+    this.offerPages();
+    this.offerLeaving();
+    this.offerContact();
+    this.write('version', versionText());
+  }
+
+  onOpen(): void {
+    this.showSwitches();
+    this.write('uid', `ID:${PlayerManager.instance?.userData.userId ?? ''}`);
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+
+  switchWorldLocationAt(index: number): Point {
+    return this.getNodeWithName(SWITCHES[index] ?? '')?.worldPosition ?? ZERO;
+  }
+
+  private get settings(): SettingViewController {
+    return this.viewController as SettingViewController;
+  }
+
+  private showSwitches(): void {
+    const audio = Entry.getManager(AudioManager);
+    const states = [
+      audio?.isMusicOn ?? true,
+      audio?.isAudioOn ?? true,
+      PlatformManager.vibrateIsEnabled,
+      !this.settings.isCloseQuickUpgrade,
+    ];
+    SWITCHES.forEach((name, index) => {
+      this.getComponentWithName(name, SetSwitch)?.setState(states[index] ?? false);
+    });
+  }
+
+  private flipMusic(): void {
+    const audio = Entry.getManager(AudioManager);
+    if (!audio) return;
+    audio.isMusicOn = !audio.isMusicOn;
+    if (audio.isMusicOn) audio.playMusic(audio.getCurBGM());
+    else audio.stopMusic();
+  }
+
+  private flipSound(): void {
+    const audio = Entry.getManager(AudioManager);
+    if (audio) audio.isAudioOn = !audio.isAudioOn;
+  }
+
+  private flipVibration(): void {
+    PlatformManager.vibrateIsEnabled = !PlatformManager.vibrateIsEnabled;
+  }
+
+  private flipBuildButtons(): void {
+    const { settings } = this;
+    settings.isCloseQuickUpgrade = !settings.isCloseQuickUpgrade;
+    const inCup = Entry.getManagerByName<{ isInCupModule: boolean }>('TabBarManager')?.isInCupModule;
+    const room = Entry.getController<RoomButtons>(inCup ? 'CupRoomViewController' : 'RoomViewController');
+    if (settings.isCloseQuickUpgrade) room?.hideAllShortcutButtons();
+    else room?.showAllShortcutButtons();
+  }
+
+  private offerPages(): void {
+    const { platform } = PlatformManager.instance;
+    const open = (type: PrivacyType, url: string | undefined) => {
+      if (platform?.useKwendoPrivacy() && url) device.page?.open(url);
+      else Entry.getController('PrivacyDetailViewController')?.showView(type);
+    };
+    this.addClickEventListenerByName('fwtk_btn', () => open(PrivacyType.USER, platform?.kwendoUserURL()));
+    this.addClickEventListenerByName('yszc_btn', () => open(PrivacyType.PRIVACY, platform?.kwendoPrivacyURL()));
+    const hasPages = platform?.enablePrivacy() || platform?.enableMainPrivacy() || platform?.customPrivacyConfig();
+    this.setNodeActive('btn_layout', Boolean(hasPages));
+  }
+
+  private offerLeaving(): void {
+    const { platform } = PlatformManager.instance;
+    this.setNodeActive('logout_btn', platform?.hasLogout ?? false);
+    this.addClickEventListenerByName('logout_btn', () => {
+      if (platform?.shouldDeleteAccountWhenLogout()) offerDeletion();
+      else void logOut();
+    });
+    const type = platform?.platformType();
+    this.setNodeActive('special_btn', type === PLATFORM_TYPE.MiniWechat || type === PLATFORM_TYPE.QQ);
+    this.addClickEventListenerByName('special_btn', () => {
+      if ((PlayerManager.instance?.userData.level ?? 1) < VIDEO_LEVEL) {
+        TipsManager.instance?.show('function_need_upgrade', [String(VIDEO_LEVEL)]);
+      } else Entry.getController<{ showView(): void }>('SpecialVideoViewController')?.showView();
+    });
+  }
+
+  private offerContact(): void {
+    const { platform } = PlatformManager.instance;
+    const address = platform?.emailAdress() ?? '';
+    this.write('e-mail', address);
+    this.setNodeActive('e-mail_layout', Boolean(platform?.showEmail() && address));
+    this.addClickEventListenerByName('e-mail', () => this.copy(address));
+    this.addClickEventListenerByName('uid', () => this.copy(PlayerManager.instance?.userData.userId ?? ''));
+  }
+
+  private copy(text: string): void {
+    PlatformManager.instance.platform?.copyToClipboard(text);
+  }
+
+  private write(name: string, text: string): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) label.text = text;
+  }
+}
+
+function versionText(): string {
+  const build = AssetBundleInfoChecker.currentBundleBuildInfo;
+  return `${PlatformManager.instance.version()}.${build?.remoteBundleInfoMd5?.slice(0, 5) || '00000'}`;
+}

@@ -1,0 +1,48 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { PrefUtils } from '#framework/PrefUtils';
+import { blockInput } from '#framework/views/blockInput';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import type {} from '#shell/prompt/CommonViewController';
+
+const prompt = () => Entry.getController('CommonViewController');
+
+/** Asks first: what is deleted cannot come back. */
+export function offerDeletion(): void {
+  prompt()?.showTip(
+    '注销账号后将无法恢复！账号内所有数据将被永久删除！',
+    () => void deleteAccount(),
+    () => {},
+    '确认注销',
+  );
+}
+
+/** The server comes first: only when its save is gone, the one on this device goes too. */
+export async function deleteAccount(): Promise<void> {
+  const spinner = LoadingManager.instance?.showLoading();
+  const deleted = await blockInput(async () => PlayerManager.instance?.deleteData() ?? false);
+  LoadingManager.instance?.hideLoading(spinner);
+  if (!deleted) {
+    prompt()?.showTip('账号没有注销，数据都还在。请检查网络后再试一次。', undefined, undefined, '确定');
+    return;
+  }
+  PrefUtils.clearAll();
+  await delayPromise(0.2);
+  const leave = () => PlatformManager.instance.platform?.exitGame();
+  prompt()?.showTip('账号数据已清除完毕，需要重新启动游戏可生效。', leave, undefined, '确定');
+}
+
+/** Keeps the save at the server, forgets the player on this device, and begins anew. */
+export async function logOut(): Promise<void> {
+  const kept = await blockInput(async () => PlayerManager.instance?.leave() ?? false);
+  if (!kept) {
+    prompt()?.showTip('UI_wlyc', undefined, undefined, '确定');
+    return;
+  }
+  PrefUtils.clearAll();
+  for (const agent of SDKManager.Login.agents.values()) agent.logout?.();
+  PlatformManager.instance.platform?.restartGame();
+}

@@ -20,7 +20,7 @@ export interface ViewSettings {
 }
 
 /** The nodes that code may look up: the first of each name. */
-function named(drafts: readonly Draft[]): readonly Draft[] {
+export function named(drafts: readonly Draft[]): readonly Draft[] {
   const found = new Map<string, Draft>();
   const visit = (draft: Draft): void => {
     if (!found.has(draft.data.name)) found.set(draft.data.name, draft);

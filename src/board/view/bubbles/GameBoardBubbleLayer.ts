@@ -25,8 +25,12 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
 
   override onInit(): void {
     this.boundNode.addChild(this.bubbleCoverContainer);
-    this.addEventListener(AD_START, () => this.views.forEach((view) => view.onAdStart()));
-    this.addEventListener(AD_END, () => this.views.forEach((view) => view.onAdEnd()));
+    this.addEventListener(AD_START, () => {
+      for (const view of this.views) view.onAdStart();
+    });
+    this.addEventListener(AD_END, () => {
+      for (const view of this.views) view.onAdEnd();
+    });
     Entry.getManager<GuideManager>('GuideManager')?.registerGuideDataSource(GUIDE_NAME, this);
   }
 

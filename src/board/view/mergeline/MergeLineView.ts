@@ -198,6 +198,8 @@ export class MergeLineView extends BaseView {
 
   private updateItemsSaleClock(): void {
     const left = this.lines?.getClockDownTimeProgress() ?? 0;
-    this.lines?.mergeLineData?.lineGoodsDatas.forEach(({ id }, index) => this.sales[index]?.updateItemsSale(id, left));
+    this.lines?.mergeLineData?.lineGoodsDatas.forEach(({ id }, index) => {
+      this.sales[index]?.updateItemsSale(id, left);
+    });
   }
 }

@@ -1,12 +1,11 @@
 import { ItemHelper } from '#board/items/ItemHelper';
-import { HorizontalAlign } from '#engine/components/Label';
+import { HorizontalAlign, Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { Sprite } from '#engine/components/Sprite';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { i18nLabel } from '#framework/widgets/i18nLabel';
-import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { type Deal, DealType } from './SalePromptViewController';
 
 interface Question {
@@ -44,15 +43,13 @@ export class SalePromptView extends BaseView {
     this.deal = deal;
     const { title, text, button } = questionFor(deal);
     const spends = button === 'dia_btn';
-    const heading = this.getComponentWithName('title', i18nLabel);
-    if (heading) heading.string = title;
-    const words = this.getComponentWithName('prompt_text', i18nRichText);
+    const heading = this.getComponentWithName('title_label', Label);
+    if (heading) heading.text = i18nManager.getLabel(title);
+    const words = this.getComponentWithName('prompt_text', RichText);
     if (words) {
-      words.i18nKey = text;
-      words.params = spends ? [String(deal.count ?? 0)] : [];
+      words.text = i18nManager.getLabel(text, spends ? [deal.count ?? 0] : []);
+      words.horizontalAlign = spends ? HorizontalAlign.Center : HorizontalAlign.Left;
     }
-    const lines = this.getComponentWithName('prompt_text', RichText);
-    if (lines) lines.horizontalAlign = spends ? HorizontalAlign.Center : HorizontalAlign.Left;
     for (const name of BUTTONS) this.setNodeActive(name, name === button);
     void this.showItem(deal);
   }

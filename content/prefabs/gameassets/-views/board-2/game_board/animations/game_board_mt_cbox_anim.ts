@@ -1,0 +1,21 @@
+import { node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { clip, fade, faded, move, plays } from '../../../../../kit/clips';
+
+const children = [
+  faded('left', 'spark', { at: [-30, 46], scale: 0 }, color.white),
+  faded('right', 'spark', { at: [32, 2], scale: 0 }, color.gold3),
+];
+const twinkle = (path: string, at: number) => [
+  move(path, 'scale', [at, 0, 'sineOut'], [at + 0.35, 0.9, 'sineIn'], [at + 0.7, 0]),
+  move(path, 'angle', [at, -20], [at + 0.7, 30]),
+  fade(path, [0, 255]),
+];
+
+/** A chest whose contents are chosen. */
+export default node(
+  'game_board_mt_cbox_anim',
+  {},
+  [plays([clip('twinkle', 2.4, [...twinkle('left', 0.2), ...twinkle('right', 1.1)], true)], true)],
+  children,
+);

@@ -1,0 +1,12 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { lookUp } from '../../../../../../kit/cells';
+
+const children = [
+  node('ice', {}, [
+    part(Skeleton, { data: asset('spine', 'gameassets/-views/board-2/game_board/animations/ice_status/ice') }),
+  ]),
+];
+
+/** A hidden item comes out of the ice. */
+export default node('game_board_ice_status_change_anim', {}, [lookUp(children)], children);

@@ -1,0 +1,12 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { lookUp } from '../../../../../../kit/cells';
+
+const children = [
+  node('Sand', {}, [
+    part(Skeleton, { data: asset('spine', 'gameassets/-views/board-2/game_board/animations/sand_status/Sand') }),
+  ]),
+];
+
+/** A hidden item comes out of the sand. */
+export default node('game_board_sand_status_change_anim', {}, [lookUp(children)], children);

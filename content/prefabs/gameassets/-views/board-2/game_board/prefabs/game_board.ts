@@ -1,0 +1,84 @@
+import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
+import { DrawGroup } from '#engine/components/DrawGroup';
+import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { boardSprite } from '../../../../../kit/cells';
+import { sprite } from '../../../../../kit/picture';
+import { viewParts } from '../../../../../kit/view';
+
+/** Seven columns of 95 with gaps of 1 and a border of 15; the view sets the height of its own rows. */
+const SIZE = [701, 893] as const;
+const GAME_BOARD = 'gameassets/-views/board-2/game_board';
+
+const fills = (): Part => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
+const layer = (name: string, parts: readonly Part[] = [], children: readonly Draft[] = []) =>
+  node(name, { anchor: [0, 0], size: SIZE }, [...parts, fills()], children);
+const prefabs = (folder: string, ...names: string[]) =>
+  names.map((name) => asset('prefab', `${GAME_BOARD}/${folder}/game_board_${name}`));
+
+/** Darkens all but the cells on which a dragged prop can act. */
+const propMask = node(
+  'mask',
+  { anchor: [0, 0], size: SIZE, active: false },
+  [part(StencilMask, { inverted: true })],
+  [node('dim', { anchor: [0, 0], size: SIZE }, [sprite('white', { size: SIZE }, { tint: color.dim })])],
+);
+
+const animation = layer(
+  'animation',
+  [
+    part(AssetHolder, {
+      prefabs: prefabs(
+        'animations',
+        'mt_anim',
+        'box_anim',
+        'mt_cbox_anim',
+        'merge_prompt_anim',
+        'merge_succ_anim',
+        'born_anim',
+        'speed_up_anim',
+        'selected_anim',
+        'extra_botn_anim',
+        'normalcbox_anim',
+        'rarecbox_anim',
+        'prompt_anim',
+      ),
+    }),
+  ],
+  [propMask],
+);
+
+const children = [
+  layer('bg', [boardSprite('tray', { size: SIZE })]),
+  layer('status'),
+  layer('animation_bg'),
+  // What changes with every move is prepared apart from the tiles, and what flies apart from what lies.
+  layer(
+    'things',
+    [part(DrawGroup)],
+    [
+      layer('item'),
+      layer('cover'),
+      layer('prompt'),
+      layer('activity_icon'),
+      layer('machine'),
+      layer('touch', [part(TouchEventHandler)]),
+    ],
+  ),
+  layer('flying', [part(DrawGroup)], [animation, layer('bubble')]),
+];
+
+/** A merge board: its sheets lie over each other and share one space, whose origin is the lower left corner. */
+export default node(
+  'game_board',
+  { anchor: [0, 0], size: SIZE },
+  [
+    ...viewParts(children, {
+      assets: { prefabs: prefabs('prefabs', 'grid', 'status', 'item', 'cover', 'prompt', 'bubble') },
+    }),
+  ],
+  children,
+);

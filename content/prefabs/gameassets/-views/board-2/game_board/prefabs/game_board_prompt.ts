@@ -1,0 +1,32 @@
+import { type Draft, node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { progressBar } from '../../../../../kit/bars';
+import { boardPicture, CELL, lookUp } from '../../../../../kit/cells';
+import { picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+/** A clock bar across the foot of the cell; drawn large, since its ends are round. */
+const clockBar = (name: string): Draft =>
+  node(
+    name,
+    { at: [0, -33], active: false },
+    [],
+    [
+      progressBar(`${name}_anim`, { width: 148, height: 36, scale: 0.5, at: [6, 0] }),
+      picture('clock', 'clock', { at: [-31, 1], size: [28, 28] }),
+    ],
+  );
+
+const children = [
+  picture('level', 'lv', { at: [-34, 34], active: false }, {}, [
+    text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
+  ]),
+  boardPicture('charged', 'power_1_1', { at: [29, -26], active: false }),
+  clockBar('unlocking'),
+  clockBar('cool_down'),
+  picture('max', 'glint', { at: [30, 31], active: false }),
+  picture('task_done', 'check', { at: [30, -27], active: false }),
+];
+
+/** The marks over an item. */
+export default node('game_board_prompt', { size: CELL }, [lookUp(children)], children);

@@ -1,0 +1,10 @@
+import { node } from '#engine/prefab/builder';
+import { boardPicture, CELL, lookUp } from '../../../../../kit/cells';
+
+const children = [
+  boardPicture('produce_status', 'produce_bg', { size: CELL, active: false }),
+  boardPicture('task_status', 'task_bg', { size: CELL, active: false }),
+];
+
+/** The ground between a tile and its item. */
+export default node('game_board_status', { size: CELL }, [lookUp(children)], children);

@@ -1,0 +1,44 @@
+import { node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { progressBar } from '../../../../kit/bars';
+import { press, priceButton } from '../../../../kit/buttons';
+import { lookUp } from '../../../../kit/cells';
+import { icon, picture, sprite } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+
+const SIZE = [104, 104] as const;
+
+const children = [
+  icon('icon', 92, { at: [0, 3] }),
+  picture('lock', 'lock', { at: [0, 4], size: [52, 52], active: false }),
+  picture('level', 'lv', { at: [-38, 38] }, {}, [
+    text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
+  ]),
+  picture('produce', 'mark-bolt', { at: [36, -34], active: false }),
+  picture('arrow', 'sign-next', { at: [67, 0], size: [30, 30], active: false }, { tint: color.wood5 }),
+  node(
+    'sale',
+    { active: false },
+    [],
+    [
+      progressBar('refresh', { width: 170, height: 36, scale: 0.5, at: [0, 46] }),
+      priceButton('buy_btn', '20', {
+        size: 'S',
+        width: 104,
+        scale: 0.86,
+        icon: 'res_2',
+        color: 'blue',
+        at: [0, -50],
+        labelName: 'price',
+      }),
+    ],
+  ),
+];
+
+/** An item of a merge line with its level and marks. */
+export default node(
+  'merge_line_item_container',
+  { size: SIZE },
+  [sprite('want', { size: SIZE }, { changes: true }), press(), lookUp(children)],
+  children,
+);

@@ -1,0 +1,82 @@
+// Short animations as data: `clip('born', 0.4, [move('ring', 'scale', [0, 0.2, 'quadOut'], [0.3, 1])])`.
+
+import type { Clip, ClipTrack } from '#engine/components/Clip';
+import { ClipPlayer } from '#engine/components/ClipPlayer';
+import { Opacity } from '#engine/components/Opacity';
+import type { easings } from '#engine/easing';
+import { Draft, type Part, part } from '#engine/prefab/builder';
+import { type Frame, picture } from './picture';
+import type { Spot } from './place';
+
+type Key = readonly [time: number, value: number, easing?: keyof typeof easings];
+
+const keys = (list: readonly Key[]) => list.map(([time, value, easing = 'linear']) => ({ time, value, easing }));
+
+/** A number of a node below the player; "" is its own node. */
+export const move = (path: string, property: 'x' | 'y' | 'scale' | 'scaleX' | 'scaleY' | 'angle', ...list: Key[]) =>
+  ({ ...(path && { path }), property, keys: keys(list) }) satisfies ClipTrack;
+
+/** Its node carries an Opacity. */
+export const fade = (path: string, ...list: Key[]) =>
+  ({ ...(path && { path }), component: 'Opacity', property: 'opacity', keys: keys(list) }) satisfies ClipTrack;
+
+export const clip = (name: string, duration: number, tracks: readonly ClipTrack[], loop = false): Clip => ({
+  name,
+  duration,
+  tracks,
+  ...(loop && { loop }),
+});
+
+/** The first clip is the one that plays when no name is given. */
+export const plays = (clips: readonly Clip[], onLoad = false): Part =>
+  part(ClipPlayer, { clips: clips as never, playOnLoad: onLoad });
+
+/** A picture that clips fade; it shows nothing until one plays. */
+export const faded = (name: string, shown: Frame, place: Parameters<typeof picture>[2], tint?: number): Draft => {
+  const made = picture(name, shown, place, tint === undefined ? {} : { tint });
+  return new Draft(made.data, [...made.parts, part(Opacity, { opacity: 0 })], made.children);
+};
+
+export interface SwarmOptions {
+  readonly picture?: Frame;
+  readonly count: number;
+  /** How far they start from the middle, and how far they fly. */
+  readonly from?: number;
+  readonly to: number;
+  readonly size?: number;
+  readonly tints?: readonly number[];
+  readonly at?: number;
+  readonly time?: number;
+  /** How much they sink at the end. */
+  readonly fall?: number;
+  readonly turn?: number;
+}
+
+/** Small things that fly off in all directions: their nodes, and how they move. */
+export function swarm(name: string, options: SwarmOptions): { nodes: Draft[]; tracks: ClipTrack[] } {
+  const { count, from = 14, to, size = 1, tints = [0xffffff], at = 0, time = 0.45, fall = 0, turn = 0 } = options;
+  const nodes: Draft[] = [];
+  const tracks: ClipTrack[] = [];
+  for (let index = 0; index < count; index++) {
+    const angle = ((index + 0.25) / count) * 2 * Math.PI;
+    // Every other one flies less far and is smaller: a ring of equal dots looks drawn, not thrown.
+    const share = index % 2 ? 0.72 : 1;
+    const path = `${name}_${index + 1}`;
+    const spot = (far: number): Spot => [Math.cos(angle) * far, Math.sin(angle) * far];
+    const [startX, startY] = spot(from);
+    const [endX, endY] = spot(to * share);
+    const end = at + time * (0.85 + 0.15 * share);
+    const full = size * (index % 2 ? 0.75 : 1);
+    nodes.push(
+      faded(path, options.picture ?? 'spark', { at: [startX, startY], scale: 0 }, tints[index % tints.length]),
+    );
+    tracks.push(
+      move(path, 'x', [at, startX, 'cubicOut'], [end, endX]),
+      move(path, 'y', [at, startY, 'cubicOut'], [end, endY - fall]),
+      move(path, 'scale', [at, full * 0.4, 'quadOut'], [at + time * 0.3, full, 'quadIn'], [end, 0]),
+      fade(path, [0, 0], [at, 0], [at + 0.01, 255], [end, 255], [end + 0.01, 0]),
+      ...(turn ? [move(path, 'angle', [at, 0, 'quadOut'], [end, index % 2 ? turn : -turn])] : []),
+    );
+  }
+  return { nodes, tracks };
+}

@@ -1,0 +1,15 @@
+import { node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { boardSprite } from '../../../../kit/cells';
+import { clip, move, plays } from '../../../../kit/clips';
+
+const SIZE = [150, 150] as const;
+const turn = clip('turn', 8, [move('rays', 'angle', [0, 0], [8, -360])], true);
+
+/** Light behind a producer that gives for nothing. */
+export default node(
+  'workshop_board_back',
+  {},
+  [plays([turn], true)],
+  [node('rays', { size: SIZE }, [boardSprite('shine', { size: SIZE }, { color: color.gold3 })])],
+);

@@ -1,0 +1,8 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { lookUp } from '../../../../kit/cells';
+
+const children = [node('Juicer', {}, [part(Skeleton, { data: asset('spine', 'remote/-cup/board/spine/Juicer') })])];
+
+/** The juicer at work on a cell. */
+export default node('juicer_animation', {}, [lookUp(children)], children);

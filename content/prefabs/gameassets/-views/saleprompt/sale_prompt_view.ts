@@ -7,10 +7,10 @@ import { icon } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { dialog } from '../../../kit/view';
 
-const HEIGHT = 470;
+const HEIGHT = 490;
 const WIDTH = 500;
 const at = within(630, HEIGHT);
-const main = { width: 230, at: at(443, 388) } as const;
+const main = { width: 230, at: at(443, 394) } as const;
 
 const words = node('prompt_text', { at: at(315, 240), size: [WIDTH, 100], anchor: [0.5, 1] }, [
   part(RichText, {
@@ -32,7 +32,7 @@ export default dialog(
   [
     cell('item', { at: at(315, 146), size: [130, 130] }, [icon('item_icon', 116, { at: [0, 2] })]),
     words,
-    button('cancel_btn', '取消', { color: 'blue', width: 230, at: at(187, 388) }),
+    button('cancel_btn', '取消', { color: 'blue', width: 230, at: at(187, 394) }),
     button('dia_btn', '确定', { ...main, icon: 'res_2', active: false }),
     button('sale_btn', '出售', main),
     button('discard_btn', '丢弃', { ...main, color: 'red', active: false }),

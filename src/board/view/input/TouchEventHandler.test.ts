@@ -1,0 +1,155 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { Node } from '#engine/Node';
+import { TouchEvent } from '#engine/Touches';
+import { connectHost } from '#framework/ports';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { TouchEventHandler } from './TouchEventHandler';
+
+let host: HeadlessHost;
+let handler: TouchEventHandler;
+let told: string[];
+
+/** Sums without rounding. */
+const FRAME = 1 / 16;
+
+const at = ({ x, y }: Point) => `${x},${y}`;
+
+beforeEach(() => {
+  host = new HeadlessHost();
+  engine.boot(host);
+  connectHost(host);
+  const node = new Node('touch');
+  node.size = { width: 400, height: 400 };
+  node.position = { x: 200, y: 200 };
+  handler = node.addComponent(TouchEventHandler);
+  engine.root.addChild(node);
+  told = [];
+  handler.delegate = {
+    onTouch: (point) => told.push(`tap ${at(point)}`),
+    onLongPress: (point, seconds) => told.push(`press ${at(point)} ${seconds.toFixed(2)}`),
+    onDoubleClick: (first, second) => told.push(`double ${at(first)} ${at(second)}`),
+    onDragStart: (start) => told.push(`start ${at(start)}`),
+    onDragMove: (_start, current, delta) => told.push(`move ${at(current)} by ${at(delta)}`),
+    onDragEnd: (start, end) => told.push(`end ${at(start)} ${at(end)}`),
+  };
+  engine.step(0);
+});
+
+/** "down 100,100", "to 110,100", "up", "lose", "hold 1.5", "wait 200"; a finger's number may follow as "@2". */
+function touch(...steps: string[]): void {
+  const places = new Map<number, Point>();
+  for (const step of steps) {
+    const [what = '', rest = ''] = step.split(' ');
+    const [where = '', finger = '1'] = rest.split('@');
+    const id = Number(finger);
+    const [x = 0, y = 0] = where.split(',').map(Number);
+    if (what === 'down' || what === 'to') places.set(id, { x, y });
+    const location = places.get(id) ?? { x: 0, y: 0 };
+    const now = { id, location, screen: location };
+    if (what === 'down') engine.touches.start(now);
+    if (what === 'to') engine.touches.move(now);
+    if (what === 'up') engine.touches.end(now);
+    if (what === 'lose') engine.touches.cancel(id);
+    if (what === 'hold') for (let left = x; left > 0; left -= FRAME) engine.step(Math.min(FRAME, left));
+    if (what === 'wait') host.clock.forward(x);
+  }
+}
+
+test.each<[gesture: string, steps: string[], reports: string[]]>([
+  ['a tremble of 10 is a tap', ['down 100,100', 'to 110,100', 'up'], ['tap 110,100']],
+  [
+    'more is a drag, which begins where the finger landed',
+    ['down 100,100', 'to 110.01,100', 'to 140,100', 'up'],
+    [
+      'start 100,100',
+      'move 110.01,100 by 10.010000000000005,0',
+      `move 140,100 by ${140 - 110.01},0`,
+      'end 100,100 140,100',
+    ],
+  ],
+  [
+    'near its start a drag is silent, and still ends as one',
+    ['down 100,100', 'to 150,100', 'to 105,100', 'up'],
+    ['start 100,100', 'move 150,100 by 50,0', 'end 100,100 105,100'],
+  ],
+  ['almost a long press', ['down 100,100', 'hold 1.49', 'up'], ['tap 100,100']],
+  ['a long press', ['down 100,100', 'hold 1.5', 'up'], ['press 100,100 1.50']],
+  [
+    'a long drag',
+    ['down 100,100', 'to 100,150', 'hold 2', 'up'],
+    ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
+  ],
+  [
+    'a lost finger ends its drag',
+    ['down 100,100', 'to 100,150', 'lose'],
+    ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
+  ],
+  [
+    'a second finger does not disturb the first',
+    ['down 100,100', 'to 100,150', 'down 300,300@2', 'to 320,300@2', 'up @2', 'up'],
+    ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
+  ],
+])('%s', (_gesture, steps, reports) => {
+  touch(...steps);
+  expect(told).toEqual(reports);
+});
+
+describe('with double clicks', () => {
+  beforeEach(() => {
+    handler.enableDoubleClick = true;
+  });
+
+  test.each<[gesture: string, steps: string[], reports: string[]]>([
+    ['one tap waits', ['down 100,100', 'up', 'wait 199'], []],
+    ['one tap is told late', ['down 100,100', 'up', 'wait 200'], ['tap 100,100']],
+    ['two taps', ['down 100,100', 'up', 'wait 150', 'down 104,100', 'up', 'wait 200'], ['double 100,100 104,100']],
+    [
+      'three taps are one',
+      ['down 100,100', 'up', 'wait 150', 'down 100,100', 'up', 'wait 150', 'down 103,100', 'up', 'wait 200'],
+      ['tap 103,100'],
+    ],
+    [
+      'a tap that turns into a drag is forgotten',
+      ['down 100,100', 'up', 'wait 100', 'down 100,100', 'to 100,150', 'wait 300', 'up'],
+      ['start 100,100', 'move 100,150 by 0,50', 'end 100,100 100,150'],
+    ],
+    [
+      'pressing goes on through the wait',
+      ['down 100,100', 'hold 1.4', 'up', 'hold 0.1', 'down 100,100', 'hold 0.05', 'up', 'wait 300'],
+      ['press 100,100 1.55'],
+    ],
+  ])('%s', (_gesture, steps, reports) => {
+    touch(...steps);
+    expect(told).toEqual(reports);
+  });
+
+  test('where only single taps count, the second one is told at once', () => {
+    Object.assign(handler.delegate ?? {}, { canDoubleClick: ({ x }: Point) => x < 150 });
+    touch('down 100,100', 'up', 'wait 100', 'down 200,100', 'up');
+    expect(told).toEqual(['tap 200,100']);
+  });
+});
+
+test('a blocked touch ends here, another one goes on to what lies beneath', () => {
+  const beneath = new Node('beneath');
+  beneath.size = { width: 400, height: 400 };
+  beneath.position = { x: 200, y: 200 };
+  engine.root.addChild(beneath, 0);
+  let heard = 0;
+  beneath.on(TouchEvent.Start, () => heard++);
+  touch('down 100,100', 'up');
+  handler.blockEvent = true;
+  touch('down 100,100', 'up');
+  expect(heard).toBe(1);
+});
+
+test('a handler that was asleep while its finger left hears the next one', () => {
+  touch('down 100,100');
+  handler.enabled = false;
+  touch('up');
+  handler.enabled = true;
+  touch('down 50,50', 'up');
+  expect(told).toEqual(['tap 50,50']);
+});

@@ -1,0 +1,20 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { node, part } from '#engine/prefab/builder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { picture } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+
+const SIDE = 150;
+const light = picture('light', 'glow', { size: [220, 220] });
+const icon = node('reward_icon', { size: [104, 104] }, [part(Sprite), part(Opacity)]);
+const turner = node('anim_node', {}, [], [icon]);
+const count = text('reward_count', '×30', { ...type.amount, size: 36, at: [0, -56] });
+
+/** One reward that has come out of the box. */
+export default node(
+  'reward_item',
+  { size: [SIDE, SIDE] },
+  [part(NodeHolder, { nodes: [light, icon, turner, count] })],
+  [light, turner, count],
+);

@@ -1,0 +1,59 @@
+// The treasure box with its cat; the rewards lie below its feet.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Button } from '#engine/components/Button';
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color, dimOpacity } from '#framework/style';
+import { sprite } from '../../../../kit/picture';
+import { screen } from '../../../../kit/view';
+
+const EVERYWHERE = { size: [2400, 3200] } as const;
+const FEET = 60;
+const LIST = [750, 620] as const;
+
+const figure = (name: string, place: Place): Draft => node(name, place, [part(Skeleton), part(Opacity)]);
+const container = node('item_container', { anchor: [0.5, 1], size: LIST });
+
+export default screen(
+  'reward_view',
+  {
+    options: {
+      viewLayer: ViewLayer.Popup,
+      viewAnimation: ViewAnimation.Default,
+      maskOpacity: 0,
+      hideWhenClickMask: false,
+    },
+    assets: { prefabs: [asset('prefab', 'gameassets/-views/reward-2/prefab/reward_item')] },
+  },
+  [
+    node(
+      'bg',
+      {},
+      [part(Opacity)],
+      [
+        node('dim', EVERYWHERE, [
+          sprite('white', EVERYWHERE, { tint: color.dim }),
+          part(Opacity, { opacity: dimOpacity.popup }),
+        ]),
+      ],
+    ),
+    figure('bg_spine', { at: [0, FEET + 140] }),
+    figure('cat_spine', { at: [0, FEET] }),
+    figure('box_spine', { at: [0, FEET] }),
+    node('click_btn', EVERYWHERE, [part(Button)]),
+    node(
+      'reward_node',
+      { anchor: [0.5, 1], at: [0, FEET], size: LIST },
+      [
+        part(ScrollView, { content: container, horizontal: false, vertical: true }, true),
+        part(BlockInput, {}, true),
+        part(Opacity),
+      ],
+      [node('view', { anchor: [0.5, 1], size: LIST }, [part(StencilMask, {}, true)], [container])],
+    ),
+  ],
+);

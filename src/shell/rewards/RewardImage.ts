@@ -1,0 +1,89 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import { Label } from '#engine/components/Label';
+import type { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import { Entry } from '#framework/Entry';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import { showLate, showNothing } from './latePicture';
+import { RewardManager } from './RewardManager';
+import { frameOfReward } from './rewardFrames';
+
+interface Decorations {
+  loadDecorateSprite(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
+  loadDecorateSpriteWithRewardType(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
+}
+
+const DECORATIONS: readonly Kind[] = [Kind.REWARD_TYPE_AVATAR_BOX, Kind.REWARD_TYPE_BUSINESS_CARD];
+const DECORATION_SCALE = 1.7;
+
+/** The picture of one reward on many screens, with its amount if it has a label. */
+@component('RewardImage', { single: true })
+export class RewardImage extends Component {
+  @stored image: Sprite | undefined = undefined;
+  _showReward: RewardItem | undefined;
+  mValue = 0;
+  private isBig = false;
+  private bigScale = 1;
+
+  set showReward(reward: RewardItem | undefined) {
+    this._showReward = reward;
+  }
+
+  /** `isBig` draws a decoration itself instead of its small picture. */
+  upImage(reward: RewardItem, isBig = false, bigScale = 1): void {
+    this.isBig = isBig;
+    this.bigScale = bigScale;
+    this.mValue = reward.amount;
+    this._showReward = reward;
+    void this.loadRewardSprite();
+  }
+
+  upOrgImage(reward: RewardItem, scale = 1, showAmount = true): void {
+    this.scaleSoon(scale);
+    this.upImage(reward);
+    const label = this.node.getComponentInChildren(Label);
+    if (!label) return;
+    const shown = showAmount && reward.amount > 1;
+    const holder = label.node === this.node || label.node.parent === this.node ? label.node : label.node.parent;
+    if (shown) label.text = String(reward.amount);
+    if (holder) holder.active = shown;
+  }
+
+  resetImage(): void {
+    if (this.image) showNothing(this.image);
+  }
+
+  isSameReward(type: Kind, itemId: string): boolean {
+    return this.node.isValid && this._showReward?.type === type && this._showReward.itemId === itemId;
+  }
+
+  /** A kind that has no picture here leaves the sprite as it is. */
+  async loadRewardSprite(): Promise<void> {
+    const { image, _showReward: reward } = this;
+    const picture = reward && this.pictureOf(reward);
+    if (!image || !picture) return;
+    const shown = await showLate(image, picture);
+    if (shown && DECORATIONS.includes(reward.type)) this.scaleSoon(this.isBig ? this.bigScale : DECORATION_SCALE);
+  }
+
+  private pictureOf({ type, itemId, amount }: RewardItem): Promise<SpriteFrame | undefined> | undefined {
+    if (type === Kind.REWARD_TYPE_MERGE_ITEM) return RewardManager.loadBoardItemSpriteFrame(itemId);
+    if (type === Kind.REWARD_TYPE_ZODIAC) return RewardManager.loadZodiacSprite(itemId);
+    if (DECORATIONS.includes(type)) {
+      const decorations = Entry.getController<Decorations>('DecorateController');
+      return this.isBig
+        ? decorations?.loadDecorateSprite(type, itemId)
+        : decorations?.loadDecorateSpriteWithRewardType(type, itemId);
+    }
+    const frame = frameOfReward('image', type, itemId, amount);
+    return frame ? RewardManager.frame(frame) : undefined;
+  }
+
+  private scaleSoon(scale: number): void {
+    engine.scheduler.once(0, () => {
+      if (this.image?.isValid) this.image.node.scale = scale;
+    });
+  }
+}

@@ -1,0 +1,186 @@
+import type { PopupOptions } from '#common/rewards/FunctionsUtils';
+import { playAddItemAnimation, playAddResAnimation } from '#common/rewards/flights';
+import { rewardTypeToResType } from '#common/rewards/rewardKinds';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
+import { showLate } from './latePicture';
+import { RewardManager, RewardStyle } from './RewardManager';
+import { frameOfReward } from './rewardFrames';
+
+const FRAME = 1 / 30;
+const LARGE: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
+/** For what has no picture of its own. */
+const WRAPPED = 'gift';
+
+/** One reward of the box: flies out of it, waits in its cell, and flies to where it belongs. */
+@registerClass('RewardItem')
+export class RewardItem extends ChildView {
+  private data: Reward | undefined;
+
+  onInit(): void {}
+
+  override onDestroy(): void {}
+
+  setData(reward: Reward): void {
+    this.data = reward;
+    this.updateView();
+  }
+
+  updateView(): void {
+    const { data, icon } = this;
+    if (!data || !icon) return;
+    const label = this.getComponentWithName('reward_count', Label);
+    if (label) label.text = `×${data.amount}`;
+    this.showCount(true);
+    this.setNodeActive('light', true);
+    this.iconOpacity(255);
+    void showLate(icon, this.picture(data));
+  }
+
+  hideLight(): void {
+    this.setNodeActive('light', false);
+  }
+
+  /** A star alone would look lost. */
+  scaleStar(): void {
+    if (this.icon) this.icon.node.scale = 1.4;
+  }
+
+  showRealPercent(): void {
+    this.setNodeActive('tips', true);
+  }
+
+  showSingleView(): void {
+    this.boundNode.scale = 1.4;
+  }
+
+  showNormalView(): void {
+    this.boundNode.scale = 1;
+  }
+
+  getIconBaseScale(): number {
+    return this.data && LARGE.includes(this.data.type) ? 1.3 : 1.2;
+  }
+
+  isPuzzleReward(): boolean {
+    return this.data?.type === Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE && this.data.itemId !== '';
+  }
+
+  isCardReward(): boolean {
+    return this.data?.type === Kind.REWARD_TYPE_CARD && this.data.itemId !== '';
+  }
+
+  /** Out of the box into its cell; resolves when it has landed, or cannot land any more. */
+  async animShow(box: Point, index: number): Promise<void> {
+    const icon = this.icon?.node;
+    const turner = this.getNodeWithName('anim_node');
+    if (!icon || !turner) return;
+    this.boundNode.active = true;
+    this.hideLight();
+    this.showCount(false);
+    for (const each of [icon, turner, this.getNodeWithName('light')]) if (each) engine.tweens.stopAllByTarget(each);
+    const wait = 2 * index * FRAME;
+    const scale = this.getIconBaseScale();
+    turner.scale = scale;
+    icon.position = icon.parent?.toLocal(box) ?? box;
+    icon.scale = 0.5;
+    this.iconOpacity(0, 255, wait);
+    if (this.isPuzzleReward() || this.isCardReward()) this.turnOver(turner, wait, scale);
+    this.shine(wait + 10 * FRAME);
+    const growing = tween(icon)
+      .to(5 * FRAME, { scaleX: 1.07, scaleY: 1.07 }, { easing: 'sineOut' })
+      .to(5 * FRAME, { scaleX: 0.97, scaleY: 0.97 }, { easing: 'sineOut' })
+      .to(5 * FRAME, { scaleX: 1, scaleY: 1 }, { easing: 'sineOut' });
+    await tween(icon)
+      .delay(wait)
+      .parallel(tween(icon).to(0.5, { x: 0, y: 0 }, { easing: 'backOut' }), growing)
+      .finished();
+    if (this.isValid()) this.showCount(true);
+  }
+
+  async animHide(): Promise<void> {
+    const icon = this.icon?.node;
+    if (!icon) return;
+    this.hideLight();
+    this.showCount(false);
+    this.iconOpacity(255, 0);
+    await tween(icon)
+      .to(4 * FRAME, { scaleX: 0.7, scaleY: 0.7 })
+      .finished();
+  }
+
+  /** Flies to its counter or to the board; what has no place on the screen is just taken. */
+  playGetRewardAnimation(extraInfo?: PopupOptions): void {
+    const { data } = this;
+    if (!data) return;
+    const from = this.boundNode.worldPosition;
+    if (data.type === Kind.REWARD_TYPE_MERGE_ITEM) playAddItemAnimation(data, from);
+    else if (this.isPuzzleReward()) this.playAddPuzzleAnimation();
+    else if (rewardTypeToResType(data.type) !== null) playAddResAnimation(data, from, extraInfo?.fake === true);
+  }
+
+  playAddPuzzleAnimation(): void {
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.JIGSAW_GAIN, {
+      idx: Number.parseInt(this.data?.itemId ?? '', 10),
+      startWorldPosition: this.boundNode.worldPosition,
+    });
+  }
+
+  private get icon(): Sprite | undefined {
+    return this.getComponentWithName('reward_icon', Sprite);
+  }
+
+  private async picture({ type, itemId, amount }: Reward) {
+    const own = RewardManager.getRewardSpriteFrame(type, itemId, RewardStyle.Box, amount).catch(() => undefined);
+    return (await own) ?? RewardManager.frame(frameOfReward('image', type, itemId, amount) ?? WRAPPED);
+  }
+
+  private showCount(shown: boolean): void {
+    this.setNodeActive('reward_count', shown && (this.data?.amount ?? 0) > 1);
+  }
+
+  private iconOpacity(from: number, to = from, delay = 0): void {
+    const opacity = this.icon?.getComponent(Opacity);
+    if (!opacity) return;
+    engine.tweens.stopAllByTarget(opacity);
+    opacity.opacity = from;
+    if (to !== from) {
+      tween(opacity)
+        .delay(delay)
+        .to(4 * FRAME, { opacity: to }, { easing: 'sineOut' })
+        .start();
+    }
+  }
+
+  private turnOver(turner: Node, wait: number, scale: number): void {
+    Object.assign(turner, { scaleX: 0.5, scaleY: 1 });
+    tween(turner)
+      .delay(wait + 3 * FRAME)
+      .to(0.1, { scaleX: scale, scaleY: scale })
+      .to(0.1, { scaleX: 0 })
+      .to(0.1, { scaleX: scale }, { easing: 'backOut' })
+      .start();
+  }
+
+  private shine(wait: number): void {
+    const light = this.getNodeWithName('light');
+    if (!light) return;
+    const size = this.isPuzzleReward() || this.isCardReward() ? 2.5 : 1;
+    tween(light)
+      .delay(wait)
+      .set({ active: true, scale: 0 })
+      .to(5 * FRAME, { scaleX: size, scaleY: size })
+      .start();
+  }
+}

@@ -1,0 +1,106 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import type { Sprite } from '#engine/components/Sprite';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import { showLate } from './latePicture';
+import { frameOfReward } from './rewardFrames';
+
+type Picture = Promise<SpriteFrame | undefined>;
+
+interface Jigsaws {
+  getJigsawImageByPoint(point: number, size: number): Picture;
+  getNumJigsawImageByPoint(piece: number): Picture;
+}
+
+export enum RewardStyle {
+  /** As on the counters. */
+  Defalut = 0,
+  /** Larger, for cells and boxes. */
+  Box = 1,
+}
+
+const COMMON = 'gameassets/common-5/common';
+const ZODIAC = 'remote/-activity/-yearseve/common_zodiac-3/texture';
+const SMALL = 0;
+
+/** Knows the picture of every reward. */
+@registerClass('RewardManager')
+export class RewardManager extends BaseManager {
+  static _commonAtlas: SpriteAtlas | undefined;
+
+  override onInit(): void {}
+
+  override onDestroy(): void {}
+
+  override async onGameStart(): Promise<void> {
+    try {
+      RewardManager._commonAtlas ??= await RewardManager.loadCommonAtlas();
+    } catch (error) {
+      Logger.error('The pictures of rewards could not be loaded.', error);
+    }
+  }
+
+  /** Shows a reward's picture; only the latest wish of a sprite counts. A kind without a picture clears it. */
+  static async loadRewardSprite(
+    type: Kind,
+    itemId: string,
+    sprite: Sprite,
+    style = RewardStyle.Defalut,
+    amount?: number,
+  ): Promise<void> {
+    await showLate(sprite, RewardManager.getRewardSpriteFrame(type, itemId, style, amount));
+  }
+
+  static getRewardSpriteFrame(type: Kind, itemId = '', style = RewardStyle.Defalut, amount = 0): Picture {
+    if (type === Kind.REWARD_TYPE_MERGE_ITEM) return RewardManager.loadBoardItemSpriteFrame(itemId);
+    if (type === Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE) return RewardManager.loadPuzzleSprite(itemId);
+    if (type === Kind.REWARD_TYPE_ZODIAC) return RewardManager.loadZodiacSprite(itemId);
+    if (type === Kind.REWARD_TYPE_HOTSALE_CARD) return RewardManager.loadHotSaleCardSprite(itemId);
+    return RewardManager.loadResourceSpriteFrame(type, amount, style);
+  }
+
+  static loadResourceSpriteFrame(type: Kind, amount = 0, style = RewardStyle.Defalut): Picture {
+    return RewardManager.frame(frameOfReward(style === RewardStyle.Box ? 'box' : 'counter', type, '', amount));
+  }
+
+  static async loadBoardItemSpriteFrame(itemId: string): Picture {
+    return loadItemPicture.ask(itemId);
+  }
+
+  /** Without an id it is the piece that fits everywhere. */
+  static async loadPuzzleSprite(itemId = ''): Picture {
+    const jigsaws = Entry.getController<Jigsaws>('JigsawViewController');
+    if (!itemId) return jigsaws?.getJigsawImageByPoint(0, SMALL);
+    return jigsaws?.getNumJigsawImageByPoint(Number.parseInt(itemId, 10) || 0);
+  }
+
+  static loadHotSaleCardSprite(itemId: string): Picture {
+    return RewardManager.frame(frameOfReward('counter', Kind.REWARD_TYPE_HOTSALE_CARD, itemId));
+  }
+
+  static async loadZodiacSprite(itemId: string): Picture {
+    return (await Entry.getManager(AssetsManager)?.loadAtlasAsync(ZODIAC))?.getSpriteFrame(`z${itemId}`);
+  }
+
+  static loadCommonAtlas(): Promise<SpriteAtlas | undefined> {
+    return Entry.getManager(AssetsManager)?.loadAtlasAsync(COMMON) ?? Promise.resolve(undefined);
+  }
+
+  /** Marks of funds that lists of rewards leave out. */
+  static isNotShowRewardIcon({ type, itemId }: RewardItem): boolean {
+    if (type === Kind.REWARD_TYPE_GROWTH_FUND) return itemId === '170012';
+    return type === Kind.REWARD_TYPE_LIFELONG__FUND && itemId === '170016';
+  }
+
+  /** A frame of the common atlas, which stays in memory once it is there. */
+  static async frame(name: string | undefined): Picture {
+    if (!name) return undefined;
+    RewardManager._commonAtlas ??= await RewardManager.loadCommonAtlas();
+    return RewardManager._commonAtlas?.getSpriteFrame(name);
+  }
+}

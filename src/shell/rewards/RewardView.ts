@@ -1,0 +1,208 @@
+import type { PopupOptions } from '#common/rewards/FunctionsUtils';
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { StencilMask } from '#engine/components/StencilMask';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem as Reward } from '#schema/pb';
+import { RewardSpineName } from './RewardDefine';
+import { RewardItem } from './RewardItem';
+import type { RewardViewController } from './RewardViewController';
+import { rewardGrid, SHOWN_CELLS } from './rewardGrid';
+
+interface RewardViewData {
+  readonly rewards: readonly Reward[];
+  readonly extraInfo?: PopupOptions | undefined;
+}
+
+const FRAME = 1 / 30;
+const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
+const play = (path: string): void => void Entry.getManager(AudioManager)?.playAudio(path);
+
+/** A box drops in beside a startled cat, opens, and lets its rewards fly out; a tap sends them home. */
+@registerClass('RewardView')
+export class RewardView extends BaseView {
+  private data: RewardViewData | undefined;
+  private animating = false;
+  /** What the box's next event, or the end of its movement without one, sets off. */
+  private next: (() => void) | undefined;
+  private readonly freeItems: RewardItem[] = [];
+  private rewardItems: RewardItem[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/reward-2/prefab/';
+  }
+
+  onInit(): void {
+    this.addClickEventListenerByName('click_btn', this.onClickButtonHandle);
+  }
+
+  onOpen(data: RewardViewData): void {
+    this.data = data;
+    this.fade('reward_node', 0, 0, 0);
+    this.setupSpine();
+    this.createItems();
+    this.animShowView();
+  }
+
+  onClose(): void {
+    this.data = undefined;
+    this.animating = false;
+    this.next = undefined;
+    for (const name of ['bg_spine', 'cat_spine', 'box_spine']) {
+      const spine = this.getComponentWithName(name, Skeleton);
+      if (spine) spine.data = undefined;
+    }
+    for (const item of this.rewardItems.splice(0)) {
+      item.boundNode.removeFromParent();
+      this.freeItems.push(item);
+    }
+  }
+
+  onDestroy(): void {
+    for (const item of this.freeItems) item.destroy();
+  }
+
+  private get box(): RewardViewController {
+    return this.viewController as RewardViewController;
+  }
+
+  private setupSpine(): void {
+    const { boxSpineName, spineDataMap } = this.box;
+    const names = { bg_spine: RewardSpineName.BG, cat_spine: RewardSpineName.CAT, box_spine: boxSpineName };
+    for (const [node, name] of Object.entries(names)) {
+      const spine = this.getComponentWithName(node, Skeleton);
+      if (spine) spine.data = spineDataMap.get(name);
+    }
+    const box = this.getComponentWithName('box_spine', Skeleton);
+    if (!box) return;
+    box.onEvent = (event) => {
+      if (event === 'open' || event === 'disappear') this.goOn();
+    };
+    box.onComplete = (animation) => {
+      if (animation === 'open') this.goOn();
+      if (animation !== 'disappear') return;
+      this.goOn();
+      void this.sendHome();
+    };
+  }
+
+  private goOn(): void {
+    const { next } = this;
+    this.next = undefined;
+    next?.();
+  }
+
+  private animShowView(): void {
+    this.animating = true;
+    this.next = () => void this.showRewards();
+    this.fade('bg', 0, 255, 0.2);
+    play(AudioPath.CHEST_APPEAR);
+    play(AudioPath.CHEST_CAT_SCARED);
+    this.playChain('bg_spine', 'Enter', 'idle');
+    this.playChain('box_spine', 'drop_down', 'open', 'idle_open');
+    this.playChain('cat_spine', 'FallSurprised', 'OpenHappy', 'HappyIdle');
+  }
+
+  private createItems(): void {
+    const rewards = this.data?.rewards ?? [];
+    const container = this.getNodeWithName('item_container');
+    const template = this.getPrefabWithName('reward_item');
+    if (!container || !template) return;
+    const isAlone = rewards.length === 1 && this.box.boxSpineName === RewardSpineName.BOX_NORMAL;
+    this.rewardItems = rewards.map((reward) => {
+      const item = this.freeItems.pop() ?? this.makeItem(instantiate(template));
+      container.addChild(item.boundNode);
+      item.setData(reward);
+      item.boundNode.active = false;
+      if (isAlone && !item.isCardReward()) item.showSingleView();
+      else item.showNormalView();
+      return item;
+    });
+    const [first] = this.rewardItems;
+    if (!first) return;
+    const { places, height } = rewardGrid(rewards.length, first.boundNode.size);
+    this.rewardItems.forEach((item, index) => {
+      item.boundNode.position = places[index] ?? { x: 0, y: 0 };
+    });
+    this.letScroll(rewards.length > SHOWN_CELLS, height + 30);
+  }
+
+  private makeItem(node: ReturnType<typeof instantiate>): RewardItem {
+    const item = new RewardItem(this);
+    item.bindNode(node);
+    return item;
+  }
+
+  private letScroll(scrolls: boolean, height: number): void {
+    const list = this.getNodeWithName('reward_node');
+    const container = this.getNodeWithName('item_container');
+    const view = list?.getComponent(ScrollView);
+    for (const each of [view, list?.getComponent(BlockInput), list?.getComponentInChildren(StencilMask)]) {
+      if (each) each.enabled = scrolls;
+    }
+    if (container && list) {
+      container.height = scrolls ? height : list.height;
+      container.position = { x: 0, y: 0 };
+    }
+  }
+
+  private async showRewards(): Promise<void> {
+    const isCardBox = CARD_BOXES.includes(this.box.boxSpineName);
+    for (const sound of isCardBox ? [AudioPath.SET_OPENED, AudioPath.SET_COMPLETED] : [AudioPath.CHEST_OPEN])
+      play(sound);
+    this.fade('reward_node', 0, 255, 15 * FRAME);
+    const from = this.getNodeWithName('box_spine')?.worldPosition ?? { x: 0, y: 0 };
+    const shown = this.rewardItems;
+    await Promise.all(shown.slice(0, SHOWN_CELLS).map((item, index) => item.animShow(from, index)));
+    if (shown !== this.rewardItems) return;
+    for (const item of shown.slice(SHOWN_CELLS)) item.boundNode.active = true;
+    this.animating = false;
+  }
+
+  private onClickButtonHandle(): void {
+    if (this.animating || !this.data) return;
+    this.animating = true;
+    this.next = () => this.hideRewards();
+    this.getComponentWithName('box_spine', Skeleton)?.setAnimation('disappear');
+  }
+
+  private hideRewards(): void {
+    for (const item of this.rewardItems) void item.animHide();
+    this.fade('bg', 255, 0, 6 * FRAME);
+    this.playChain('bg_spine', 'Exit');
+    this.playChain('cat_spine', 'disappear');
+  }
+
+  private async sendHome(): Promise<void> {
+    for (const item of this.rewardItems) item.playGetRewardAnimation(this.data?.extraInfo);
+    if (this.box.boxSpineName === RewardSpineName.BOX_PUZZLE) await delayPromise(0.6);
+    this.box.hideView();
+  }
+
+  /** The last one loops unless it is the only one. */
+  private playChain(name: string, first: string, ...more: readonly string[]): void {
+    const spine = this.getComponentWithName(name, Skeleton);
+    spine?.setAnimation(first);
+    more.forEach((animation, index) => {
+      spine?.addAnimation(animation, index === more.length - 1);
+    });
+  }
+
+  private fade(name: string, from: number, to: number, seconds: number): void {
+    const opacity = this.getComponentWithName(name, Opacity);
+    if (!opacity) return;
+    engine.tweens.stopAllByTarget(opacity);
+    opacity.opacity = from;
+    if (from !== to) tween(opacity).to(seconds, { opacity: to }).start();
+  }
+}

@@ -1,0 +1,159 @@
+import { type PopupOptions, RewardType } from '#common/rewards/FunctionsUtils';
+import type { SpineData } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import type { ViewLayer } from '#framework/FrameworkDefine';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { blockInput } from '#framework/views/blockInput';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { EnActivityType, type RewardItem } from '#schema/pb';
+import { boxOf, RewardSpineName } from './RewardDefine';
+import { RewardManager } from './RewardManager';
+import type { RewardView } from './RewardView';
+
+/** One box that a feature wants to open. */
+interface BoxRequest {
+  readonly type: RewardType;
+  readonly rewards: readonly RewardItem[];
+  readonly layer?: ViewLayer | undefined;
+  readonly closeCall?: (() => void) | undefined;
+  readonly extraInfo?: PopupOptions | undefined;
+}
+
+/**
+ * Shows what the player has received; the features have put it into the save before. Boxes open one after another, and
+ * each caller hears of the end of its own, also when it could not open.
+ */
+@registerClass('RewardViewController')
+export class RewardViewController extends BaseViewController<RewardView> {
+  readonly spineDataMap = new Map<string, SpineData>();
+  readonly spinePath = 'remote/reward/spine/';
+  boxSpineName = '';
+  rewardType = RewardType.COMMON;
+  private readonly waiting: BoxRequest[] = [];
+  private current: BoxRequest | undefined;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  showRewardView(
+    type = RewardType.COMMON,
+    rewards: readonly RewardItem[] = [],
+    closeCall?: () => void,
+    extraInfo?: PopupOptions,
+  ): void {
+    this.request({ type, rewards, closeCall, extraInfo });
+  }
+
+  /** Above other popups. */
+  showRewardViewWithReorder(
+    type = RewardType.COMMON,
+    rewards: readonly RewardItem[] = [],
+    layer?: ViewLayer,
+    closeCall?: () => void,
+    extraInfo?: PopupOptions,
+  ): void {
+    this.request({ type, rewards, layer, closeCall, extraInfo });
+  }
+
+  showCommonRewardViewWithReorder(rewards: readonly RewardItem[], layer: ViewLayer, closeCall?: () => void): void {
+    this.request({ type: RewardType.COMMON, rewards, layer, closeCall });
+  }
+
+  inCommonReward(): boolean {
+    return this.rewardType === RewardType.COMMON;
+  }
+
+  override viewDidDisappear(): void {
+    this.releaseRewardSpines();
+    const done = this.current;
+    if (done?.layer !== undefined) this.viewManager?.resetViewLayer(this);
+    this.end(done);
+  }
+
+  async loadRewardSpines(type: RewardType): Promise<void> {
+    const box = boxOf[type] ?? this.getCommonBoxSpinName();
+    for (const name of [RewardSpineName.BG, RewardSpineName.CAT, box]) await this.loadSpine(name);
+    this.boxSpineName = box;
+    this.rewardType = type;
+  }
+
+  async loadSpine(name: string): Promise<void> {
+    const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(this.spinePath + name);
+    if (data) this.spineDataMap.set(name, data);
+  }
+
+  releaseRewardSpines(): void {
+    for (const name of this.spineDataMap.keys()) {
+      Entry.getManager(AssetsManager)?.releaseAsset(this.spinePath + name, 'spine');
+    }
+    this.spineDataMap.clear();
+  }
+
+  getCommonBoxSpinName(): string {
+    return this.isShowActivity() ? RewardSpineName.BOX_CHRISTMAS : RewardSpineName.BOX_NORMAL;
+  }
+
+  isShowActivity(): boolean {
+    const events = Entry.getManagerByName<{ isActivityOnline(type: EnActivityType): boolean }>('ActivityManager');
+    return events?.isActivityOnline(EnActivityType.ACTIVITY_TYPE_CHRISTMAS) ?? false;
+  }
+
+  private request(box: BoxRequest): void {
+    const rewards = box.rewards.filter((reward) => !RewardManager.isNotShowRewardIcon(reward));
+    if (!rewards.length) {
+      box.closeCall?.();
+      return;
+    }
+    this.waiting.push({ ...box, rewards });
+    if (!this.current) this.openNext();
+  }
+
+  private openNext(): void {
+    const next = this.waiting.shift();
+    this.current = next;
+    if (next) void this.open(next);
+  }
+
+  private async open(box: BoxRequest): Promise<void> {
+    const spinner = LoadingManager.instance?.showLoading();
+    try {
+      await blockInput(async () => {
+        await this.loadRewardSpines(box.type);
+        await new Promise<void>((resolve, reject) => {
+          const { rewards, extraInfo } = box;
+          this.viewManager?.showView(this, { rewards, extraInfo }, (_shown, error) =>
+            error ? reject(error) : resolve(),
+          );
+        });
+        if (box.layer !== undefined) this.viewManager?.reorderViewLayer(this, box.layer);
+      });
+    } catch (error) {
+      Logger.error('The reward box could not open; its rewards are in the save.', error);
+      this.releaseRewardSpines();
+      this.end(box);
+    } finally {
+      LoadingManager.instance?.hideLoading(spinner);
+    }
+  }
+
+  /** The next box waits until this one has gone altogether. */
+  private end(box: BoxRequest | undefined): void {
+    if (!box || this.current !== box) return;
+    void Promise.resolve()
+      .then(() => box.closeCall?.())
+      .catch((error: unknown) => Logger.error('Whoever waited for a reward box failed to go on.', error))
+      .then(() => this.openNext());
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    RewardViewController: RewardViewController;
+  }
+}

@@ -1,0 +1,26 @@
+import type { Point, Size } from '#engine/math';
+
+const GAP = 15;
+/** More than these scroll. */
+export const SHOWN_CELLS = 9;
+
+export interface RewardGrid {
+  readonly places: readonly Point[];
+  readonly height: number;
+}
+
+/** Places the cells of the box below its feet: two or three in a row, each row around the middle. */
+export function rewardGrid(count: number, { width, height }: Size): RewardGrid {
+  const columns = Math.min(3, Math.max(2, Math.ceil(count / 2)));
+  const top = count > 6 ? 20 : height + 20;
+  const places = Array.from({ length: count }, (_, index) => {
+    const row = Math.floor(index / columns);
+    const inRow = Math.min(columns, count - row * columns);
+    const column = index % columns;
+    return {
+      x: -(inRow * width + (inRow - 1) * GAP) / 2 + width * (column + 0.5) + column * GAP,
+      y: -top - height * (row + 0.5) - row * GAP,
+    };
+  });
+  return { places, height: Math.abs((places.at(-1)?.y ?? 0) - height / 2) };
+}

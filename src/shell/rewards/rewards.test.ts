@@ -1,0 +1,112 @@
+import { beforeEach, expect, test } from 'vitest';
+import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
+import rewardItem from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_item';
+import rewardView from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_view';
+import { type SpineAnimation, SpineData } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
+import { Stage } from '#hosts/headless/Stage';
+import { make } from '#schema/codec';
+import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
+import './RewardView';
+import { RewardViewController } from './RewardViewController';
+import { frameOfReward } from './rewardFrames';
+import { rewardGrid } from './rewardGrid';
+
+const FOLDER = 'gameassets/-views/reward-2/prefab';
+const reward = (type: Kind, amount: number, itemId = ''): RewardItem =>
+  make(RewardItemSchema, { type, itemId, amount });
+const diamonds = (amount: number) => [reward(Kind.REWARD_TYPE_DIAMOND, amount)];
+
+let stage: Stage;
+let box: RewardViewController;
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.prefab(`${FOLDER}/reward_item`, rewardItem);
+  stage.prefab(`${FOLDER}/reward_view`, rewardView);
+  const move = (event: string): SpineAnimation => ({
+    name: event,
+    duration: 0.5,
+    events: [{ time: 0.3, name: event }],
+  });
+  const moves = new Map([
+    ['open', move('open')],
+    ['disappear', move('disappear')],
+  ]);
+  const assets = stage.entry.getManager(AssetsManager);
+  if (assets) assets.loadSpineAsync = async (path) => new SpineData(path, moves, [], undefined).addRef();
+  box = stage.entry.addController(RewardViewController);
+  const views = stage.entry.getManager(ViewManager);
+  if (views) box.gm_init(views);
+});
+
+const cells = (): number => box.getView()?.getNodeWithName('item_container')?.children.length ?? 0;
+const tap = async (): Promise<void> => {
+  box.getView()?.getNodeWithName('click_btn')?.emit('click');
+  await stage.seconds(3);
+};
+
+test('boxes open one after another, and each caller hears of its own end', async () => {
+  const ended: string[] = [];
+  FunctionsUtils.showFullScreenRewardViewWithPbData([...diamonds(5), ...diamonds(5)], () => ended.push('first'));
+  FunctionsUtils.showFullScreenRewardViewWithPbData(
+    [reward(Kind.REWARD_TYPE_POWER, 1), reward(Kind.REWARD_TYPE_STAR, 1)],
+    () => ended.push('second'),
+  );
+  await stage.seconds(4);
+  expect([ended, cells()]).toEqual([[], 1]);
+  await tap();
+  expect([ended, cells()]).toEqual([['first'], 2]);
+  await tap();
+  expect([ended, cells(), box.isViewVisible, box.spineDataMap.size]).toEqual([['first', 'second'], 0, false, 0]);
+});
+
+test('a box that cannot open, or has nothing to show, lets its caller go on', async () => {
+  const ended: string[] = [];
+  box.showRewardView(RewardType.COMMON, [reward(Kind.REWARD_TYPE_GROWTH_FUND, 1, '170012')], () => ended.push('fund'));
+  expect(ended).toEqual(['fund']);
+  stage.forget(`${FOLDER}/reward_view`);
+  box.showRewardView(RewardType.COMMON, diamonds(1), () => ended.push('lost'));
+  await stage.seconds(1);
+  expect(ended).toEqual(['fund', 'lost']);
+});
+
+test.each([
+  [Kind.REWARD_TYPE_SCRATCH, '', [7, 8, 19, 20], ['res_22', 'icon_disco_7', 'icon_disco_7', 'icon_disco_8']],
+  [Kind.REWARD_TYPE_HALLOWEEN, '', [1, 2, 9, 10], ['icon_stick01', 'icon_stick02', 'icon_stick02', 'icon_stick03']],
+  [Kind.REWARD_TYPE_EGG_COIN, '', [18, 19], ['egg_gold', 'egg_gold06']],
+  [Kind.REWARD_TYPE_HOTSALE_CARD, '170003', [1], ['icon_month']],
+])('the picture of reward %i %s grows with its amount', (type, itemId, amounts, frames) => {
+  expect(amounts.map((amount) => frameOfReward('image', type, itemId, amount))).toEqual(frames);
+});
+
+test.each([
+  [1, [[0, -245]]],
+  [
+    5,
+    [
+      [-165, -245],
+      [0, -245],
+      [165, -245],
+      [-82.5, -410],
+      [82.5, -410],
+    ],
+  ],
+  [
+    7,
+    [
+      [-165, -95],
+      [0, -95],
+      [165, -95],
+      [-165, -260],
+      [0, -260],
+      [165, -260],
+      [0, -425],
+    ],
+  ],
+])('%i rewards stand in rows around the middle', (count, places) => {
+  const { places: found } = rewardGrid(count, { width: 150, height: 150 });
+  expect(found.map(({ x, y }) => [x, y])).toEqual(places);
+});

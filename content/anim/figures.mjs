@@ -51,8 +51,6 @@ const wallsPath = (room) => `${roomFolder(room)}/bg/walls`;
 const under = (folder, entries) =>
   Object.fromEntries(Object.entries(entries).map(([name, recipe]) => [`${folder}/${name}`, recipe]));
 
-const roomWalls = (scheme) =>
-  kit('room-base', scheme === 'peach' ? {} : { peach: scheme }, { scale: 1.5, whole: true });
 const cards = kit('cards');
 const bow = emoji('1f380', 120);
 const boardChest = (looks) => () =>
@@ -191,9 +189,7 @@ export const figures = {
 /** Single pictures that go with figures, as <path>.webp. */
 export const pictures = {
   'remote/-drawing/Amy/name': word('糯米', 52, '#96283A'),
-  ...Object.fromEntries(
-    Object.entries(rooms).map(([room, { walls }]) => [wallsPath(room), walls.art ? walls : roomWalls(walls)]),
-  ),
+  ...Object.fromEntries(Object.entries(rooms).map(([room, { walls }]) => [wallsPath(room), walls])),
 };
 
 /**

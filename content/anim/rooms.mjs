@@ -1,5 +1,7 @@
 // What stands in each room, and the furniture that the look kit does not have as one piece.
 import { drawing, emoji, glow, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
+import { roomSpots } from '#content/art/roomSpots';
+import { roomWalls } from '#content/art/roomWalls';
 
 /** An emoji picture that stands on its origin. */
 const prop = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
@@ -139,225 +141,214 @@ const pavilion = drawing(
     oval(0, -336, 18, 22, 'gold'),
 );
 
+/** A plant or a thing that is always there, standing at x, y of the 750 x 1334 room. */
+const stands = (code, x, y, size) =>
+  `<ellipse cx="${x}" cy="${y - size * 0.05}" rx="${size * 0.4}" ry="${size * 0.08}" fill="#4A2A3C" fill-opacity=".24"/>` +
+  sticker(code, x, y - size * 0.45, size);
+const hung = (code, x, y, size) =>
+  `<rect x="${x - size * 0.44}" y="${y - size * 0.34}" width="${size * 0.88}" height="${size * 0.76}" rx="8" fill="#4A2A3C" fill-opacity=".16"/>` +
+  sticker(code, x, y, size);
+
+const rugOf = (colour) => kit('rug', {}, { name: `rug-${colour}`, wrap: (svg) => svg.replaceAll('#8FDCC8', colour) });
+const smallTable = kit('table', {}, { name: 'table' });
+
 /**
- * The rooms by their id. `walls` is a colour scheme of the look kit's room, or a picture. `spot` is where an object stands,
- * from the middle of the 750 x 1334 room, y up; the objects stand back to front. Levels in the order in which they are bought.
+ * The rooms by their id. `spots` says where an object stands, `objects` what its levels add, in the order in which they
+ * are bought; the objects stand back to front.
  */
-export const rooms = {
+const furnished = {
   1060001: {
-    walls: 'peach',
+    walls: roomWalls('peach', hung('1f5bc-fe0f', 530, 344, 112), stands('1fab4', 44, 868, 128)),
     objects: {
-      window: {
-        spot: [-110, 110],
-        levels: [
-          [
-            [window, [0, 0], { comes: 'pop' }],
-            [curtains('mint'), [0, 10], hangs],
-          ],
-          [[buntings, [110, 372], hangs]],
+      window: [
+        [
+          [window, [0, 0], { comes: 'pop' }],
+          [curtains('mint'), [0, 10], hangs],
         ],
-      },
-      corner: {
-        spot: [222, -100],
-        levels: [
-          [
-            [kit('lamp'), [-116, -14]],
-            [lamplight, [-116, 264], { ...shines, scale: 1.5 }],
-          ],
-          [[kit('shelf'), [0, 0]]],
+        [[buntings, [107, 372], hangs]],
+      ],
+      corner: [
+        [
+          [kit('lamp'), [-112, -14]],
+          [lamplight, [-112, 264], { ...shines, scale: 1.5 }],
         ],
-      },
-      sofa: {
-        spot: [-120, -170],
-        levels: [
-          [[kit('sofa'), [0, 0]]],
-          [
-            [prop('1f408', 124), [14, 66], alive],
-            [cushion('mint', 9), [86, 64]],
-          ],
+        [[kit('shelf'), [0, 0]]],
+      ],
+      sofa: [
+        [[kit('sofa'), [0, 0]]],
+        [
+          [prop('1f408', 124), [14, 66], alive],
+          [cushion('mint', 9), [86, 64]],
         ],
-      },
-      floor: {
-        spot: [0, -330],
-        levels: [
-          [[rug, [0, 0], { comes: 'unroll' }]],
-          [
-            [kit('table'), [10, -14]],
-            [prop('1f490', 88), [10, 76], { lives: 'sway' }],
-          ],
+      ],
+      floor: [
+        [[rug, [0, 0], { comes: 'unroll' }]],
+        [
+          [kit('armchair', { coral: 'blue' }), [222, 0]],
+          [smallTable, [-6, -22]],
+          [prop('1f490', 92), [-42, 66], { lives: 'sway' }],
+          [prop('2615', 58), [44, 66]],
+          [prop('1f9f6', 60), [140, -74]],
         ],
-      },
+      ],
     },
   },
   1060002: {
-    walls: 'mint',
+    walls: roomWalls('mint', stands('1f9fa', 52, 940, 96)),
     objects: {
-      wall: {
-        spot: [-120, 130],
-        levels: [
-          [[window, [0, 0], { scale: 0.9, comes: 'pop' }]],
-          [
-            [plank, [210, 70], { comes: 'pop' }],
-            [prop('1fab4', 74), [160, 80], { lives: 'sway' }],
-            [prop('1f9fa', 70), [250, 80]],
-          ],
+      wall: [
+        [[window, [0, 0], { scale: 0.9, comes: 'pop' }]],
+        [
+          [plank, [218, 70], { comes: 'pop' }],
+          [prop('1fab4', 74), [168, 80], { lives: 'sway' }],
+          [prop('1f36f', 62), [232, 80]],
+          [prop('1f9c2', 50), [284, 80]],
         ],
-      },
-      counter: {
-        spot: [-112, -104],
-        levels: [
-          [[kit('kitchen-counter', {}, { scale: 1.6 }), [0, 0], { scale: 0.74 }]],
-          [[prop('1f372', 92), [-140, 144], alive]],
-          [
-            [prop('1fad6', 88), [20, 144]],
-            [prop('2615', 62), [96, 144]],
-          ],
+      ],
+      counter: [
+        [[kit('kitchen-counter', {}, { scale: 1.6 }), [0, 0], { scale: 0.74 }]],
+        [[prop('1f372', 96), [-150, 144], alive]],
+        [
+          [prop('1fad6', 92), [-10, 144]],
+          [prop('2615', 60), [66, 144]],
+          [prop('2615', 60), [122, 144]],
         ],
-      },
-      fridge: {
-        spot: [246, -112],
-        levels: [
-          [[kit('fridge'), [0, 0]]],
-          [
-            ['1f34b', -30, 300],
-            ['1f353', 8, 270],
-            ['2b50', -34, 180],
-            ['2764-fe0f', 4, 146],
-          ].map(([code, x, y]) => [emoji(code, 40), [x, y], { comes: 'pop' }]),
+      ],
+      fridge: [
+        [[kit('fridge'), [0, 0]]],
+        [
+          ['1f34b', -30, 300],
+          ['1f353', 8, 270],
+          ['2b50', -34, 180],
+          ['2764-fe0f', 4, 146],
+        ].map(([code, x, y]) => [emoji(code, 40), [x, y], { comes: 'pop' }]),
+      ],
+      table: [
+        [
+          [rugOf('#FFD98A'), [0, -6], { comes: 'unroll', scale: 0.92 }],
+          [kit('table'), [0, 0], { scale: 1.08 }],
         ],
-      },
-      table: {
-        spot: [-20, -340],
-        levels: [
-          [[kit('table'), [0, 0]]],
-          [[cloth, [0, 0], { comes: 'drop' }]],
-          [[prop('1f382', 120), [0, 90], alive]],
+        [[cloth, [0, 0], { comes: 'drop', scale: 1.08 }]],
+        [
+          [emoji('1f388', 84), [-104, 186], { comes: 'pop', lives: 'sway' }],
+          [emoji('1f388', 70), [116, 172], { comes: 'pop', lives: 'sway' }],
+          [prop('1f382', 128), [0, 96], alive],
+          [prop('1f381', 74), [150, -40]],
         ],
-      },
+      ],
     },
   },
   1060003: {
-    walls: 'lilac',
+    walls: roomWalls('lilac', hung('1f5bc-fe0f', 548, 268, 104), stands('1f9fa', 46, 900, 104)),
     objects: {
-      window: {
-        spot: [-30, 130],
-        levels: [
-          [
-            [window, [0, 0], { comes: 'pop' }],
-            [curtains('pink'), [0, 10], hangs],
-          ],
-          [[buntings, [30, 352], hangs]],
+      window: [
+        [
+          [window, [0, 0], { comes: 'pop' }],
+          [curtains('pink'), [0, 10], hangs],
         ],
-      },
-      wall: {
-        spot: [226, 170],
-        levels: [
-          [[plank, [0, 0], { scale: 0.9, comes: 'pop' }]],
-          [[prop('1f3fa', 74), [-48, 9]]],
-          [[prop('1f335', 80), [36, 9], { lives: 'sway' }]],
+        [[buntings, [60, 352], hangs]],
+      ],
+      wall: [
+        [[plank, [0, 0], { scale: 0.9, comes: 'pop' }]],
+        [[prop('1f3fa', 78), [-50, 9]]],
+        [[prop('1f335', 84), [36, 9], { lives: 'sway' }]],
+      ],
+      bed: [
+        [[kit('bed'), [0, 0]]],
+        [
+          [prop('1f9f8', 112), [96, 118], alive],
+          [prop('1f4d6', 60), [-50, 112]],
         ],
-      },
-      bed: { spot: [-70, -170], levels: [[[kit('bed'), [0, 0]]], [[prop('1f9f8', 112), [96, 118], alive]]] },
-      stand: {
-        spot: [214, -178],
-        levels: [
-          [[kit('nightstand'), [0, 0]]],
-          [
-            [prop('1f56f-fe0f', 74), [-22, 106], { lives: 'flicker' }],
-            [lamplight, [-22, 168], { ...shines, scale: 0.9 }],
-          ],
-          [[prop('23f0', 56), [28, 106], { lives: 'sway' }]],
+      ],
+      stand: [
+        [[kit('nightstand'), [0, 0]]],
+        [
+          [prop('1f56f-fe0f', 74), [-22, 106], { lives: 'flicker' }],
+          [lamplight, [-22, 168], { ...shines, scale: 0.9 }],
         ],
-      },
-      floor: {
-        spot: [0, -340],
-        levels: [[[rug, [0, 0], { comes: 'unroll' }]], [[prop('1f408-200d-2b1b', 124), [70, -18], alive]]],
-      },
+        [[prop('23f0', 56), [28, 106], { lives: 'sway' }]],
+      ],
+      floor: [
+        [[rugOf('#FFB9CB'), [0, 0], { comes: 'unroll' }]],
+        [
+          [prop('1f408-200d-2b1b', 130), [-60, -34], alive],
+          [prop('1f9f6', 56), [36, -46]],
+        ],
+      ],
     },
   },
   1060004: {
-    walls: 'butter',
+    walls: roomWalls('butter', stands('1fab4', 706, 872, 132)),
     objects: {
-      wall: {
-        spot: [70, 250],
-        levels: [
-          [[drawing('picture', [-78, -78, 156, 156], sticker('1f5bc-fe0f', 0, 0, 150)), [0, 0], { comes: 'pop' }]],
-          [[emoji('1f570-fe0f', 104), [-130, -12], { comes: 'pop', lives: 'sway' }]],
+      wall: [
+        [[drawing('picture', [-88, -88, 176, 176], sticker('1f5bc-fe0f', 0, 0, 170)), [0, 0], { comes: 'pop' }]],
+        [
+          [plank, [176, -70], { comes: 'pop', scale: 0.66 }],
+          [prop('1f570-fe0f', 112), [176, -63], { comes: 'pop', lives: 'sway' }],
         ],
-      },
-      shelf: {
-        spot: [-222, -100],
-        levels: [[[bookcase, [0, 0]]], [[books, [0, 0], { comes: 'drop' }]], [[prop('1f52d', 136), [132, -18]]]],
-      },
-      desk: {
-        spot: [120, -120],
-        levels: [
-          [[desk, [0, 0], { scale: 1.1 }]],
-          [
-            [kit('lamp'), [-74, 132], { scale: 0.36 }],
-            [lamplight, [-74, 234], { ...shines, scale: 0.7 }],
-          ],
+      ],
+      shelf: [[[bookcase, [0, 0]]], [[books, [0, 0], { comes: 'drop' }]], [[prop('1f52d', 140), [136, -24]]]],
+      desk: [
+        [[desk, [0, 0], { scale: 1.1 }]],
+        [
+          [kit('lamp'), [-74, 132], { scale: 0.36 }],
+          [lamplight, [-74, 234], { ...shines, scale: 0.7 }],
+          [prop('1f4da', 72), [64, 130]],
         ],
-      },
-      floor: {
-        spot: [0, -340],
-        levels: [
-          [[rug, [0, 0], { comes: 'unroll' }]],
-          [[prop('1f9f6', 62), [-150, -6]]],
-          [[prop('1f415', 132), [-50, -16], alive]],
-        ],
-      },
-      seat: { spot: [180, -316], levels: [[[kit('armchair'), [0, 0]]], [[cushion('gold', -8), [0, 56]]]] },
+      ],
+      floor: [
+        [[rugOf('#9CCBF7'), [0, 0], { comes: 'unroll' }]],
+        [[prop('1f9f6', 66), [-30, -56]]],
+        [[prop('1f415', 140), [-98, -30], alive]],
+      ],
+      seat: [[[kit('armchair'), [0, 0]]], [[cushion('gold', -8), [0, 56]]]],
     },
   },
   1060005: {
-    walls: 'sky',
+    walls: roomWalls('sky', stands('1fab4', 48, 906, 140), stands('1f335', 716, 960, 104)),
     objects: {
-      window: {
-        spot: [-20, 110],
-        levels: [
-          [-124, 124].map((x) => [window, [x, 0], { scale: 0.95, comes: 'pop' }]),
-          [[buntings, [20, 366], hangs]],
+      window: [[-124, 124].map((x) => [window, [x, 0], { scale: 0.95, comes: 'pop' }]), [[buntings, [20, 366], hangs]]],
+      tree: [
+        [[lemonTree, [0, 0], alive]],
+        [
+          [prop('1fab9', 76), [-8, 264]],
+          [prop('1f425', 50), [-8, 292], alive],
         ],
-      },
-      tree: {
-        spot: [232, -110],
-        levels: [
-          [[lemonTree, [0, 0], alive]],
-          [
-            [prop('1fab9', 76), [-8, 264]],
-            [prop('1f425', 50), [-8, 292], alive],
-          ],
+      ],
+      bench: [
+        [[flowerBench, [0, 0]]],
+        [-96, -26].map((x) => [prop('1f33c', 88), [x, 94], { lives: 'sway' }]),
+        [46, 106].map((x) => [prop('1f337', 96), [x, 94], { lives: 'sway' }]),
+      ],
+      floor: [
+        [[stones, [0, 0], { comes: 'pop' }]],
+        [[prop('26f2', 180), [-190, -90], alive]],
+        [[neighbour('1f438', 'plum', 'gold'), [-30, -64], alive]],
+      ],
+      tea: [
+        [[kit('table'), [0, 0], { scale: 0.84 }]],
+        [
+          [prop('1fad6', 84), [-50, 76]],
+          [prop('1f370', 68), [24, 76]],
+          [prop('1f9c1', 52), [76, 76]],
         ],
-      },
-      bench: {
-        spot: [-166, -120],
-        levels: [
-          [[flowerBench, [0, 0]]],
-          [-94, -22].map((x) => [prop('1f33c', 84), [x, 94], { lives: 'sway' }]),
-          [50, 106].map((x) => [prop('1f337', 92), [x, 94], { lives: 'sway' }]),
-        ],
-      },
-      floor: {
-        spot: [0, -300],
-        levels: [
-          [[stones, [0, 0], { comes: 'pop' }]],
-          [[prop('26f2', 170), [-190, -96], alive]],
-          [[neighbour('1f438', 'plum', 'gold'), [-40, -70], alive]],
-        ],
-      },
-      tea: {
-        spot: [170, -330],
-        levels: [
-          [[kit('table'), [0, 0], { scale: 0.8 }]],
-          [
-            [prop('1fad6', 80), [-44, 72]],
-            [prop('1f370', 64), [44, 72]],
-          ],
-        ],
-      },
+      ],
     },
   },
+};
+
+export const rooms = {
+  ...Object.fromEntries(
+    Object.entries(furnished).map(([id, { walls, objects }]) => [
+      id,
+      {
+        walls,
+        objects: Object.fromEntries(
+          Object.entries(roomSpots[id]).map(([name, { at }]) => [name, { spot: at, levels: objects[name] }]),
+        ),
+      },
+    ]),
+  ),
   1069001: {
     folder: 'remote/-activityroom',
     walls: riverside,

@@ -65,21 +65,29 @@ export function roomObject(levels) {
   const of = (level) => things.filter((thing) => thing.level === level);
   const upTo = (level) => things.filter((thing) => thing.level <= level);
 
+  /** Left, top, right and bottom of things, y down. */
+  const frameOf = (some) => {
+    const boxes = some.map(
+      ({
+        pic: {
+          box: [x, y, width, height],
+        },
+        place,
+        scale,
+      }) => [
+        place[0] + x * scale,
+        y * scale - place[1],
+        place[0] + (x + width) * scale,
+        (y + height) * scale - place[1],
+      ],
+    );
+    return [Math.min, Math.min, Math.max, Math.max].map((pick, i) => pick(...boxes.map((box) => box[i])));
+  };
+  const solid = (level) => of(level).filter(({ pic }) => !pic.whole);
+
   // What is not built yet shows as the outline of its first level.
-  const solid = of(1).filter(({ pic }) => !pic.whole);
-  const boxes = solid.map(
-    ({
-      pic: {
-        box: [x, y, width, height],
-      },
-      place,
-      scale,
-    }) => [place[0] + x * scale, y * scale - place[1], place[0] + (x + width) * scale, (y + height) * scale - place[1]],
-  );
-  const [left, top, right, bottom] = [Math.min, Math.min, Math.max, Math.max].map((pick, i) =>
-    pick(...boxes.map((box) => box[i])),
-  );
-  const outlines = solid.map(({ pic, place: [x, y], turn, scale }) =>
+  const [left, top, right, bottom] = frameOf(solid(1));
+  const outlines = solid(1).map(({ pic, place: [x, y], turn, scale }) =>
     group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, inner(pic)),
   );
   const ghost = drawing(
@@ -91,8 +99,17 @@ export function roomObject(levels) {
 
   const middle = [(left + right) / 2, -(top + bottom) / 2];
   const half = Math.max(90, (right - left) / 2);
-  const stars = swarm('star', [glint, star(30), flash, star(24)], { count: 9, at: middle, seed: 91 });
   const dust = swarm('dust', [puff], { count: 6, at: [middle[0], Math.min(middle[1], 14)], seed: 93 });
+  /** Each level sparkles around what it brings. */
+  const sparkles = levels.map((_, i) => {
+    const [x1, y1, x2, y2] = frameOf(solid(i + 1));
+    const swarmed = swarm(`star${i + 1}-`, [glint, star(30), flash, star(24)], {
+      count: 9,
+      at: [(x1 + x2) / 2, -(y1 + y2) / 2],
+      seed: 91 + i,
+    });
+    return { swarmed, half: Math.max(80, (x2 - x1) / 2) };
+  });
   const onFloor = things.filter(({ comes, place }) => comes === 'land' && Math.abs(place[1]) <= 20);
   const shadowOf = ({ name }) => `${name}shadow`;
 
@@ -123,7 +140,14 @@ export function roomObject(levels) {
             ),
           )
         : [],
-      at(0.34 + fresh.length * 0.08, stars.burst({ radius: [half * 0.8, half * 1.25], time: 0.7, size: [0.8, 1.3] })),
+      at(
+        0.34 + fresh.length * 0.08,
+        sparkles[level - 1].swarmed.burst({
+          radius: [sparkles[level - 1].half * 0.8, sparkles[level - 1].half * 1.25],
+          time: 0.7,
+          size: [0.8, 1.3],
+        }),
+      ),
       length(1.2),
     ];
   };
@@ -149,7 +173,7 @@ export function roomObject(levels) {
             : [],
           piece(thing.name, thing.pic, { at: thing.place, turn: thing.turn, scale: thing.scale, alpha: 0 }),
         ]),
-      stars,
+      sparkles.map(({ swarmed }) => swarmed),
     ],
     chains: ['UnbuildIdle*', ...numbers.map((level) => `Upgrade${level} > NormalIdle${level}*`)],
     animations: {

@@ -1,3 +1,4 @@
+import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
 import { SPRITE_FRAME } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -5,46 +6,71 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { RoomEditor } from '#rooms/parts/RoomEditor';
 import { RoomObjectParent } from '#rooms/parts/RoomObjectParent';
+import { RoomObjectThink } from '#rooms/parts/RoomObjectThink';
+import { picture } from './picture';
 import type { Spot } from './place';
 
 const size = [750, 1334] as const;
 
-/** Something that is built step by step; it stands on `at`. */
-export interface Furniture {
+/** Somebody who lives in the room, and speaks when tapped. */
+export interface Inhabitant {
+  readonly npc: `NPC${number}`;
   readonly at: Spot;
-  /** What its steps are called in the table of objects. */
-  readonly ids: readonly string[];
-  /** From there: its middle, and where its price hangs. */
-  readonly middle: Spot;
-  readonly price: Spot;
+  readonly scale?: number;
+  /** Keys of texts. */
+  readonly says: readonly string[];
+  /** The bubble hangs to the left of the head. */
+  readonly left?: boolean;
 }
 
-function furniture(folder: string, name: string, { at, ids, middle, price }: Furniture): Draft {
-  const anchor = node('anchor', { at: middle });
-  const tag = node('price', { at: price });
+function furniture(folder: string, name: string, ids: readonly string[], { at, ...spot }: RoomSpot): Draft {
+  const anchor = node('anchor', { at: spot.middle });
+  const price = node('price', { at: spot.price });
+  const spinePath = `${folder}/-spines/${name}/${name}`;
   return node(
     name,
     { at },
-    [
-      part(Skeleton),
-      part(RoomObjectParent, { objectIds: ids, spinePath: `${folder}/-spines/${name}/${name}`, anchor, price: tag }),
-    ],
-    [anchor, tag],
+    [part(Skeleton), part(RoomObjectParent, { objectIds: ids, spinePath, anchor, price })],
+    [anchor, price],
   );
 }
 
-/** A room of the main line: its walls, and its furniture back to front. */
-export function room(id: string, objects: { readonly [name: string]: Furniture }): Draft {
+function inhabitant({ npc, at, scale = 1, says, left }: Inhabitant): Draft {
+  const path = npc === 'NPC1' ? `gameassets/tasknpcspine-4/${npc}` : `remote/tasknpcspine-j/${npc}`;
+  const bubble = node('think', { at: [left ? -70 : 70, 176] });
+  const body = node('figure', { at: [0, -100] }, [
+    part(Skeleton, { data: asset('spine', path), defaultAnimation: 'NormalIdle1' }),
+  ]);
+  return node(
+    npc,
+    { at: [at[0], at[1] + 100 * scale], size: [150, 200], scale },
+    [part(RoomObjectThink, { thinkNode: bubble, direction: left ? 1 : 0, labelKeys: says })],
+    [picture('shade', 'shade', { at: [0, -98], size: [170, 44] }), body, bubble],
+  );
+}
+
+/** A room of the main line: its walls, its furniture by the ids of its steps, and who lives there. */
+export function room<Id extends RoomId>(
+  id: Id,
+  objects: { readonly [name in keyof (typeof roomSpots)[Id]]: readonly string[] },
+  people: readonly Inhabitant[],
+): Draft {
   const folder = `remote/-rooms/-room${id}`;
   const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
-  const scene = [
-    node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
-    ...Object.entries(objects).map(([name, each]) => furniture(folder, name, each)),
-  ];
-  return node(
-    'room',
-    { size },
-    [part(RoomEditor)],
-    [node('scene', { size }, [part(FitScreen, { auto: false })], scene)],
+  const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
+  const steps: { readonly [name: string]: readonly string[] } = objects;
+  // Small screens shrink it towards the lamps, so that the floor stays above the buttons.
+  const pivot = 265;
+  const content = node(
+    'content',
+    { size, at: [0, -pivot] },
+    [],
+    [
+      node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
+      ...Object.entries(spots).map(([name, spot]) => furniture(folder, name, steps[name] ?? [], spot)),
+      ...people.map(inhabitant),
+    ],
   );
+  const scene = node('scene', { size, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
+  return node('room', { size }, [part(RoomEditor)], [scene]);
 }

@@ -309,7 +309,10 @@ export class AssetsManager extends BaseManager {
     if (!bundle) return;
     let asset: Asset;
     try {
-      asset = (await bundle.bundle.load(inside, assetType, request.progressAction)).addRef();
+      asset = await bundle.bundle.load(inside, assetType, request.progressAction);
+      // Its last holder may have let go of it in this very moment.
+      if (!asset.isValid) asset = await bundle.bundle.load(inside, assetType);
+      asset.addRef();
     } catch (error) {
       bundle.release();
       if (this.mayRetry(request, bundle, inside)) this.retry(request, name);

@@ -12,6 +12,8 @@ export class FitScreen extends Component {
   @stored fitHeight = false;
   /** Chooses by the shape of the screen. */
   @stored auto = true;
+  /** Never larger than this. */
+  @stored limit = Number.MAX_VALUE;
   /** Added to the visible size before dividing. */
   @stored delta: Point = { x: 0, y: 0 };
   /** One frame after each new fit. */
@@ -50,8 +52,8 @@ export class FitScreen extends Component {
     const x = (width + this.delta.x) / node.width;
     const y = (height + this.delta.y) / node.height;
     if (this.fitWidth || this.fitHeight) {
-      node.scaleX = this.fitWidth ? x : y;
-      node.scaleY = this.fitHeight ? y : x;
+      node.scaleX = Math.min(this.limit, this.fitWidth ? x : y);
+      node.scaleY = Math.min(this.limit, this.fitHeight ? y : x);
     }
     this.fitted = { width: this.fitWidth, height: this.fitHeight };
     this.currentScale = { x: node.scaleX, y: node.scaleY };

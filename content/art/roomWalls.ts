@@ -1,0 +1,175 @@
+// The empty rooms: back wall, side walls and floor, drawn wider and taller than any screen shows.
+import { drawing, type Picture } from './pictures';
+
+/** Back wall top and bottom, left and right wall, floor back and front. */
+const schemes = {
+  peach: ['#FFD9B0', '#FFEFD2', '#F3BF92', '#F7CB9F', '#DE9A5E', '#F2BD80'],
+  lilac: ['#DCCBF5', '#F6EEFF', '#CDB8EC', '#D8C6F3', '#C98A5C', '#E8B27C'],
+  mint: ['#BFE9DA', '#EDFBF3', '#A9DCCB', '#B6E4D5', '#E2AE74', '#F5D3A0'],
+  sky: ['#BCE4FB', '#EDF9FF', '#A3D4F2', '#B1DDF6', '#C9BBD8', '#EBE2F0'],
+  butter: ['#FFE59A', '#FFF6D6', '#F2CF78', '#F7D98A', '#B9784C', '#D99C68'],
+} as const;
+export type WallScheme = keyof typeof schemes;
+
+export interface RoomLooks {
+  readonly paper: 'stripes' | 'dots' | 'tiles' | 'stars' | 'lattice';
+  readonly floor: 'planks' | 'tiles';
+  /** The lower part of the walls. */
+  readonly panels: 'frames' | 'boards' | 'tiles';
+}
+
+const LOOKS: { readonly [scheme in WallScheme]: RoomLooks } = {
+  peach: { paper: 'stripes', floor: 'planks', panels: 'frames' },
+  mint: { paper: 'dots', floor: 'tiles', panels: 'tiles' },
+  lilac: { paper: 'stars', floor: 'planks', panels: 'frames' },
+  butter: { paper: 'stripes', floor: 'planks', panels: 'boards' },
+  sky: { paper: 'lattice', floor: 'tiles', panels: 'boards' },
+};
+
+// The middle part of the drawing is the screen of 750 x 1334; its back wall reaches from LEFT to RIGHT and down to FOOT.
+const [LEFT, RIGHT, FOOT, RAIL] = [70, 680, 760, 610];
+const EDGE = { left: -300, top: -223, right: 1050, bottom: 1557 };
+const MIDDLE = 375;
+/** The floor's lines meet this far behind its back edge. */
+const DEPTH = 477;
+
+/** The y of a line on a side wall that starts at the corner at `from`; the further out, the lower. */
+const side = (x: number, from: number): number => {
+  const out = x < LEFT ? LEFT - x : x - RIGHT;
+  return (
+    from + out * (from === FOOT ? 190 / 70 : from === RAIL ? 160 / 70 : 160 / 70 + ((from - RAIL) / 150) * (30 / 70))
+  );
+};
+const onFloor = (x: number, y: number): number => x + ((x - MIDDLE) * (y - FOOT)) / DEPTH;
+const shape = (points: readonly (readonly [number, number])[], paint: string) =>
+  `<path d="M${points.map(([x, y]) => `${Math.round(x * 10) / 10} ${Math.round(y * 10) / 10}`).join('L')}z" ${paint}/>`;
+
+/** A band on both side walls between two heights of the corner. */
+const bands = (from: number, to: number, paint: string) =>
+  [
+    [EDGE.left, LEFT],
+    [EDGE.right, RIGHT],
+  ]
+    .map(([out = 0, corner = 0]) =>
+      shape(
+        [
+          [corner, from],
+          [corner, to],
+          [out, side(out, to)],
+          [out, side(out, from)],
+        ],
+        paint,
+      ),
+    )
+    .join('');
+
+const papers: { readonly [paper in RoomLooks['paper']]: string } = {
+  stripes: '<rect width="28" height="56" fill="#fff" fill-opacity=".28"/>',
+  dots: '<circle cx="14" cy="14" r="6" fill="#fff" fill-opacity=".5"/><circle cx="42" cy="42" r="6" fill="#fff" fill-opacity=".5"/>',
+  tiles: '<path d="M0 0H56V56H0z" fill="none" stroke="#fff" stroke-opacity=".5" stroke-width="4"/>',
+  stars:
+    '<path d="M14 5Q15 13 23 14Q15 15 14 23Q13 15 5 14Q13 13 14 5z" fill="#fff" fill-opacity=".75"/><circle cx="42" cy="42" r="4" fill="#fff" fill-opacity=".6"/>',
+  lattice: '<path d="M0 0L56 56M56 0L0 56" stroke="#fff" stroke-opacity=".5" stroke-width="5"/>',
+};
+
+function lower(panels: RoomLooks['panels'], line: string): string {
+  const [top, bottom] = [RAIL + 8, FOOT - 18];
+  const width = RIGHT - LEFT;
+  if (panels === 'tiles') {
+    const rows = [0, 1, 2].flatMap((row) =>
+      Array.from({ length: 13 }, (_, i) => {
+        const left = LEFT + i * 50 - (row % 2) * 25;
+        const from = Math.max(LEFT, left + 2);
+        const to = Math.min(RIGHT, left + 48);
+        return to - from < 6
+          ? ''
+          : `<rect x="${from}" y="${top + 4 + row * 41}" width="${to - from}" height="37" rx="7" fill="#fff" fill-opacity="${(i * 5 + row * 3) % 7 === 0 ? 0.35 : 0.85}"/>`;
+      }),
+    );
+    return `<rect x="${LEFT}" y="${top}" width="${width}" height="${bottom - top}" fill="${line}" fill-opacity=".55"/>${rows.join('')}`;
+  }
+  if (panels === 'boards') {
+    return Array.from({ length: 15 }, (_, i) => {
+      const x = LEFT + ((i + 1) * width) / 16;
+      return `<path d="M${x} ${top + 6}V${bottom - 2}" stroke="${line}" stroke-opacity=".5" stroke-width="4"/>`;
+    }).join('');
+  }
+  return [84, 183, 282, 381, 480, 579]
+    .map(
+      (x) =>
+        `<rect x="${x}" y="636" width="87" height="92" rx="10" fill="${line}" fill-opacity=".1" stroke="${line}" stroke-opacity=".5" stroke-width="5"/>`,
+    )
+    .join('');
+}
+
+function ground(floor: RoomLooks['floor']): string {
+  if (floor === 'planks') {
+    const seams = Array.from({ length: 13 }, (_, i) => 138 + (i - 2) * 67.8).filter(
+      (x) => x > LEFT - 60 && x < RIGHT + 60,
+    );
+    const lines = seams.map((x) => `<path d="M${x} ${FOOT}L${onFloor(x, EDGE.bottom)} ${EDGE.bottom}"/>`);
+    // Short seams across, as boards end.
+    const ends = seams.slice(0, -1).map((x, i) => {
+      const y = FOOT + 40 + ((i * 137) % 420);
+      return `<path d="M${onFloor(x, y)} ${y}H${onFloor(x + 67.8, y)}"/>`;
+    });
+    return `<g stroke="#7C4330" stroke-width="3" stroke-opacity=".24">${[...lines, ...ends].join('')}</g>`;
+  }
+  const rows = [0, 34, 76, 128, 192, 270, 364, 478, 616, 800].map((down) => FOOT + down);
+  return rows
+    .slice(0, -1)
+    .flatMap((y, row) =>
+      Array.from({ length: 16 }, (_, i) => {
+        if ((i + row) % 2) return '';
+        const x = MIDDLE + (i - 8) * 76;
+        const next = rows[row + 1] ?? y;
+        return shape(
+          [
+            [onFloor(x, y), y],
+            [onFloor(x + 76, y), y],
+            [onFloor(x + 76, next), next],
+            [onFloor(x, next), next],
+          ],
+          'fill="#fff" fill-opacity=".3"',
+        );
+      }),
+    )
+    .join('');
+}
+
+/** The walls of a room in a colour scheme, with what is always there; it is drawn in the space of the 750 x 1334 room. */
+export function roomWalls(scheme: WallScheme, ...things: readonly string[]): Picture {
+  const [top, bottom, left, right, back, front] = schemes[scheme];
+  const { paper, floor, panels } = LOOKS[scheme];
+  const { left: x0, top: y0, right: x1, bottom: y1 } = EDGE;
+  const width = x1 - x0;
+  const floorShape = `M${LEFT} ${FOOT}H${RIGHT}L${x1} ${side(x1, FOOT)}V${y1 + 300}H${x0}V${side(x0, FOOT)}z`;
+  const svg = `<defs>
+<linearGradient id="wall" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="${FOOT}"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${bottom}"/></linearGradient>
+<linearGradient id="floor" gradientUnits="userSpaceOnUse" x1="0" y1="${FOOT}" x2="0" y2="1334"><stop offset="0" stop-color="${back}"/><stop offset="1" stop-color="${front}"/></linearGradient>
+<linearGradient id="cornerl" x1="1" x2="0" y1="0" y2="0"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".1"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></linearGradient>
+<linearGradient id="cornerr" x1="0" x2="1" y1="0" y2="0"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".1"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></linearGradient>
+<linearGradient id="under" x1="0" x2="0" y1="0" y2="1"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".2"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></linearGradient>
+<linearGradient id="sun" x1="0" x2="0" y1="0" y2="1"><stop offset="0" stop-color="#FFF6D0" stop-opacity=".42"/><stop offset="1" stop-color="#FFF6D0" stop-opacity=".1"/></linearGradient>
+<pattern id="paper" width="56" height="56" patternUnits="userSpaceOnUse">${papers[paper]}</pattern>
+<clipPath id="ground"><path d="${floorShape}"/></clipPath></defs>
+<rect x="${x0}" y="${y0}" width="${width}" height="${y1 - y0}" fill="url(#wall)"/>
+<rect x="${LEFT}" y="${y0}" width="${RIGHT - LEFT}" height="${RAIL - y0}" fill="url(#paper)"/>
+<rect x="${x0}" y="${y0}" width="${LEFT - x0}" height="${y1 - y0}" fill="${left}"/>
+<rect x="${RIGHT}" y="${y0}" width="${x1 - RIGHT}" height="${y1 - y0}" fill="${right}"/>
+<rect x="${LEFT - 60}" y="${y0}" width="60" height="${y1 - y0}" fill="url(#cornerl)"/>
+<rect x="${RIGHT}" y="${y0}" width="60" height="${y1 - y0}" fill="url(#cornerr)"/>
+${bands(RAIL, FOOT, 'fill="#FFF9EE" fill-opacity=".78"')}
+${bands(RAIL - 9, RAIL + 7, 'fill="#fff"')}
+${bands(FOOT - 18, FOOT, 'fill="#fff"')}
+<rect x="${LEFT}" y="${RAIL}" width="${RIGHT - LEFT}" height="${FOOT - RAIL}" fill="#FFF9EE"/>
+${lower(panels, left)}
+<rect x="${LEFT}" y="${RAIL - 10}" width="${RIGHT - LEFT}" height="16" rx="4" fill="#fff"/>
+<rect x="${LEFT}" y="${RAIL + 6}" width="${RIGHT - LEFT}" height="5" fill="${left}" fill-opacity=".6"/>
+<rect x="${LEFT}" y="${FOOT - 18}" width="${RIGHT - LEFT}" height="20" fill="#fff"/>
+<path d="${floorShape}" fill="url(#floor)"/>
+<g clip-path="url(#ground)">${ground(floor)}
+<path d="M214 800L344 800L470 1120L250 1120z" fill="url(#sun)"/>
+<rect x="${x0}" y="${FOOT}" width="${width}" height="26" fill="url(#under)"/></g>${things.join('')}`;
+  return drawing(`walls-${scheme}`, [x0, y0, width, y1 - y0], svg, { scale: 1.14, whole: true });
+}

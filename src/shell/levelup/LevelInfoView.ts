@@ -45,8 +45,11 @@ export class LevelInfoView extends BaseView {
     const need = row?.needxp ?? 0;
     this.write('level_label', String(level));
     this.write('exp_label', `${experience}/${need}`);
+    const progress = need > 0 ? Math.min(1, experience / need) : 1;
     const bar = this.getComponentWithName('level_pro', ProgressBar);
-    if (bar) bar.progress = need > 0 ? experience / need : 1;
+    if (bar) bar.progress = progress;
+    const ring = this.getComponentWithName('ring', Sprite);
+    if (ring) ring.fillRound = progress;
     for (const id of row?.reward ?? []) this.addReward(id);
   }
 

@@ -1,8 +1,14 @@
 import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
-import { rewardCell } from '../../../kit/rewards';
+import { icon, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
 
-const cell = rewardCell('rewardItem', { title: '栗子', size: [162, 160] });
+const where = { size: [162, 160] } as const;
 
 /** One item that a level pays. */
-export default node('rewardItem', cell.data, [...cell.parts, part(Opacity)], cell.children);
+export default node(
+  'rewardItem',
+  where,
+  [sprite('reward', where), part(Opacity)],
+  [icon('icon', 116, { at: [0, 20] }), text('title', '栗子', { ...type.body, at: [0, -50], width: 138 })],
+);

@@ -1,12 +1,19 @@
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 
 const SIDE = 150;
-const light = picture('light', 'glow', { size: [220, 220] });
+/** Warm, and weak enough to lie over its neighbours. */
+const light = node(
+  'light',
+  {},
+  [part(Opacity, { opacity: 110 })],
+  [picture('shine', 'glow', { size: [170, 170] }, { additive: true, tint: color.gold3 })],
+);
 const icon = node('reward_icon', { size: [104, 104] }, [part(Sprite), part(Opacity)]);
 const turner = node('anim_node', {}, [], [icon]);
 const count = text('reward_count', '×30', { ...type.amount, size: 36, at: [0, -56] });

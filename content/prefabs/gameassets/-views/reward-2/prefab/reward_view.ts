@@ -13,7 +13,7 @@ import { screen } from '../../../../kit/view';
 
 const EVERYWHERE = { size: [2400, 3200] } as const;
 const FEET = 60;
-const LIST = [750, 620] as const;
+const LIST = [750, 700] as const;
 
 const figure = (name: string, place: Place): Draft => node(name, place, [part(Skeleton), part(Opacity)]);
 const container = node('item_container', { anchor: [0.5, 1], size: LIST });

@@ -1,0 +1,71 @@
+import { resTypeToRewardType } from '#common/rewards/rewardKinds';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Component } from '#engine/Component';
+import type { Label } from '#engine/components/Label';
+import type { Sprite } from '#engine/components/Sprite';
+import { component, stored } from '#engine/metadata';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnRewardType as Kind } from '#schema/pb';
+import { showLate } from './latePicture';
+import { RewardManager } from './RewardManager';
+import { frameOfReward } from './rewardFrames';
+
+interface Decorations {
+  loadDecorateSpriteWithRewardType(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
+}
+
+/** Whose id is the number of a resource. */
+export const resourceOf = (goodId: string): ResourceType | undefined => {
+  const number = Number(goodId);
+  return ResourceType[number] === undefined ? undefined : number;
+};
+
+/** A few of a resource show as one piece, many as its counter's picture. */
+const MANY = 10;
+const VIP: readonly string[] = ['170001', '170002', '170003', '170004'];
+const AD = '170005';
+export const isStoreCard = (goodId: string): boolean => VIP.includes(goodId) || goodId === AD;
+export const isDecoration = (goodId: string): boolean => goodId.startsWith('29');
+
+/** One reward of the small panel. */
+@component('CommonRewardItem', { single: true })
+export class CommonRewardItem extends Component {
+  @stored value: Label | undefined = undefined;
+  @stored image: Sprite | undefined = undefined;
+  private mGoodId = '';
+  private mAddValue = 0;
+
+  get goodId(): string {
+    return this.mGoodId;
+  }
+
+  get addValue(): number {
+    return this.mAddValue;
+  }
+
+  upValue(amount: number, goodId: string): void {
+    this.mGoodId = goodId;
+    this.mAddValue = amount;
+    if (this.value) {
+      this.value.node.active = amount >= 2;
+      this.value.text = `×${amount}`;
+    }
+    if (this.image) void showLate(this.image, picture(goodId, amount));
+  }
+}
+
+async function picture(goodId: string, amount: number): Promise<SpriteFrame | undefined> {
+  const resource = resourceOf(goodId);
+  if (resource !== undefined) {
+    const kind = resTypeToRewardType(resource);
+    const piece = amount < MANY && kind !== undefined ? frameOfReward('mail', kind) : undefined;
+    return RewardManager.frame(piece ?? `res_${resource}`);
+  }
+  if (isDecoration(goodId)) {
+    const kind = goodId.startsWith('299') ? Kind.REWARD_TYPE_BUSINESS_CARD : Kind.REWARD_TYPE_AVATAR_BOX;
+    return Entry.getController<Decorations>('DecorateController')?.loadDecorateSpriteWithRewardType(kind, goodId);
+  }
+  if (isStoreCard(goodId)) return RewardManager.frame(goodId === AD ? 'icon_ad' : 'icon_vip');
+  return RewardManager.loadBoardItemSpriteFrame(goodId);
+}

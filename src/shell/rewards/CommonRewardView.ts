@@ -1,0 +1,130 @@
+import { itemTarget } from '#common/rewards/flights';
+import { TabStage } from '#common/tabs/TabStage';
+import { type Point, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import type {} from '#shell/status/StatusBarViewController';
+import type {} from '#shell/tabs/TabBarManager';
+import { CommonRewardItem, isDecoration, isStoreCard, resourceOf } from './CommonRewardItem';
+import type { CommonRewards } from './CommonRewardViewController';
+
+const CELL = 120;
+const GAP = 80;
+const COLUMNS = 3;
+/** Around the cells, and around their area. */
+const ROOM = 60;
+const FRAME = 266;
+
+/** A panel that grows with its rewards; its button sends them home. */
+@registerClass('CommonRewardView')
+export class CommonRewardView extends BaseView {
+  private shown: CommonRewards | undefined;
+  private readonly nodeMap = new Map<string, Node>();
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/reward-2';
+  }
+
+  onInit(): void {
+    const light = this.getNodeWithName('guang');
+    if (light) tween(light).by(5, { angle: -180 }).repeatForever().start();
+    this.addClickEventListenerByName('get_btn', this.claim);
+  }
+
+  onOpen(data: CommonRewards): void {
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_WINNING);
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    this.clear();
+    // Another list while one is open: its caller goes on, too.
+    this.end();
+    this.shown = data;
+    const template = this.getPrefabWithName('common_reward_Item');
+    const area = this.getNodeWithName('reward_bg');
+    if (!template || !area) return;
+    for (const [id, amount] of data.rewards) {
+      const node = instantiate(template);
+      area.addChild(node);
+      node.getComponent(CommonRewardItem)?.upValue(amount, id);
+      this.nodeMap.set(id, node);
+    }
+    this.setNodeActive('get_btn', true);
+    this.resizeView(area);
+  }
+
+  onClose(): void {
+    this.clear();
+    this.end();
+  }
+
+  onDestroy(): void {
+    this.clear();
+  }
+
+  private resizeView(area: Node): void {
+    const cells = [...this.nodeMap.values()];
+    const rows = Math.ceil(cells.length / COLUMNS);
+    area.height = rows * CELL + (rows - 1) * GAP + ROOM;
+    cells.forEach((cell, index) => {
+      const row = Math.floor(index / COLUMNS);
+      const inRow = Math.min(COLUMNS, cells.length - row * COLUMNS);
+      const width = inRow * CELL + (inRow - 1) * GAP;
+      cell.position = {
+        x: -width / 2 + CELL / 2 + (index % COLUMNS) * (CELL + GAP),
+        y: area.height / 2 - ROOM / 2 - CELL / 2 - row * (CELL + GAP),
+      };
+    });
+    const height = area.height + FRAME;
+    const panel = this.getNodeWithName('panel');
+    if (panel) panel.height = height;
+    const places = { title: height / 2 + 5, get_btn: 120 - height / 2, reward_bg: height / 2 - 76 - area.height / 2 };
+    for (const [name, y] of Object.entries(places)) {
+      const node = this.getNodeWithName(name);
+      if (node) node.y = y;
+    }
+  }
+
+  private claim(): void {
+    this.setNodeActive('get_btn', false);
+    for (const id of this.shown?.rewards.keys() ?? []) {
+      const from = this.nodeMap.get(id)?.worldPosition;
+      if (from) flyHome(id, from);
+    }
+    this.viewController?.hideView();
+  }
+
+  private clear(): void {
+    for (const node of this.nodeMap.values()) node.destroy();
+    this.nodeMap.clear();
+  }
+
+  private end(): void {
+    const { shown } = this;
+    this.shown = undefined;
+    shown?.rewards.clear();
+    if (shown?.closeCall) void Promise.resolve().then(shown.closeCall);
+  }
+}
+
+/** What has neither a counter nor a place on the board stays where it is. */
+function flyHome(id: string, from: Point): void {
+  const bar = Entry.getController('StatusBarViewController');
+  const resourceType = resourceOf(id);
+  if (resourceType !== undefined) {
+    if (resourceType === ResourceType.Video) return;
+    bar?.showResAnimation({ resourceType, addValue: 10, animationPoint: from }, undefined, false);
+    return;
+  }
+  if (isDecoration(id) || isStoreCard(id)) return;
+  const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
+  const target = itemTarget.ask() ?? tabs?.getTabBarItemIconWorldPosition(TabStage.Board) ?? ZERO;
+  bar?.showAddProp(new Map([[id, from]]), new Map([[id, target]]));
+}

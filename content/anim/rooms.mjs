@@ -184,7 +184,7 @@ const furnished = {
       floor: [
         [[rug, [0, 0], { comes: 'unroll' }]],
         [
-          [kit('armchair', { coral: 'blue' }), [222, 0]],
+          [kit('armchair', { mint: 'blue' }), [222, 0]],
           [smallTable, [-6, -22]],
           [prop('1f490', 92), [-42, 66], { lives: 'sway' }],
           [prop('2615', 58), [44, 66]],

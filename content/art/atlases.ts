@@ -272,7 +272,13 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       text_drop: word('丢弃', 28, GREY),
       task_use: word('使用', 28, GREEN),
     },
-    rare: { soap, shine, christmas_task_bg: wantedAtChristmas, 'machine/icon_oven': icon('1f373'), 'machine/icon_juicer': icon('1f9c3') },
+    rare: {
+      soap,
+      shine,
+      christmas_task_bg: wantedAtChristmas,
+      'machine/icon_oven': icon('1f373'),
+      'machine/icon_juicer': icon('1f9c3'),
+    },
   },
 
   'gameassets/-views/main/textures/main': {

@@ -23,13 +23,13 @@ export interface Inhabitant {
   readonly left?: boolean;
 }
 
-function furniture(folder: string, name: string, ids: readonly string[], { at, ...spot }: RoomSpot): Draft {
+function furniture(folder: string, name: string, ids: readonly string[], { at, width, ...spot }: RoomSpot): Draft {
   const anchor = node('anchor', { at: spot.middle });
   const price = node('price', { at: spot.price });
   const spinePath = `${folder}/-spines/${name}/${name}`;
   return node(
     name,
-    { at },
+    { at, size: [width, width] },
     [part(Skeleton), part(RoomObjectParent, { objectIds: ids, spinePath, anchor, price })],
     [anchor, price],
   );

@@ -1,7 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
-import type { Point } from '#engine/math';
+import { clamp, type Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AudioManager } from '#framework/AudioManager';
@@ -24,6 +24,8 @@ import { RoomThinkView } from './RoomThinkView';
 const SINGLE_BURST = 1.5;
 const ALL_BURSTS = 4;
 const RETRY = 3;
+/** How wide the cloud of work is by itself. */
+const CLOUD = 300;
 
 /** Shows a room, and over it the work on its objects, their prices and what they think. */
 export abstract class BaseRoomView extends BaseView implements RoomNotifier {
@@ -203,6 +205,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (!node || !spine || !part.isValid) return;
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
+    node.scale = clamp(part.node.width / CLOUD, 0.8, 1.6);
     this.buildEffects.set(part, node);
     const magic = RoomConfigController.isActivityRoom(this.roomId);
     Entry.getManager(AudioManager)?.playAudio(magic ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);

@@ -13,6 +13,8 @@ import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnim
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { SceneHelper } from '#rooms/config/SceneHelper';
 import { TabBarManager } from '../tabs/TabBarManager';
 import { flyToBoardTab } from './flyToBoardTab';
 import { GiftPacks } from './GiftPacks';
@@ -34,12 +36,6 @@ interface BuildButton extends ChildView {
 
 interface RoomProgress extends ChildView {
   refresh(): void;
-}
-
-interface Rooms {
-  readonly curRoomId: string;
-  isActivityRoom(roomId: string): boolean;
-  isRoomCompleted(roomId: string): boolean;
 }
 
 interface Guides {
@@ -180,18 +176,17 @@ export class MainView extends BaseView {
   }
 
   refreshProgressBar(): void {
-    const rooms = Entry.getController<Rooms>('RoomConfigController');
     const bar = this.activityRoomProgressView;
-    const room = rooms?.curRoomId ?? '';
-    if (tabs()?.isInMainModule && rooms?.isActivityRoom(room) && !rooms.isRoomCompleted(room)) {
+    const room = RoomConfigController.curRoomId;
+    const isOpen = RoomConfigController.isActivityRoom(room) && !SceneHelper.checkRoomCompleted(room);
+    if (tabs()?.isInMainModule && isOpen) {
       bar?.refresh();
       bar?.show();
     } else bar?.hide();
   }
 
   setIconInChapterActivity(): void {
-    const rooms = Entry.getController<Rooms>('RoomConfigController');
-    const inEvent = tabs()?.isInMainModule && rooms?.isActivityRoom(rooms.curRoomId);
+    const inEvent = tabs()?.isInMainModule && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     this.setIcon('build_btn', inEvent ? 'home_build01' : 'home_build');
     this.setIcon('tour_btn', 'home_act');
   }

@@ -58,7 +58,7 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
 
   /** The first feature that has something to say at a new level ends the round. */
   private goOn(level: number): void {
-    const guides = Entry.getControllerByName<{ checkStoreGuide(): boolean }>('GuideTrigger');
+    const guides = Entry.getController<{ checkStoreGuide(): boolean }>('GuideTrigger');
     const dots = Entry.getManagerByName<RedDots>('RedDotManager');
     const gifts = Entry.getController<{ triggerGiftBox(type: string): boolean }>('GiftPackController');
     if (!guides?.checkStoreGuide() && !gifts?.triggerGiftBox('Level')) {

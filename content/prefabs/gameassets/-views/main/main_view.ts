@@ -5,6 +5,7 @@ import { color } from '#framework/style';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { press } from '../../../kit/buttons';
+import { drawer } from '../../../kit/drawer';
 import { mainFrame, mainIcon } from '../../../kit/main';
 import { redDot } from '../../../kit/marks';
 import { icon, inline, sprite } from '../../../kit/picture';
@@ -80,6 +81,6 @@ export default screen(
         ),
       ],
     ),
-    node('drawer_view', { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), leaves]),
+    drawer('drawer_view', { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), leaves]),
   ],
 );

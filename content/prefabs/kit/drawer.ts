@@ -1,0 +1,110 @@
+// The menu at the right edge of the main view; code sizes its panel to the lines that show.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { press, roundButton, touch } from './buttons';
+import { scroll } from './lists';
+import { chip, redDot } from './marks';
+import { avatar } from './people';
+import { type Frame, icon, picture, sprite } from './picture';
+import { text, type } from './text';
+import { viewParts } from './view';
+
+const WIDTH = 340;
+const ROW = [292, 78] as const;
+const HEAD = [326, 236] as const;
+const SKY = 0x84d6ff;
+
+const entry = (name: string, label: string, shown: Frame): Draft =>
+  node(
+    name,
+    { ...touch, size: ROW },
+    [sprite('card', { size: ROW }), press()],
+    [
+      icon('icon', 54, { at: [-102, 3] }, shown),
+      text('label', label, { ...type.name, align: 'left', at: [-56, 3], width: 150 }),
+      picture('next', 'sign-next', { at: [118, 3], size: [40, 40] }, { tint: color.milk4 }),
+      redDot(`${name}_reddot`, { at: [118, 3], active: false }),
+    ],
+  );
+
+const cloth = { size: HEAD } as const;
+const shape = { kind: 'rect', x: -HEAD[0] / 2, y: -HEAD[1] / 2, width: HEAD[0], height: HEAD[1], radius: 24 } as const;
+const copy = { size: [40, 40] } as const;
+
+const head = (): Draft => {
+  const children = [
+    node(
+      'sky',
+      cloth,
+      [part(StencilMask, { shapes: [shape] })],
+      [picture('blue', 'white', cloth, { tint: SKY }), picture('squares', 'gingham-white', cloth, { tiled: true })],
+    ),
+    avatar('avatar', 122, { at: [0, 38] }),
+    chip('edit_bg', '装扮', { width: 88, words: true, at: [0, -16], active: false }),
+    text('name_label', '小铺掌柜', { ...type.player, at: [0, -50], width: 280 }),
+    node(
+      'uid',
+      { at: [0, -86] },
+      [],
+      [
+        text('uid_label', 'ID:10086352', { ...type.number, size: 22, color: color.ink7, at: [-16, 0], width: 220 }),
+        node('copy_btn', { ...touch, ...copy, at: [112, 0] }, [
+          sprite('sign-copy', copy, { tint: color.ink7 }),
+          press(),
+        ]),
+      ],
+    ),
+    node(
+      'login',
+      { active: false },
+      [],
+      [text('login_label', '点这里登录', { ...type.name, at: [0, -64] }), node('login_btn', { size: [300, 200] })],
+    ),
+  ];
+  return node('head_view', { size: HEAD, at: [0, -125] }, viewParts(children), children);
+};
+
+const lines = (): readonly Draft[] => [
+  entry('notice', '公告', 'megaphone'),
+  entry('mail', '邮件', 'mail'),
+  entry('setting', '设置', 'gear'),
+  entry('atlas', '图鉴', 'book'),
+  entry('wxShare', '玩家群', 'chat'),
+  entry('exchangeCode', '兑换码', 'ticket'),
+  entry('kefu', '客服', 'headset'),
+  entry('subscribe', '订阅提醒', 'bell'),
+  entry('theme', '主题', 'palette'),
+  entry('wx_club', '游戏圈', 'gamepad'),
+];
+
+const ground = { size: [WIDTH, 900], anchor: [0.5, 1] } as const;
+const everywhere = { size: [2400, 3200] } as const;
+
+/** All of the drawer on a node of the main view. */
+export function drawer(name: string, place: Place, parts: readonly Part[]): Draft {
+  const menu = roundButton('drawer_btn', 'sign-menu', { at: [329, 548] });
+  const children = [
+    node('mask', { ...everywhere, active: false }, [sprite('white', everywhere, { tint: color.dim }), part(Opacity)]),
+    node(
+      'drawer',
+      { size: [WIDTH, 0], at: [195, 567], active: false },
+      [part(Widget, { top: 100 })],
+      [
+        node('bg', ground, [sprite('card', ground), part(BlockInput)]),
+        head(),
+        scroll('btn_ScrollView', { size: [316, 608], at: [0, -560], gap: 10, padding: 4 }, lines()),
+      ],
+    ),
+    node(
+      menu.data.name,
+      menu.data,
+      [...menu.parts, part(Widget, { right: 10, top: 78 })],
+      [...menu.children, redDot('drawer_reddot', { at: [26, 28], active: false })],
+    ),
+  ];
+  return node(name, place, [...parts, ...viewParts(children)], children);
+}

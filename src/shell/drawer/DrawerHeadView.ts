@@ -1,0 +1,56 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { Avatar } from '#framework/widgets/Avatar';
+import { PlatformManager } from '#platform/PlatformManager';
+import { askForProfile, canAskForProfile } from '../profileLogin';
+
+const GUEST = '小铺掌柜';
+
+/** Who plays: picture, name and number, or the offer to tell them. */
+@registerClass('DrawerHeadView')
+export class DrawerHeadView extends ChildView {
+  private avatar: Avatar | undefined;
+
+  onInit(): void {
+    const picture = this.getNodeWithName('avatar');
+    if (picture) {
+      this.avatar = new Avatar(this);
+      this.avatar.bindNode(picture);
+    }
+    this.addClickEventListenerByName('copy_btn', () =>
+      PlatformManager.instance.platform?.copyToClipboard(PlayerManager.instance?.userData.userId ?? ''),
+    );
+    this.addEventListener(EventName.USER_DECORATE_CHANGE, this.updateView);
+  }
+
+  override onDestroy(): void {}
+
+  updateView(): void {
+    const save = PlayerManager.instance?.userData;
+    const asks = canAskForProfile();
+    this.setNodeActive('login', asks);
+    this.setNodeActive('uid', !asks);
+    this.setNodeActive('name_label', !asks);
+    this.write('uid_label', `ID:${save?.userId ?? ''}`);
+    this.write('name_label', save?.playerData.nickName || GUEST);
+    if (asks) this.avatar?.hideAvatar();
+    else this.avatar?.setAvatarData(save?.getAvatarData() ?? {});
+  }
+
+  async tryShowWxLoginBtn(): Promise<void> {
+    const place = this.getNodeWithName('login_btn');
+    if (place && canAskForProfile() && (await askForProfile(place))) this.updateView();
+  }
+
+  hideLoginBtn(): void {
+    PlatformManager.instance.platform?.cleanLogin();
+  }
+
+  private write(name: string, text: string): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) label.text = text;
+  }
+}

@@ -1,0 +1,233 @@
+import { Layout } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollEvent } from '#engine/components/ScrollView';
+import { Widget } from '#engine/components/Widget';
+import { engine } from '#engine/Engine';
+import type { Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { DrawerHeadView } from './DrawerHeadView';
+import { drawerEntries, entryShows } from './drawerEntries';
+
+/** What the drawer needs of the main view. */
+interface DrawerSource {
+  getGiftPackLayer(): unknown;
+}
+
+interface Entrances {
+  readonly right_btn_list?: Node | undefined;
+  readonly centerButton?: { setVisible(visible: boolean): void } | undefined;
+  getRightBtnList?(): { canShow(): boolean } | undefined;
+}
+
+interface Guides {
+  registerGuideDataSource(location: string, source: object): void;
+}
+
+const SLIDE = 0.3;
+const DIM = 175;
+/** The panel above its list, and below it. */
+const HEAD = 256;
+const FOOT = 36;
+
+/** The menu at the right edge of the main view, which owns it. */
+@registerClass('DrawerView')
+export class DrawerView extends ChildView {
+  dataSource: DrawerSource | undefined;
+  private isOpen = false;
+  private animating = false;
+  private headView: DrawerHeadView | undefined;
+
+  onInit(): void {
+    const { drawer } = this;
+    this.clearNotch();
+    if (drawer) {
+      drawer.active = false;
+      drawer.x = this.closedX;
+    }
+    const head = this.getNodeWithName('head_view');
+    if (head) {
+      this.headView = new DrawerHeadView(this);
+      this.headView.bindNode(head);
+      this.headView.updateView();
+    }
+    this.listenToTaps();
+    this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
+    this.prepareClub();
+    Entry.getManagerByName<Guides>('GuideManager')?.registerGuideDataSource('DrawerBtnLocation', this);
+  }
+
+  override onDestroy(): void {}
+
+  showView(): void {
+    const { drawer } = this;
+    if (!drawer || this.animating || this.isOpen) return;
+    this.animating = true;
+    this.headView?.updateView();
+    this.setNodeActive('drawer_reddot', false);
+    this.updateButtonVisible();
+    drawer.active = true;
+    drawer.x = this.closedX;
+    this.setRightBtnListVisible(false);
+    this.dim(DIM);
+    tween(drawer)
+      .to(SLIDE, { x: this.closedX - drawer.width - 10 }, { easing: 'circOut' })
+      .call(() => {
+        this.animating = false;
+        this.isOpen = true;
+        this.delayCall(0.05, () => {
+          this.eventManager?.dispatchEvent(EventName.DRAWER_VIEW_OPEN);
+          void this.headView?.tryShowWxLoginBtn();
+        });
+      })
+      .start();
+  }
+
+  /** The callback only comes for a drawer that was open and at rest. */
+  hideView(callback?: () => void): void {
+    const { drawer } = this;
+    if (!drawer || this.animating || !this.isOpen) return;
+    this.animating = true;
+    this.dim(0);
+    this.delayCall(0.15, () => this.setRightBtnListVisible(true));
+    tween(drawer)
+      .to(SLIDE, { x: this.closedX }, { easing: 'circOut' })
+      .call(() => {
+        this.animating = false;
+        this.isOpen = false;
+        drawer.active = false;
+        const dots = Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager');
+        for (const type of ['Email', 'Notice', 'Atlas']) dots?.sendRedDotRefresh(type);
+        this.setRightBtnListVisible(true);
+        this.headView?.hideLoginBtn();
+        PlatformManager.instance.platform?.disableGameClubBtn();
+        this.eventManager?.dispatchEvent(EventName.DRAWER_VIEW_CLOSE);
+        callback?.();
+      })
+      .start();
+  }
+
+  /** Every touch of the screen comes here: one beside the panel closes it. */
+  checkHideView(point: Point): void {
+    const inside = ['bg', 'drawer_btn'].some((name) => this.getNodeWithName(name)?.feels(point));
+    if (this.isOpen && !inside) this.hideView();
+  }
+
+  /** The panel is as high as its lines, as far as the screen lets it. */
+  updateButtonVisible(): void {
+    for (const entry of drawerEntries) this.setNodeActive(entry.name, entryShows(entry));
+    const list = this.getNodeWithName('btn_ScrollView');
+    const lines = list?.find('content');
+    lines?.getComponent(Layout)?.updateLayout();
+    const { drawer } = this;
+    if (!list || !lines || !drawer) return;
+    const room = engine.screen.safeArea.height - 240 - HEAD - FOOT;
+    const height = Math.min(lines.height, room);
+    const view = list.find('view');
+    for (const each of [list, view]) if (each) each.height = height;
+    list.y = -HEAD - height / 2;
+    lines.y = height / 2;
+    const ground = this.getNodeWithName('bg');
+    if (ground) ground.height = HEAD + height + FOOT;
+  }
+
+  setRightBtnListVisible(visible: boolean): void {
+    const layer = this.dataSource?.getGiftPackLayer() as Entrances | undefined;
+    const list = layer?.right_btn_list;
+    if (!layer || !list) return;
+    const shown = visible && (layer.getRightBtnList?.()?.canShow() ?? false);
+    list.active = shown;
+    layer.centerButton?.setVisible(shown);
+  }
+
+  /** What the guide of the themes points at. */
+  shape(): Rect | undefined {
+    return this.getNodeWithName('theme')?.worldBounds;
+  }
+
+  private get drawer(): Node | undefined {
+    return this.getNodeWithName('drawer');
+  }
+
+  /** Just beyond the right edge. */
+  private get closedX(): number {
+    return (engine.screen.visibleSize.width + (this.drawer?.width ?? 0)) / 2;
+  }
+
+  /** Below the counters, which keep clear of the device's notch. */
+  private clearNotch(): void {
+    const notch = engine.screen.visibleSize.height - engine.screen.safeArea.top;
+    for (const name of ['drawer', 'drawer_btn']) {
+      const widget = this.getComponentWithName(name, Widget);
+      if (typeof widget?.top === 'number') widget.top += notch;
+    }
+  }
+
+  private listenToTaps(): void {
+    const vibrate = () => PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    for (const { name, vibrates, stays, open } of drawerEntries) {
+      this.addClickEventListenerByName(name, () => {
+        if (vibrates) vibrate();
+        if (stays) open();
+        else this.hideView(open);
+      });
+    }
+    this.addClickEventListenerByName('drawer_btn', () => {
+      if (this.isOpen) {
+        this.hideView();
+        return;
+      }
+      vibrate();
+      this.showView();
+    });
+  }
+
+  /** The runtime lays its own button over the line of the game club, which must not stay behind when the list moves. */
+  private prepareClub(): void {
+    const { platform } = PlatformManager.instance;
+    const place = this.getNodeWithName('wx_club');
+    const hasClub = place !== undefined && (platform?.createGameClubBtn(place) ?? false);
+    this.setNodeActive('wx_club', hasClub);
+    if (!place || !hasClub) return;
+    const list = this.getNodeWithName('btn_ScrollView');
+    list?.on(
+      ScrollEvent.Began,
+      () => {
+        platform?.disableGameClubBtn();
+        this.headView?.hideLoginBtn();
+      },
+      this,
+    );
+    list?.on(
+      ScrollEvent.Ended,
+      () => {
+        platform?.enableGameClubBtn(place);
+        void this.headView?.tryShowWxLoginBtn();
+      },
+      this,
+    );
+  }
+
+  private dim(opacity: number): void {
+    const mask = this.getNodeWithName('mask');
+    const shade = mask?.getComponent(Opacity);
+    if (!mask || !shade) return;
+    if (opacity) {
+      shade.opacity = 0;
+      mask.active = true;
+    }
+    engine.tweens.stopAllByTarget(shade);
+    tween(shade)
+      .to(SLIDE, { opacity })
+      .call(() => {
+        mask.active = opacity > 0;
+      })
+      .start();
+  }
+}

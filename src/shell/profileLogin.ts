@@ -1,0 +1,35 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type {} from '#platform/front/AuthorizeViewController';
+import { PlatformManager } from '#platform/PlatformManager';
+
+const WITH_PROFILE: readonly (PLATFORM_TYPE | undefined)[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.QQ];
+
+/** The runtime can tell the player's name and picture, if he lets it. */
+export const canAskForProfile = (): boolean =>
+  WITH_PROFILE.includes(PlatformManager.instance.platform?.platformType()) &&
+  !PlayerManager.instance?.userData.playerData.isWechatLogined;
+
+/** Asks for the player's name and picture by a button of the runtime's over `place`; true when they have come. */
+export async function askForProfile(place: Node): Promise<boolean> {
+  const { platform } = PlatformManager.instance;
+  const before = PlayerManager.instance?.userData.userId;
+  try {
+    const answer = await platform?.login(place);
+    const authorize = Entry.getController('AuthorizeViewController');
+    if (!answer || !authorize) return false;
+    await authorize.loginAtServer({ isSuccess: true, ...answer });
+  } catch (error) {
+    Logger.info('The player keeps his name to himself.', error);
+    platform?.cleanLogin();
+    return false;
+  }
+  if (PlayerManager.instance?.userData.userId === before) return true;
+  // The profile belongs to an older account: its save must not meet this one.
+  PlayerManager.stopSaving();
+  platform?.restartGame();
+  return false;
+}

@@ -1,0 +1,145 @@
+import { beforeEach, expect, test } from 'vitest';
+import mainView from '#content/prefabs/gameassets/-views/main/main_view';
+import touchView from '#content/prefabs/gameassets/-views/screen/screen_touch_view';
+import commonView from '#content/prefabs/gameassets/common-5/common_view';
+import settingView from '#content/prefabs/remote/-views/setting/setting_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables } from '#data/testTables';
+import { RichText } from '#engine/components/RichText';
+import { engine } from '#engine/Engine';
+import { AudioManager } from '#framework/AudioManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import type { NewClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
+import { Stage } from '#hosts/headless/Stage';
+import { PlatformManager } from '#platform/PlatformManager';
+import './drawer/DrawerView';
+import './main/MainView';
+import { MainViewController } from './main/MainViewController';
+import './prompt/CommonView';
+import { CommonViewController } from './prompt/CommonViewController';
+import { deleteAccount } from './settings/account';
+import { SetSwitch } from './settings/SetSwitch';
+import './settings/SettingView';
+import { SettingViewController } from './settings/SettingViewController';
+import './touch/ScreenTouchView';
+import { ScreenTouchViewController } from './touch/ScreenTouchViewController';
+
+let stage: Stage;
+
+beforeEach(() => {
+  stage = new Stage();
+  fillSaveTables();
+  PlatformManager.instance.setup();
+  stage.prefab('gameassets/common-5/common_view', commonView);
+  stage.prefab('gameassets/-views/main/main_view', mainView);
+  stage.prefab('gameassets/-views/screen/screen_touch_view', touchView);
+  stage.prefab('remote/-views/setting/setting_view', settingView);
+  stage.entry.addManager(AudioManager);
+  stage.entry.addManager(PlayerManager);
+});
+
+function add<C extends BaseViewController>(type: NewClass<C>): C {
+  const controller = stage.entry.addController(type);
+  const views = stage.entry.getManager(ViewManager);
+  if (views) controller.gm_init(views);
+  return controller;
+}
+
+const tap = async (view: BaseViewController, name: string): Promise<void> => {
+  view.getView()?.getNodeWithName(name)?.emit('click');
+  await stage.seconds(1);
+};
+
+test('a prompt answers one of its callbacks, and one that is replaced counts as closed', async () => {
+  const prompt = add(CommonViewController);
+  const heard: string[] = [];
+  const hear = (what: string) => () => heard.push(what);
+  prompt.showTip('first', hear('green'), hear('closed'));
+  await stage.seconds(1);
+  prompt.showView({
+    tip: '<b>a name</b>',
+    isShowRedBtn: true,
+    redBtnCall: () => {
+      hear('red')();
+      prompt.showTip('next', hear('next'));
+    },
+  });
+  await stage.seconds(1);
+  expect([heard, prompt.getView()?.getComponentWithName('text', RichText)?.text]).toEqual([
+    ['closed'],
+    '<\u2060b>a name<\u2060/b>',
+  ]);
+  await tap(prompt, 'red_btn');
+  expect(prompt.getView()?.isActive()).toBe(true);
+  await tap(prompt, 'ok_btn');
+  expect([heard, prompt.getView()?.isActive()]).toEqual([['closed', 'red', 'next'], false]);
+});
+
+test('switches show and keep what the player wants', async () => {
+  const settings = add(SettingViewController);
+  settings.showView();
+  await stage.seconds(1);
+  const names = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'];
+  const shown = () =>
+    names.map((name) => settings.getView()?.getComponentWithName(name, SetSwitch)?.open_show?.active ?? false);
+  expect(shown()).toEqual([true, true, false, true]);
+  for (const name of names) await tap(settings, name);
+  PrefUtils.prefCache.clear();
+  const audio = stage.entry.getManager(AudioManager);
+  expect([shown(), audio?.isMusicOn, audio?.isAudioOn]).toEqual([[false, false, true, false], false, false]);
+  expect([PlatformManager.vibrateIsEnabled, settings.isCloseQuickUpgrade]).toEqual([true, true]);
+});
+
+test('an account that the server keeps is kept here too, and the player is told so', async () => {
+  const prompt = add(CommonViewController);
+  PrefUtils.setString('kept', 'yes');
+  PlayerManager.server = {
+    uploadSave: async () => ({ succeeded: false }),
+    fetchSave: async () => undefined,
+    fetchConfig: async () => undefined,
+    setAccount: () => {},
+  };
+  await deleteAccount();
+  await stage.seconds(1);
+  expect([PrefUtils.getString('kept'), prompt.getView()?.getComponentWithName('text', RichText)?.text]).toEqual([
+    'yes',
+    expect.stringContaining('没有注销'),
+  ]);
+});
+
+test('a touch beside the open drawer closes it; two quick ones are a double tap; all listeners hear', async () => {
+  const main = add(MainViewController);
+  const touches = add(ScreenTouchViewController);
+  main.showView();
+  touches.showView();
+  await stage.seconds(1);
+  main.openDrawer();
+  await stage.seconds(1);
+  const heard: string[] = [];
+  const events = stage.entry.getManager(EventManager);
+  events?.addListener(EventName.DRAWER_VIEW_CLOSE, () => heard.push('closed'));
+  events?.addListener(EventName.DOUBLE_CLICK, () => heard.push('double'));
+  const handle = touches.registerClickEvent(() => heard.push('tap'));
+  const touch = async (x: number, y: number, later: number) => {
+    stage.host.clock.forward(later);
+    const finger = { id: 1, location: { x, y }, screen: { x, y } };
+    engine.touches.start(finger);
+    engine.touches.end(finger);
+    await stage.frames(2);
+  };
+  await touch(600, 1100, 0);
+  await stage.seconds(1);
+  expect(heard).toEqual(['tap']);
+  await touch(60, 700, 500);
+  await touch(60, 700, 499);
+  await stage.seconds(1);
+  expect(heard).toEqual(['tap', 'tap', 'double', 'tap', 'closed']);
+  touches.unRegisterClickEvent(handle ?? 0);
+  await touch(60, 700, 999);
+  expect(heard).toHaveLength(5);
+});

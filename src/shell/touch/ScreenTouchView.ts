@@ -1,0 +1,133 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { engine } from '#engine/Engine';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { ports } from '#framework/ports';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type {} from '#shell/main/MainViewController';
+import { askForProfile, canAskForProfile } from '#shell/profileLogin';
+import type {} from '#shell/tabs/TabBarManager';
+
+interface Guides {
+  isGuideLevelSatisfied(): boolean;
+  isRookieLastGuide(): boolean;
+}
+
+interface RoomGuides {
+  checkMainBuildRoomGuide(): boolean;
+  checkMainToBoardGuide(): boolean;
+}
+
+/** Milliseconds between two taps of one double tap. */
+const DOUBLE = 500;
+/** Seconds without a touch. */
+const HINT_AFTER = 3;
+const OFFER_AFTER = 180;
+
+const roomGuides = () => Entry.getController<RoomGuides>('GuideTrigger');
+const guides = () => Entry.getManagerByName<Guides>('GuideManager');
+
+/** Sees every touch and takes none: helps who does nothing for a while, and tells features of taps. */
+@registerClass('ScreenTouchView')
+export class ScreenTouchView extends BaseView {
+  private readonly listeners = new Map<number, () => void>();
+  private lastHandle = 0;
+  private hintTimer = 0;
+  private offerTimer = 0;
+  private lastTap = 0;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/screen';
+  }
+
+  onInit(): void {
+    const { screen } = engine.touches;
+    screen.on(TouchEvent.Start, this.onTouch, this);
+    screen.on(TouchEvent.End, this.onTap, this);
+    screen.on(TouchEvent.Cancel, this.waitAgain, this);
+    this.addEventListener(EventName.GUIDE_END, () => {
+      const node = this.isValid() && guides()?.isRookieLastGuide() && canAskForProfile() ? this.boundNode : undefined;
+      if (node) void askForProfile(node);
+    });
+  }
+
+  onOpen(): void {
+    this.waitAgain();
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {
+    engine.touches.screen.offAll(this);
+    this.stopWaiting();
+  }
+
+  registerClickEvent(callback: () => void): number {
+    this.listeners.set(++this.lastHandle, callback);
+    return this.lastHandle;
+  }
+
+  unRegisterClickEvent(handle: number): void {
+    this.listeners.delete(handle);
+  }
+
+  onRoomViewFocus(): void {
+    this.waitAgain();
+  }
+
+  private onTouch(touch: Touch): void {
+    Entry.getController('MainViewController')?.checkHideDrawerView(touch.location);
+    this.stopWaiting();
+  }
+
+  private onTap(): void {
+    this.waitAgain();
+    const now = ports.clock.now();
+    if (now - this.lastTap < DOUBLE) this.eventManager?.dispatchEvent(EventName.DOUBLE_CLICK);
+    this.lastTap = now;
+    for (const listener of [...this.listeners.values()]) {
+      try {
+        listener();
+      } catch (error) {
+        Logger.error('A feature failed to follow a tap.', error);
+      }
+    }
+  }
+
+  private stopWaiting(): void {
+    this.timerManager?.cancel(this.hintTimer);
+    this.timerManager?.cancel(this.offerTimer);
+  }
+
+  /** Set anew with every touch, so the view does not keep a list of them. */
+  private after(seconds: number, run: () => void): number {
+    return this.timerManager?.delayCall(seconds, run) ?? 0;
+  }
+
+  private waitAgain(): void {
+    this.stopWaiting();
+    this.offerTimer = this.after(OFFER_AFTER, () => {
+      if (!isIdleInRoom()) return;
+      Entry.getController<{ tryShowView(always: boolean): void }>('AdGiftBoxViewController')?.tryShowView(true);
+    });
+    if (!guides()?.isGuideLevelSatisfied()) return;
+    this.hintTimer = this.after(HINT_AFTER, () => {
+      if (!isIdleInRoom()) return;
+      const hints = roomGuides();
+      if (!hints?.checkMainBuildRoomGuide() && !hints?.checkMainToBoardGuide()) this.waitAgain();
+    });
+  }
+}
+
+/** The room lies open before the player, and nothing is being built in it. */
+function isIdleInRoom(): boolean {
+  const tabs = Entry.getManager('TabBarManager');
+  const stage = tabs?.currentTabViewController?.currentTabBarStage ?? 0;
+  const room = tabs?.isInCupModule ? 'CupRoomViewController' : 'RoomViewController';
+  const builds = Entry.getController<{ isInRoomBuildProgress: boolean }>(room)?.isInRoomBuildProgress ?? false;
+  const masks = Entry.getManagerByName<{ showingMaskCount: number }>('ViewManager')?.showingMaskCount ?? 0;
+  return stage === TabStage.Room && masks === 0 && !builds;
+}

@@ -1,0 +1,31 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { ScreenTouchView } from './ScreenTouchView';
+
+/** Tells features of every tap, wherever it goes. */
+@registerClass('ScreenTouchViewController')
+export class ScreenTouchViewController extends BaseViewController<ScreenTouchView> {
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  registerClickEvent(callback: () => void): number | undefined {
+    return this.invokeViewMethod('registerClickEvent', callback) as number | undefined;
+  }
+
+  unRegisterClickEvent(handle: number): void {
+    this.invokeViewMethod('unRegisterClickEvent', handle);
+  }
+
+  onRoomViewFocus(): void {
+    this.invokeViewMethod('onRoomViewFocus');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ScreenTouchViewController: ScreenTouchViewController;
+  }
+}

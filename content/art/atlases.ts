@@ -1,7 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
-import { drawing, emoji, group, kit, kitParts, type Picture, placed, word } from './pictures';
+import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 
@@ -211,6 +211,10 @@ const GREEN = '#24701F';
 const BLUE = '#1A5AA0';
 const GREY = '#6F6168';
 
+/** Switches double energy; grey while it is off. */
+const bet = (part: string, colour: string): Picture =>
+  drawing(`bet-${part}`, [-24, -27, 48, 54], placed(kit(part), 0, 0, 0.62) + lettered('×2', 0, 6, 24, colour));
+
 export const atlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
     frames: {
@@ -306,14 +310,14 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
     frames: {
       power_1: energy,
       power_2: energies,
-      power_bet_1: kit('mark-bolt'),
-      power_bet_2: kit('mark-bolt'),
+      power_bet_1: bet('round-grey', '#6F6168'),
+      power_bet_2: bet('round-gold', '#9A4E12'),
     },
     rare: {
       chef_power_1: icon('1f525'),
       chef_power_2: icon('1f525'),
-      chef_power_bet_1: emoji('1f525', 34),
-      chef_power_bet_2: emoji('1f525', 34),
+      chef_power_bet_1: bet('round-grey', '#6F6168'),
+      chef_power_bet_2: bet('round-gold', '#9A4E12'),
       checker_shop_app: icon('1f6cd-fe0f'),
     },
   },

@@ -9,7 +9,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { GameUtils } from '#framework/GameUtils';
-import { ResourceType } from '#framework/ResourceDefine';
+import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { boardEnergy } from './boardEnergy';
 
@@ -28,13 +28,25 @@ export class PowerEntrance extends Component {
   /** "/100" behind the amount. */
   @stored limitLabel: Label | undefined = undefined;
 
+  private signals: { unsubscribe(): void }[] = [];
+  private shownType = ResourceType.Power;
+
   override start(): void {
     this.refreshDoubleBetDisplay();
+    const energy = boardEnergy();
+    this.signals = PowerTypeList.map((type) =>
+      energy.doubleBetSignalFrom(type).subscribe(() => this.refreshDoubleBetDisplay()),
+    );
     this.doubleBet?.on('click', this.onDoubleBet, this);
+  }
+
+  override onDestroy(): void {
+    for (const signal of this.signals) signal.unsubscribe();
   }
 
   refreshDoubleBetDisplay(): void {
     const energy = boardEnergy();
+    this.shownType = energy.powerType;
     const isDouble = energy.isDoubleBetEnable();
     const chef = energy.powerType === ResourceType.ChefPower ? 'chef_' : '';
     const factor = isDouble ? 2 : 1;
@@ -47,6 +59,7 @@ export class PowerEntrance extends Component {
   /** Once a second, and with every change of a resource. */
   upTime(): void {
     const { powerType } = boardEnergy();
+    if (powerType !== this.shownType) this.refreshDoubleBetDisplay();
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);
     const hasPass = powerType === ResourceType.Power && weeklyPassValid.ask();
     show(this.weekArrow, hasPass);

@@ -1,4 +1,9 @@
 import { ResourceType } from '#framework/ResourceDefine';
+import { classByName } from '#framework/registry';
+
+interface Signal {
+  subscribe(listener: (on: boolean) => void): { unsubscribe(): void };
+}
 
 /** The energy of the board in play, and whether it is spent double. */
 export interface BoardEnergy {
@@ -6,6 +11,7 @@ export interface BoardEnergy {
   isDoubleBetFuncOpen(type?: ResourceType): boolean;
   isDoubleBetEnable(type?: ResourceType): boolean;
   toggleDoubleBet(): void;
+  doubleBetSignalFrom(type?: ResourceType): Signal;
 }
 
 const plain: BoardEnergy = {
@@ -13,7 +19,11 @@ const plain: BoardEnergy = {
   isDoubleBetFuncOpen: () => false,
   isDoubleBetEnable: () => false,
   toggleDoubleBet() {},
+  doubleBetSignalFrom: () => ({ subscribe: () => ({ unsubscribe() {} }) }),
 };
 
-// Stand-in until the board floor has landed.
-export const boardEnergy = (): BoardEnergy => plain;
+/** Without a board there is the main energy, spent singly. */
+export const boardEnergy = (): BoardEnergy => {
+  const board: unknown = classByName('BoardFuncHelper');
+  return (board as BoardEnergy | undefined) ?? plain;
+};

@@ -46,7 +46,7 @@ const time = text('count_time', '01:59', { ...type.number, size: 20, on: 'amount
 const ARROW = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
 const arrow = node('week_arrow', ARROW, [sprite('sign-next', ARROW, { tint: 0x57c13c }), part(Opacity)]);
 const passMark = picture('week_up', 'spark', { at: [-70, 22], size: [24, 24], active: false });
-const double = node('double_bet', { ...touch, at: [-72, -34], size: [40, 40], active: false }, [
+const double = node('double_bet', { ...touch, at: [-70, -36], size: [48, 54], active: false }, [
   part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(STATUS, 'power_bet_1')), atlas: statusAtlas }),
   press(),
 ]);

@@ -1,0 +1,149 @@
+import { Label } from '#engine/components/Label';
+import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { SetSwitch } from '#shell/settings/SetSwitch';
+import type {} from '#shell/status/StatusBarViewController';
+import { boardEnergy } from './boardEnergy';
+import type { PlusPowerOptions, PlusPowerViewController } from './PlusPowerViewController';
+
+interface Guides {
+  registerGuideDataSource(name: string, source: object): void;
+  registerGuideDelegate(name: string, delegate: object): void;
+}
+
+/** Seconds in which a second tap is taken for the same one. */
+const COOL = 0.2;
+/** Heights of the panel, and of its part for double energy. */
+const FULL = 680;
+const DOUBLE = 130;
+
+/** Energy for diamonds, and the switch for double energy. */
+@registerClass('PlusPowerView')
+export class PlusPowerView extends BaseView {
+  private options: PlusPowerOptions = {};
+  private bought = false;
+  private paid = false;
+  private cooling = false;
+  private signal: { unsubscribe(): void } | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/power';
+  }
+
+  onInit(): void {
+    this.addClickEventListenerByName('diamond_btn', this.buy);
+    this.addClickEventListenerByName('double_switch', () => {
+      boardEnergy().toggleDoubleBet();
+      const on = boardEnergy().isDoubleBetEnable(ResourceType.Power);
+      trackEvent('double_bet_toggle', { double_bet_switch: on, scene: 2 });
+      this.showDouble();
+    });
+    this.addClickEventListenerByName('question', () =>
+      Entry.getController<{ showView(): void }>('DoubleBetViewController')?.showView(),
+    );
+    this.signal = boardEnergy()
+      .doubleBetSignalFrom(ResourceType.Power)
+      .subscribe(() => this.showDouble());
+    const guides = Entry.getManagerByName<Guides>('GuideManager');
+    guides?.registerGuideDataSource('BuyEnergyLocation', this);
+    guides?.registerGuideDelegate('FreeBuyEnergyAction', this);
+  }
+
+  onOpen(options: PlusPowerOptions = {}): void {
+    this.options = options;
+    this.bought = false;
+    this.paid = false;
+    this.showDoubleBet(boardEnergy().isDoubleBetFuncOpen(ResourceType.Power));
+    this.setNodeActive('question', Entry.getController('DoubleBetViewController') !== undefined);
+    this.showDouble();
+    this.refresh();
+    this.liftCounters(true);
+  }
+
+  onClose(): void {
+    this.liftCounters(false);
+    const { closeCallback, hasBuyPowerCall } = this.options;
+    this.options = {};
+    closeCallback?.(this.bought);
+    hasBuyPowerCall?.(this.paid);
+  }
+
+  onDestroy(): void {
+    this.signal?.unsubscribe();
+  }
+
+  /** What the guide points at. */
+  shape(): Rect | undefined {
+    return this.getNodeWithName('diamond_btn')?.worldBounds;
+  }
+
+  /** The guide's own tap: only ever the free one. */
+  async execute(): Promise<void> {
+    if (this.seller.isFirstFree) this.buy();
+  }
+
+  private get seller(): PlusPowerViewController {
+    return this.viewController as PlusPowerViewController;
+  }
+
+  private buy(): void {
+    if (this.cooling) return;
+    this.cooling = true;
+    this.delayCall(COOL, () => {
+      this.cooling = false;
+    });
+    const { isFirstFree } = this.seller;
+    if (!this.seller.buy(this.getNodeWithName('bolt')?.worldPosition)) {
+      Entry.getController<{ showSYLB(): void }>('GiftPackViewController')?.showSYLB();
+      TipsManager.instance?.show('tishi_nodiamond');
+      return;
+    }
+    this.bought = true;
+    this.paid = !isFirstFree;
+    this.refresh();
+    this.seller.hideView();
+  }
+
+  private refresh(): void {
+    const { seller } = this;
+    seller.checkReset();
+    this.write('diamond_value', `×${seller.amount}`);
+    this.write('price_label', String(seller.price));
+    this.setNodeActive('price', !seller.isFirstFree);
+    this.setNodeActive('free', seller.isFirstFree);
+  }
+
+  /** Without the switch the panel ends below the card. */
+  private showDoubleBet(shown: boolean): void {
+    this.setNodeActive('double_bet', shown);
+    const panel = this.getNodeWithName('panel');
+    if (panel) Object.assign(panel, { height: shown ? FULL : FULL - DOUBLE, y: shown ? 0 : DOUBLE / 2 });
+  }
+
+  private showDouble(): void {
+    const on = boardEnergy().isDoubleBetEnable(ResourceType.Power);
+    this.getComponentWithName('double_switch', SetSwitch)?.setState(on);
+  }
+
+  /** What is paid with stays bright, above the dim; taps go to this window alone. */
+  private liftCounters(up: boolean): void {
+    const bar = Entry.getController('StatusBarViewController');
+    if (up) {
+      bar?.moveToTopLayer();
+      bar?.showMask();
+    } else {
+      bar?.moveback();
+      bar?.hideMask();
+    }
+  }
+
+  private write(name: string, text: string): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) label.text = text;
+  }
+}

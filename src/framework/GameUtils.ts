@@ -22,7 +22,9 @@ export class GameUtils {
   /** Wide screens fit the design by its height, others by its width. */
   static isRoughiPad(): boolean {
     const { width, height } = engine.screen.visibleSize;
-    return width / height >= 0.75 && width / height <= 1.3;
+    // Windows come in whole pixels: 1000 by 1334 is a tablet, too.
+    const ratio = Math.round((width / height) * 100) / 100;
+    return ratio >= 0.75 && ratio <= 1.3;
   }
 
   /** The file name of a class: "TutorialView" lies in "tutorial_view". */

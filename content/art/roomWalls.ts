@@ -29,6 +29,7 @@ const LOOKS: { readonly [scheme in WallScheme]: RoomLooks } = {
 // The middle part of the drawing is the screen of 750 x 1334; its back wall reaches from LEFT to RIGHT and down to FOOT.
 const [LEFT, RIGHT, FOOT, RAIL] = [70, 680, 760, 610];
 const EDGE = { left: -300, top: -223, right: 1050, bottom: 1557 };
+const CEILING = -72;
 const MIDDLE = 375;
 /** The floor's lines meet this far behind its back edge. */
 const DEPTH = 477;
@@ -137,6 +138,27 @@ function ground(floor: RoomLooks['floor']): string {
     .join('');
 }
 
+/** Only tall screens reach up to it. */
+function ceiling(shade: string): string {
+  const { left, right, top } = EDGE;
+  const up = (x: number, from: number) => from - (x < LEFT ? LEFT - x : x - RIGHT) * 1.1;
+  const band = (from: number, to: number, paint: string) =>
+    shape(
+      [
+        [left, up(left, from)],
+        [LEFT, from],
+        [RIGHT, from],
+        [right, up(right, from)],
+        [right, up(right, to)],
+        [RIGHT, to],
+        [LEFT, to],
+        [left, up(left, to)],
+      ],
+      paint,
+    );
+  return `${band(top - 400, CEILING, 'fill="#FFF9EE"')}${band(CEILING, CEILING + 26, 'fill="#fff"')}${band(CEILING + 26, CEILING + 33, `fill="${shade}" fill-opacity=".7"`)}`;
+}
+
 /** The walls of a room in a colour scheme, with what is always there; it is drawn in the space of the 750 x 1334 room. */
 export function roomWalls(scheme: WallScheme, ...things: readonly string[]): Picture {
   const [top, bottom, left, right, back, front] = schemes[scheme];
@@ -167,6 +189,7 @@ ${lower(panels, left)}
 <rect x="${LEFT}" y="${RAIL - 10}" width="${RIGHT - LEFT}" height="16" rx="4" fill="#fff"/>
 <rect x="${LEFT}" y="${RAIL + 6}" width="${RIGHT - LEFT}" height="5" fill="${left}" fill-opacity=".6"/>
 <rect x="${LEFT}" y="${FOOT - 18}" width="${RIGHT - LEFT}" height="20" fill="#fff"/>
+${ceiling(left)}
 <path d="${floorShape}" fill="url(#floor)"/>
 <g clip-path="url(#ground)">${ground(floor)}
 <path d="M214 800L344 800L470 1120L250 1120z" fill="url(#sun)"/>

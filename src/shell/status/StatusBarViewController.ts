@@ -1,16 +1,24 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { SpriteFrame } from '#engine/assets/assets';
+import { inspection } from '#engine/inspection';
 import { type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
-import type { ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { StatusBarView } from './StatusBarView';
 import type { LabelAnimationModel, ResAnimationModel, UpResModel } from './UpResModel';
+
+const INSPECTED = {
+  exp: ResourceType.Exp,
+  energy: ResourceType.Power,
+  stars: ResourceType.Star,
+  diamonds: ResourceType.Diamond,
+};
 
 type Places = ReadonlyMap<string, Point>;
 
@@ -20,7 +28,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** The bar has been on the screen. */
   isShowed = false;
 
-  onInit(): void {}
+  onInit(): void {
+    inspection.provide('level', () => PlayerManager.instance?.userData.level);
+    for (const [name, type] of Object.entries(INSPECTED)) inspection.provide(name, () => this.getResDataByType(type));
+  }
 
   onGameStart(): void {}
 

@@ -1,0 +1,18 @@
+import { Label } from '#engine/components/Label';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import type { RewardItem } from '#schema/pb';
+
+/** The amount of the reward for a full card collection. */
+@registerClass('CollectRewardCount')
+export class CollectRewardCount extends ChildView {
+  onInit(): void {}
+
+  override onDestroy(): void {}
+
+  setData(reward: RewardItem | undefined): void {
+    this.setNodeActive('count', reward !== undefined);
+    const label = this.getComponentWithName('count', Label);
+    if (label && reward) label.text = String(reward.amount);
+  }
+}

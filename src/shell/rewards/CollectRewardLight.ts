@@ -1,0 +1,18 @@
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+
+/** The light that turns behind the reward of a full card collection. */
+@registerClass('CollectRewardLight')
+export class CollectRewardLight extends ChildView {
+  onInit(): void {
+    const light = this.getNodeWithName('light');
+    if (light) tween(light).by(5, { angle: 360 }).repeatForever().start();
+  }
+
+  override onDestroy(): void {
+    const light = this.getNodeWithName('light');
+    if (light) engine.tweens.stopAllByTarget(light);
+  }
+}

@@ -1,0 +1,62 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import { showLate } from './latePicture';
+import { RewardManager } from './RewardManager';
+import { frameOfReward } from './rewardFrames';
+
+interface Decorations {
+  loadDecorateSpriteWithRewardType(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
+}
+
+/** The longer side of a picture. */
+const SIDES: Readonly<Record<number, number>> = {
+  [Kind.REWARD_TYPE_AVATAR_BOX]: 115,
+  [Kind.REWARD_TYPE_BUSINESS_CARD]: 150,
+  [Kind.REWARD_TYPE_MERGE_ITEM]: 100,
+};
+const USUAL_SIDE = 70;
+
+/** What a mail brings along. */
+@registerClass('PropView')
+export class PropView extends ChildView {
+  onInit(): void {}
+
+  override onDestroy(): void {}
+
+  async updateWithPbData(reward: RewardItem): Promise<void> {
+    const label = this.getComponentWithName('count_label', Label);
+    if (label) label.text = `x${reward.amount}`;
+    this.setNodeActive('count_label', reward.amount > 0);
+    const { icon } = this;
+    if (!icon || !(await showLate(icon, pictureOf(reward)))) return;
+    const { width = 1, height = 1 } = icon.spriteFrame ?? {};
+    const scale = (SIDES[reward.type] ?? USUAL_SIDE) / Math.max(width, height);
+    icon.node.size = { width: width * scale, height: height * scale };
+  }
+
+  /** Taken already. */
+  showGreyView(): void {
+    if (this.icon) this.icon.grey = true;
+  }
+
+  showNormalView(): void {
+    if (this.icon) this.icon.grey = false;
+  }
+
+  private get icon(): Sprite | undefined {
+    return this.getComponentWithName('icon', Sprite);
+  }
+}
+
+async function pictureOf({ type, itemId }: RewardItem): Promise<SpriteFrame | undefined> {
+  const isDecoration = type === Kind.REWARD_TYPE_AVATAR_BOX || type === Kind.REWARD_TYPE_BUSINESS_CARD;
+  const own = isDecoration
+    ? Entry.getController<Decorations>('DecorateController')?.loadDecorateSpriteWithRewardType(type, itemId)
+    : RewardManager.frame(frameOfReward('mail', type, itemId));
+  return (await own) ?? RewardManager.getRewardSpriteFrame(type, itemId);
+}

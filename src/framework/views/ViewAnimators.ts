@@ -119,6 +119,8 @@ export class ViewScaleAnimator extends ViewDefaultAnimator {
 
   protected override onInit(node: Node): void {
     this.opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    // Else the panel would show through its fading buttons.
+    this.opacity.together = true;
   }
 
   protected override showDelay(): number {

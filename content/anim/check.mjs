@@ -10,7 +10,7 @@ import { chromium } from 'playwright';
 import sharp from 'sharp';
 import { chromiumPath } from '#tools/chromium';
 import { figureFiles } from '#tools/content/figureFiles';
-import { figures, scenes } from './figures.mjs';
+import { figures, pictures, scenes } from './figures.mjs';
 
 const require = createRequire(import.meta.url);
 const root = fileURLToPath(new URL('../../', import.meta.url));
@@ -215,7 +215,7 @@ async function inspect({ path, chains, events, columns, paper, view, skin, hero 
 }
 
 /** Runs in the page: a scene two and a half seconds after its start. */
-async function compose({ walls, figures }) {
+async function compose({ walls, wallSize, figures }) {
   const { renderer } = window;
   const [width, height] = [180, 320];
   const zoom = height / 1334;
@@ -223,7 +223,9 @@ async function compose({ walls, figures }) {
   stage.addChild(new PIXI.Graphics().rect(0, 0, width, height).fill('#5B4557'));
   if (walls) {
     const wall = new PIXI.Sprite(await PIXI.Assets.load(`/${walls}.webp`));
-    wall.setSize(width, height);
+    wall.anchor.set(0.5);
+    wall.position.set(width / 2, height / 2);
+    wall.setSize(wallSize[0] * zoom, wallSize[1] * zoom);
     stage.addChild(wall);
   }
   for (const [path, plays, x, y, size = 1] of figures) {
@@ -279,7 +281,11 @@ const row = (images, [width, height], top) =>
     top: top + Math.floor(i / Math.floor(1800 / width)) * height,
   }));
 const views = [];
-if (!wanted.length) for (const scene of scenes) views.push(Buffer.from(await page.evaluate(compose, scene), 'base64'));
+if (!wanted.length)
+  for (const scene of scenes)
+    views.push(
+      Buffer.from(await page.evaluate(compose, { ...scene, wallSize: pictures[scene.walls]?.box.slice(2) }), 'base64'),
+    );
 const placed = row(views, [180, 320], 0);
 const below = Math.ceil(views.length / 10) * 320;
 await sharp({

@@ -11,6 +11,7 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { node, part } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { GameModule } from '#framework/GameEnum';
@@ -189,6 +190,17 @@ describe('building', () => {
     const options = levelUp.parts.find(({ type }) => type === ViewOptions)?.fields as Partial<ViewOptions>;
     expect(options.viewLayer).toBeGreaterThanOrEqual(ViewLayer.Top);
   });
+});
+
+it('shows furniture as soon as it can be had', async () => {
+  const assets = stage.entry.getManager(AssetsManager);
+  const load = assets && vi.spyOn(assets, 'loadSpineAsync').mockRejectedValueOnce(new Error('offline'));
+  save().sceneData.gotoScene(TWO);
+  await rooms.tryChangeRoom(TWO);
+  const room = rooms.getView()?.getRoom();
+  expect([load?.mock.calls.length, room?.missingObjects.length]).toEqual([1, 1]);
+  await stage.seconds(4);
+  expect(room?.missingObjects).toEqual([]);
 });
 
 describe('the way to the next room', () => {

@@ -54,10 +54,15 @@ export class Room extends ChildView {
     return this.roomBuilders.find((each) => each.containObjectId(objectId)) ?? this.getObjectParentWithId(objectId);
   }
 
+  /** Those whose figure could not be loaded yet. */
+  get missingObjects(): RoomObjectParent[] {
+    return this.objects.filter((object) => !object.isSpineSet);
+  }
+
   /** Ends when all figures are there, or could not be loaded. */
-  async showObjectsWithoutAnimation(builtIds: readonly string[]): Promise<void> {
+  async showObjectsWithoutAnimation(builtIds: readonly string[], objects = this.objects): Promise<void> {
     await Promise.all(
-      this.objects.map(async (object) => {
+      objects.map(async (object) => {
         await object.loadSpineResource();
         const built = object.objectIds.filter((id) => builtIds.includes(id));
         if (built.length) object.playIdleAnimation(built);

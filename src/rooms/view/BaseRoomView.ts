@@ -81,8 +81,18 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     this.configBuildShortcutButtons();
   }
 
+  /** What cannot be loaded now is tried again as long as the room is there. */
   async showUnlockedObjects(): Promise<void> {
-    await this.getRoom()?.showObjectsWithoutAnimation(this.unlockedObjectIds);
+    const room = this.getRoom();
+    await room?.showObjectsWithoutAnimation(this.unlockedObjectIds);
+    const retry = () => {
+      if (!room || room !== this.getRoom() || !room.missingObjects.length) return;
+      this.delayCall(RETRY, () => {
+        if (room !== this.getRoom()) return;
+        void room.showObjectsWithoutAnimation(this.unlockedObjectIds, room.missingObjects).then(retry);
+      });
+    };
+    retry();
   }
 
   async playBuildObjectAnimationWithId(objectId: string): Promise<void> {
@@ -149,7 +159,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   showAllShortcutButtons(): void {
     const container = this.buildButtonContainer();
     if (container) container.active = true;
-    for (const button of this.shortcuts) button.refresh();
+    for (const button of this.shortcuts) button.popIn();
   }
 
   hideAllShortcutButtons(): void {

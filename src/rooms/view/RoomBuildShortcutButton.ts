@@ -80,6 +80,14 @@ export class RoomBuildShortcutButton extends ChildView {
     return this.scaleTo(1);
   }
 
+  /** Comes up anew, if it may be seen. */
+  popIn(): void {
+    this.refresh();
+    if (!this.boundNode.active || !this.boundNode.scale) return;
+    this.boundNode.scale = 0;
+    void this.playShowAnimation();
+  }
+
   playHideAnimation(): Promise<unknown> {
     return this.scaleTo(0);
   }

@@ -15,7 +15,7 @@ const price = text('price', '5', { ...type.number, size: 32 });
 const paper = bubble('btn', { width: 112, height: 68, tail: 0, at: [0, 46] }, [
   inline('content', 4, { at: [0, 2] }, [star, price]),
 ]);
-const btn = node('btn', paper.data, [...paper.parts, press()], paper.children);
+const btn = node('btn', { ...paper.data, touch: [112, 88] }, [...paper.parts, press()], paper.children);
 
 /** What the next step of a piece of furniture costs; its tail points at it. */
 export default node(

@@ -1,0 +1,141 @@
+import { create } from '@bufbuild/protobuf';
+import { PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { type Point, ZERO } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { GameUtils } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import * as pb from '#schema/pb';
+import type { BaseItem } from '../items/BaseItem';
+import { BubbleItem } from '../items/BubbleItem';
+import { BubbleBreakEvent } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
+import { BoardController } from '../registry/BoardController';
+
+const LIFE = 120;
+const USUAL_BREAK_ITEM = '10215';
+
+/** An item that floats over the board in a bubble for two minutes; who does not free it keeps something small. */
+export class GameBoardBubble {
+  readonly isBubble = true;
+  /** Holds something that an order wants. */
+  smart = false;
+  id = GameUtils.UUID();
+  /** In board space. */
+  position: Point = ZERO;
+  defaultBreakItemId = USUAL_BREAK_ITEM;
+  private readonly content: BubbleItem;
+  /** Server seconds; 0 while its life has not begun or stands still. */
+  private startCoolTimestamp = 0;
+  private leftInterval = 0;
+  private pausing = false;
+  private ticking = false;
+
+  constructor(item: BaseItem | undefined) {
+    this.content = new BubbleItem(item);
+  }
+
+  get item(): BubbleItem {
+    return this.content;
+  }
+
+  get isCooldown(): boolean {
+    return this.startCoolTimestamp > 0;
+  }
+
+  get isBubbleBreakOverTime(): boolean {
+    return this.isCooldown && TickManager.timestamp >= this.startCoolTimestamp + LIFE;
+  }
+
+  get isItemValid(): boolean {
+    return this.content.isValid;
+  }
+
+  get freeBubbleLimit(): number {
+    return PackModel.getModelById('30039')?.unlockprice ?? 3;
+  }
+
+  get isFree(): boolean {
+    return BoardController.curBoardViewController?.hasFreeBubble ?? false;
+  }
+
+  countdown(): void {
+    if (!this.isCooldown) this.startCoolTimestamp = TickManager.timestamp;
+    if (this.ticking) return;
+    this.ticking = true;
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
+  }
+
+  pause(): void {
+    if (!this.isCooldown) return;
+    this.pausing = true;
+    this.leftInterval = LIFE - (TickManager.timestamp - this.startCoolTimestamp);
+    this.startCoolTimestamp = 0;
+    this.stop();
+  }
+
+  resume(): void {
+    if (!this.pausing) return;
+    this.startCoolTimestamp = TickManager.timestamp - (LIFE - this.leftInterval);
+    this.leftInterval = 0;
+    this.pausing = false;
+    this.countdown();
+  }
+
+  /** Frees its item. */
+  unlock(): void {
+    const itemId = this.content.itemId ?? '';
+    if (this.smart) trackEvent('unlock_smart_bubble', { item_id: itemId });
+    this.break(itemId);
+  }
+
+  /** The first bubbles cost nothing, so they are counted. */
+  addBubbleTimes(board: BoardType): void {
+    if (board === BoardType.CHEF) {
+      const chef = Entry.getController<{ bubbleTimes: number }>('ChefController');
+      if (chef) chef.bubbleTimes += 1;
+      return;
+    }
+    const player = PlayerManager.instance?.userData.playerData;
+    if (player) player.freeBubbleTimes = Math.min(player.freeBubbleTimes + 1, this.freeBubbleLimit);
+  }
+
+  serialization(): pb.UserBoardBubble {
+    return create(pb.UserBoardBubbleSchema, {
+      id: this.id,
+      itemId: this.content.itemId ?? '',
+      timestamp: this.startCoolTimestamp,
+      x: Math.floor(this.position.x),
+      y: Math.floor(this.position.y),
+    });
+  }
+
+  static deserialization(record: pb.UserBoardBubble): GameBoardBubble {
+    const bubble = new GameBoardBubble(ItemFactory.createItem(record.itemId));
+    if (record.id) bubble.id = record.id;
+    bubble.startCoolTimestamp = record.timestamp ?? 0;
+    bubble.position = { x: record.x ?? 0, y: record.y ?? 0 };
+    return bubble;
+  }
+
+  private onTick(_elapsed: number, now: number): void {
+    this.content.onTick(Math.max(0, LIFE - (now - this.startCoolTimestamp)));
+    if (this.isBubbleBreakOverTime) this.break(this.defaultBreakItemId);
+  }
+
+  private break(itemId: string): void {
+    this.stop();
+    EventManager.instance?.dispatchEvent(BubbleBreakEvent, { id: this.id, itemId });
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_SPEECHBUBBLE);
+  }
+
+  private stop(): void {
+    this.ticking = false;
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
+  }
+}

@@ -1,0 +1,55 @@
+import type { ISerializationModel } from '#data/ISerializationModel';
+import { itemFromId } from '#data/saveMoments';
+import { saveModel, type UserDataModel } from '#data/UserDataModel';
+import { TickManager } from '#framework/TickManager';
+import type * as pb from '#schema/pb';
+import type { GameBoard } from '../grid/GameBoard';
+import { ItemFactory } from '../items/ItemFactory';
+import { ProduceItem } from '../items/ProduceItem';
+import { calculateProduceCount } from '../items/stores';
+import type { GameBoardBubble } from './GameBoardBubble';
+import { MainBoardData } from './MainBoardData';
+
+/** The main board in the player's save. */
+export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData> {
+  readonly boardData = new MainBoardData();
+
+  constructor(private readonly save: Pick<UserDataModel, 'unclaimedData'>) {}
+
+  get gameBoard(): GameBoard {
+    return this.boardData.gameBoard;
+  }
+
+  get gameBubbles(): readonly GameBoardBubble[] {
+    return this.boardData.gameBubbles;
+  }
+
+  serialization(): pb.UserBoardData {
+    return this.boardData.serialization();
+  }
+
+  deserialization(record: pb.UserBoardData | undefined): this {
+    this.boardData.deserialization(record);
+    return this;
+  }
+
+  /** Producers in the warehouse go on as well: a box that opens there must not hold up all others. */
+  recoverProduceItemStore(lastLoginTime: number): void {
+    this.boardData.recoverProduceItemStore(lastLoginTime);
+    const { wareHouseDatas, vipWareHouseDatas } = this.save.unclaimedData;
+    const isNewDay = !TickManager.isTimeToday(lastLoginTime);
+    for (const { itemData } of [...vipWareHouseDatas, ...wareHouseDatas]) {
+      if (isNewDay && itemData instanceof ProduceItem) itemData.recoverTimes = 0;
+      calculateProduceCount(itemData);
+    }
+  }
+}
+
+saveModel('boardData', (save) => new UserBoardDataModel(save));
+itemFromId.attach('board', (id) => ItemFactory.createItem(id));
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    boardData: UserBoardDataModel;
+  }
+}

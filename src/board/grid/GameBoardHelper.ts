@@ -1,0 +1,40 @@
+import type { Size } from '#engine/math';
+import type { ItemState } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
+import { calculateProduceCount, handleMergeItemInitialState } from '../items/stores';
+import type { GameBoard } from './GameBoard';
+
+/** One item of a board's first layout. */
+export interface LayoutRow {
+  readonly grid: readonly number[];
+  readonly item: number | string;
+  /** The state it starts in. */
+  readonly type: number;
+}
+
+const NOTHING = 3;
+
+/** What is done to a whole board at once. */
+export class GameBoardHelper {
+  static initBoardFromConfig(board: GameBoard, size: Size, rows: readonly LayoutRow[]): void {
+    board.initBoardGrids(size);
+    for (const { grid: place, item: id, type } of rows) {
+      const [x = 0, y = 0] = place.length === 2 ? place : [];
+      const grid = type === NOTHING ? undefined : board.gridAt({ x, y });
+      if (!grid) continue;
+      grid.item = ItemFactory.createItem(String(id));
+      if (!grid.item) continue;
+      grid.item.state = type as ItemState;
+      grid.item.isInit = true;
+      handleMergeItemInitialState(grid.item);
+    }
+  }
+
+  static resetProduceRecoverTimes(board: GameBoard): void {
+    for (const grid of board.boardGrids) grid.resetProduceRecoverTimes();
+  }
+
+  static recoverProduceItemStore(board: GameBoard): void {
+    for (const grid of board.boardGrids) calculateProduceCount(grid.item);
+  }
+}

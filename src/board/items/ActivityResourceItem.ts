@@ -1,0 +1,18 @@
+import { BingocoinModel } from '#config/generated/models';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { WeightRandom } from '../rules/WeightRandom';
+import { ResourceItem } from './ResourceItem';
+
+/** A live event's resource; how many bingo coins it gives is drawn on every look. */
+@registerClass('ActivityResourceItem')
+export class ActivityResourceItem extends ResourceItem {
+  override get resRewardCount(): number {
+    if (this.resType !== ResourceType.BingoCoin) return super.resRewardCount;
+    const rows = BingocoinModel.modelsArray.filter((row) => row.ticket === this.itemId);
+    if (rows.length === 0) return 1;
+    const draw = new WeightRandom();
+    for (const { product, weight } of rows) draw.addItem(product, weight);
+    return Number(draw.next()?.id ?? 1);
+  }
+}

@@ -1,0 +1,40 @@
+import { registerClass } from '#framework/registry';
+import type * as pb from '#schema/pb';
+import { DisappearProduceItem } from './DisappearProduceItem';
+import { BoxItemState } from './ItemDefine';
+
+/** A box that takes its time to open. */
+@registerClass('BoxProduceItem')
+export class BoxProduceItem extends DisappearProduceItem {
+  override autoRecover = false;
+  unlockState = BoxItemState.LockUp;
+
+  get isUnlocking(): boolean {
+    return this.unlockState === BoxItemState.Unlocking;
+  }
+
+  unlock(): void {
+    this.operator.unlock();
+  }
+
+  override startCoolDown(): void {
+    this.unlockState = BoxItemState.Unlocking;
+    super.startCoolDown();
+  }
+
+  override stopCoolDown(): void {
+    this.unlockState = BoxItemState.Unlock;
+    super.stopCoolDown();
+  }
+
+  override serialization(): pb.BoardItem | undefined {
+    const record = super.serialization();
+    if (record) record.unlockState = this.unlockState;
+    return record;
+  }
+
+  protected override read(record: pb.BoardItem): void {
+    super.read(record);
+    this.unlockState = record.unlockState ?? BoxItemState.LockUp;
+  }
+}

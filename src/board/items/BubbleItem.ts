@@ -1,0 +1,26 @@
+import { Logger } from '#framework/Logger';
+import { BaseItem } from './BaseItem';
+import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from './CountDownListeners';
+
+/** An item inside a floating bubble. */
+export class BubbleItem extends BaseItem implements BoardCountDownProtocol {
+  private readonly listeners = new CountDownListeners();
+
+  constructor(readonly innerItem: BaseItem | undefined) {
+    super();
+    this.itemConfig = innerItem?.itemConfig;
+  }
+
+  registerCoolDownIntervalListener(listener: CountDownListener): number {
+    return this.listeners.add(listener);
+  }
+
+  unregisterCoolDownIntervalListeners(...handles: readonly number[]): void {
+    this.listeners.remove(handles);
+  }
+
+  onTick(seconds: number): void {
+    if (this.debug) Logger.debug(`Bubble cool down tick: ${seconds}`);
+    this.listeners.tell(seconds);
+  }
+}

@@ -1,0 +1,30 @@
+export type CountDownListener = (remaining: number) => void;
+
+/** Things that count down tell their views the seconds left. */
+export interface BoardCountDownProtocol {
+  registerCoolDownIntervalListener(listener: CountDownListener): number;
+  unregisterCoolDownIntervalListeners(...handles: readonly number[]): void;
+}
+
+/** The listeners of one count-down by their handles: 1, 2, 3 ... */
+export class CountDownListeners {
+  private readonly listeners = new Map<number, CountDownListener>();
+  private lastHandle = 0;
+
+  add(listener: CountDownListener): number {
+    this.listeners.set(++this.lastHandle, listener);
+    return this.lastHandle;
+  }
+
+  remove(handles: readonly number[]): void {
+    for (const handle of handles) this.listeners.delete(handle);
+  }
+
+  clear(): void {
+    this.listeners.clear();
+  }
+
+  tell(remaining: number): void {
+    for (const listener of [...this.listeners.values()]) listener(remaining);
+  }
+}

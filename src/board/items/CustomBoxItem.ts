@@ -1,0 +1,24 @@
+import { registerClass } from '#framework/registry';
+import type * as pb from '#schema/pb';
+import { BaseItem } from './BaseItem';
+
+/** A chest from which the player chooses; once opened it keeps its offers. */
+@registerClass('CustomBoxItem')
+export class CustomBoxItem extends BaseItem {
+  selectedItems: string[] = [];
+
+  get hasShow(): boolean {
+    return this.selectedItems.length > 0;
+  }
+
+  override serialization(): pb.BoardItem | undefined {
+    const record = super.serialization();
+    if (record) record.customItems = [...this.selectedItems];
+    return record;
+  }
+
+  protected override read(record: pb.BoardItem): void {
+    super.read(record);
+    this.selectedItems = [...record.customItems];
+  }
+}

@@ -1,0 +1,35 @@
+import { registerClass } from '#framework/registry';
+import type * as pb from '#schema/pb';
+import type { Operator } from '../producers/Operator';
+import { RecoverProduceOperator } from '../producers/RecoverProduceOperator';
+import { ProduceItem } from './ProduceItem';
+
+/** Fills up once, gives all it has, and is gone. */
+@registerClass('DisappearProduceItem')
+export class DisappearProduceItem extends ProduceItem {
+  hasRecovered = false;
+
+  get shouldDisappear(): boolean {
+    return this.produceCount <= 0 && this.hasRecovered;
+  }
+
+  override fillOneRoundStore(): void {
+    if (this.isValid) this.hasRecovered = true;
+    super.fillOneRoundStore();
+  }
+
+  override serialization(): pb.BoardItem | undefined {
+    const record = super.serialization();
+    if (record) record.hasRecovered = this.hasRecovered;
+    return record;
+  }
+
+  protected override createOperator(): Operator {
+    return new RecoverProduceOperator(this, () => this.produceCount <= 0 && !this.hasRecovered);
+  }
+
+  protected override read(record: pb.BoardItem): void {
+    super.read(record);
+    this.hasRecovered = record.hasRecovered ?? false;
+  }
+}

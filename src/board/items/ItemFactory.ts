@@ -1,0 +1,58 @@
+import type { MergeItemModel } from '#config/generated/models';
+import { itemConfigForId } from '#data/itemTables';
+import { ActivityResourceItem } from './ActivityResourceItem';
+import { AutoProduceItem } from './AutoProduceItem';
+import type { BaseItem } from './BaseItem';
+import { BoxProduceItem } from './BoxProduceItem';
+import { CollectItem } from './CollectItem';
+import { ConsumeItem } from './ConsumeItem';
+import { CustomBoxItem } from './CustomBoxItem';
+import { DisappearProduceItem } from './DisappearProduceItem';
+import { ItemType } from './ItemDefine';
+import { LegacyDisappearAutoProduceItem } from './LegacyDisappearAutoProduceItem';
+import { LegacyDisappearProduceItem } from './LegacyDisappearProduceItem';
+import { LevelUpProduceItem } from './LevelUpProduceItem';
+import { MachineItem } from './MachineItem';
+import { MainCardBoxProduceItem } from './MainCardBoxProduceItem';
+import { MatchCardBoxProduceItem } from './MatchCardBoxProduceItem';
+import { MergeItem } from './MergeItem';
+import { PropItem } from './PropItem';
+import { ResourceItem } from './ResourceItem';
+import { SafeItem } from './SafeItem';
+import { TapProduceItem } from './TapProduceItem';
+import { ToolItem } from './ToolItem';
+
+/** Items of the type `Activity` are never made. */
+const MAKERS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => BaseItem>>> = {
+  [ItemType.Merge]: () => new MergeItem(),
+  [ItemType.TapProduce]: () => new TapProduceItem(),
+  [ItemType.AutoProduce]: () => new AutoProduceItem(),
+  [ItemType.DisappearProduce]: () => new DisappearProduceItem(),
+  [ItemType.Resource]: () => new ResourceItem(),
+  [ItemType.BoxProduce]: () => new BoxProduceItem(),
+  [ItemType.Prop]: (row) => new PropItem(row.useRestype),
+  [ItemType.LegacyDisappearProduce]: () => new LegacyDisappearProduceItem(),
+  [ItemType.CustomBox]: () => new CustomBoxItem(),
+  [ItemType.MainCardBox]: () => new MainCardBoxProduceItem(),
+  [ItemType.MatchCardBox]: () => new MatchCardBoxProduceItem(),
+  [ItemType.Tool]: (row) => new ToolItem(row.useRestype),
+  [ItemType.Machine]: (row) => new MachineItem(row.useRestype),
+  [ItemType.Collect]: () => new CollectItem(),
+  [ItemType.LegacyDisappearAutoProduce]: () => new LegacyDisappearAutoProduceItem(),
+  [ItemType.Consume]: () => new ConsumeItem(),
+  [ItemType.LevelUpProduce]: () => new LevelUpProduceItem(),
+  [ItemType.ActivityResource]: () => new ActivityResourceItem(),
+};
+
+/** Makes every item of the game from its id. */
+export class ItemFactory {
+  /** An id without a row gives a placeholder, so that nothing of the player's is lost. */
+  static createItem(id: string | undefined): BaseItem | undefined {
+    if (!id) return undefined;
+    const row = itemConfigForId(id);
+    if (!row) return new SafeItem();
+    const item = MAKERS[row.isCreator as ItemType]?.(row);
+    if (item) item.itemConfig = row;
+    return item;
+  }
+}

@@ -1,0 +1,19 @@
+import { Logger } from '#framework/Logger';
+
+/** Takes the name of a picture apart: "<directory>_<atlas>_<picture>". */
+export class ItemIconHelper {
+  static itemInsideSpriteAtlasDirNameFrom(iconRes: string): string {
+    return partOf(iconRes, 0);
+  }
+
+  static itemInsideSpriteAtlasNameFrom(iconRes: string): string {
+    return partOf(iconRes, 1);
+  }
+}
+
+function partOf(iconRes: string, index: number): string {
+  const parts = iconRes.split('_');
+  if (parts.length === 3) return parts[index] ?? '';
+  Logger.error(`invalid sprite name: ${iconRes}`);
+  return '';
+}

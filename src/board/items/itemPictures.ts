@@ -1,0 +1,63 @@
+import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import {
+  AutumnItemAltasDirectory,
+  ChefItemAltasDirectory,
+  ItemAltasDirectory,
+  ItemAltasName,
+  OtherItemAtlasDirectory,
+  SummerItemAltasDirectory,
+  YuanXiaoAltasDirectory,
+} from './ItemDefine';
+import { ItemIconHelper } from './ItemIconHelper';
+import { isChefBoardItem, isCupBoardItem, isMidAutumnItem, isYuanXiaoItem, itemConfigForId } from './itemRows';
+
+/** Loaded when first needed, and kept. */
+const atlases = new Map<string, Promise<SpriteAtlas>>();
+
+export function itemIconNameFor(id: string, suffix = ''): string {
+  const iconRes = itemConfigForId(id)?.iconRes;
+  return iconRes === undefined ? '' : `${ItemIconHelper.itemInsideSpriteAtlasNameFrom(iconRes)}/${iconRes}${suffix}`;
+}
+
+/** Nothing when its atlas lacks the picture; rejects for an id that no table has. */
+export async function loadItemSprite(id: string): Promise<SpriteFrame | undefined> {
+  return find(id, itemIconNameFor(id), directoriesOf(id));
+}
+
+export async function loadCustomBoxSprite(id: string, suffix: string): Promise<SpriteFrame | undefined> {
+  return find(id, itemIconNameFor(id, suffix), [ItemAltasDirectory]);
+}
+
+function directoriesOf(id: string): readonly string[] {
+  if (isCupBoardItem(id)) return [SummerItemAltasDirectory];
+  if (isChefBoardItem(id)) return [ChefItemAltasDirectory];
+  if (isMidAutumnItem(id)) return [AutumnItemAltasDirectory];
+  if (isYuanXiaoItem(id)) return [YuanXiaoAltasDirectory];
+  return [ItemAltasDirectory, OtherItemAtlasDirectory];
+}
+
+async function find(id: string, picture: string, directories: readonly string[]): Promise<SpriteFrame | undefined> {
+  if (!itemConfigForId(id)) throw new Error(`Invalid item id: ${id}.`);
+  for (const directory of directories) {
+    const frame = (await atlasIn(directory)).getSpriteFrame(picture);
+    if (frame) return frame;
+  }
+  Logger.error(`icon not found: ${picture}`);
+  return undefined;
+}
+
+/** One that could not be loaded is tried again the next time. */
+function atlasIn(directory: string): Promise<SpriteAtlas> {
+  const path = directory + ItemAltasName;
+  let atlas = atlases.get(path);
+  if (!atlas) {
+    const assets = Entry.getManager(AssetsManager);
+    atlas = assets ? assets.loadAtlasAsync(path) : Promise.reject(new Error(`Nothing can load "${path}".`));
+    atlas.catch(() => atlases.delete(path));
+    atlases.set(path, atlas);
+  }
+  return atlas;
+}

@@ -1,0 +1,37 @@
+import { MenuRuleModel } from '#config/generated/models';
+import type { MachineType } from './ItemDefine';
+
+/** The chef's recipes: two materials and a machine make a dish. */
+const rows = (): readonly MenuRuleModel[] => MenuRuleModel.modelsArray;
+
+export const isItemOnMenu = (id: string): boolean => rows().some((row) => row.menuList === id);
+
+export function getModelOnMenuById(dishId: string): MenuRuleModel[] | undefined {
+  const found = rows().filter((row) => row.menuList === dishId);
+  return found.length > 0 ? found : undefined;
+}
+
+export function menuConfig(materials: readonly string[], cookTool: MachineType): MenuRuleModel | undefined {
+  const [first, second] = materials;
+  return rows().find(
+    ({ cookTool: tool, materialOne, materialTwo }) =>
+      tool === cookTool &&
+      ((materialOne === first && materialTwo === second) || (materialOne === second && materialTwo === first)),
+  );
+}
+
+/** The partner of a material that only one recipe of the machine uses. */
+export function getMenuOtherItemId(materialId: string, cookTool: MachineType): string | undefined {
+  const partners = rows()
+    .filter((row) => row.cookTool === cookTool)
+    .flatMap(({ materialOne, materialTwo }) => {
+      if (materialOne === materialId) return [materialTwo];
+      return materialTwo === materialId ? [materialOne] : [];
+    });
+  return partners.length === 1 ? partners[0] : undefined;
+}
+
+export function getMaterialItemIds(dishId: string): string[] {
+  const recipe = getModelOnMenuById(dishId)?.[0];
+  return recipe ? [recipe.materialOne, recipe.materialTwo] : [];
+}

@@ -1,0 +1,64 @@
+import { Logger } from '#framework/Logger';
+import { TickManager } from '#framework/TickManager';
+import type { BaseItem } from './BaseItem';
+import { BoxProduceItem } from './BoxProduceItem';
+import { ItemInitialState, ProduceItemState } from './ItemDefine';
+import { ProduceItem } from './ProduceItem';
+
+/** One possible product of a producer. */
+export interface ProduceEntry {
+  readonly itemId: string;
+  readonly rate: number;
+  readonly state: ItemInitialState;
+  readonly mustPopUp?: boolean;
+}
+
+/** Reads "<item>_<weight>_<initial state>", perhaps with "_1" behind it. */
+export function parseProduceConfigString(text: string): ProduceEntry | undefined {
+  const [itemId = '', rate, state, mustPopUp] = text.split('_');
+  if (rate === undefined || state === undefined) {
+    Logger.error(`born config error: ${text}`);
+    return undefined;
+  }
+  const entry = { itemId, rate: Number.parseInt(rate, 10), state: Number.parseInt(state, 10) };
+  return mustPopUp === undefined ? entry : { ...entry, mustPopUp: mustPopUp === '1' };
+}
+
+export function handleMergeItemInitialState(item: BaseItem | undefined): void {
+  if (item?.itemConfig) handleItemInitialState(item, item.itemConfig.mergeState);
+}
+
+/** Gives a new item what it starts with, and lets a producer that is not full begin to refill. */
+export function handleItemInitialState(item: BaseItem | undefined, initialState: ItemInitialState): void {
+  if (!item?.itemConfig || item.isFrozen) return;
+  if (initialState === ItemInitialState.Sealed) item.transformToSealed();
+  if (!(item instanceof ProduceItem) || item.produceState === ProduceItemState.Cool || item.canProduce) return;
+  for (let round = roundsOf(initialState, item.itemConfig.storeNum); round > 0; round--) item.fillOneRoundStore();
+  if (!item.isStoreReachMax && item.autoRecover) item.operator.recover();
+}
+
+function roundsOf(state: ItemInitialState, full: number): number {
+  if (state === ItemInitialState.FullRoundStore) return full;
+  return state === ItemInitialState.OneRoundStore ? 1 : 0;
+}
+
+/** Refills a producer for the time that the game was closed, and lets the round that was running go on. */
+export function calculateProduceCount(item: BaseItem | undefined): void {
+  if (!(item instanceof ProduceItem) || !item.isValid || item.isFrozen) return;
+  if (item.produceState !== ProduceItemState.Cool) return;
+  const now = TickManager.timestamp;
+  let over = now - item.endCoolTimestamp;
+  while (over >= 0 && !item.isStoreReachMax) {
+    item.fillOneRoundStore();
+    over -= item.currentCdTime;
+  }
+  Logger.debug(`${item.itemId} store: ${item.produceCount}`);
+  item.stopCoolDown();
+  if (item.isStoreReachMax) {
+    Logger.debug(`${item.itemId} reach max store`);
+    return;
+  }
+  if (item instanceof BoxProduceItem) item.unlock();
+  else item.operator.resume();
+  item.endCoolTimestamp = now - over;
+}

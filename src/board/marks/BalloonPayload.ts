@@ -1,0 +1,59 @@
+import { BehaviorSubject } from 'rxjs';
+import { Entry } from '#framework/Entry';
+import type * as pb from '#schema/pb';
+import { BaseActivityPayload } from './BaseActivityPayload';
+
+export enum BalloonType {
+  NONE = 0,
+  NORMAL = 1,
+  BINGE = 2,
+  /** A naughty one: it counts down and may run away. */
+  LIMIT = 3,
+}
+
+interface Balloons {
+  changeBalloonType(mark: BalloonPayload, type: BalloonType): void;
+}
+
+/** A balloon tied to an item. */
+export class BalloonPayload extends BaseActivityPayload {
+  readonly typeSignal = new BehaviorSubject(BalloonType.NONE);
+
+  get type(): BalloonType {
+    return this.typeSignal.value;
+  }
+
+  set type(type: BalloonType) {
+    this.dataType = type;
+    this.typeSignal.next(type);
+  }
+
+  get isValid(): boolean {
+    return this.type !== BalloonType.NONE;
+  }
+
+  get isNormal(): boolean {
+    return this.type === BalloonType.NORMAL;
+  }
+
+  get isBinge(): boolean {
+    return this.type === BalloonType.BINGE;
+  }
+
+  get isLimit(): boolean {
+    return this.type === BalloonType.LIMIT;
+  }
+
+  get needCounting(): boolean {
+    return this.isLimit;
+  }
+
+  onCountingEnd(): void {
+    if (!this.isLimit) return;
+    Entry.getController<Balloons>('BalloonController')?.changeBalloonType(this, BalloonType.NORMAL);
+  }
+
+  onDeserialization(record: pb.BoardButterFly): void {
+    this.type = record.type ?? BalloonType.NONE;
+  }
+}

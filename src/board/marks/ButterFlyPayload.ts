@@ -1,0 +1,58 @@
+import { BehaviorSubject } from 'rxjs';
+import { Entry } from '#framework/Entry';
+import type * as pb from '#schema/pb';
+import { BaseActivityPayload } from './BaseActivityPayload';
+
+export enum ButterFlyType {
+  None = 0,
+  Normal = 1,
+  Binge = 2,
+  Color = 3,
+}
+
+interface ButterFlies {
+  changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void;
+}
+
+/** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
+export class ButterFlyPayload extends BaseActivityPayload {
+  readonly typeSignal = new BehaviorSubject(ButterFlyType.None);
+
+  get type(): ButterFlyType {
+    return this.typeSignal.value;
+  }
+
+  set type(type: ButterFlyType) {
+    this.dataType = type;
+    this.typeSignal.next(type);
+  }
+
+  get isValid(): boolean {
+    return this.type !== ButterFlyType.None;
+  }
+
+  get isNormal(): boolean {
+    return this.type === ButterFlyType.Normal;
+  }
+
+  get isBinge(): boolean {
+    return this.type === ButterFlyType.Binge;
+  }
+
+  get isColor(): boolean {
+    return this.type === ButterFlyType.Color;
+  }
+
+  get needCounting(): boolean {
+    return this.isColor;
+  }
+
+  onCountingEnd(): void {
+    if (!this.isColor) return;
+    Entry.getController<ButterFlies>('ButterFlyController')?.changeButterFlyType(this, ButterFlyType.Normal);
+  }
+
+  onDeserialization(record: pb.BoardButterFly): void {
+    this.type = record.type ?? ButterFlyType.None;
+  }
+}

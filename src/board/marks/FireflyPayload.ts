@@ -1,0 +1,29 @@
+import { create } from '@bufbuild/protobuf';
+import { TickManager } from '#framework/TickManager';
+import * as pb from '#schema/pb';
+
+/** A firefly that lights an item until its event ends. */
+export class FireflyPayload {
+  /** Server seconds; 0 for none. */
+  eventEndTime = 0;
+
+  get inEvent(): boolean {
+    return this.eventEndTime > TickManager.timestamp;
+  }
+
+  get isValid(): boolean {
+    return this.eventEndTime > 0;
+  }
+
+  clean(): void {
+    this.eventEndTime = 0;
+  }
+
+  serialization(): pb.BoardFirefly {
+    return create(pb.BoardFireflySchema, { eventEndTime: this.eventEndTime });
+  }
+
+  deserialization(record: pb.BoardFirefly | undefined): void {
+    if (record) this.eventEndTime = record.eventEndTime ?? 0;
+  }
+}

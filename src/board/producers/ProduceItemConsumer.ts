@@ -1,0 +1,116 @@
+import { Logger } from '#framework/Logger';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { BornActionResult, ProduceItemState } from '../items/ItemDefine';
+import type { ProduceItem } from '../items/ProduceItem';
+import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import type { ItemConsumer, ProduceContext } from './Operator';
+
+/** Whether a producer may begin to refill by itself. */
+export type RecoverFlag = boolean | (() => boolean);
+
+/** The store of a producer: productions empty it, refills fill it round by round until it is full. */
+export class ProduceItemConsumer implements ItemConsumer {
+  private ticking = false;
+
+  constructor(
+    readonly item: ProduceItem,
+    private readonly _recoverFlag: RecoverFlag = true,
+  ) {}
+
+  get canRecover(): boolean {
+    return typeof this._recoverFlag === 'function' ? this._recoverFlag() : this._recoverFlag;
+  }
+
+  satisfy(context: ProduceContext): boolean {
+    return this.item.canProduce || this.isFree(context);
+  }
+
+  consume(context: ProduceContext): void {
+    if (this.isFree(context)) return;
+    const { itemConfig } = this.item;
+    const doubled = !context.excludeDoubleBet && itemConfig && itemConfig.energyUse > 0;
+    const units = doubled ? BoardFuncHelper.getEnergyCostFor(itemConfig.id) : 1;
+    for (let unit = 0; unit < units; unit++) this.item.minusOneProduceCount();
+  }
+
+  reason(): BornActionResult {
+    return BornActionResult.ItemNoStore;
+  }
+
+  recover(): void {
+    if (!this.canStart || !this.canRecover) return;
+    Logger.debug(`Start recover ${this.item.itemId} interval: ${this.item.currentCdTime}.`);
+    this.startCoolDown();
+  }
+
+  unlock(): void {
+    if (!this.canStart) return;
+    Logger.debug(`Start unlock ${this.item.itemId} interval: ${this.item.currentCdTime}.`);
+    this.startCoolDown();
+  }
+
+  /** A round that ran when the game was closed goes on, whether or not another may begin. */
+  resume(): void {
+    if (this.canStart) this.startCoolDown();
+  }
+
+  stop(): void {
+    if (!this.ticking) return;
+    this.ticking = false;
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTickTok, this);
+  }
+
+  speedUp(seconds: number): void {
+    const { item } = this;
+    if (!item.isValid || item.produceState !== ProduceItemState.Cool || item.isStoreReachMax) return;
+    Logger.debug(`Speed up ${item.itemId} interval: ${seconds}.`);
+    const end = item.endCoolTimestamp;
+    let left = seconds;
+    while (left >= item.currentCdTime && !item.isStoreReachMax) {
+      const round = item.currentCdTime;
+      item.fillOneRoundStore();
+      // A round without a length would never use up the time.
+      if (round <= 0) continue;
+      left -= round;
+    }
+    this.startNextRoundCoolDown();
+    item.endCoolTimestamp = end - left;
+  }
+
+  protected isFree({ isFreeToProduce }: ProduceContext): boolean {
+    return isFreeToProduce?.(this.item.itemId ?? '') ?? false;
+  }
+
+  private get canStart(): boolean {
+    const { item } = this;
+    return item.isValid && item.produceState !== ProduceItemState.Cool && !item.isStoreReachMax;
+  }
+
+  private startCoolDown(): void {
+    this.item.startCoolDown();
+    if (this.ticking) return;
+    this.ticking = true;
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onTickTok, this);
+  }
+
+  private onTickTok(_elapsed: number, now: number): void {
+    const remaining = this.item.endCoolTimestamp - now;
+    this.item.onTick(remaining);
+    if (remaining <= 0) this.fillStore();
+  }
+
+  private fillStore(): void {
+    this.item.fillOneRoundStore();
+    Logger.debug(`${this.item.itemId} recover one round, store: ${this.item.produceCount}`);
+    this.startNextRoundCoolDown();
+  }
+
+  private startNextRoundCoolDown(): void {
+    if (!this.item.isStoreReachMax) {
+      this.item.startCoolDown();
+      return;
+    }
+    this.stop();
+    this.item.stopCoolDown();
+  }
+}

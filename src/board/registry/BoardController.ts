@@ -1,0 +1,185 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { ViewManager } from '#framework/views/ViewManager';
+import { boardEntered, boardLeft } from '../boardMoments';
+import type { BaseBoardData } from '../data/BaseBoardData';
+import { BoardFuncHelper } from './BoardFuncHelper';
+
+type Callback = () => void;
+
+/** A board's view as the rules see it. */
+export interface BoardInPlay {
+  readonly isBoardFull: boolean;
+}
+
+/** The screen around a board. */
+export interface BoardScreen {
+  readonly gameBoardView: BoardInPlay | undefined;
+  readonly isViewVisible: boolean;
+  readonly hasFreeBubble?: boolean;
+}
+
+interface Tabs {
+  readonly currentGameModule: GameModule;
+  readonly currentTabViewController: { isInTabBarStage(stage: TabStage): boolean } | undefined;
+}
+
+const SCREENS: Readonly<Partial<Record<BoardType, string>>> = {
+  [BoardType.MAIN]: 'BoardViewController',
+  [BoardType.CUP]: 'CupBoardViewController',
+  [BoardType.CHEF]: 'ChefBoardViewController',
+};
+
+const screenOf = (type: BoardType | undefined): BoardScreen | undefined => {
+  const name = type === undefined ? undefined : SCREENS[type];
+  return name ? Entry.getController<BoardScreen>(name) : undefined;
+};
+
+const tabs = (): Tabs | undefined => Entry.getManagerByName<Tabs>('TabBarManager');
+
+/** Knows the board that the player is on, and the boards beneath it. */
+@registerClass('BoardController')
+export class BoardController {
+  /** The most recent first. */
+  private static boardTypes: BoardType[] = [];
+  private static readonly enterEvents = new Map<number, Callback>();
+  private static readonly exitEvents = new Map<number, Callback>();
+  private static lastHandle = 0;
+
+  static get curBoardType(): BoardType | undefined {
+    return BoardController.boardTypes[0];
+  }
+
+  static enterBoard(type: BoardType): void {
+    BoardController.boardTypes = [type, ...BoardController.boardTypes.filter((each) => each !== type)];
+    BoardController.updatePowerType();
+    boardEntered.emit();
+    run(BoardController.enterEvents);
+  }
+
+  static exitBoard(type: BoardType): void {
+    BoardController.clearBoardType(type);
+    BoardController.updatePowerType();
+    boardLeft.emit();
+    run(BoardController.exitEvents);
+  }
+
+  static clearBoardType(type: BoardType): void {
+    BoardController.boardTypes = BoardController.boardTypes.filter((each) => each !== type);
+  }
+
+  static inBoard(): boolean {
+    return BoardController.boardTypes.length > 0;
+  }
+
+  static isInChefBoard(): boolean {
+    return BoardController.curBoardType === BoardType.CHEF;
+  }
+
+  static get curBoardViewController(): BoardScreen | undefined {
+    return screenOf(BoardController.curBoardType);
+  }
+
+  static get curTabBarBoardViewController(): BoardScreen | undefined {
+    const module = tabs()?.currentGameModule;
+    if (module === GameModule.Main) return screenOf(BoardType.MAIN);
+    return module === GameModule.Cup ? screenOf(BoardType.CUP) : undefined;
+  }
+
+  static get curNormalBoardViewController(): BoardScreen | undefined {
+    return BoardController.isInChefBoard() ? screenOf(BoardType.CHEF) : undefined;
+  }
+
+  static get currentStarResourceType(): ResourceType {
+    return tabs()?.currentGameModule === GameModule.Cup ? ResourceType.CupStar : ResourceType.Star;
+  }
+
+  static getBoardView(type: BoardType | undefined): BoardInPlay | undefined {
+    if (type !== BoardType.AUTUMN) return screenOf(type)?.gameBoardView;
+    return Entry.getController<BoardScreen>('MidAutumnActivityViewController')?.gameBoardView;
+  }
+
+  static getCurBoard(): BoardInPlay | undefined {
+    return BoardController.getBoardView(BoardController.curBoardType);
+  }
+
+  /** The festivals' small boards answer with the main board, as none does. */
+  static getCurBoardData(): BaseBoardData | undefined {
+    const save = PlayerManager.instance?.userData;
+    if (BoardController.curBoardType === BoardType.CUP) {
+      return (save?.cupData as { currentCupData?: { boardData?: BaseBoardData } } | undefined)?.currentCupData
+        ?.boardData;
+    }
+    if (BoardController.isInChefBoard()) {
+      return Entry.getController<{ userChefData?: { boardData?: BaseBoardData } }>('ChefController')?.userChefData
+        ?.boardData;
+    }
+    return save?.boardData?.boardData;
+  }
+
+  static inTabBoardView(): boolean {
+    const isShown = BoardController.curTabBarBoardViewController?.isViewVisible ?? false;
+    return isShown && (tabs()?.currentTabViewController?.isInTabBarStage(TabStage.Board) ?? false);
+  }
+
+  static isTabBoardViewTop(): boolean {
+    const views = Entry.getManager(ViewManager);
+    return BoardController.inTabBoardView() && !views?.showingMaskCount && !views?.hadViewOpening;
+  }
+
+  static registerEnterBoardEvent(callback: Callback): number {
+    BoardController.enterEvents.set(BoardController.increaseEventIndex(), callback);
+    return BoardController.lastHandle;
+  }
+
+  static registerExitBoardEvent(callback: Callback): number {
+    BoardController.exitEvents.set(BoardController.increaseEventIndex(), callback);
+    return BoardController.lastHandle;
+  }
+
+  static unregisterEnterBoardEvent(handle: number): void {
+    BoardController.enterEvents.delete(handle);
+  }
+
+  static unregisterExitBoardEvent(handle: number): void {
+    BoardController.exitEvents.delete(handle);
+  }
+
+  static clearEnterBoardEvent(): void {
+    BoardController.enterEvents.clear();
+  }
+
+  static clearExitBoardEvent(): void {
+    BoardController.exitEvents.clear();
+  }
+
+  static clearAllBoardEvent(): void {
+    BoardController.clearEnterBoardEvent();
+    BoardController.clearExitBoardEvent();
+  }
+
+  static increaseEventIndex(): number {
+    return ++BoardController.lastHandle;
+  }
+
+  /** Producers always spend the energy of the board in front. */
+  private static updatePowerType(): void {
+    BoardFuncHelper.setPowerType(BoardController.isInChefBoard() ? ResourceType.ChefPower : ResourceType.Power);
+  }
+}
+
+function run(callbacks: ReadonlyMap<number, Callback>): void {
+  for (const callback of [...callbacks.values()]) {
+    try {
+      callback();
+    } catch (error) {
+      Logger.error('A feature failed as the board changed.', error);
+    }
+  }
+}

@@ -1,0 +1,107 @@
+import { BehaviorSubject } from 'rxjs';
+import { PackArrayModel, PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+
+const DOUBLE_BET = 'com.game.board.doubleBet';
+const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
+const USUAL_LEVEL = 10;
+
+interface Chef {
+  readonly playLevel: number;
+  hadChefLimitedTaskUnlock(): boolean;
+}
+
+/** The energy that the board in play spends, and the switch that spends it double for better items. */
+@registerClass('BoardFuncHelper')
+export class BoardFuncHelper {
+  static powerType = ResourceType.Power;
+  static readonly isAutoMergeEnable = false;
+  static readonly isBlastEnable = false;
+  private static readonly doubleBetSignalMap = new Map<ResourceType, BehaviorSubject<boolean>>();
+
+  static init(): void {
+    BoardFuncHelper.initDoubleBetSignalMapData();
+  }
+
+  static initDoubleBetSignalMapData(): void {
+    for (const type of PowerTypeList) {
+      BoardFuncHelper.doubleBetSignalFrom(type).next(BoardFuncHelper.isDoubleBetEnable(type));
+    }
+  }
+
+  static setPowerType(type: ResourceType): void {
+    BoardFuncHelper.powerType = type;
+  }
+
+  static doubleBetSignalFrom(type = BoardFuncHelper.powerType): BehaviorSubject<boolean> {
+    let signal = BoardFuncHelper.doubleBetSignalMap.get(type);
+    if (!signal) {
+      signal = new BehaviorSubject(false);
+      BoardFuncHelper.doubleBetSignalMap.set(type, signal);
+    }
+    return signal;
+  }
+
+  static getDoubleBetSignalWithBoardType(board: BoardType): BehaviorSubject<boolean> {
+    return BoardFuncHelper.doubleBetSignalFrom(board === BoardType.CHEF ? ResourceType.ChefPower : ResourceType.Power);
+  }
+
+  static isDoubleBetEnable(type = BoardFuncHelper.powerType): boolean {
+    return PrefUtils.getBool(BoardFuncHelper.doubleBetPrefKeyFrom(type));
+  }
+
+  static energyCostFactor(type = BoardFuncHelper.powerType): 1 | 2 {
+    return BoardFuncHelper.isDoubleBetEnable(type) ? 2 : 1;
+  }
+
+  static doubleBetPrefKeyFrom(type = BoardFuncHelper.powerType): string {
+    return keyOf(DOUBLE_BET, type);
+  }
+
+  static doubleBetUsedPrefKeyFrom(type = BoardFuncHelper.powerType): string {
+    return keyOf(DOUBLE_BET_USED, type);
+  }
+
+  static isDoubleBetFuncOpen(type = BoardFuncHelper.powerType): boolean {
+    const level = PlayerManager.instance?.userData.playerData.level ?? 1;
+    if (type !== ResourceType.ChefPower) {
+      return level >= (PackModel.getModelById('30202')?.unlockprice ?? USUAL_LEVEL);
+    }
+    const chef = Entry.getController<Chef>('ChefController');
+    return chef !== undefined && level >= chef.playLevel && chef.hadChefLimitedTaskUnlock();
+  }
+
+  /** The board in play decides the direction; all energies that are open follow, the others go off. */
+  static toggleDoubleBet(): void {
+    const wanted = !BoardFuncHelper.isDoubleBetEnable();
+    for (const [type, signal] of BoardFuncHelper.doubleBetSignalMap) {
+      const on = wanted && BoardFuncHelper.isDoubleBetFuncOpen(type);
+      PrefUtils.setBool(BoardFuncHelper.doubleBetPrefKeyFrom(type), on);
+      PrefUtils.setBool(BoardFuncHelper.doubleBetUsedPrefKeyFrom(type), true);
+      signal.next(on);
+      if (!on || type !== ResourceType.ChefPower) continue;
+      trackEvent('double_yellowtili_open', { open_type: BoardFuncHelper.powerType === type ? 1 : 2 });
+    }
+  }
+
+  static doubleBetValidFor(itemId: string): boolean {
+    return !PackArrayModel.getModelById('9990043')?.unlockprice.includes(itemId);
+  }
+
+  static getEnergyCostFor(itemId: string): 1 | 2 {
+    return BoardFuncHelper.doubleBetValidFor(itemId) ? BoardFuncHelper.energyCostFactor() : 1;
+  }
+
+  /** Begins the names of its pictures. */
+  static getBoardPowerName(type = BoardFuncHelper.powerType): 'chef' | '' {
+    return type === ResourceType.ChefPower ? 'chef' : '';
+  }
+}
+
+const keyOf = (name: string, type: ResourceType): string => (type === ResourceType.Power ? name : `${name}_${type}`);

@@ -1,0 +1,106 @@
+import { AudioPath } from '#framework/generated/AudioPath';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import type { BaseItem } from '../items/BaseItem';
+import type { BalloonPayload } from '../marks/BalloonPayload';
+import type { ButterFlyPayload } from '../marks/ButterFlyPayload';
+
+/** What came of two items that met: the board's view shows it. */
+export class MergeResult {
+  /** Both as they were before. */
+  dragItem: BaseItem | undefined;
+  targetItem: BaseItem | undefined;
+  nextItemId: string | undefined;
+  dragGrid: GameBoardGrid | undefined;
+  /** Receives the new item. */
+  targetGrid: GameBoardGrid | undefined;
+  /** Offered in a bubble beside the merge. */
+  bubbleItemId: string | undefined;
+  /** An order wants what is in the bubble. */
+  smart = false;
+  readonly giftStarItemId: string[] = [];
+  blastItemId: string | undefined;
+  audio: string = AudioPath.SFX_COLLECTITEM1;
+  /** These settle on the new item. */
+  butterFly: ButterFlyPayload | undefined;
+  balloon: BalloonPayload | undefined;
+
+  private constructor(readonly isSuccess: boolean) {}
+
+  static get success(): MergeResult {
+    return new MergeResult(true);
+  }
+
+  static get failure(): MergeResult {
+    return new MergeResult(false);
+  }
+
+  get hasBubble(): boolean {
+    return Boolean(this.bubbleItemId);
+  }
+
+  get hasGiftStar(): boolean {
+    return this.giftStarItemId.length > 0;
+  }
+
+  get hasBlast(): boolean {
+    return Boolean(this.blastItemId);
+  }
+
+  get hasButterFly(): boolean {
+    return this.butterFly?.isValid ?? false;
+  }
+
+  get hasBalloon(): boolean {
+    return this.balloon?.isValid ?? false;
+  }
+
+  setDragItem(item: BaseItem | undefined): this {
+    this.dragItem = item;
+    return this;
+  }
+
+  setTargetItem(item: BaseItem | undefined): this {
+    this.targetItem = item;
+    return this;
+  }
+
+  setNextItemId(id: string | undefined): this {
+    this.nextItemId = id;
+    return this;
+  }
+
+  setDragGrid(grid: GameBoardGrid | undefined): this {
+    this.dragGrid = grid;
+    return this;
+  }
+
+  setTargetGrid(grid: GameBoardGrid | undefined): this {
+    this.targetGrid = grid;
+    return this;
+  }
+
+  setBubbleItemId(id: string | undefined): this {
+    this.bubbleItemId = id;
+    return this;
+  }
+
+  setSmart(smart: boolean): this {
+    this.smart = smart;
+    return this;
+  }
+
+  setBlastItemId(id: string | undefined): this {
+    this.blastItemId = id;
+    return this;
+  }
+
+  setAudio(audio: string): this {
+    this.audio = audio;
+    return this;
+  }
+
+  pushGiftStarItemId(id: string): this {
+    this.giftStarItemId.push(id);
+    return this;
+  }
+}

@@ -1,0 +1,83 @@
+import { Logger } from '#framework/Logger';
+
+/** One entry of a draw. */
+export class WeightRandomItem<Data = undefined> {
+  constructor(
+    readonly id: unknown,
+    readonly weight = 0,
+    readonly rawData?: Data,
+  ) {}
+}
+
+/**
+ * Draws one of several weighted entries. With a seed the same draw always gives the same entry: whoever wants a sequence
+ * advances the seed.
+ */
+export class WeightRandom<Data = undefined> {
+  private readonly items: WeightRandomItem<Data>[] = [];
+
+  constructor(readonly seed = 0) {}
+
+  get count(): number {
+    return this.items.length;
+  }
+
+  private get total(): number {
+    return this.items.reduce((sum, item) => sum + item.weight, 0);
+  }
+
+  addItem(id: unknown, weight: number, rawData?: Data): void {
+    this.items.push(new WeightRandomItem(id, weight, rawData));
+  }
+
+  addItems(...items: readonly WeightRandomItem<Data>[]): void {
+    for (const { id, weight, rawData } of items) this.addItem(id, weight, rawData);
+  }
+
+  removeItem(id: unknown): void {
+    const index = this.items.findIndex((item) => String(item.id) === String(id));
+    if (index >= 0) this.items.splice(index, 1);
+  }
+
+  clear(): void {
+    this.items.length = 0;
+  }
+
+  /** Draws from 0 up to the sum of the weights, both included: the first entry has one chance more than its weight. */
+  next(): WeightRandomItem<Data> | undefined {
+    const { total } = this;
+    const drawn = this.draw(total);
+    if (drawn === undefined) return undefined;
+    const item = this.at(drawn);
+    if (!item) Logger.error(`RandomItem failed random: ${drawn}, total: ${total}`);
+    return item;
+  }
+
+  /** The weights are chances out of `total`; what they leave draws nothing. */
+  fixRateNext(total = 100): WeightRandomItem<Data> | undefined {
+    const drawn = this.draw(total);
+    return drawn === undefined ? undefined : this.at(drawn);
+  }
+
+  private draw(total: number): number | undefined {
+    if (this.items.length > 0) return Math.floor((this.seed ? spread(this.seed) : Math.random()) * (total + 1));
+    Logger.error('RandomItem empty.');
+    return undefined;
+  }
+
+  private at(drawn: number): WeightRandomItem<Data> | undefined {
+    let sum = 0;
+    return this.items.find((item) => {
+      sum += item.weight;
+      return drawn <= sum;
+    });
+  }
+}
+
+/** Neighbouring seeds give numbers far apart, from 0 up to 1. */
+function spread(seed: number): number {
+  let mixed = (seed + 0x6d2b79f5) | 0;
+  mixed = Math.imul(mixed ^ (mixed >>> 15), mixed | 1);
+  mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61);
+  return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+}

@@ -83,7 +83,7 @@ export class BubbleView {
 
   /** A naughty balloon has no icon of its own here. */
   updateBalloonIcon(): void {
-    const payload = this.shown?.item?.innerItem.payload;
+    const payload = this.shown?.item?.innerItem?.payload;
     const icon = this.bubbleNode?.find('actv_icon');
     if (!payload || !icon || payload.balloon?.isLimit) return;
     icon.active = payload.hasBalloon;

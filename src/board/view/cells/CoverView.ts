@@ -44,7 +44,8 @@ export class CoverView extends ChildView {
     if (this.boardType === BoardType.CHEF) return ['chef_invisible', 'chef_sealed'];
     if (this.boardType === BoardType.AUTUMN) return [undefined, 'autumn_cover'];
     if (this.boardType !== BoardType.CUP) return ['invisible', 'sealed'];
-    const cup = PlayerManager.instance?.userData.cupData?.curCupId ?? '';
+    const cups = PlayerManager.instance?.userData.cupData as { readonly curCupId?: string } | undefined;
+    const cup = cups?.curCupId ?? '';
     return [`cup_invisible_${cup}`, `cup_sealed_${cup}`];
   }
 }

@@ -1,5 +1,6 @@
 import { ItemType } from '#board/items/ItemDefine';
-import { ItemHelper, type ItemRow } from '#board/items/ItemHelper';
+import { ItemHelper } from '#board/items/ItemHelper';
+import type { MergeItemModel } from '#config/generated/models';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
@@ -19,10 +20,10 @@ const SOLID = 255;
 /** Between a cell and its arrow. */
 const GAP = 10;
 
-export const isItemCreator = ({ isCreator }: ItemRow): boolean => PRODUCERS.includes(isCreator);
+export const isItemCreator = ({ isCreator }: MergeItemModel): boolean => PRODUCERS.includes(isCreator);
 
 export interface MergeLineItemModel {
-  readonly itemData: ItemRow;
+  readonly itemData: MergeItemModel;
   /** The popup was opened for it. */
   readonly isTarget: boolean;
   readonly isKnown: boolean;
@@ -32,7 +33,7 @@ export interface MergeLineItemModel {
 /** One cell of the popup: an item with its level, its marks and the arrow to the next one. */
 export class MergeLineItemContainerView extends ChildView {
   onClick: ((itemId: string) => void) | undefined;
-  itemConfigData: ItemRow | undefined;
+  itemConfigData: MergeItemModel | undefined;
 
   onInit(): void {
     this.addClickEventListener(this.boundNode, () => {
@@ -55,7 +56,7 @@ export class MergeLineItemContainerView extends ChildView {
   }
 
   /** Sources and products show themselves, known or not. */
-  showSourceItemView(row: ItemRow, produces: boolean): void {
+  showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.paint('want');
     this.showPicture(row, SOLID);
     this.setNodeActive('level', false);
@@ -82,7 +83,7 @@ export class MergeLineItemContainerView extends ChildView {
       : { x: sideways * away(this.width, arrow.width * Math.abs(arrow.scaleX)), y: 0 };
   }
 
-  private showPicture(row: ItemRow | undefined, opacity: number): void {
+  private showPicture(row: MergeItemModel | undefined, opacity: number): void {
     this.itemConfigData = row;
     const icon = this.getNodeWithName('icon');
     const sprite = icon?.getComponent(Sprite);
@@ -93,7 +94,7 @@ export class MergeLineItemContainerView extends ChildView {
     if (row) void this.load(row, sprite);
   }
 
-  private async load(row: ItemRow, sprite: Sprite): Promise<void> {
+  private async load(row: MergeItemModel, sprite: Sprite): Promise<void> {
     try {
       const frame = await ItemHelper.loadItemSprite(row.id);
       if (sprite.isValid && this.itemConfigData === row) sprite.spriteFrame = frame;

@@ -1,5 +1,5 @@
-import type { ItemRow } from '#board/items/ItemHelper';
 import { ItemHelper } from '#board/items/ItemHelper';
+import type { MergeItemModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { MergeLineItemDetailView } from './MergeLineItemDetailView';
@@ -22,7 +22,7 @@ export class MergeLineItemDetailViewController extends BaseViewController<MergeL
     return getProductionIds(itemId);
   }
 
-  getCanProductItemDatas(itemId: string): ItemRow[] {
+  getCanProductItemDatas(itemId: string): MergeItemModel[] {
     return this.getProductionIds(itemId).flatMap((id) => ItemHelper.itemConfigForId(id) ?? []);
   }
 }

@@ -1,4 +1,4 @@
-import type { ItemRow } from '#board/items/ItemHelper';
+import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import type { Node } from '#engine/Node';
@@ -162,7 +162,7 @@ export class MergeLineView extends BaseView {
     };
   }
 
-  private mInitMergeLineSourceItems(rows: readonly ItemRow[]): void {
+  private mInitMergeLineSourceItems(rows: readonly MergeItemModel[]): void {
     const row = this.getNodeWithName('source_item_bg');
     for (const name of ['source_title', 'source_spacing']) this.setNodeActive(name, rows.length > 0);
     for (const cell of this.sources) cell.hide();

@@ -1,7 +1,7 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import type { ItemRow, LineRow } from '#board/items/ItemHelper';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
+import type { MergeItemModel, MergelineModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -22,9 +22,9 @@ declare module '#framework/Controllers' {
 export interface MergeLineData {
   readonly lineName: string;
   /** The lowest level first. */
-  readonly lineGoodsDatas: readonly ItemRow[];
-  readonly targetData: ItemRow;
-  readonly sourceGoodsDatas: readonly ItemRow[];
+  readonly lineGoodsDatas: readonly MergeItemModel[];
+  readonly targetData: MergeItemModel;
+  readonly sourceGoodsDatas: readonly MergeItemModel[];
 }
 
 const DAY = 86_400;
@@ -67,7 +67,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     };
   }
 
-  getMergeLineConfigData(itemId: string): LineRow | undefined {
+  getMergeLineConfigData(itemId: string): MergelineModel | undefined {
     return lines.getMergeLineConfigData(itemId);
   }
 
@@ -75,23 +75,23 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
     return lines.getMergeLineIds(lineId);
   }
 
-  getMergeItems(ids: readonly string[]): ItemRow[] {
+  getMergeItems(ids: readonly string[]): MergeItemModel[] {
     return lines.getMergeItems(ids);
   }
 
-  getMergeLineItems(line: LineRow): ItemRow[] {
+  getMergeLineItems(line: MergelineModel): MergeItemModel[] {
     return lines.getMergeLineItems(line);
   }
 
-  getMergeLineSourceDatas(line: LineRow): ItemRow[] {
+  getMergeLineSourceDatas(line: MergelineModel): MergeItemModel[] {
     return lines.getMergeLineSourceDatas(line);
   }
 
-  getDisplaySourceItems(line: LineRow): ItemRow[] {
+  getDisplaySourceItems(line: MergelineModel): MergeItemModel[] {
     return lines.getDisplaySourceItems(line, BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []);
   }
 
-  getSourceItemScore(boardItems: readonly GameBoardGrid[], row: ItemRow): number {
+  getSourceItemScore(boardItems: readonly GameBoardGrid[], row: MergeItemModel): number {
     return lines.getSourceItemScore(boardItems, row);
   }
 

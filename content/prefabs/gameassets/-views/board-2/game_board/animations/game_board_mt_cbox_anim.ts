@@ -3,7 +3,7 @@ import { color } from '#framework/style';
 import { clip, fade, faded, move, plays } from '../../../../../kit/clips';
 
 const children = [
-  faded('left', 'spark', { at: [-30, 46], scale: 0 }, color.white),
+  faded('left', 'spark', { at: [-30, 46], scale: 0 }, 0xffb128),
   faded('right', 'spark', { at: [32, 2], scale: 0 }, color.gold3),
 ];
 const twinkle = (path: string, at: number) => [

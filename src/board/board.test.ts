@@ -1,0 +1,207 @@
+import { create } from '@bufbuild/protobuf';
+import { beforeEach, describe, expect, test } from 'vitest';
+import { MainboardModel, MergeItemModel, PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import * as pb from '#schema/pb';
+import { GameBoardBubble } from './data/GameBoardBubble';
+import { MainBoardData } from './data/MainBoardData';
+import { BoardSize } from './grid/BoardSizes';
+import type { BoxProduceItem } from './items/BoxProduceItem';
+import { DisappearProduceItem } from './items/DisappearProduceItem';
+import { BoxItemState, BubbleBreakEvent, ItemInitialState, ItemState, ItemType } from './items/ItemDefine';
+import { ItemFactory } from './items/ItemFactory';
+import { ItemHelper } from './items/ItemHelper';
+import { ProduceItem } from './items/ProduceItem';
+import { BoardController } from './registry/BoardController';
+import { BoardFuncHelper } from './registry/BoardFuncHelper';
+import { WeightRandom } from './rules/WeightRandom';
+import './data/UserBoardDataModel';
+
+const NOW = 1_800_000_000;
+let stage: Stage;
+
+beforeEach(() => {
+  stage = new Stage();
+  fillSaveTables();
+  const producer = { outPut: 2, storeNum: 2, cdTime: 60, cdupTime: 30, createData: ['1_10_0'], mergeTarget: '0' };
+  fillTable(MergeItemModel, [
+    { id: '1', lv: 1, ownchain: '9', mergeTarget: '2' },
+    { id: '2', lv: 2, ownchain: '9', mergeTarget: '0' },
+    { id: '11', ...producer, isCreator: ItemType.TapProduce, energyUse: 1 },
+    { id: '12', ...producer, isCreator: ItemType.DisappearProduce },
+    { id: '13', ...producer, isCreator: ItemType.BoxProduce },
+    { id: '14', isCreator: ItemType.Activity },
+  ]);
+  fillTable(MainboardModel, [
+    { id: '1', grid: [0, 0], item: 1, type: 0 },
+    { id: '2', grid: [1, 0], item: 2, type: 2 },
+    { id: '3', grid: [2, 0], item: 12, type: 0 },
+    { id: '4', grid: [3, 0], item: 1, type: 3 },
+    { id: '5', grid: [9, 9], item: 1, type: 0 },
+    { id: '6', grid: [4, 0], item: 2, type: 1 },
+  ]);
+  fillTable(PackModel, []);
+  stage.entry.addManager(PlayerManager);
+  TickManager.syncTimestamp(NOW);
+});
+
+const make = (id: string): ProduceItem => {
+  const item = ItemFactory.createItem(id);
+  if (!(item instanceof ProduceItem)) throw new Error(`${id} is no producer`);
+  return item;
+};
+
+const reloaded = (data: MainBoardData): MainBoardData => {
+  const bytes = data.serialization();
+  const again = new MainBoardData().deserialization(bytes);
+  again.gameBoard.initBoardSize(BoardSize, { width: 90, height: 90 }, 1, 15);
+  return again;
+};
+
+describe('the board', () => {
+  test('is laid out by its table, and comes back from the save as it was', () => {
+    const data = new MainBoardData();
+    data.initBoardData();
+    const { gameBoard } = data;
+    expect(gameBoard.boardGrids.length).toBe(63);
+    expect(gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? [])).toEqual(['1', '2', '12', '2']);
+    expect([gameBoard.validGridCount, gameBoard.hasLockedItems(), gameBoard.hasInvisibleGrid()]).toEqual([
+      59,
+      true,
+      true,
+    ]);
+    const again = reloaded(data);
+    expect(again.serialization()).toEqual(data.serialization());
+    expect(again.gameBoard.gridAt({ x: 1, y: 0 })?.item?.state).toBe(ItemState.Sealed);
+    expect(again.gameBoard.gridsAround(again.gameBoard.gridAt({ x: 0, y: 0 })).length).toBe(4);
+    expect(again.gameBoard.touchTest({ x: 15 + 91, y: 15 })?.vector).toEqual({ x: 1, y: 0 });
+    expect(again.gameBoard.touchTest({ x: 15 + 90.5, y: 15 })).toBeUndefined();
+  });
+
+  test('an item that this game does not know keeps its record and leaves its cell free', () => {
+    const item = create(pb.BoardItemSchema, { id: '777', customValue: 5 });
+    const grids = [create(pb.UserBoardGridSchema, { x: 0, y: 0, item })];
+    const data = new MainBoardData().deserialization(create(pb.UserBoardDataSchema, { grids }));
+    expect(data.gameBoard.validGridCount).toBe(1);
+    expect(data.serialization().grids[0]?.item).toEqual(item);
+    expect(ItemFactory.createItem('14')).toBeUndefined();
+  });
+});
+
+describe('producers', () => {
+  test('rounds grow longer, and a full store ends them', async () => {
+    const item = make('11');
+    item.operator.recover();
+    const ends: number[] = [];
+    for (let round = 0; round < 2; round++) {
+      ends.push(item.currentCdTime);
+      await stage.frames(item.currentCdTime + 2, 1.01);
+    }
+    expect([ends, item.produceCount, item.produceState]).toEqual([[60, 90], 4, 0]);
+  });
+
+  test.each([
+    ['shortens the running round', 5, 0, 5],
+    ['fills whole rounds and keeps the rest of the running one', 60, 2, 10],
+  ])('a speed-up %s', (_what, seconds, store, left) => {
+    const item = make('11');
+    if (item.itemConfig) item.itemConfig.cdupTime = 0;
+    item.operator.recover();
+    item.endCoolTimestamp = NOW + 10;
+    item.speedUp(seconds);
+    expect([item.produceCount, item.curRoundCdTime]).toEqual([store, left]);
+  });
+
+  test('the time away is made up for, also in the middle of the last refill of one that disappears', () => {
+    const item = make('12');
+    ItemHelper.handleItemInitialState(item, ItemInitialState.EmptyStore);
+    item.endCoolTimestamp = NOW + 60;
+    TickManager.syncTimestamp(NOW + 65);
+    const again = make('12');
+    const record = item.serialization();
+    if (record) again.deserialization(record);
+    ItemHelper.calculateProduceCount(again);
+    expect([again.produceCount, again.produceState, again.curRoundCdTime]).toEqual([2, 1, 85]);
+    expect(again instanceof DisappearProduceItem && again.hasRecovered).toBe(true);
+  });
+
+  test('a box stays open after a restart', () => {
+    const box = make('13') as BoxProduceItem;
+    box.unlock();
+    expect(box.unlockState).toBe(BoxItemState.Unlocking);
+    box.speedUp(60 + 90);
+    const record = box.serialization();
+    const again = make('13') as BoxProduceItem;
+    if (record) again.deserialization(record);
+    expect([again.unlockState, again.produceCount]).toEqual([BoxItemState.Unlock, 4]);
+  });
+
+  test('the double bet takes twice the energy and the store', () => {
+    const save = PlayerManager.instance?.userData;
+    if (save) save.playerData.level = 10;
+    const item = make('11');
+    item.produceCount = 4;
+    const energy = () => save?.resData.getResourceByType(ResourceType.Power) ?? 0;
+    BoardFuncHelper.init();
+    BoardFuncHelper.toggleDoubleBet();
+    const before = energy();
+    item.operator.execute({});
+    expect([before - energy(), item.produceCount]).toEqual([2, 2]);
+    BoardFuncHelper.toggleDoubleBet();
+  });
+});
+
+describe('bubbles', () => {
+  const broken: unknown[] = [];
+
+  beforeEach(() => {
+    broken.length = 0;
+    EventManager.instance?.addListener(BubbleBreakEvent, (news) => broken.push(news), broken);
+  });
+
+  test('a pause stops the clock, however often the bubble was shown', async () => {
+    const bubble = new GameBoardBubble(ItemFactory.createItem('2'));
+    bubble.countdown();
+    bubble.countdown();
+    await stage.frames(70, 1.01);
+    bubble.pause();
+    await stage.frames(100, 1.01);
+    expect(broken).toEqual([]);
+    bubble.resume();
+    await stage.frames(40, 1.01);
+    expect(broken).toEqual([]);
+    await stage.frames(15, 1.01);
+    expect(broken).toEqual([{ id: bubble.id, itemId: '10215' }]);
+  });
+});
+
+test('boards lie over one another, and the one in front decides the energy', () => {
+  const state = () => [BoardController.curBoardType, BoardFuncHelper.powerType];
+  BoardController.enterBoard(BoardType.MAIN);
+  BoardController.enterBoard(BoardType.CHEF);
+  BoardController.enterBoard(BoardType.AUTUMN);
+  BoardController.exitBoard(BoardType.AUTUMN);
+  expect(state()).toEqual([BoardType.CHEF, ResourceType.ChefPower]);
+  BoardController.exitBoard(BoardType.CHEF);
+  expect(state()).toEqual([BoardType.MAIN, ResourceType.Power]);
+  BoardController.exitBoard(BoardType.MAIN);
+  expect(BoardController.inBoard()).toBe(false);
+});
+
+test('a seeded draw repeats itself, and draws keep to their weights', () => {
+  const draw = (seed: number) => {
+    const random = new WeightRandom(seed);
+    random.addItem('a', 20);
+    random.addItem('b', 79);
+    return random.next()?.id;
+  };
+  expect(draw(5)).toBe(draw(5));
+  const drawn = Array.from({ length: 10_000 }, (_, seed) => draw(seed + 1));
+  expect(drawn.filter((id) => id === 'a').length / drawn.length).toBeCloseTo(0.21, 1);
+});

@@ -1,0 +1,180 @@
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { WareObject } from '#data/parts/WareObject';
+import { hasVipRights } from '#data/saveMoments';
+import { Warehouse } from '#data/Warehouse';
+import { type Point, Rect, ZERO } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { BaseItem } from '../items/BaseItem';
+import { BoardController, type BoardInPlay } from '../registry/BoardController';
+import type { PutResult } from '../rules/PutResult';
+
+/** The warehouse's door beside the board. */
+interface Entrance {
+  readonly worldPosition: Point;
+  readonly worldRect: Rect;
+  playAddItemAnim(): void;
+}
+
+interface MainBoard extends BoardInPlay {
+  putItemInBoardInsteadOfEvent(
+    request: { manual: boolean; itemId: string | undefined; item: BaseItem } & Point,
+    source?: GetType,
+  ): PutResult;
+  collectGridButterFly(slot: WareObject, reason: number): void;
+  collectGridBalloon(slot: WareObject, reason: number): void;
+}
+
+/** Marks of an item that an order takes are paid as from the board. */
+const TAKEN = 1;
+
+/** Stores items of the main board and puts them back on it. */
+@registerClass('WareHouseViewController')
+export class WareHouseViewController extends BaseViewController {
+  /** Ids that may not be stored. */
+  readonly cantSaveItemIds: readonly string[] = [];
+  private entrance: Entrance | undefined;
+  private readonly rules = new Warehouse(
+    () => PlayerManager.instance?.userData.unclaimedData ?? { wareHouseDatas: [], vipWareHouseDatas: [] },
+  );
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  set wareHouseEntry(entrance: Entrance) {
+    this.entrance = entrance;
+  }
+
+  get wareObjects(): readonly WareObject[] {
+    return this.allWareObjects.filter((slot) => !slot.isVip);
+  }
+
+  get mVipWareObjects(): readonly WareObject[] {
+    return this.allWareObjects.filter((slot) => slot.isVip);
+  }
+
+  getVipWareObjects(): readonly WareObject[] {
+    return this.mVipWareObjects;
+  }
+
+  get allWareObjects(): readonly WareObject[] {
+    return this.rules.allWareObjects;
+  }
+
+  get isVip(): boolean {
+    return hasVipRights.ask();
+  }
+
+  get entryWorldPosition(): Point {
+    return this.entrance?.worldPosition ?? ZERO;
+  }
+
+  getUnlockedWareObjects(): readonly WareObject[] {
+    return this.rules.getUnlockedWareObjects();
+  }
+
+  getAllUnlockedWareObjects(): readonly WareObject[] {
+    return this.rules.getAllUnlockedWareObjects();
+  }
+
+  getWareObject(wareId: string): WareObject | undefined {
+    return this.rules.getWareObject(wareId);
+  }
+
+  ExistItemById(itemId: string): boolean {
+    return this.getItemById(itemId) !== undefined;
+  }
+
+  getItemById(itemId: string): WareObject | undefined {
+    return this.rules.getItemById(itemId);
+  }
+
+  getCurUnlockData(): WareObject | undefined {
+    return this.rules.getCurUnlockData();
+  }
+
+  isFull(): boolean {
+    return this.rules.isFull();
+  }
+
+  hasAnyItemInWareHouse(): boolean {
+    return this.rules.hasAnyItemInWareHouse();
+  }
+
+  isBoardFull(): boolean {
+    return this.board?.isBoardFull ?? false;
+  }
+
+  canAddItem(item: BaseItem): boolean {
+    return !this.isFull() && !this.cantSaveItemIds.includes(item.itemId ?? '');
+  }
+
+  addItem(item: BaseItem): boolean {
+    const refusal = this.isFull() ? 'tishi_ckfull' : 'tishi_cant_save';
+    if (!this.canAddItem(item) || !this.rules.addItem(item)) {
+      TipsManager.instance?.show(refusal);
+      return false;
+    }
+    this.entrance?.playAddItemAnim();
+    return true;
+  }
+
+  /** An order takes the item; what its marks are worth is paid first. */
+  deleteItem(itemId: string): boolean {
+    const slot = this.getItemById(itemId);
+    if (!slot) return false;
+    this.board?.collectGridButterFly(slot, TAKEN);
+    this.board?.collectGridBalloon(slot, TAKEN);
+    slot.itemData?.leavePlay();
+    slot.itemData = undefined;
+    return true;
+  }
+
+  /** The picked items go back to the board, as many as it has room for. */
+  takeItem(): void {
+    const { board } = this;
+    const free = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;
+    if (!board) return;
+    const { x, y } = this.entryWorldPosition;
+    this.rules.takeItem(free, (item) => {
+      const request = { manual: true, itemId: item.itemId, item, x, y };
+      return board.putItemInBoardInsteadOfEvent(request, GetType.Board).isSuccess;
+    });
+  }
+
+  worldPosInEntryRect(point: Point): boolean {
+    return this.entrance?.worldRect.contains(point) ?? false;
+  }
+
+  entryRect(): Rect {
+    return this.entrance?.worldRect ?? new Rect(0, 0, 0, 0);
+  }
+
+  unlockWare(wareId: string): void {
+    this.rules.unlockWare(wareId);
+  }
+
+  sortWares(): void {
+    this.rules.sortWares();
+  }
+
+  getFirstGridRect(): Rect | undefined {
+    return this.invokeViewMethod('getFirstGridRect') as Rect | undefined;
+  }
+
+  private get board(): MainBoard | undefined {
+    return BoardController.getBoardView(BoardType.MAIN) as MainBoard | undefined;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    WareHouseViewController: WareHouseViewController;
+  }
+}

@@ -1,3 +1,4 @@
+import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import { TASK_TYPES, TaskType } from '#data/TaskType';
@@ -11,11 +12,11 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { createInstance } from '#framework/registry';
 import { AdExchanges } from './AdExchanges';
-import { BoardController, recycle } from './boardSide';
 import type { TaskHandler } from './handlers/TaskHandler';
 import type { BaseTask } from './orders/BaseTask';
 import { Payment } from './payout/Payment';
 import { payOrder } from './payout/payOrder';
+import { recycleLines } from './payout/recycleLines';
 import { trackOrder } from './payout/trackOrder';
 import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
 
@@ -126,7 +127,7 @@ export class TaskManager extends AdExchanges {
     const task = this.getTaskById(taskId, type);
     if (!task) return;
     this.getTaskHandler(type)?.setTaskComplete(task);
-    Payment.guard(`recycling the lines of order ${task.markStr}`, () => recycle(task.configModel));
+    Payment.guard(`recycling the lines of order ${task.markStr}`, () => recycleLines(task.configModel));
     PlayerManager.sync();
   }
 

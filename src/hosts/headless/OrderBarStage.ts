@@ -11,7 +11,12 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TaskView } from '#tasks/bar/TaskView';
-import type { GameBoardGrid, OrderBoard } from '#tasks/boardSide';
+import '#board/data/UserBoardDataModel';
+import type { GameBoard } from '#board/grid/GameBoard';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { ItemFactory } from '#board/items/ItemFactory';
+import { BoardController } from '#board/registry/BoardController';
+import type { OrderBoard } from '#tasks/handin/OrderBoard';
 import type { BaseTask } from '#tasks/orders/BaseTask';
 import type { TaskManager } from '#tasks/TaskManager';
 import { orderRows, stageWithOrders } from './orderStage';
@@ -20,26 +25,23 @@ import type { Stage } from './Stage';
 const VIEWS = 'gameassets/-views';
 export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
 
-/** Cells with items; what is taken arrives a little later. */
-export class FakeBoard implements OrderBoard {
-  readonly grids: GameBoardGrid[];
-
+/** The main board of the save without its view: what is taken off it arrives a little later. */
+export class OrderTray implements OrderBoard {
   constructor(items: readonly string[]) {
-    this.grids = items.map((itemId, x) => {
-      const grid = {
-        isEmpty: false,
-        vector: { x, y: 0 },
-        item: { itemId, isFrozen: false, payload: {} } as GameBoardGrid['item'],
-        clearItem() {
-          grid.item = undefined;
-        },
-      };
-      return grid;
+    this.model?.initBoardGrids({ width: items.length, height: 1 });
+    items.forEach((itemId, index) => {
+      this.put(index, itemId);
     });
   }
 
+  /** What lies on its cells. */
   get items(): string[] {
-    return this.grids.flatMap((grid) => grid.item?.itemId ?? []);
+    return this.grids.flatMap(({ item }) => item?.itemId ?? []);
+  }
+
+  put(index: number, itemId: string | undefined): void {
+    const grid = this.grids[index];
+    if (grid) grid.item = itemId ? ItemFactory.createItem(itemId) : undefined;
   }
 
   getLegalItemsByInfo(...wanted: readonly { itemId: string }[]) {
@@ -58,6 +60,14 @@ export class FakeBoard implements OrderBoard {
   indexForGrid({ vector }: GameBoardGrid): number {
     return vector.x;
   }
+
+  private get model(): GameBoard | undefined {
+    return PlayerManager.instance?.userData.boardData?.gameBoard;
+  }
+
+  private get grids(): readonly GameBoardGrid[] {
+    return this.model?.boardGrids ?? [];
+  }
 }
 
 /** The order bar above a board with some items. */
@@ -65,7 +75,7 @@ export class OrderBarStage {
   private constructor(
     readonly stage: Stage,
     readonly orders: TaskManager,
-    readonly board: FakeBoard,
+    readonly board: OrderTray,
     readonly bar: TaskView,
   ) {}
 
@@ -80,11 +90,12 @@ export class OrderBarStage {
     orders.initTasks();
     const template = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(`${VIEWS}/task-3/task_view`);
     if (!template) throw new Error('There is no template for the bar.');
-    const test = new OrderBarStage(stage, orders, new FakeBoard(items), new TaskView());
+    const test = new OrderBarStage(stage, orders, new OrderTray(items), new TaskView());
     const node = instantiate(template);
     engine.root.addChild(node);
     test.bar.bindNode(node);
     test.bar.gameBoardView = test.board;
+    BoardController.enterBoard(BoardType.MAIN);
     test.bar.onOpen();
     test.mark();
     await stage.seconds(1);

@@ -1,9 +1,9 @@
 import type { Node } from '#engine/Node';
 import type { BoardType } from '#framework/BoardType';
 import type { BaseView } from '#framework/views/BaseView';
-import type { OrderBoard } from '../boardSide';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
+import type { OrderBoard } from '../handin/OrderBoard';
 import type { BaseTask } from '../orders/BaseTask';
 
 /** The order bar as its parts see it. */

@@ -1,10 +1,10 @@
+import { BoardController } from '#board/registry/BoardController';
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { ChefLimitedRewardModel, StagerewardModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ViewManager } from '#framework/views/ViewManager';
-import { BoardController } from '../boardSide';
 import { TaskRewardType } from '../TaskInterface';
 import type { Bar } from './Bar';
 import type { SideCells } from './SideCells';

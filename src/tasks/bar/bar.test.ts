@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { ItemFactory } from '#board/items/ItemFactory';
 import { PlayerManager } from '#data/PlayerManager';
+import { UserDataModel } from '#data/UserDataModel';
 import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
 import '#framework/views/ViewAnimators';
 import { BoardOrderViewController } from '../BoardOrderViewController';
 import '../BoardOrderView';
-import { FakeBoard, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { OrderBarStage } from '#hosts/headless/OrderBarStage';
 import { orderHandedIn } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 
@@ -31,12 +34,21 @@ describe('handing in', () => {
     order = game.order('1');
   });
 
-  test('takes what is wanted, pays, and makes room for the next order; at no moment half of it', async () => {
-    const moments = new Set([JSON.stringify(seen())]);
+  /** What the player finds who leaves now and comes back. */
+  const reloaded = () => {
+    PlayerManager.forceSync();
+    const save = new UserDataModel();
+    const items = save.boardData?.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+    const doing = ['1', '2'].filter((id) => save.taskData.checkTaskDoing(id));
+    return JSON.stringify([save.resData.getResourceByType(ResourceType.Star), doing, items]);
+  };
+
+  test('takes what is wanted, pays, and makes room for the next order; whenever the player leaves', async () => {
+    const moments = new Set([reloaded()]);
     expect(game.bar.completeTask(order)).toBe(true);
     expect(game.bar.completeTask(order)).toBe(false);
     for (let frame = 0; frame < 180; frame++) {
-      moments.add(JSON.stringify(seen()));
+      moments.add(reloaded());
       await game.stage.frames();
     }
     expect([...moments].map((moment) => JSON.parse(moment))).toEqual([
@@ -66,7 +78,7 @@ describe('handing in', () => {
   });
 
   test('an order whose marks are wrong is not paid, and stays', async () => {
-    game.board.grids[2]?.clearItem();
+    game.board.put(2, undefined);
     expect(game.bar.completeTask(order)).toBe(true);
     await game.stage.seconds(2);
     expect(seen()).toEqual([0, ['1'], ['10001', '10004', '10001']]);
@@ -82,10 +94,9 @@ describe('handing in', () => {
       const views = game.stage.entry.getManager(ViewManager);
       question = game.stage.entry.addController(BoardOrderViewController);
       if (views) question.gm_init(views);
-      game.board.grids[2]?.clearItem();
-      const item = { itemId: '10002', serialization: () => undefined, deserialization: () => undefined };
+      game.board.put(2, undefined);
       const place = slot();
-      if (place) place.itemData = item;
+      if (place) place.itemData = ItemFactory.createItem('10002');
       game.mark();
       expect(game.bar.completeTask(order)).toBe(true);
       await game.stage.seconds(0.5);
@@ -109,8 +120,8 @@ describe('handing in', () => {
     });
 
     test('a thing that went while the player thought about it is not paid for', async () => {
-      game.board.grids[0]?.clearItem();
-      game.board.grids[3]?.clearItem();
+      game.board.put(0, undefined);
+      game.board.put(3, undefined);
       question.onGoOnHandle();
       await game.stage.seconds(2);
       expect([...seen(), slot()?.itemData?.itemId]).toEqual([0, ['1'], ['10004'], '10002']);
@@ -135,7 +146,7 @@ test('thirty orders: ready ones come first, only those in sight are drawn, and c
     expect([ready?.taskItems.length, ready && bar.cellOf(ready)?.index]).toEqual([1, 0]);
     if (ready) bar.completeTask(ready);
     await game.stage.seconds(2);
-    board.grids.push(...new FakeBoard(['10002']).grids);
+    board.put(0, '10002');
     game.mark();
   }
   expect([game.stars, game.doing.length, bar.strip.children.length]).toEqual([15, 30, nodes]);

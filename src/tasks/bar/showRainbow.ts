@@ -1,6 +1,6 @@
+import { BoardController } from '#board/registry/BoardController';
 import { type Point, ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { BoardController } from '../boardSide';
 import { answers } from '../liveEvent';
 import type { TaskView } from './TaskView';
 

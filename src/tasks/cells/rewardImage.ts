@@ -1,5 +1,5 @@
+import { BoardController } from '#board/registry/BoardController';
 import { Entry } from '#framework/Entry';
-import { BoardController } from '../boardSide';
 import { TaskRewardType as Type } from '../TaskInterface';
 
 const IMAGES: Readonly<Partial<Record<Type, string>>> = {

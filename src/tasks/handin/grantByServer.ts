@@ -6,8 +6,8 @@ import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import { make } from '#schema/codec';
 import { EnMid, NcCompleteTaskSchema } from '#schema/pb';
-import type { OrderBoard } from '../boardSide';
 import type { BaseTask } from '../orders/BaseTask';
+import type { OrderBoard } from './OrderBoard';
 import type { TakePlan } from './planTake';
 
 /**

@@ -1,6 +1,6 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import type { WareObject } from '#data/parts/WareObject';
 import type { Point } from '#engine/math';
-import type { GameBoardGrid } from '../boardSide';
 
 /** One wanted thing, and where on the order's cell it is to arrive. */
 export interface Wanted {

@@ -1,8 +1,9 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { BoardController } from '#board/registry/BoardController';
 import type { WareObject } from '#data/parts/WareObject';
 import { TaskState } from '#data/TaskState';
 import { shuffle } from '#framework/lists';
 import { TickManager } from '#framework/TickManager';
-import { BoardController, type GameBoardGrid } from '../boardSide';
 import type { BaseSmartTask } from '../orders/BaseSmartTask';
 import { TaskHandler } from './TaskHandler';
 

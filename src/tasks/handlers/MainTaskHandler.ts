@@ -5,7 +5,7 @@ import { TaskType } from '#data/TaskType';
 import { Warehouse } from '#data/Warehouse';
 import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
-import { mainBoard } from '../boardSide';
+import '#board/data/UserBoardDataModel';
 import { MainTask } from '../orders/MainTask';
 import { BagItemId, BagTaskId } from '../TaskInterface';
 import { BaseGroupTaskHandler } from './BaseGroupTaskHandler';
@@ -50,7 +50,7 @@ export class MainTaskHandler extends BaseGroupTaskHandler<MainTask> {
     const save = PlayerManager.instance?.userData;
     if (!save || !this.userTaskData?.checkTaskComplete(BagTaskId, TaskType.MainTask)) return;
     const isHeld =
-      mainBoard()?.hasItemIdInBoard(BagItemId) ||
+      save.boardData?.gameBoard.hasItemIdInBoard(BagItemId) ||
       save.unclaimedData.unclaimedItemData.has(BagItemId) ||
       new Warehouse(() => save.unclaimedData).getItemById(BagItemId) !== undefined;
     if (!isHeld) this.setTaskStateWithId(BagTaskId, TaskState.CanNotAccept);

@@ -1,3 +1,4 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { PackModel, SmartTaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { WareObject } from '#data/parts/WareObject';
@@ -6,7 +7,7 @@ import { BoardType } from '#framework/BoardType';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
-import { type GameBoardGrid, mainBoard } from '../boardSide';
+import '#board/data/UserBoardDataModel';
 import { SmartTask } from '../orders/SmartTask';
 import { BaseSmartTaskHandler } from './BaseSmartTaskHandler';
 
@@ -34,7 +35,7 @@ export class SmartTaskHandler extends BaseSmartTaskHandler<SmartTask> {
   }
 
   get boardGridDatas(): readonly GameBoardGrid[] {
-    return mainBoard()?.boardGrids ?? [];
+    return PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
   }
 
   override get wareObjects(): readonly WareObject[] {

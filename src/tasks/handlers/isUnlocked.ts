@@ -1,6 +1,6 @@
+import { ItemHelper } from '#board/items/ItemHelper';
 import { PlayerManager } from '#data/PlayerManager';
 import type { TaskData } from '#data/parts/TaskData';
-import { ItemHelper } from '../boardSide';
 import type { UnlockConditions } from '../orders/BaseGroupTask';
 
 /** The player's level, discovered items and completed orders allow an order to be offered; "0" is no condition. */

@@ -1,3 +1,4 @@
+import { BoardController } from '#board/registry/BoardController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
@@ -8,11 +9,11 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
-import { BoardController, putOnMainBoard } from '../boardSide';
 import type { BaseTask, TaskReward } from '../orders/BaseTask';
 import { BagItemId, TaskRewardType as Type } from '../TaskInterface';
 import { eventShares } from './eventShares';
 import { Payment } from './Payment';
+import { putOnMainBoard } from './putOnMainBoard';
 
 export interface PayoutPlace {
   /** The order's cell in the world. */

@@ -1,3 +1,4 @@
+import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
@@ -5,7 +6,6 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
-import { BoardController } from '../boardSide';
 import type { BaseTask } from '../orders/BaseTask';
 
 interface Pass {

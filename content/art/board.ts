@@ -40,11 +40,11 @@ export const soap = drawing(
 <path d="M44 16A47 47 0 0 1 22 41" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="5" stroke-linecap="round"/>`,
 );
 
-/** Soft rays that turn behind a light. */
+/** Soft rays that turn around a thing, which stays visible in their middle. */
 export const shine = drawing(
   'shine',
   [-48, -48, 96, 96],
-  `<radialGradient id="r" cx="0" cy="0" r="48" gradientUnits="userSpaceOnUse"><stop offset=".3" stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>${Array.from(
+  `<radialGradient id="r" cx="0" cy="0" r="48" gradientUnits="userSpaceOnUse"><stop offset=".52" stop-color="#fff" stop-opacity="0"/><stop offset=".62" stop-color="#fff"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></radialGradient>${Array.from(
     { length: 8 },
     (_, index) => `<path d="M0 0L-9 -48H9z" transform="rotate(${index * 45})" fill="url(#r)"/>`,
   ).join('')}`,

@@ -230,7 +230,8 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
 
   showMergePromptAnimationAtVector(vector: Point): void {
     const grid = this.itemGridAt(vector);
-    if (grid) this.mergePrompt.show(vector, grid.rect.center);
+    // Behind the items, so that both that would merge stay visible.
+    if (grid) this.mergePrompt.show(vector, grid.rect.center, this.backNode);
   }
 
   showMergePromptAnimationAtPosition(worldPoint: Point): void {
@@ -337,7 +338,8 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     const { usePropMask } = this;
     const mask = usePropMask?.getComponent(StencilMask);
     if (!usePropMask || !mask) return;
-    usePropMask.moveToEnd();
+    // Under the prop that is dragged.
+    usePropMask.siblingIndex = 0;
     usePropMask.active = true;
     const { x, y } = usePropMask.position;
     mask.shapes = rects.map((rect) => ({

@@ -14,10 +14,11 @@ export class MergePrompt {
     private readonly frames: FrameAnimations,
   ) {}
 
-  /** Moves on only when the cell is another one. */
-  show(vector: Point, at: Point): void {
+  /** `under` is where it is drawn; its movement starts anew on another cell. */
+  show(vector: Point, at: Point, under = this.frames.containerOf(Frames.mergePrompt)): void {
     const light = this.dequeue();
     if (!light?.node) return;
+    if (under && light.node.parent !== under) under.addChild(light.node);
     light.node.position = at;
     const cell = this.frames.key(Frames.mergePrompt, vector);
     if (cell === this.cell) return;

@@ -4,7 +4,7 @@ import { tween, tweens } from '#engine/Tween';
 
 const SIZE = 80;
 
-/** A white ring that opens around something new. */
+/** A ring of light that opens around something new. */
 export function popRing(owner: Node): void {
   const ring = owner.child('ring');
   if (!ring) return;

@@ -1,7 +1,9 @@
 import { node } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+
 import { boardSprite, lookUp } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
+
+const GOLD = 0xffc032;
 
 const children = [
   node(
@@ -9,8 +11,8 @@ const children = [
     { scale: 0 },
     [],
     [
-      node('shine', { size: [58, 58] }, [boardSprite('shine', { size: [58, 58] }, { color: color.gold3 })]),
-      picture('halo', 'ring', { size: [76, 76] }),
+      node('shine', { size: [58, 58] }, [boardSprite('shine', { size: [58, 58] }, { color: GOLD })]),
+      picture('halo', 'ring', { size: [76, 76] }, { tint: GOLD }),
     ],
   ),
 ];

@@ -1,5 +1,6 @@
 import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
 import { DrawGroup } from '#engine/components/DrawGroup';
+import { Opacity } from '#engine/components/Opacity';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Part, part } from '#engine/prefab/builder';
@@ -24,7 +25,12 @@ const propMask = node(
   'mask',
   { anchor: [0, 0], size: SIZE, active: false },
   [part(StencilMask, { inverted: true })],
-  [node('dim', { anchor: [0, 0], size: SIZE }, [sprite('white', { size: SIZE }, { tint: color.dim })])],
+  [
+    node('dim', { anchor: [0, 0], size: SIZE }, [
+      sprite('white', { size: SIZE }, { tint: color.dim }),
+      part(Opacity, { opacity: 110 }),
+    ]),
+  ],
 );
 
 const animation = layer(

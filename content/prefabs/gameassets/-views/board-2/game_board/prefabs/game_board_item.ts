@@ -1,5 +1,6 @@
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
 import { CELL, lookUp, ON_TILE } from '../../../../../kit/cells';
 import { picture } from '../../../../../kit/picture';
 
@@ -21,7 +22,7 @@ const children = [
       ),
     ],
   ),
-  picture('ring', 'ring', { active: false }),
+  picture('ring', 'ring', { active: false }, { tint: color.gold3 }),
 ];
 
 /** An item as it lies on its cell, is dragged and flies. */

@@ -47,9 +47,7 @@ export class MergeLineItemContainerView extends ChildView {
     this.paint(isTarget ? 'want-ok' : 'want');
     this.showPicture(isKnown || isTarget ? itemData : undefined, isKnown ? SOLID : FAINT);
     this.itemConfigData = itemData;
-    const level = this.getComponentWithName('level_label', Label);
-    if (level) level.text = String(itemData.lv);
-    this.setNodeActive('level', true);
+    this.showLevel(itemData.lv);
     this.setNodeActive('lock', !isKnown && !isTarget);
     this.setNodeActive('produce', (isKnown || isTarget) && isItemCreator(itemData));
     this.pointTo(direction);
@@ -59,10 +57,17 @@ export class MergeLineItemContainerView extends ChildView {
   showSourceItemView(row: MergeItemModel, produces: boolean): void {
     this.paint('want');
     this.showPicture(row, SOLID);
-    this.setNodeActive('level', false);
+    // Producers look alike at all levels.
+    this.showLevel(produces ? row.lv : undefined);
     this.setNodeActive('lock', false);
     this.setNodeActive('produce', produces);
     this.pointTo(LevelUpDirection.NONE);
+  }
+
+  private showLevel(level: number | undefined): void {
+    const label = this.getComponentWithName('level_label', Label);
+    if (label && level !== undefined) label.text = String(level);
+    this.setNodeActive('level', level !== undefined);
   }
 
   private paint(frame: string): void {

@@ -11,7 +11,7 @@ const SIZE = [104, 104] as const;
 const children = [
   icon('icon', 92, { at: [0, 3] }),
   picture('lock', 'lock', { at: [0, 4], size: [52, 52], active: false }),
-  picture('level', 'lv', { at: [-38, 38] }, {}, [
+  picture('level', 'lv', { at: [0, 49] }, {}, [
     text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
   ]),
   picture('produce', 'mark-bolt', { at: [36, -34], active: false }),
@@ -21,7 +21,7 @@ const children = [
     { active: false },
     [],
     [
-      progressBar('refresh', { width: 170, height: 36, scale: 0.5, at: [0, 46] }),
+      progressBar('refresh', { width: 170, height: 36, scale: 0.5, at: [0, -16] }),
       priceButton('buy_btn', '20', {
         size: 'S',
         width: 104,

@@ -1,13 +1,13 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
-import { hollow } from '../../../../kit/panels';
+import { line } from '../../../../kit/panels';
 import { picture } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-const HEIGHT = 836;
+const HEIGHT = 820;
 const at = within(630, HEIGHT);
 const LIST = [534, 420] as const;
 
@@ -34,9 +34,9 @@ export default dialog(
   },
   [
     list,
-    hollow('source_spacing', { at: at(315, 666), size: [534, 206] }),
-    text('source_title', '从哪里来', { ...type.name, size: 26, at: at(315, 594) }),
-    node('source_item_bg', { at: at(315, 684), size: [500, 104] }),
+    line('source_spacing', 534, { at: at(315, 560) }),
+    text('source_title', '从哪里来', { ...type.name, size: 26, at: at(315, 592) }),
+    node('source_item_bg', { at: at(315, 692), size: [500, 104] }),
     node('prop_locate', { at: at(315, 302) }),
   ],
 );

@@ -23,9 +23,9 @@ export abstract class BaseBoardData {
     return this.bubbles;
   }
 
-  /** Six hexadecimal digits, like the colours of the cells. */
+  /** Tints the wooden tray; six hexadecimal digits, like those of the milk-white cells. */
   getBoardBgColor(): string {
-    return '7199da';
+    return 'ffffff';
   }
 
   getBoardBgEnable(): boolean {
@@ -34,7 +34,7 @@ export abstract class BaseBoardData {
 
   /** They take turns like those of a chessboard. */
   getBoardGridColors(): readonly string[] {
-    return ['8bb2ed', '93b6f0'];
+    return ['fef5e6', 'ffffff'];
   }
 
   resetBubbleData(): void {

@@ -21,7 +21,7 @@ const list = node(
   'merge_item_scrollview',
   { at: at(315, 302), size: LIST },
   [part(ScrollView, { content })],
-  [node('view', { size: [LIST[0], LIST[1] + 24] }, [part(StencilMask)], [content])],
+  [node('view', { size: [LIST[0], LIST[1] + 60] }, [part(StencilMask)], [content])],
 );
 
 /** All levels of an item's line, and the things that make them. */

@@ -59,14 +59,14 @@ export class BoardController {
   static enterBoard(type: BoardType): void {
     BoardController.boardTypes = [type, ...BoardController.boardTypes.filter((each) => each !== type)];
     BoardController.updatePowerType();
-    boardEntered.emit();
+    boardEntered.emit(type);
     run(BoardController.enterEvents);
   }
 
   static exitBoard(type: BoardType): void {
     BoardController.clearBoardType(type);
     BoardController.updatePowerType();
-    boardLeft.emit();
+    boardLeft.emit(type);
     run(BoardController.exitEvents);
   }
 
@@ -121,6 +121,11 @@ export class BoardController {
         ?.boardData;
     }
     return save?.boardData?.boardData;
+  }
+
+  /** The board in play has no free cell; without a view its data answers. */
+  static get isBoardFull(): boolean {
+    return BoardController.getCurBoard()?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
   }
 
   static inTabBoardView(): boolean {

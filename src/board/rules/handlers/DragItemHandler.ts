@@ -1,0 +1,132 @@
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { itemsMerged } from '../../boardMoments';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import type { BaseItem } from '../../items/BaseItem';
+import { DragResult, ItemState, ItemType, PropItemType } from '../../items/ItemDefine';
+import { ItemFactory } from '../../items/ItemFactory';
+import { ItemHelper } from '../../items/ItemHelper';
+import { ProduceItem } from '../../items/ProduceItem';
+import { PropItem } from '../../items/PropItem';
+import { ToolItem } from '../../items/ToolItem';
+import { MergeResult } from '../MergeResult';
+import { PropUseResult } from '../PropUseResult';
+import type { MergeOptions } from '../processors/BaseProcessor';
+import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
+import { PropProcessorDispatcher } from '../props/PropProcessorDispatcher';
+import type { ToolItemController } from '../props/ToolItemController';
+import { BoardItemHandler } from './BoardItemHandler';
+
+type Grid = GameBoardGrid | undefined;
+
+const DRAGS: Readonly<Partial<Record<PropItemType, DragResult>>> = {
+  [PropItemType.Universal]: DragResult.Universal,
+  [PropItemType.Scissor]: DragResult.Slice,
+  [PropItemType.Booster]: DragResult.Boost,
+};
+const SOUNDS = 8;
+
+const tools = (): ToolItemController | undefined => Entry.getController<ToolItemController>('ToolItemController');
+
+/** What happens to an item that is dropped on a cell. */
+export class DragItemHandler extends BoardItemHandler {
+  predictDragResult(from: Grid, to: Grid): DragResult {
+    if (!from || !to || from.equalTo(to) || to.isAnimating) return DragResult.Reset;
+    const { item: dragged } = from;
+    const { item: target } = to;
+    if (PropProcessorDispatcher.tryPropItemInteractionResult(dragged, target)) {
+      return (dragged instanceof PropItem && DRAGS[dragged.propType]) || DragResult.Reset;
+    }
+    if (target instanceof ToolItem && tools()?.accordToolRule(dragged?.itemId ?? '', target.toolType)) {
+      return DragResult.Process;
+    }
+    if (ProcessorsDispatcher.itemCanMergeWith(target, dragged)) {
+      return canBecomeNext(target) ? DragResult.Merge : DragResult.Reset;
+    }
+    return !to.isEmpty && target?.isFrozen ? DragResult.Reset : DragResult.Switch;
+  }
+
+  switchBoardGridItem(a: GameBoardGrid, b: GameBoardGrid): void {
+    [a.item, b.item] = [b.item, a.item];
+  }
+
+  mergeBoardGridWith(from: GameBoardGrid, to: Grid, options: MergeOptions): MergeResult {
+    if (!to || from.equalTo(to)) return MergeResult.failure;
+    const { item: target } = to;
+    const result = canBecomeNext(target)
+      ? ProcessorsDispatcher.mergeItemWith(target, from.item, options)
+      : MergeResult.failure;
+    if (result?.isSuccess) return this.finish(result, target, from, to);
+    const place = ({ vector, item }: GameBoardGrid) => JSON.stringify({ ...vector, id: item?.itemId });
+    Logger.warn(`${place(from)} merge with ${place(to)} failed.`);
+    return MergeResult.failure;
+  }
+
+  /** A universal prop raises the other item, which then stands in the second cell. */
+  universalMergeBoardGridWith(a: GameBoardGrid, b: Grid): MergeResult {
+    if (!b || a.equalTo(b)) return MergeResult.failure;
+    const pair = propAndOther(a.item, b.item);
+    if (!pair || !canBecomeNext(pair.other)) return MergeResult.failure;
+    const { supply, isSuccess } = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
+    if (!isSuccess || !(supply instanceof MergeResult)) return MergeResult.failure;
+    return this.finish(supply, pair.other, a, b);
+  }
+
+  /** The booster is used up only when it has helped. */
+  boostProduceItem(a: GameBoardGrid, b: GameBoardGrid): PropUseResult {
+    const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
+    if (!pair || !(pair.other instanceof ProduceItem)) return PropUseResult.failure;
+    const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
+    if (!use.isSuccess) return use;
+    b.item = pair.other;
+    a.clearItem();
+    return use;
+  }
+
+  sliceItemIntoPieces(a: GameBoardGrid, b: GameBoardGrid): PropUseResult {
+    const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
+    if (!pair) return PropUseResult.failure;
+    const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
+    if (!use.isSuccess) return use;
+    for (const grid of [a, b]) {
+      grid.item?.leavePlay();
+      grid.clearItem();
+    }
+    return use;
+  }
+
+  /** What the tool makes of the item; the view removes the one and places the others. */
+  toolHandleItem(a: GameBoardGrid, b: GameBoardGrid): readonly string[] {
+    if (!isAvailable(a) || !isAvailable(b) || !(b.item instanceof ToolItem)) return [];
+    return tools()?.toolDealItemResult(a.item?.itemId ?? '', b.item.toolType) ?? [];
+  }
+
+  private finish(result: MergeResult, target: BaseItem | undefined, from: GameBoardGrid, to: GameBoardGrid) {
+    itemsMerged.emit();
+    const sounds: Readonly<Record<string, string>> = AudioPath;
+    const sound = sounds[`SFX_COLLECTITEM${Math.min(target?.itemConfig?.lv ?? 1, SOUNDS)}`];
+    if (sound) result.setAudio(sound);
+    result.setDragItem(from.item).setTargetItem(to.item).setDragGrid(from).setTargetGrid(to);
+    from.item?.leavePlay();
+    to.item?.leavePlay();
+    from.clearItem();
+    to.item = ItemFactory.createItem(result.nextItemId);
+    if (to.item) to.item.state = ItemState.Normal;
+    ItemHelper.handleMergeItemInitialState(to.item);
+    return result;
+  }
+}
+
+const isAvailable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
+
+/** Tables may change while one plays: two items must never merge into nothing. */
+function canBecomeNext(item: BaseItem | undefined): boolean {
+  const next = ItemHelper.itemConfigForId(item?.itemConfig?.mergeTarget ?? '');
+  return next !== undefined && next.isCreator !== ItemType.Activity && next.isCreator in ItemType;
+}
+
+function propAndOther(a: BaseItem | undefined, b: BaseItem | undefined) {
+  if (a instanceof PropItem && b) return { prop: a, other: b };
+  return b instanceof PropItem && a ? { prop: b, other: a } : undefined;
+}

@@ -1,0 +1,55 @@
+import { BehaviorSubject } from 'rxjs';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { GameBoardGrid } from '../../grid/GameBoardGrid';
+import { TouchResult } from '../../items/ItemDefine';
+import { ResourceItem } from '../../items/ResourceItem';
+import { BornResult } from '../BornResult';
+import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
+import { BoardItemHandler } from './BoardItemHandler';
+
+/** What a tap means: the first selects, the next one uses. */
+export class TouchItemHandler extends BoardItemHandler {
+  readonly selectVectorSignal = new BehaviorSubject<Point | undefined>(undefined);
+  private selectedBoardGrid: GameBoardGrid | undefined;
+
+  get currentSelectedBoardGrid(): GameBoardGrid | undefined {
+    return this.selectedBoardGrid;
+  }
+
+  predictTouchResult(grid: GameBoardGrid | undefined): TouchResult {
+    if (!grid || grid.isEmpty || grid.item?.isInvisible || grid.isYuanXiaoAutoSubmit) return TouchResult.None;
+    if (!grid.equalTo(this.selectedBoardGrid)) return TouchResult.Select;
+    if (grid.isCustomBox) return TouchResult.OpenChoose;
+    if (grid.isConsume) return TouchResult.Consume;
+    if (grid.isCardBox) return TouchResult.CardBox;
+    return this.needAskUse(grid) ? TouchResult.ConfirmUse : TouchResult.Born;
+  }
+
+  /** Using it would spend what an order wants. */
+  needAskUse({ item }: GameBoardGrid): boolean {
+    if (!(item instanceof ResourceItem) || !item.taskNeed || item.resType !== ResourceType.PetPassValue) return false;
+    return Entry.getController<{ isActivityValid(): boolean }>('PetPassCardViewController')?.isActivityValid() ?? false;
+  }
+
+  selectBoardGrid(grid: GameBoardGrid | undefined): void {
+    if (this.selectedBoardGrid) this.selectedBoardGrid.selected = false;
+    if (!grid) return;
+    this.selectedBoardGrid = grid;
+    grid.selected = true;
+    this.selectVectorSignal.next({ ...grid.vector });
+  }
+
+  resetSelectBoardGrid(): void {
+    if (this.selectedBoardGrid) this.selectedBoardGrid.selected = false;
+    this.selectedBoardGrid = undefined;
+    this.selectVectorSignal.next(undefined);
+  }
+
+  boardGridItemBorn(grid: GameBoardGrid): BornResult {
+    const selected = this.selectedBoardGrid;
+    if (!selected?.selectSignal.value || !selected.equalTo(grid)) return BornResult.failure();
+    return ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid);
+  }
+}

@@ -1,0 +1,21 @@
+import { registerClass } from '#framework/registry';
+import { eventTakesResource } from '../../boardMoments';
+import type { BaseItem } from '../../items/BaseItem';
+import { BornActionResult } from '../../items/ItemDefine';
+import { ResourceItem } from '../../items/ResourceItem';
+import { BornResult } from '../BornResult';
+import { BaseProcessor } from './BaseProcessor';
+
+/** The same for a live event's own resource; the event learns which item it came from. */
+@registerClass('ActivityResourceItemProcessor')
+export class ActivityResourceItemProcessor extends BaseProcessor {
+  born(item: BaseItem): BornResult {
+    if (!(item instanceof ResourceItem) || item.resType === undefined || !eventTakesResource.ask(item)) {
+      return BornResult.failure(BornActionResult.BingoActivityOffline).setDescription('Activity offline.');
+    }
+    return BornResult.success
+      .setDisappear(true)
+      .setResourceInfo({ type: item.resType, count: item.resRewardCount, fromItemId: item.itemId ?? '' })
+      .setAudio('');
+  }
+}

@@ -1,0 +1,60 @@
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { balloonOfMerge, butterFlyOfMerge, mergeScored } from '../../boardMoments';
+import type { BaseItem } from '../../items/BaseItem';
+import type { BornResult } from '../BornResult';
+import { MergeResult } from '../MergeResult';
+import { dropGifts, giveStar } from './mergeGifts';
+import { offerBubble } from './offerBubble';
+
+export interface MergeOptions {
+  readonly isAutoMerge: boolean;
+  readonly autoMergeStep: number;
+  readonly boardType?: BoardType;
+  /** Takes the place of the usual condition. */
+  readonly predicate?: (target: BaseItem, dragged: BaseItem) => boolean;
+}
+
+const isGuiding = (): boolean =>
+  Entry.getManagerByName<{ isExecuting(): boolean }>('GuideManager')?.isExecuting() ?? false;
+
+/** The rules of one kind of items: whether two merge, what a merge gives besides, what a tap brings. */
+export abstract class BaseProcessor {
+  abstract born(item: BaseItem): BornResult;
+
+  canMergeWith(target: BaseItem, dragged: BaseItem): boolean {
+    return (
+      target.constructor === dragged.constructor &&
+      target.isValid &&
+      target.itemId === dragged.itemId &&
+      !target.isInvisible &&
+      !dragged.isInvisible &&
+      !target.isTopOfTheLine &&
+      this.onCustomMergeCondition(target, dragged)
+    );
+  }
+
+  onCustomMergeCondition(_target: BaseItem, _dragged: BaseItem): boolean {
+    return true;
+  }
+
+  /** Guided merges give nothing besides: nothing may come between the player and the next step. */
+  mergeWith(target: BaseItem, dragged: BaseItem, options: MergeOptions): MergeResult {
+    const { predicate, boardType } = options;
+    if (!(predicate ? predicate(target, dragged) : this.canMergeWith(target, dragged))) return MergeResult.failure;
+    const nextId = target.itemConfig?.mergeTarget ?? '';
+    const result = MergeResult.success.setNextItemId(nextId);
+    if (isGuiding()) return result;
+    if (boardType === BoardType.AUTUMN) {
+      dropGifts(result);
+      return result;
+    }
+    giveStar(result);
+    offerBubble(result);
+    const targetId = target.itemId ?? '';
+    result.butterFly = butterFlyOfMerge.ask(targetId, nextId);
+    result.balloon = balloonOfMerge.ask(targetId, nextId, result.hasBubble);
+    mergeScored.emit();
+    return result;
+  }
+}

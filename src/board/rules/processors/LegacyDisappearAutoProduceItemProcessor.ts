@@ -1,0 +1,15 @@
+import { registerClass } from '#framework/registry';
+import type { ProduceItem } from '../../items/ProduceItem';
+import type { ProduceEntry } from '../../items/stores';
+import type { ProduceContext } from '../../producers/Operator';
+import type { BornResult } from '../BornResult';
+import { LegacyDisappearProduceItemProcessor } from './LegacyDisappearProduceItemProcessor';
+
+@registerClass('LegacyDisappearAutoProduceItemProcessor')
+export class LegacyDisappearAutoProduceItemProcessor extends LegacyDisappearProduceItemProcessor {
+  override onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult {
+    const result = super.onBorn(producer, entry, context);
+    producer.operator.recover();
+    return result;
+  }
+}

@@ -1,0 +1,30 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BornActionResult } from '../../items/ItemDefine';
+import type { ProduceItem } from '../../items/ProduceItem';
+import { BoardController } from '../../registry/BoardController';
+import { BornResult } from '../BornResult';
+import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
+
+export interface Cards {
+  readonly levelOk: boolean;
+  readonly cardActivityValid: boolean;
+}
+
+export const cards = (): Cards | undefined => Entry.getController<Cards>('CardController');
+
+export const levelTooLow = (): BornResult =>
+  BornResult.failure(BornActionResult.CardLevelNotEnough).setDescription('Level not enough to get card.');
+
+/** Gives a card instead of an item, so a full board does not keep it shut. */
+@registerClass('MainCardBoxProduceItemProcessor')
+export class MainCardBoxProduceItemProcessor extends DisappearProduceItemProcessor {
+  override beforeBorn(box: ProduceItem): BornResult | undefined {
+    if (!cards()?.levelOk) return levelTooLow();
+    return BoardController.isBoardFull ? this.onBorn(box, undefined) : undefined;
+  }
+
+  protected override handleItemCreation(): undefined {
+    return undefined;
+  }
+}

@@ -1,0 +1,48 @@
+import { classByName, nameOf } from '#framework/registry';
+import type { BaseItem } from '../../items/BaseItem';
+import { BornResult } from '../BornResult';
+import type { MergeResult } from '../MergeResult';
+import type { BaseProcessor, MergeOptions } from './BaseProcessor';
+
+const USUAL = 'MergeItemProcessor';
+
+/** Finds the rules of an item by the name of its class. */
+export class ProcessorsDispatcher {
+  private static readonly processors = new Map<string, BaseProcessor>();
+
+  static itemCanMergeWith(target: BaseItem | undefined, dragged: BaseItem | undefined): boolean {
+    if (!target?.isValid || !dragged?.isValid) return false;
+    return ProcessorsDispatcher.processorForItem(target).canMergeWith(target, dragged);
+  }
+
+  /** The item that another is dropped on decides. */
+  static mergeItemWith(
+    target: BaseItem | undefined,
+    dragged: BaseItem | undefined,
+    options: MergeOptions,
+  ): MergeResult | undefined {
+    if (!target || !dragged) return undefined;
+    return ProcessorsDispatcher.processorForItem(target).mergeWith(target, dragged, options);
+  }
+
+  static itemBorn(item: BaseItem | undefined): BornResult {
+    if (!item) return BornResult.failure();
+    if (item.isFrozen) return BornResult.failure().setDescription('Not in normal state.');
+    return ProcessorsDispatcher.processorForItem(item).born(item);
+  }
+
+  private static processorForItem(item: BaseItem): BaseProcessor {
+    return ProcessorsDispatcher.getProcessorWithName(`${nameOf(item)}Processor`);
+  }
+
+  private static getProcessorWithName(name: string): BaseProcessor {
+    const known = ProcessorsDispatcher.processors.get(name);
+    if (known) return known;
+    const Processor = classByName(name) as (new () => BaseProcessor) | undefined;
+    if (!Processor && name === USUAL) throw new Error(`The rules of items need the class "${USUAL}".`);
+    if (!Processor) return ProcessorsDispatcher.getProcessorWithName(USUAL);
+    const processor = new Processor();
+    ProcessorsDispatcher.processors.set(name, processor);
+    return processor;
+  }
+}

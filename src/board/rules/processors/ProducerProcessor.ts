@@ -1,0 +1,102 @@
+import { Entry } from '#framework/Entry';
+import type { ExtraDrops } from '../../boardMoments';
+import type { BaseItem } from '../../items/BaseItem';
+import {
+  BornActionResult,
+  type ExtraBornType,
+  type ItemInitialState,
+  TOP_OF_THE_MERGE_LINE_MARK,
+} from '../../items/ItemDefine';
+import { ItemFactory } from '../../items/ItemFactory';
+import { ItemHelper } from '../../items/ItemHelper';
+import { ProduceItem } from '../../items/ProduceItem';
+import type { ProduceEntry } from '../../items/stores';
+import type { ProduceContext } from '../../producers/Operator';
+import { BoardController } from '../../registry/BoardController';
+import { BoardFuncHelper } from '../../registry/BoardFuncHelper';
+import { BornResult } from '../BornResult';
+import { WeightRandom } from '../WeightRandom';
+import { BaseProcessor } from './BaseProcessor';
+
+/** What all producers have in common: nothing is spent before everything is sure. */
+export abstract class ProducerProcessor extends BaseProcessor {
+  /** Spends, and gives; without an entry when a card box is opened on a full board. */
+  abstract onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult;
+
+  /** Some answer before the usual tests. */
+  beforeBorn(_producer: ProduceItem): BornResult | undefined {
+    return undefined;
+  }
+
+  born(item: BaseItem): BornResult {
+    if (!(item instanceof ProduceItem)) return BornResult.failure().setDescription('Cant born.');
+    const early = this.beforeBorn(item);
+    if (early) return early;
+    if (BoardController.isBoardFull) {
+      return BornResult.failure(BornActionResult.BoardFull).setDescription('Board is full.');
+    }
+    const context: ProduceContext = { isFreeToProduce: ItemHelper.checkFreeProduce };
+    if (!item.canProduce && !ItemHelper.checkFreeProduce(item.itemId ?? '')) {
+      return BornResult.failure(BornActionResult.ItemNoStore).setDescription('Cant produce.');
+    }
+    if (!item.operator.calibrate(context)) return BornResult.failure(item.operator.reason(context));
+    const entry = this.produce(item);
+    if (!entry) return BornResult.failure().setDescription('Prodce item failure.');
+    const isTop = ItemHelper.itemConfigForId(entry.itemId)?.mergeTarget === TOP_OF_THE_MERGE_LINE_MARK;
+    const result = this.onBorn(item, entry, { ...context, excludeDoubleBet: isTop });
+    if (!result.isSuccess || !item.itemConfig?.energyUse) return result;
+    this.checkDoubleBet(item, result, isTop);
+    addDrops(result, item);
+    return result;
+  }
+
+  /** The producer's seed decides, and moves on. */
+  produce(producer: ProduceItem): ProduceEntry | undefined {
+    const draw = drawOf(producer, producer.seed);
+    const drawn = draw.count > 0 ? draw.next() : undefined;
+    producer.updateSeed();
+    return drawn?.rawData;
+  }
+
+  protected handleItemCreation({ itemId, state }: ProduceEntry): BaseItem | undefined {
+    return newItem(itemId, state);
+  }
+
+  /** Twice the energy gives the next item of the line. */
+  private checkDoubleBet(producer: ProduceItem, result: BornResult, excluded: boolean): void {
+    const row = result.bornItem?.itemConfig;
+    if (excluded || !row || !BoardFuncHelper.isDoubleBetEnable()) return;
+    if (BoardFuncHelper.doubleBetValidFor(producer.itemId ?? '')) {
+      result.setBornItem(newItem(row.mergeTarget, row.mergeState) ?? result.bornItem);
+    }
+  }
+}
+
+export function newItem(itemId: string, state: ItemInitialState): BaseItem | undefined {
+  const item = ItemFactory.createItem(itemId);
+  ItemHelper.handleItemInitialState(item, state);
+  return item;
+}
+
+/** All that a producer can give, by weight. */
+export function drawOf(producer: ProduceItem, seed = 0): WeightRandom<ProduceEntry> {
+  const draw = new WeightRandom<ProduceEntry>(seed);
+  for (const text of producer.itemConfig?.createData ?? []) {
+    const entry = ItemHelper.parseProduceConfigString(text);
+    if (entry) draw.addItem(entry.itemId, entry.rate, entry);
+  }
+  return draw;
+}
+
+function addDrops(result: BornResult, producer: ProduceItem): void {
+  const drops = Entry.getController<ExtraDrops>('BoardExtraBornController');
+  const infos = (drops?.tryExtraBorn(result) ?? []).map(({ itemIds, type }) => ({
+    type: type as ExtraBornType,
+    items: itemIds.flatMap((id) => {
+      const item = ItemFactory.createItem(id);
+      ItemHelper.handleMergeItemInitialState(item);
+      return item ?? [];
+    }),
+  }));
+  result.setExtraItemInfos(infos).setActivityDatas(drops?.tryBornActivityData(producer));
+}

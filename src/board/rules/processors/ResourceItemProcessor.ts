@@ -1,0 +1,37 @@
+import { AudioPath } from '#framework/generated/AudioPath';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { eventTakesResource } from '../../boardMoments';
+import type { BaseItem } from '../../items/BaseItem';
+import { BornActionResult } from '../../items/ItemDefine';
+import { ResourceItem } from '../../items/ResourceItem';
+import { BornResult } from '../BornResult';
+import { BaseProcessor } from './BaseProcessor';
+
+/** Nobody can use these while their event does not run. */
+const OF_EVENTS: ReadonlySet<number> = new Set([
+  ResourceType.Jigsaw,
+  ResourceType.PetPassValue,
+  ResourceType.ScratchPassValue,
+  ResourceType.BingoCoin,
+]);
+const TRASH_DISH = '1620076';
+
+/** A tap uses the item up and credits its resource. */
+@registerClass('ResourceItemProcessor')
+export class ResourceItemProcessor extends BaseProcessor {
+  born(item: BaseItem): BornResult {
+    if (!(item instanceof ResourceItem) || item.resType === undefined || !(item.resType in ResourceType)) {
+      return BornResult.failure(BornActionResult.ActivityOffline).setDescription('Activity offline.');
+    }
+    if (OF_EVENTS.has(item.resType) && !eventTakesResource.ask(item)) {
+      return BornResult.failure(BornActionResult.ActivityOffline).setDescription(
+        `Not support res type: ${item.resType}`,
+      );
+    }
+    return BornResult.success
+      .setDisappear(true)
+      .setResourceInfo({ type: item.resType, count: item.resRewardCount })
+      .setAudio(item.itemId === TRASH_DISH ? AudioPath.EAT : '');
+  }
+}

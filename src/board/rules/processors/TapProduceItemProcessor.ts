@@ -1,0 +1,15 @@
+import { registerClass } from '#framework/registry';
+import type { ProduceItem } from '../../items/ProduceItem';
+import type { ProduceEntry } from '../../items/stores';
+import type { ProduceContext } from '../../producers/Operator';
+import { BornResult } from '../BornResult';
+import { ProducerProcessor } from './ProducerProcessor';
+
+@registerClass('TapProduceItemProcessor')
+export class TapProduceItemProcessor extends ProducerProcessor {
+  onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult {
+    producer.operator.execute(context);
+    producer.operator.recover();
+    return BornResult.success.setBornItem(entry && this.handleItemCreation(entry));
+  }
+}

@@ -1,0 +1,40 @@
+import { BoardType } from '#framework/BoardType';
+import { Logger } from '#framework/Logger';
+import { RandomGenerator } from '#framework/RandomGenerator';
+import { ItemType } from '../../items/ItemDefine';
+import { itemConfigForId } from '../../items/itemRows';
+import { parseProduceConfigString } from '../../items/stores';
+import { BoardController } from '../../registry/BoardController';
+import type { MergeResult } from '../MergeResult';
+import { WeightRandom } from '../WeightRandom';
+
+const STAR = '10225';
+const STAR_LEVEL = 8;
+const WITHOUT_STAR: ReadonlySet<number> = new Set([
+  ItemType.Resource,
+  ItemType.Activity,
+  ItemType.BoxProduce,
+  ItemType.Prop,
+]);
+
+/** Large merges on the main board always give a star. */
+export function giveStar(result: MergeResult): void {
+  const row = itemConfigForId(result.nextItemId ?? '');
+  if (BoardController.curBoardType !== BoardType.MAIN || !row) return;
+  if (row.lv < STAR_LEVEL || WITHOUT_STAR.has(row.isCreator)) return;
+  Logger.debug(`Send gift star item: ${STAR}`);
+  result.pushGiftStarItemId(STAR);
+}
+
+/** On the mid-autumn board the new item brings others: some for sure, and perhaps one more. */
+export function dropGifts(result: MergeResult): void {
+  const row = itemConfigForId(result.nextItemId ?? '');
+  if (row?.isCreator !== ItemType.Merge) return;
+  const draw = new WeightRandom(RandomGenerator.generateSeed());
+  for (const entry of row.createData.flatMap((text) => parseProduceConfigString(text) ?? [])) {
+    if (entry.mustPopUp) result.pushGiftStarItemId(entry.itemId);
+    else draw.addItem(entry.itemId, entry.rate);
+  }
+  const drawn = draw.count > 0 ? draw.fixRateNext() : undefined;
+  if (drawn) result.pushGiftStarItemId(String(drawn.id));
+}

@@ -1,0 +1,77 @@
+import type { MergeItemModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { getAllTaskItemIds } from '../../items/itemLines';
+import { itemConfigForId } from '../../items/itemRows';
+import { getMaterialItemIds } from '../../items/menus';
+import { BoardController } from '../../registry/BoardController';
+import type { MergeResult } from '../MergeResult';
+
+/** In the guide's words on bubbles this item brings the first one. */
+const GUIDED_ITEM = '10055';
+const SMART_WEIGHT = 5;
+
+interface Guides {
+  isGuideLevelSatisfied(): boolean;
+  isCheckerSatisfied(name: string): boolean;
+}
+
+/** The last item offered because an order wanted it: no two in a row are the same. */
+let lastSmartBubbleId = '';
+
+/** A merge may offer a further item in a bubble: one that an order wants, or what the new item's row names. */
+export function offerBubble(result: MergeResult): void {
+  const row = itemConfigForId(result.nextItemId ?? '');
+  const guides = Entry.getManagerByName<Guides>('GuideManager');
+  if (!row || guides?.isGuideLevelSatisfied()) return;
+  const smart = smartItem();
+  if (smart) {
+    Logger.debug(`Smart bubble item: ${smart}`);
+    lastSmartBubbleId = smart;
+    result.setBubbleItemId(smart).setSmart(true);
+    return;
+  }
+  const isGuided = row.id === GUIDED_ITEM && guides?.isCheckerSatisfied('BubbleChecker');
+  if (Math.random() >= itemWeightCalculation(row) / 100 && !isGuided) return;
+  Logger.debug(`Bubble item: ${row.bubbleItems}`);
+  result.setBubbleItemId(row.bubbleItems);
+}
+
+function smartItem(): string | undefined {
+  const board = BoardController.getCurBoardData()?.gameBoard;
+  const wanted = getAllTaskItemIds().filter(
+    (id) =>
+      !board?.hasItemIdInBoard(id) &&
+      (itemConfigForId(id)?.bubbleProb ?? 0) >= SMART_WEIGHT &&
+      id !== lastSmartBubbleId,
+  );
+  if (wanted.length === 0 || Math.random() >= packNumber('30038') / 100) return undefined;
+  return wanted[Math.floor(Math.random() * wanted.length)];
+}
+
+/** The chance in percent: above all for what is new, missing on the board, or near to what orders want. */
+export function itemWeightCalculation(row: MergeItemModel): number {
+  let weight = row.bubbleProb + row.lv * packNumber('30089', 2);
+  const lying = (BoardController.getCurBoardData()?.gameBoard.boardGrids ?? []).flatMap(({ item }) =>
+    item?.itemConfig && !item.isFrozen ? [item.itemConfig] : [],
+  );
+  if (lying.some((each) => each.id === row.id)) weight += packNumber('30091', -30);
+  if (!lying.some((each) => each.ownchain === row.ownchain && each.lv >= row.lv)) weight += packNumber('30087', 10);
+  const inLine = wantedItems().flatMap((id) => {
+    const wanted = itemConfigForId(id);
+    return wanted?.ownchain === row.ownchain ? [wanted] : [];
+  });
+  if (inLine.some((each) => each.lv === row.lv + 1)) weight += packNumber('30088', 20);
+  return weight + inLine.length * packNumber('30090', 2);
+}
+
+/** On the chef's board a dish stands for its materials. */
+function wantedItems(): string[] {
+  const ids = [...getAllTaskItemIds()];
+  if (!BoardController.isInChefBoard()) return ids;
+  return ids.flatMap((id) => {
+    const materials = getMaterialItemIds(id);
+    return materials.length > 0 ? materials : [id];
+  });
+}

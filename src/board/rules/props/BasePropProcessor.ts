@@ -1,0 +1,27 @@
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseItem } from '../../items/BaseItem';
+import { ItemType } from '../../items/ItemDefine';
+import { isItemLineAllSameType } from '../../items/itemLines';
+import type { PropItem } from '../../items/PropItem';
+import { ResourceItem } from '../../items/ResourceItem';
+import type { PropUseResult } from '../PropUseResult';
+
+const UNTOUCHED_LINES: ReadonlySet<string> = new Set(['20030', '20031']);
+
+/** What one kind of prop accepts and does. */
+export abstract class BasePropProcessor {
+  abstract canInteractWith(prop: PropItem, target: BaseItem): boolean;
+  abstract use(prop: PropItem, target: BaseItem): PropUseResult;
+
+  /** Plain things of a plain line, not worth diamonds or energy, and not too large for the prop. */
+  protected canReshape(prop: PropItem, target: BaseItem): boolean {
+    const row = target.itemConfig;
+    if (!row || (row.isCreator !== ItemType.Merge && row.isCreator !== ItemType.Resource)) return false;
+    if (UNTOUCHED_LINES.has(row.ownchain) || !isItemLineAllSameType(row.id)) return false;
+    const isMoney = target instanceof ResourceItem && isDear(target.resType);
+    return !isMoney && (prop.isTopOfTheLine || row.lv <= 2 * (prop.itemConfig?.lv ?? 0));
+  }
+}
+
+const isDear = (type: ResourceType | undefined): boolean =>
+  type === ResourceType.Diamond || type === ResourceType.Power;

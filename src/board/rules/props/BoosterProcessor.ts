@@ -1,0 +1,30 @@
+import { registerClass } from '#framework/registry';
+import type { BaseItem } from '../../items/BaseItem';
+import { BoxProduceItem } from '../../items/BoxProduceItem';
+import { ItemType } from '../../items/ItemDefine';
+import { ProduceItem } from '../../items/ProduceItem';
+import type { PropItem } from '../../items/PropItem';
+import { PropUseResult } from '../PropUseResult';
+import { BasePropProcessor } from './BasePropProcessor';
+
+const TARGETS: ReadonlySet<number> = new Set([
+  ItemType.TapProduce,
+  ItemType.AutoProduce,
+  ItemType.DisappearProduce,
+  ItemType.BoxProduce,
+]);
+
+/** Takes time off a producer that waits for its refill, or off a box that opens. */
+@registerClass('BoosterProcessor')
+export class BoosterProcessor extends BasePropProcessor {
+  canInteractWith(_prop: PropItem, target: BaseItem): boolean {
+    if (!(target instanceof ProduceItem) || target.isFrozen || !TARGETS.has(target.itemConfig?.isCreator ?? -1)) {
+      return false;
+    }
+    return target instanceof BoxProduceItem ? target.isUnlocking : !target.canProduce;
+  }
+
+  use(prop: PropItem, target: BaseItem | undefined): PropUseResult {
+    return target ? PropUseResult.success.setSupply(prop.itemConfig?.useResnum ?? 0) : PropUseResult.failure;
+  }
+}

@@ -1,0 +1,41 @@
+import { Logger } from '#framework/Logger';
+import { classByName } from '#framework/registry';
+import type { BaseItem } from '../../items/BaseItem';
+import { PropItemType } from '../../items/ItemDefine';
+import { PropItem } from '../../items/PropItem';
+import { PropUseResult } from '../PropUseResult';
+import type { BasePropProcessor } from './BasePropProcessor';
+
+/** Finds the rules of a prop by the name of its type. */
+export class PropProcessorDispatcher {
+  private static readonly processors = new Map<PropItemType, BasePropProcessor>();
+
+  /** Only a prop that is dragged acts, and never on another prop. */
+  static tryPropItemInteractionResult(dragged: BaseItem | undefined, target: BaseItem | undefined): boolean {
+    if (!(dragged instanceof PropItem) || !dragged.isValid || !target?.isValid || target instanceof PropItem) {
+      return false;
+    }
+    return PropProcessorDispatcher.canPropItemInteractWith(dragged, target);
+  }
+
+  static canPropItemInteractWith(prop: PropItem, target: BaseItem): boolean {
+    return PropProcessorDispatcher.getProcessorWithType(prop.propType)?.canInteractWith(prop, target) ?? false;
+  }
+
+  static usePropItemWith(prop: PropItem, target: BaseItem): PropUseResult {
+    return PropProcessorDispatcher.getProcessorWithType(prop.propType)?.use(prop, target) ?? PropUseResult.failure;
+  }
+
+  private static getProcessorWithType(type: PropItemType): BasePropProcessor | undefined {
+    const known = PropProcessorDispatcher.processors.get(type);
+    if (known) return known;
+    const Processor = classByName(`${PropItemType[type]}Processor`) as (new () => BasePropProcessor) | undefined;
+    if (!Processor) {
+      Logger.error(`Cant find processor for type ${PropItemType[type] ?? type}`);
+      return undefined;
+    }
+    const processor = new Processor();
+    PropProcessorDispatcher.processors.set(type, processor);
+    return processor;
+  }
+}

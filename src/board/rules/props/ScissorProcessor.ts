@@ -1,0 +1,17 @@
+import { registerClass } from '#framework/registry';
+import type { BaseItem } from '../../items/BaseItem';
+import type { PropItem } from '../../items/PropItem';
+import { PropUseResult } from '../PropUseResult';
+import { BasePropProcessor } from './BasePropProcessor';
+
+/** Finds what it could cut, and never cuts. */
+@registerClass('ScissorProcessor')
+export class ScissorProcessor extends BasePropProcessor {
+  canInteractWith(prop: PropItem, target: BaseItem): boolean {
+    return target.isValid && !target.isFrozen && target.itemConfig?.lv !== 1 && this.canReshape(prop, target);
+  }
+
+  use(): PropUseResult {
+    return PropUseResult.failure;
+  }
+}

@@ -1,0 +1,35 @@
+import { ToolItemRuleModel } from '#config/generated/models';
+import { BaseController } from '#framework/BaseController';
+import { registerClass } from '#framework/registry';
+import type { ToolItemType } from '../../items/ItemDefine';
+
+/** Knows what a tool makes of the items that it takes. */
+@registerClass('ToolItemController')
+export class ToolItemController extends BaseController {
+  private readonly _toolRuleMap = new Map<ToolItemType, Map<string, readonly string[]>>();
+
+  onInit(): void {
+    for (const { toolType, dealItem, targetItems } of ToolItemRuleModel.modelsArray) {
+      const rules = this._toolRuleMap.get(toolType) ?? new Map<string, readonly string[]>();
+      this._toolRuleMap.set(toolType, rules.set(dealItem, targetItems));
+    }
+  }
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  accordToolRule(itemId: string, toolType: ToolItemType): boolean {
+    return this._toolRuleMap.get(toolType)?.has(itemId) ?? false;
+  }
+
+  toolDealItemResult(itemId: string, toolType: ToolItemType): readonly string[] {
+    return this._toolRuleMap.get(toolType)?.get(itemId) ?? [];
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ToolItemController: ToolItemController;
+  }
+}

@@ -1,4 +1,3 @@
-import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
@@ -62,10 +61,3 @@ function atlasIn(directory: string): Promise<SpriteAtlas> {
   }
   return atlas;
 }
-
-/** Rewards and orders show items too. */
-loadItemPicture.attach('board', async (id) => {
-  const frame = await loadItemSprite(id);
-  if (!frame) throw new Error(`The item ${id} has no picture.`);
-  return frame;
-});

@@ -1,6 +1,7 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
+import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { MergeItemModel, MergelineModel } from '#config/generated/models';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -38,7 +39,15 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
   preferItemId = '10001';
   mergeLineData: MergeLineData | undefined;
 
-  onInit(): void {}
+  onInit(): void {
+    // Rewards, orders and the store show items too.
+    loadItemPicture.attach('MergeLineViewController', async (id) => {
+      const frame = await ItemHelper.loadItemSprite(id);
+      if (!frame) throw new Error(`The item ${id} has no picture.`);
+      return frame;
+    });
+  }
+
   onDestroy(): void {}
   onGameStart(): void {}
 

@@ -1,0 +1,16 @@
+/** All rules that are found by name. */
+import './processors/ActivityResourceItemProcessor';
+import './processors/AutoProduceItemProcessor';
+import './processors/BoxProduceItemProcessor';
+import './processors/DisappearProduceItemProcessor';
+import './processors/LegacyDisappearAutoProduceItemProcessor';
+import './processors/LegacyDisappearProduceItemProcessor';
+import './processors/LevelUpProduceItemProcessor';
+import './processors/MainCardBoxProduceItemProcessor';
+import './processors/MatchCardBoxProduceItemProcessor';
+import './processors/MergeItemProcessor';
+import './processors/ResourceItemProcessor';
+import './processors/TapProduceItemProcessor';
+import './props/BoosterProcessor';
+import './props/ScissorProcessor';
+import './props/UniversalProcessor';

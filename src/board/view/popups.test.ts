@@ -1,0 +1,131 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ItemType } from '#board/items/ItemDefine';
+import { ItemFactory } from '#board/items/ItemFactory';
+import { MergeItemModel, MergelineModel } from '#config/generated/models';
+import container from '#content/prefabs/gameassets/-views/mergeline/prefabs/merge_line_item_container';
+import details from '#content/prefabs/gameassets/-views/mergeline/prefabs/merge_line_item_detail_view';
+import mergeLine from '#content/prefabs/gameassets/-views/mergeline/prefabs/merge_line_view';
+import salePrompt from '#content/prefabs/gameassets/-views/saleprompt/sale_prompt_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import type { NewClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { type BoardOnStage, openBoard } from '#hosts/headless/boardStage';
+import '#framework/views/ViewAnimators';
+import './mergeline/MergeLineItemDetailView';
+import './mergeline/MergeLineView';
+import { MergeLineItemDetailViewController } from './mergeline/MergeLineItemDetailViewController';
+import { MergeLineViewController } from './mergeline/MergeLineViewController';
+import { getDisplaySourceItems } from './mergeline/mergeLines';
+import './prompts/SalePromptView';
+import { DealType, SalePromptViewController } from './prompts/SalePromptViewController';
+
+const maker = (id: string, lv: number, ownchain: string) => ({ id, lv, ownchain, isCreator: ItemType.TapProduce });
+const LINE = Array.from({ length: 9 }, (_, index) => ({ id: `${index + 1}`, lv: index + 1, ownchain: '9' }));
+const ROWS = [
+  ...LINE,
+  maker('11', 1, '10'),
+  maker('13', 3, '10'),
+  maker('12', 2, '10'),
+  maker('21', 1, '20'),
+  maker('99', 1, '99'),
+];
+let game: BoardOnStage;
+
+function open<T extends BaseViewController>(Controller: NewClass<T>): T {
+  const controller = game.stage.entry.addController(Controller);
+  const views = game.stage.entry.getManager(ViewManager);
+  if (views) controller.gm_init(views);
+  return controller;
+}
+
+beforeEach(async () => {
+  game = await openBoard(ROWS, { '0,0': '11', '1,0': '12', '2,0': '13!' });
+  fillTable(MergelineModel, [
+    { id: '9', Maxlv: 9, source: ['11', '13', '12', '21', '404'] },
+    { id: '10', source: [] },
+    { id: '99', source: [] },
+  ]);
+  const prefabs = 'gameassets/-views/mergeline/prefabs';
+  game.stage.prefab(`${prefabs}/merge_line_item_container`, container);
+  game.stage.prefab(`${prefabs}/merge_line_view`, mergeLine);
+  game.stage.prefab(`${prefabs}/merge_line_item_detail_view`, details);
+  game.stage.prefab('gameassets/-views/saleprompt/sale_prompt_view', salePrompt);
+});
+
+test('beside a line stand the best producers of each kind, those on the board first', () => {
+  const line = MergelineModel.getModelById('9');
+  const sources = line && getDisplaySourceItems(line, game.data.gameBoard.boardGrids);
+  // The sealed one does not count as being there.
+  expect(sources?.map(({ id }) => id)).toEqual(['11', '12', '21']);
+});
+
+test('the popup shows what is known of a line, and the board hears of it', async () => {
+  const save = PlayerManager.instance?.userData;
+  save?.statisticData.addNewMergeItemId('1');
+  const popup = open(MergeLineViewController);
+  const heard: unknown[] = [];
+  game.stage.entry
+    .getManager(EventManager)
+    ?.addListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (data) => heard.push(data));
+  popup.showView('3');
+  await game.stage.seconds(0.6);
+  const cells = engine.root.find('content')?.children.filter(({ name }) => name === 'merge_line_item_container') ?? [];
+  const marks = (name: string) => cells.map((cell) => Number(cell.find(name)?.active));
+  expect(marks('lock')).toEqual([0, 1, 0, 1, 1, 1, 1, 1, 1]);
+  expect(marks('icon')).toEqual([1, 0, 1, 0, 0, 0, 0, 0, 0]);
+  expect(marks('arrow')).toEqual([1, 1, 1, 0, 1, 1, 1, 0, 0]);
+
+  const record = popup.mergeLineData;
+  popup.hideView();
+  await game.stage.seconds(0.5);
+  expect(record?.targetData.id).toBe('3');
+  expect(heard).toEqual([record]);
+});
+
+test('a line of one producer tells at once what it gives', async () => {
+  const popup = open(MergeLineViewController);
+  const products = open(MergeLineItemDetailViewController);
+  popup.showView('99');
+  await game.stage.seconds(0.2);
+  expect(products.isViewVisible).toBe(false);
+  await game.stage.seconds(0.4);
+  expect(products.isViewVisible).toBe(true);
+});
+
+test('an item without a line opens nothing', async () => {
+  const popup = open(MergeLineViewController);
+  popup.showView('404');
+  await game.stage.seconds(0.2);
+  expect(popup.isViewVisible).toBe(false);
+  expect(game.stage.logged('error')).toHaveLength(1);
+});
+
+test.each([
+  [DealType.SALE, 5, 'sale_btn'],
+  [DealType.SALE, 0, 'discard_btn'],
+  [DealType.UNLOCK, 5, 'dia_btn'],
+])('deal %d for a price of %d is made once, by "%s"', async (type, sellPrice, button) => {
+  Object.assign(MergeItemModel.getModelById('1') ?? {}, { sellPrice });
+  const prompt = open(SalePromptViewController);
+  const told: string[] = [];
+  const data = { item: ItemFactory.createItem('1') };
+  prompt.showView({
+    type,
+    data,
+    count: 230,
+    callback: () => told.push('dealt'),
+    cancelCall: () => told.push('closed'),
+  });
+  await game.stage.seconds(0.6);
+  const shown = ['dia_btn', 'sale_btn', 'discard_btn'].filter((name) => engine.root.find(name)?.active);
+  expect(shown).toEqual([button]);
+  engine.root.find(button)?.emit('click');
+  engine.root.find(button)?.emit('click');
+  await game.stage.seconds(0.6);
+  expect(told).toEqual(['dealt', 'closed']);
+});

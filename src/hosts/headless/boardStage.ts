@@ -1,0 +1,104 @@
+import { MainBoardData } from '#board/data/MainBoardData';
+import { BoardSize } from '#board/grid/BoardSizes';
+import { ItemState } from '#board/items/ItemDefine';
+import { ItemFactory } from '#board/items/ItemFactory';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { MergeItemModel, MergelineModel, PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import type { Draft } from '#engine/prefab/builder';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { PlainBoard } from './PlainBoard';
+import { Stage } from './Stage';
+
+const GAME_BOARD = 'gameassets/-views/board-2/game_board';
+const modules = import.meta.glob<{ readonly default: Draft }>(
+  '../../../content/prefabs/gameassets/-views/board-2/game_board/**/*.ts',
+  { eager: true },
+);
+const SIDE = 96;
+const shape = {
+  x: 0,
+  y: 0,
+  width: SIDE,
+  height: SIDE,
+  resolution: 1,
+  trimX: 0,
+  trimY: 0,
+  fullWidth: SIDE,
+  fullHeight: SIDE,
+};
+
+/** Has a picture for every name. */
+export class AnyAtlas extends SpriteAtlas {
+  private readonly made = new Map<string, SpriteFrame>();
+
+  constructor(path: string) {
+    super(path, new Map());
+  }
+
+  override getSpriteFrame(name: string): SpriteFrame {
+    const frame = this.made.get(name) ?? new SpriteFrame(name, { width: SIDE, height: SIDE, image: undefined }, shape);
+    this.made.set(name, frame);
+    return frame;
+  }
+}
+
+export interface BoardOnStage {
+  readonly stage: Stage;
+  readonly board: PlainBoard;
+  readonly data: MainBoardData;
+}
+
+/** A board with the given items, "x,y" to the id; a "?" behind it hides the item, a "!" seals it. */
+export async function openBoard(
+  rows: readonly Partial<MergeItemModel>[],
+  items: Readonly<Record<string, string>>,
+): Promise<BoardOnStage> {
+  const stage = new Stage();
+  fillSaveTables();
+  fillTable(
+    MergeItemModel,
+    rows.map((row) => ({ iconRes: `item_line_${row.id}`, ownchain: '9', lv: 1, mergeTarget: '0', ...row })),
+  );
+  fillTable(MergelineModel, [{ id: '9', Maxlv: 2 }]);
+  fillTable(PackModel, []);
+  stage.entry.addManager(PlayerManager);
+  const assets = stage.entry.getManager(AssetsManager);
+  if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+  const templates = Object.entries(modules).map(([file, { default: draft }]) => {
+    const path = file.slice(file.indexOf(GAME_BOARD), -3);
+    return { path, draft };
+  });
+  // The board comes last: it refers to all others.
+  templates.sort((a, b) => Number(a.path.endsWith('/game_board')) - Number(b.path.endsWith('/game_board')));
+  for (const { path, draft } of templates) stage.prefab(path, draft);
+  const template = await assets?.loadPrefabAsync(`${GAME_BOARD}/prefabs/game_board`);
+  if (!template) throw new Error('There is no template for the board.');
+  const data = new MainBoardData();
+  data.gameBoard.initBoardGrids(BoardSize);
+  for (const [place, id] of Object.entries(items)) {
+    const [x = 0, y = 0] = place.split(',').map(Number);
+    put(data, { x, y }, id);
+  }
+  const node = instantiate(template);
+  engine.root.addChild(node);
+  const board = new PlainBoard(node, data);
+  board.refresh();
+  await stage.frames(2);
+  return { stage, board, data };
+}
+
+export function put(data: MainBoardData, vector: { x: number; y: number }, id: string): void {
+  // Before the board is laid out it finds its cells by their place in the list.
+  const grid = data.gameBoard.boardGrids[vector.x + vector.y * BoardSize.width];
+  const item = ItemFactory.createItem(id.replace(/[?!]/, ''));
+  if (!grid || !item) throw new Error(`No item ${id} can lie at ${vector.x},${vector.y}.`);
+  if (id.endsWith('?')) item.state = ItemState.Invisible;
+  if (id.endsWith('!')) item.state = ItemState.Sealed;
+  ItemHelper.handleMergeItemInitialState(item);
+  grid.item = item;
+}

@@ -1,5 +1,6 @@
 import { PuzzleModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
@@ -8,7 +9,6 @@ import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
 import { BaseRoomViewController } from './BaseRoomViewController';
 import { loverEvent } from './config/loverEvent';
 import { RoomConfigController } from './config/RoomConfigController';
@@ -17,9 +17,9 @@ import { RoomInfoProvider } from './config/RoomInfoProvider';
 import { SceneHelper } from './config/SceneHelper';
 import { buildObject } from './flows/buildObject';
 import { changeRoom } from './flows/changeRoom';
+import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { passRoom, passRoomInfo } from './flows/passRoom';
 import { chapterMap, mainButtons, refreshRedDots, statusBar, talks } from './neighbours';
-import { RoomResourceLoader } from './RoomResourceLoader';
 import type { RoomView } from './view/RoomView';
 
 /** The step of the room's riddle at which it is solved. */
@@ -35,12 +35,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   onInit(): void {
     RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, this.roomId);
     this.constructLoader();
+    inspection.provide('room', () => ({ id: this.roomId, built: this.sceneData?.allBuiltObjectIds ?? [] }));
   }
 
   onDestroy(): void {}
 
   onGameStart(): void {
-    this.scheduleToDeleteRoomResource();
+    scheduleToDeleteRoomResource();
   }
 
   /** The main module is in use again. */
@@ -291,20 +292,6 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   private rowOf(objectId: string): RoomObjectModel | undefined {
     return this.objectRows.find(({ id }) => id === objectId);
-  }
-
-  /** Frees the space of rooms that the player has left, one a second. */
-  private scheduleToDeleteRoomResource(): void {
-    const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
-    const isNeeded = (id: string) => id === this.roomId || id === RoomConfigController.curMainRoomId;
-    Entry.getManager(TimerManager)?.loopCallUntilWithDelay(
-      1,
-      () => {
-        const next = rooms.shift();
-        if (next && !isNeeded(next)) RoomResourceLoader.deleteAllAssetBundleForRoomId(next);
-      },
-      () => rooms.length === 0,
-    );
   }
 }
 

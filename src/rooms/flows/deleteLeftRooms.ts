@@ -1,0 +1,19 @@
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { TimerManager } from '#framework/TimerManager';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomResourceLoader } from '../RoomResourceLoader';
+
+/** Frees the space of rooms that the player has left, one a second; never that of a room needed by then. */
+export function scheduleToDeleteRoomResource(): void {
+  const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
+  const isNeeded = (id: string) => id === RoomConfigController.curRoomId || id === RoomConfigController.curMainRoomId;
+  Entry.getManager(TimerManager)?.loopCallUntilWithDelay(
+    1,
+    () => {
+      const next = rooms.shift();
+      if (next && !isNeeded(next)) RoomResourceLoader.deleteAllAssetBundleForRoomId(next);
+    },
+    () => rooms.length === 0,
+  );
+}

@@ -4,7 +4,6 @@ import { cloneNode } from '#engine/prefab/instantiate';
 import { type Tween, tween, tweens } from '#engine/Tween';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
-import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { ItemContent } from './ItemContent';
 import { popRing } from './popRing';
@@ -23,11 +22,6 @@ export class ItemView extends ChildView {
   private near: Tween<Node> | undefined;
   private jump: Tween<Node> | undefined;
   private doubleJump: Tween<Node> | undefined;
-
-  /** Copies belong to the same parent. */
-  constructor(private readonly owner: BaseView) {
-    super(owner);
-  }
 
   onInit(): void {
     const content = this.boundNode.child('content');
@@ -51,7 +45,7 @@ export class ItemView extends ChildView {
   }
 
   clone(): ItemView {
-    const copy = new ItemView(this.owner);
+    const copy = new ItemView(this.parentView);
     copy.boardGrid = this.boardGrid;
     copy.bindNode(cloneNode(this.boundNode));
     void copy.reload();

@@ -26,6 +26,7 @@ const children = [
         size: 'S',
         width: 104,
         scale: 0.86,
+        touch: [120, 104],
         icon: 'res_2',
         color: 'blue',
         at: [0, -50],

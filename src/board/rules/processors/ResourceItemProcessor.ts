@@ -11,6 +11,7 @@ import { BaseProcessor } from './BaseProcessor';
 /** Nobody can use these while their event does not run. */
 const OF_EVENTS: ReadonlySet<number> = new Set([
   ResourceType.Jigsaw,
+  ResourceType.Rose,
   ResourceType.PetPassValue,
   ResourceType.ScratchPassValue,
   ResourceType.BingoCoin,

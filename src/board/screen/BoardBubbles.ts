@@ -1,0 +1,69 @@
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PrefUtils } from '#framework/PrefUtils';
+import { trackEvent } from '#framework/trackEvent';
+import { MarkEnd } from '../boardMoments';
+import { GameBoardBubble } from '../data/GameBoardBubble';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { ItemHelper } from '../items/ItemHelper';
+import { BalloonPayload } from '../marks/BalloonPayload';
+import type { MergeResult } from '../rules/MergeResult';
+import { BubbleView } from '../view/bubbles/BubbleView';
+import { itemFromItemId } from './BoardPuts';
+import type { GameBoardView } from './GameBoardView';
+
+const BUBBLES_WITH_VIDEO = 'user_ad_bubble_count';
+
+/** Bubbles over the board: offered by merges, saved with the board, burst by time or by the player. */
+export class BoardBubbles {
+  constructor(private readonly board: GameBoardView) {}
+
+  /** One bubble for each item, and one that an order wants. */
+  float(result: MergeResult, grid: GameBoardGrid): void {
+    const item = result.hasBubble ? itemFromItemId(result.bubbleItemId) : undefined;
+    const { boardData } = this.board;
+    if (!item?.itemConfig) return;
+    const present = boardData.gameBubbles;
+    if (result.smart && present.some(({ smart }) => smart)) return;
+    if (present.some((bubble) => bubble.item.itemId === item.itemId)) return;
+    if (result.balloon?.isValid) {
+      item.payload.balloon = new BalloonPayload();
+      item.payload.balloon.deserialization(result.balloon.serialization());
+    }
+    const bubble = new GameBoardBubble(item);
+    bubble.smart = result.smart;
+    bubble.position = grid.center;
+    boardData.addBubble(bubble);
+    this.show(bubble);
+    if (bubble.smart) trackEvent('smart_bubble', { item_id: item.itemConfig.id });
+    if (item.itemConfig.bubblePrice <= packNumber('30002', 25)) {
+      PrefUtils.setInt(BUBBLES_WITH_VIDEO, PrefUtils.getInt(BUBBLES_WITH_VIDEO) + 1);
+    }
+  }
+
+  show(bubble: GameBoardBubble): void {
+    const { board } = this;
+    bubble.defaultBreakItemId = ItemHelper.curBoardBubbleBreakItemId(board.boardData.boardType) ?? '';
+    const view = new BubbleView();
+    view.bindNodes(board.make('game_board_bubble'), board.make('game_board_item'));
+    void view.update(bubble);
+    view.updateBalloonIcon();
+    bubble.countdown();
+    board.layers.bubble.addBubbleView(view);
+  }
+
+  /** It has burst; what it leaves falls onto the board. */
+  onBreak(id: string, itemId: string | undefined): void {
+    const { board } = this;
+    const bubble = board.layers.bubble.bubbleViewWithId(id)?.bubble;
+    if (!bubble) return;
+    bubble.addBubbleTimes(board.boardData.boardType);
+    board.layers.bubble.destroyBubbleViewWithId(id);
+    board.boardData.removeBubbleWithId(id);
+    const item = itemFromItemId(itemId);
+    if (!item) return;
+    const { innerItem } = bubble.item;
+    if (item.itemId === innerItem?.itemId) board.marks.leave([innerItem], MarkEnd.Taken, bubble.position);
+    board.puts.putItemInBoard(item, bubble.position, { getSource: GetType.Board });
+  }
+}

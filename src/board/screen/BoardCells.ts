@@ -1,0 +1,131 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { CoverView } from '../view/cells/CoverView';
+import { CustomBGType } from '../view/cells/CustomBGType';
+import { GridView } from '../view/cells/GridView';
+import { PromptView } from '../view/cells/PromptView';
+import { StatusView } from '../view/cells/StatusView';
+import { ItemView } from '../view/items/ItemView';
+import type { GameBoardView } from './GameBoardView';
+
+/** Makes the views of a board's cells and keeps them in step with what lies in them. */
+export class BoardCells {
+  constructor(private readonly board: GameBoardView) {}
+
+  makeRow(row: number): void {
+    const { boardSize, gameBoard } = this.board;
+    for (let column = 0; column < boardSize.width; column++) {
+      const grid = gameBoard.gridAt({ x: column, y: row });
+      if (grid) this.makeCell(grid);
+    }
+  }
+
+  /** What is under the finger shows again when it is dropped. */
+  refreshGridDisplay(vectors: readonly Point[]): void {
+    const shown = this.lying(vectors);
+    this.refreshWithoutMarks(shown);
+    const { activityIcon } = this.board.layers;
+    for (const vector of shown) {
+      activityIcon.refreshButterFlyAt(vector);
+      activityIcon.refreshBalloonAt(vector);
+      activityIcon.refreshFireflyProgressAt(vector);
+    }
+  }
+
+  refreshWithoutMarks(vectors: readonly Point[]): void {
+    if (!this.board.isValid()) return;
+    const { status, background, cover, prompt, animation } = this.board.layers;
+    const shown = this.lying(vectors);
+    this.board.orders.refreshTaskStatusFlagAt(shown);
+    for (const vector of shown) {
+      status.refreshStatusAt(vector);
+      background.refreshGridAt(vector);
+      cover.refreshCoverAt(vector);
+      prompt.refreshPromptAt(vector);
+      animation.refreshProduceAnimationAtVector(vector);
+      animation.refreshLimitBalloonAnimation(vector);
+      animation.refreshFireflyMtLightAnimation(vector);
+      animation.refreshFireflyBottleLightAnimation(vector);
+    }
+  }
+
+  refreshItems(vectors: readonly Point[]): void {
+    for (const vector of vectors) void this.board.layers.item.refreshItemAt(vector);
+  }
+
+  /** Only the item stays, or nothing when it is in the air; the next refresh brings the rest back. */
+  temporaryHide(...vectors: readonly Point[]): void {
+    const { activityIcon, cover, prompt, status, animation } = this.board.layers;
+    for (const vector of vectors) {
+      activityIcon.temporaryHideButterFlyAt(vector);
+      activityIcon.temporaryHideBalloonAt(vector);
+      activityIcon.temporaryHideFireflyProgressAt(vector);
+      cover.temporaryHideCoverAt(vector);
+      prompt.temporaryHidePromptAt(vector);
+      status.temporaryHideStatusAt(vector);
+      animation.hideProduceAnimationAtVector(vector);
+      animation.hideLimitBalloonAnimation(vector);
+      animation.hideFireflyMtLightAnimation(vector);
+      animation.hideFireflyBottleLightAnimation(vector);
+    }
+  }
+
+  async refreshAll(): Promise<void> {
+    const { boardGrids } = this.board.gameBoard;
+    await Promise.all(boardGrids.map(({ vector }) => this.board.layers.item.refreshItemAt(vector)));
+    this.refreshGridDisplay(boardGrids.map(({ vector }) => vector));
+    for (const { item } of boardGrids) if (!item?.isFrozen) this.discover(item?.itemId);
+    this.board.orders.onBoardItemChange();
+  }
+
+  /** The collection book remembers everything that the player ever had. */
+  discover(itemId: string | undefined): void {
+    if (itemId) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(itemId);
+  }
+
+  changeBackground(type: CustomBGType): void {
+    const shown = this.board.boardData.boardType === BoardType.MAIN ? type : CustomBGType.NORMAL;
+    const { background, status } = this.board.layers;
+    background.setGridType(shown);
+    background.setBoardBGColor(shown);
+    status.setGridType(shown);
+    for (const { vector } of this.board.gameBoard.boardGrids) background.refreshGridAt(vector);
+  }
+
+  private lying(vectors: readonly Point[]): readonly Point[] {
+    const { gameBoard, layers } = this.board;
+    return vectors.filter((vector) => {
+      const grid = gameBoard.gridAt(vector);
+      return grid && !layers.animation.isBoardGridItemDragging(grid);
+    });
+  }
+
+  private makeCell(grid: GameBoardGrid): void {
+    const { board } = this;
+    const { boardType } = board.boardData;
+    const { background, status, item, cover, prompt } = board.layers;
+    const tile = new GridView(background, board.boardData.getBoardGridColors());
+    tile.curCustomType = board.backgroundType;
+    tile.bindNode(board.make('game_board_grid'));
+    tile.boardGrid = grid;
+    background.addGridView(tile);
+    const ground = new StatusView(status);
+    ground.boardGrid = grid;
+    ground.bindNode(board.make('game_board_status'));
+    status.addStatus(ground);
+    const thing = new ItemView(item);
+    thing.boardGrid = grid;
+    thing.bindNode(board.make('game_board_item'));
+    item.addItemView(thing);
+    const wrapping = new CoverView(cover);
+    Object.assign(wrapping, { boardGrid: grid, boardType });
+    wrapping.bindNode(board.make('game_board_cover'));
+    cover.addCover(wrapping);
+    const marks = new PromptView(prompt);
+    Object.assign(marks, { boardGrid: grid, boardType });
+    marks.bindNode(board.make('game_board_prompt'));
+    prompt.addPrompt(marks);
+  }
+}

@@ -1,0 +1,299 @@
+import { GetType } from '#data/GetType';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { TipsManager } from '#framework/views/TipsManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { MarkEnd } from '../boardMoments';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { CollectItem } from '../items/CollectItem';
+import { DragResult } from '../items/ItemDefine';
+import type { WareHouseViewController } from '../warehouse/WareHouseViewController';
+import { itemFromItemId } from './BoardPuts';
+import type { GameBoardView } from './GameBoardView';
+
+const ACTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
+
+const warehouse = (): WareHouseViewController | undefined => Entry.getController('WareHouseViewController');
+
+/** Items under the finger, and what their drop does. */
+export class BoardDrags {
+  constructor(private readonly board: GameBoardView) {}
+
+  start(point: Point): void {
+    const { board } = this;
+    board.prompts.cancel();
+    const { bubble, animation } = board.layers;
+    const floating = bubble.hitTest(point);
+    if (floating) {
+      bubble.onDragBubble(floating, point);
+      return;
+    }
+    const grid = board.gameBoard.touchTest(point);
+    const view = grid && board.layers.item.itemAt(grid.vector);
+    if (!view || !this.isDraggable(grid) || animation.isBoardGridItemAnimating(grid)) return;
+    animation.onDragItemStart(view, point);
+    board.selection.reset();
+    board.cells.temporaryHide(grid.vector);
+    this.showPartners(grid);
+  }
+
+  move(start: Point, current: Point): void {
+    const { board } = this;
+    const { bubble, animation } = board.layers;
+    if (bubble.onDragBubbleMove(current) || !animation.onDragItemMove(current)) return;
+    const from = board.gameBoard.touchTest(start);
+    const to = board.gameBoard.touchTest(current);
+    const result = board.rules.drag.predictDragResult(from, to);
+    if (to && (result === DragResult.Merge || result === DragResult.Universal)) {
+      animation.showMergePromptAnimationAtVector(to.vector);
+    } else if (from && this.isOverWarehouse(current) && this.canStore(from)) {
+      const center = warehouse()?.entryRect().center;
+      if (center) animation.showMergePromptAnimationAtPosition(center);
+    } else animation.hideMergePromptAnimation();
+  }
+
+  end(start: Point, end: Point): void {
+    const { board } = this;
+    const { bubble, animation } = board.layers;
+    board.prompts.wait();
+    animation.hidePropItemUseMask();
+    if (bubble.onDragBubbleEnd(end)) return;
+    const grid = board.gameBoard.touchTest(start);
+    if (!grid || !this.isDraggable(grid) || !animation.isBoardGridItemDragging(grid)) {
+      this.dropNothing(grid);
+      return;
+    }
+    if (this.isOverWarehouse(end) && this.tryStore(grid)) {
+      board.productions.tryAutoProduceAtGrids(grid);
+      animation.hideMergePromptAnimation();
+      return;
+    }
+    const target = board.gameBoard.touchTest(end);
+    if (target && !target.equalTo(grid) && animation.isBoardGridItemAnimating(target)) {
+      animation.hideMergePromptAnimation();
+      void this.reset(grid);
+      return;
+    }
+    void this.drop(board.rules.drag.predictDragResult(grid, target), grid, target ?? grid);
+  }
+
+  /** A guided drop that may only merge. */
+  endTutorialMerge(start: Point, end: Point): boolean {
+    const { board } = this;
+    const [from, to] = [board.gameBoard.touchTest(start), board.gameBoard.touchTest(end)];
+    board.layers.animation.hidePropItemUseMask();
+    if (!from) return false;
+    const merges = board.rules.drag.predictDragResult(from, to) === DragResult.Merge;
+    void this.drop(merges ? DragResult.Merge : DragResult.Reset, from, to ?? from);
+    return merges;
+  }
+
+  /** A guided drop that may only store. */
+  endTutorialPutIntoWare(start: Point, end: Point): boolean {
+    const from = this.board.gameBoard.touchTest(start);
+    if (!from) return false;
+    if (this.isOverWarehouse(end) && this.tryStore(from)) return true;
+    void this.drop(DragResult.Reset, from, from);
+    return false;
+  }
+
+  /** The view was away in the middle of a gesture. */
+  bringBack(): void {
+    const grid = this.board.layers.animation.dragItemAnimation?.itemView?.boardGrid;
+    if (grid) void this.reset(grid);
+  }
+
+  private isDraggable(grid: GameBoardGrid): boolean {
+    return grid.isItemValid && !grid.item?.isFrozen && !grid.isAnimating && !grid.isYuanXiaoAutoSubmit;
+  }
+
+  /** What merges with it jumps; a prop lights all that it can act on. */
+  private showPartners(dragged: GameBoardGrid): void {
+    const { board } = this;
+    const found = board.gameBoard.boardGrids.flatMap((grid) => {
+      if (!grid.isItemValid || grid.item?.isInvisible) return [];
+      return [{ grid, result: board.rules.drag.predictDragResult(dragged, grid) }];
+    });
+    const partners = found.filter(({ result }) => result === DragResult.Merge);
+    for (const { grid } of partners) board.layers.item.itemAt(grid.vector)?.promptJump();
+    const targets = found.filter(({ result }) => ACTS.has(result));
+    if (targets.length === 0) return;
+    board.layers.animation.showPropItemUseMask(...[...partners, ...targets].map(({ grid }) => grid.rect));
+  }
+
+  private dropNothing(grid: GameBoardGrid | undefined): void {
+    const { board } = this;
+    const { dragItemAnimation } = board.layers.animation;
+    const home = dragItemAnimation?.itemView?.boardGrid;
+    if (home?.isItemValid) {
+      Logger.warn(`Reset drag item at: ${JSON.stringify(home.vector)}`);
+      void this.reset(home);
+      return;
+    }
+    // Its item has gone in mid-drag: an order or an event has taken it.
+    if (home) board.layers.animation.destroyDragItemViewAnimation();
+    if (grid && !grid.isItemValid) board.refreshGridDisplay(grid.vector);
+  }
+
+  private async drop(result: DragResult, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const { board } = this;
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    try {
+      if (result === DragResult.Switch) await this.switch(from, to);
+      else if (result === DragResult.Merge || result === DragResult.Universal) await this.merge(result, from, to);
+      else if (result === DragResult.Boost) await this.boost(from, to);
+      else if (result === DragResult.Process) await this.process(from, to);
+      else void this.reset(from);
+    } catch (error) {
+      Logger.error('The drop of an item could not be shown to its end.', error);
+      board.refresh();
+    }
+    board.productions.tryAutoProduceAtGrids(from, to);
+  }
+
+  private async reset(grid: GameBoardGrid): Promise<void> {
+    const { animation, item } = this.board.layers;
+    animation.hideMergePromptAnimation();
+    await animation.animateDragItemViewToGrid(grid).catch((reason: unknown) => Logger.debug('No drag view.', reason));
+    this.land(grid);
+    item.itemAt(grid.vector)?.show();
+  }
+
+  private async switch(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const { board } = this;
+    const { animation, item: items } = board.layers;
+    const wasEmpty = to.isEmpty;
+    items.itemAt(to.vector)?.hide();
+    board.rules.drag.switchBoardGridItem(from, to);
+    board.cells.temporaryHide(from.vector, to.vector);
+    board.refreshGridItems(from.vector, to.vector);
+    const other = items.itemAt(from.vector);
+    const back = async () => {
+      if (wasEmpty || !other) return;
+      await animation.playItemViewAnimateTo(other, to, from);
+      other.show();
+      board.refreshGridDisplay(from.vector);
+    };
+    const there = async () => {
+      await animation.animateDragItemViewToGrid(to).catch((reason: unknown) => Logger.debug('No drag view.', reason));
+      this.land(to);
+    };
+    await Promise.all([back(), there()]);
+    if (wasEmpty) {
+      other?.show();
+      board.refreshGridDisplay(from.vector);
+    }
+  }
+
+  private land(grid: GameBoardGrid): void {
+    if (!this.board.isValid()) return;
+    this.board.selection.select(grid);
+    this.board.layers.item.itemAt(grid.vector)?.showContentAndScale();
+    this.board.refreshGridDisplay(grid.vector);
+  }
+
+  private async merge(kind: DragResult, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const { board } = this;
+    const { boardType } = board.boardData;
+    const { drag } = board.rules;
+    const result =
+      kind === DragResult.Merge
+        ? drag.mergeBoardGridWith(from, to, { isAutoMerge: false, autoMergeStep: 0, boardType })
+        : drag.universalMergeBoardGridWith(from, to);
+    if (!result.isSuccess) {
+      void this.reset(from);
+      return;
+    }
+    const shown = board.merges.show(result);
+    board.layers.animation.scaleHideMergePromptAnimation();
+    // The dragged view belongs to an empty cell now.
+    board.layers.item.itemAt(from.vector)?.show();
+    await shown;
+  }
+
+  private async boost(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const { board } = this;
+    const use = board.rules.drag.boostProduceItem(from, to);
+    if (!use.isSuccess || typeof use.supply !== 'number') {
+      void this.reset(from);
+      return;
+    }
+    await board.layers.animation.animateDragItemViewToGrid(to);
+    board.layers.item.itemAt(from.vector)?.show();
+    board.refreshGridItems(from.vector, to.vector);
+    board.refreshGridDisplay(from.vector);
+    board.actions.speedUp(to, use.supply);
+    Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${use.supply}`);
+  }
+
+  /** A tool takes the item and gives others for it. */
+  private async process(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const { board } = this;
+    const { item } = from;
+    const products = board.rules.drag.toolHandleItem(from, to);
+    if (products.length === 0) {
+      void this.reset(from);
+      return;
+    }
+    const { animation, item: items } = board.layers;
+    await animation.animateDragItemViewToGrid(to);
+    items.itemAt(to.vector)?.hide();
+    board.cells.temporaryHide(to.vector);
+    from.isAnimating = true;
+    to.isAnimating = true;
+    try {
+      await animation.showBoardJuicerAnimationAtVector(to.vector);
+    } finally {
+      from.isAnimating = false;
+      to.isAnimating = false;
+      items.itemAt(to.vector)?.show();
+      items.itemAt(from.vector)?.show();
+      board.refreshGridDisplay(from.vector, to.vector);
+    }
+    // An order may have taken it while the tool was at work.
+    if (!item || from.item !== item) return;
+    board.marks.leave([item], MarkEnd.Processed, from.center);
+    item.leavePlay();
+    board.orders.clearItemAtVector(from.vector);
+    for (const id of products) {
+      const product = itemFromItemId(id);
+      if (product) board.puts.putItemInBoard(product, to, { getSource: GetType.Board });
+    }
+  }
+
+  private isOverWarehouse(point: Point): boolean {
+    const { board } = this;
+    if (board.boardData.boardType !== BoardType.MAIN) return false;
+    return warehouse()?.worldPosInEntryRect(board.toWorld(point)) ?? false;
+  }
+
+  private canStore({ item }: GameBoardGrid): boolean {
+    return item !== undefined && !refusalOf(item) && (warehouse()?.canAddItem(item) ?? false);
+  }
+
+  private tryStore(grid: GameBoardGrid): boolean {
+    const { board } = this;
+    const { item } = grid;
+    if (!item || !grid.isItemValid) return false;
+    const refusal = refusalOf(item);
+    if (refusal) TipsManager.instance?.show(refusal);
+    if (refusal || !warehouse()?.addItem(item)) return false;
+    const { animation, item: items } = board.layers;
+    const door = board.convertWorldPositionToLocal(warehouse()?.entryRect().center ?? board.toWorld(grid.center));
+    animation.showItem2HouseAnim(door);
+    board.orders.clearItemAtVector(grid.vector);
+    void animation.playDragItemViewScaleToPosition(door);
+    items.itemAt(grid.vector)?.show();
+    return true;
+  }
+}
+
+/** Things of live events that must stay on the board. */
+function refusalOf(item: NonNullable<GameBoardGrid['item']>): string | undefined {
+  if (item.payload.balloon?.isLimit) return 'ball_no_storage';
+  const isBottle = item instanceof CollectItem && item.isFirefly;
+  return item.payload.firefly?.inEvent || isBottle ? 'tips_firefly04' : undefined;
+}

@@ -1,0 +1,111 @@
+import { type Point, Rect } from '#engine/math';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { ItemState, ItemType, TouchResult } from '../items/ItemDefine';
+import { isItemLineAllSameType } from '../items/itemLines';
+import { ProduceItem } from '../items/ProduceItem';
+import { BornResult } from '../rules/BornResult';
+import { itemFromItemId } from './BoardPuts';
+import type { GameBoardView } from './GameBoardView';
+
+/** A hole of the tutorial is a little larger than its cell. */
+const LARGER = 10;
+const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
+
+/** Where things lie that a guide speaks of, and the steps that it does for the player. */
+export class BoardGuideQueries {
+  constructor(private readonly board: GameBoardView) {}
+
+  gridRectAt(vector: Point): Rect {
+    const side = this.board.gridWidth + LARGER;
+    const grid = this.board.gameBoard.gridAt(vector);
+    const center = grid ? this.board.toWorld(grid.center) : { x: 0, y: 0 };
+    return new Rect(center.x - side / 2, center.y - side / 2, side, side);
+  }
+
+  findGuideItemGrids(itemId: string): GameBoardGrid[] {
+    return this.board.gameBoard.boardGrids
+      .filter((grid) => grid.isItemValid && !grid.item?.isInvisible && grid.item?.itemId === itemId)
+      .sort(byState);
+  }
+
+  gridRectsForItemId(itemId: string): Rect[] {
+    return this.findGuideItemGrids(itemId).map(({ vector }) => this.gridRectAt(vector));
+  }
+
+  findGuideGrids(): GameBoardGrid[] {
+    const grids = [...this.board.prompts.findPromptGrids()].sort(byState);
+    const [first, last] = [grids[0], grids.at(-1)];
+    return first && last && grids.length > 1 ? [first, last] : [];
+  }
+
+  anyNormalGridExceptProduceItem(): GameBoardGrid | undefined {
+    return pick(this.plain());
+  }
+
+  closestToWareNormalGridExceptProduceItem(): GameBoardGrid | undefined {
+    return this.plain().sort((a, b) => b.vector.x - a.vector.x || a.vector.y - b.vector.y)[0];
+  }
+
+  anyNormalGridWithProduceItem(): GameBoardGrid | undefined {
+    return pick(this.tapProducers());
+  }
+
+  findGuideProduceGrids(): GameBoardGrid[] {
+    const ready = this.tapProducers().filter(({ item }) => item instanceof ProduceItem && item.canProduce);
+    const found = pick(ready);
+    return found ? [found] : [];
+  }
+
+  getRandomRectBeingSealed(): Rect {
+    const sealed = this.board.gameBoard.boardGrids.findLast((grid) => grid.isSealed);
+    return sealed ? this.gridRectAt(sealed.vector) : new Rect(0, 0, 0, 0);
+  }
+
+  gridItemIdAt(vector: Point): string {
+    return this.board.gameBoard.gridAt(vector)?.item?.itemId ?? '';
+  }
+
+  predictTutorialBornTouch(point: Point): boolean {
+    const grid = this.board.gameBoard.touchTest(point);
+    return this.board.rules.touch.predictTouchResult(grid) === TouchResult.Born;
+  }
+
+  /** The producer gives what the guide wants, for nothing. */
+  async onTutorialBornTouch(point: Point, itemId: string): Promise<void> {
+    const grid = this.board.gameBoard.touchTest(point);
+    const item = itemFromItemId(itemId);
+    if (grid && item) this.board.productions.show(BornResult.success.setBornGrid(grid).setBornItem(item));
+  }
+
+  async onTutorialUseResourceItemTouch(point: Point, _itemId: string): Promise<void> {
+    const grid = this.board.gameBoard.touchTest(point);
+    const row = grid?.item?.itemConfig;
+    if (!grid || !row) return;
+    const resource = { type: row.useRestype, count: row.useResnum };
+    this.board.productions.show(BornResult.success.setBornGrid(grid).setDisappear(true).setResourceInfo(resource));
+  }
+
+  guideSelectBubble(): void {
+    const [first] = this.board.layers.bubble.bubbleViews;
+    if (!first?.bubble) return;
+    first.bubble.pause();
+    this.board.host?.onSelectDataProvider(first.bubble);
+  }
+
+  private usable(): GameBoardGrid[] {
+    return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
+  }
+
+  private plain(): GameBoardGrid[] {
+    return this.usable().filter(
+      ({ item, isItemProduce }) => !isItemProduce && !item?.taskNeed && isItemLineAllSameType(item?.itemId ?? ''),
+    );
+  }
+
+  private tapProducers(): GameBoardGrid[] {
+    return this.usable().filter(({ item }) => item?.itemConfig?.isCreator === ItemType.TapProduce);
+  }
+}
+
+const byState = (a: GameBoardGrid, b: GameBoardGrid): number =>
+  (a.item?.state ?? ItemState.Normal) - (b.item?.state ?? ItemState.Normal);

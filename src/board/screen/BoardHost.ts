@@ -1,0 +1,17 @@
+import type { Point } from '#engine/math';
+import type { BoardOrder } from '../orders';
+import type { ItemDataProvider } from './ItemDataProvider';
+
+/** The screen around a board, as the board's view needs it. */
+export interface BoardHost {
+  /** Flashes the buttons of the information bar. */
+  btnFlash(seconds: number): Promise<void>;
+  getRoseWorldPositon(): Point | undefined;
+  checkCollectItems(): void;
+  /** Where things fly for which the board has no room. */
+  receiveWorldPositionForAnimation(): Point | undefined;
+  onSelectDataProvider(provider: ItemDataProvider): void;
+  onUnselectDataProvider(provider: ItemDataProvider): void;
+  /** False when nothing has begun. */
+  completeTask?(order: BoardOrder): boolean;
+}

@@ -1,0 +1,103 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { AudioManager } from '#framework/AudioManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { trackEvent } from '#framework/trackEvent';
+import { MarkEnd, mergeShown } from '../boardMoments';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { startGuide } from '../guides';
+import type { BaseItem } from '../items/BaseItem';
+import { ItemState, ItemType } from '../items/ItemDefine';
+import { ItemHelper } from '../items/ItemHelper';
+import type { MergeResult } from '../rules/MergeResult';
+import { itemFromItemId } from './BoardPuts';
+import type { GameBoardView } from './GameBoardView';
+
+/** From this level on a merge is celebrated, and a merged producer is saved. */
+const LARGE = 4;
+const SAVED = 6;
+const BEYOND = [
+  { x: 1, y: 0 },
+  { x: -1, y: 0 },
+  { x: 0, y: 1 },
+  { x: 0, y: -1 },
+];
+const GREAT_PRODUCERS: ReadonlySet<number> = new Set([
+  ItemType.TapProduce,
+  ItemType.AutoProduce,
+  ItemType.DisappearProduce,
+  ItemType.LegacyDisappearProduce,
+]);
+
+/** Shows a merge that the rules have made, from the landing of the dragged item to what comes with the new one. */
+export class BoardMerges {
+  constructor(private readonly board: GameBoardView) {}
+
+  async show(result: MergeResult): Promise<void> {
+    const { dragGrid, targetGrid: grid } = result;
+    if (!dragGrid || !grid) return;
+    const { board } = this;
+    const { animation, item: items, prompt } = board.layers;
+    const { item } = grid;
+    const view = items.itemAt(grid.vector);
+    for (const id of [result.nextItemId, ...result.giftStarItemId]) board.cells.discover(id);
+    if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
+    board.refreshGridItems(dragGrid.vector);
+    prompt.refreshPromptAt(dragGrid.vector);
+    board.cells.temporaryHide(grid.vector);
+    await animation.animateDragItemViewToGrid(grid).catch((reason: unknown) => Logger.debug('No drag view.', reason));
+    for (const id of result.giftStarItemId) {
+      const gift = itemFromItemId(id);
+      if (gift) board.puts.putItemInBoard(gift, grid);
+    }
+    board.bubbles.float(result, grid);
+    Entry.getManager(AudioManager)?.playAudio(result.audio);
+    await view?.playMergeHideAnimation();
+    board.refreshGridItems(grid.vector);
+    if ((item?.itemConfig?.lv ?? 0) >= LARGE) animation.playMergeSuccessAnimationAtVector(grid.vector);
+    this.sealNeighbours(grid);
+    board.orders.refreshTasks();
+    board.orders.refreshTaskStatusFlagAt([grid.vector]);
+    board.selection.select(grid);
+    await view?.playMergeShowAnimation();
+    board.marks.settle(result, item);
+    board.marks.leave([result.dragItem, result.targetItem], MarkEnd.Merged, grid.center);
+    mergeShown.emit(result, board.toWorld(grid.center));
+    board.orders.onBoardItemChange();
+    this.afterMerge(item);
+  }
+
+  /** What lay hidden beside a merge shows itself. */
+  sealNeighbours({ vector }: GameBoardGrid): void {
+    const { board } = this;
+    const found = BEYOND.flatMap(({ x, y }) => {
+      const grid = board.gameBoard.gridAt({ x: vector.x + x, y: vector.y + y });
+      return grid?.isItemValid && grid.item?.isInvisible ? [grid] : [];
+    });
+    for (const grid of found) {
+      board.layers.animation.showBoardWoodBreakAnimationAtVector(grid.vector);
+      if (grid.item) grid.item.state = ItemState.Sealed;
+    }
+    const vectors = found.map((grid) => grid.vector);
+    board.refreshGridItems(...vectors);
+    board.refreshGridDisplay(...vectors);
+  }
+
+  private afterMerge(item: BaseItem | undefined): void {
+    const row = item?.itemConfig;
+    if (!row) return;
+    const isProducer = ItemHelper.isProduceItemType(row.isCreator);
+    if (row.lv >= SAVED || (isProducer && row.lv >= LARGE)) PlayerManager.sync();
+    const { boardType } = this.board.boardData;
+    if (boardType === BoardType.MAIN || boardType === BoardType.CUP) {
+      const events = EventManager.instance;
+      events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGEOBJ, objID: row.id });
+      events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGECOUNT });
+    }
+    if (row.lv >= (GREAT_PRODUCERS.has(row.isCreator) ? 6 : 8)) trackEvent('Items', { own_highitems: row.id });
+  }
+}

@@ -1,0 +1,174 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point } from '#engine/math';
+import { PromiseError } from '#framework/PromiseError';
+import { MarkEnd } from '../boardMoments';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { isProduceItemType } from '../items/itemLines';
+import { type BoardOrder, orderManager } from '../orders';
+import type { GameBoardView } from './GameBoardView';
+
+/** What an order wants, and where it flies to in the world. */
+export interface TakeRequest {
+  readonly itemId: string;
+  readonly position: Point;
+  /** Taken before others of its kind. */
+  readonly grid?: GameBoardGrid;
+}
+
+export interface TakePair {
+  readonly vector: Point;
+  readonly position: Point;
+}
+
+/** Keeps the orders and the board in step, and gives the orders what they ask for. */
+export class BoardOrders {
+  constructor(private readonly board: GameBoardView) {}
+
+  onBoardItemChange(): void {
+    this.refreshTasks();
+    const vectors = this.board.gameBoard.boardGrids.map(({ vector }) => vector);
+    this.board.cells.refreshWithoutMarks(vectors);
+  }
+
+  /** Each order counts for itself what lies on the board and in the warehouse. */
+  refreshTasks(): void {
+    const { boardType } = this.board.boardData;
+    const lying = this.usable().flatMap(({ item }) => item?.itemId ?? []);
+    const { wareHouseDatas = [], vipWareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
+    const stored = [...wareHouseDatas, ...vipWareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []);
+    let changed = false;
+    let newlyComplete = false;
+    for (const order of orderManager()?.getAllDoingTasks(boardType) ?? []) {
+      if (!order.isUnlocked(boardType)) continue;
+      const wasComplete = order.checkTaskComplete();
+      changed = markFound(order, [...lying, ...stored]) || changed;
+      newlyComplete ||= !wasComplete && order.checkTaskComplete();
+    }
+    if (changed) orderManager()?.updateTaskView(newlyComplete, boardType);
+  }
+
+  /** Ticks what an order wants. */
+  refreshTaskStatusFlagAt(vectors: readonly Point[]): void {
+    const wanted = new Set(orderManager()?.getAllNeedItemIds(this.board.boardData.boardType));
+    for (const vector of vectors) {
+      const item = this.board.gameBoard.gridAt(vector)?.item;
+      if (item?.itemId && !item.isFrozen) item.taskNeed = wanted.has(item.itemId);
+    }
+  }
+
+  clearItemAtVector(vector: Point): void {
+    const { board } = this;
+    const grid = board.gameBoard.gridAt(vector);
+    if (!grid?.isItemValid) return;
+    if (grid.equalTo(board.selection.grid)) {
+      board.selection.reset();
+      board.layers.touch.ignoreDoubleClick();
+    }
+    const wasWanted = grid.item?.taskNeed;
+    grid.clearItem();
+    board.refreshGridItems(vector);
+    board.refreshGridDisplay(vector);
+    if (wasWanted) this.refreshTasks();
+  }
+
+  canTakeItems(requests: readonly TakeRequest[]): boolean {
+    return this.pair(requests).length === requests.length;
+  }
+
+  /** All or nothing. */
+  async takeItemsFromBoard(requests: readonly TakeRequest[]): Promise<void> {
+    const pairs = this.pair(requests);
+    if (pairs.length < requests.length) throw new PromiseError('Not enough items in board.');
+    const grids = pairs.flatMap(({ vector }) => this.board.gameBoard.gridAt(vector) ?? []);
+    await this.flyGridToPos(pairs, grids);
+  }
+
+  getLegalItemsByInfo(requests: readonly TakeRequest[]) {
+    return { validGrids: this.holding(requests.map(({ itemId }) => itemId)), takeInfos: this.pair(requests) };
+  }
+
+  async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
+    await Promise.all(pairs.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
+    this.board.productions.tryAutoProduceAtGrids(...grids);
+  }
+
+  takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
+    const grids = this.board.gameBoard.boardGrids.filter(
+      ({ item, isItemValid }) => isItemValid && lines.includes(item?.itemConfig?.ownchain ?? ''),
+    );
+    if (grids.length === 0) return Promise.resolve();
+    const taken = this.flyGridToPos(
+      grids.map(({ vector }) => ({ vector, position: to })),
+      grids,
+    );
+    this.refreshTasks();
+    return taken;
+  }
+
+  /** The first ready order that wants this very thing; producers are never given away by a double tap. */
+  gridRelativeTask(grid: GameBoardGrid): BoardOrder | undefined {
+    const { item } = grid;
+    if (!item?.itemConfig || !item.taskNeed || isProduceItemType(item.itemConfig.isCreator)) return undefined;
+    const { id } = item.itemConfig;
+    return orderManager()
+      ?.getAllDoingTasks(this.board.boardData.boardType)
+      .find((order) => order.checkTaskComplete() && order.isTaskNeedItem(id));
+  }
+
+  canSubmitToTask(grid: GameBoardGrid): boolean {
+    return this.gridRelativeTask(grid) !== undefined;
+  }
+
+  onDoubleClick(first: Point, second: Point): void {
+    const { board } = this;
+    const grid = board.gameBoard.touchTest(first);
+    if (!grid?.isItemValid || !grid.equalTo(board.gameBoard.touchTest(second))) return;
+    const order = this.gridRelativeTask(grid);
+    if (!order || !board.host?.completeTask?.(order)) board.selection.select(grid);
+  }
+
+  private async takeItemFromGridTo(vector: Point, position: Point): Promise<void> {
+    const { board } = this;
+    const grid = board.gameBoard.gridAt(vector);
+    const item = grid?.isItemValid ? grid.item : undefined;
+    if (!grid || !item) throw new PromiseError(`No valid item at grid ${JSON.stringify(vector)}.`);
+    board.marks.leave([item], MarkEnd.Taken, grid.center);
+    item.leavePlay();
+    this.clearItemAtVector(vector);
+    await board.puts.flyCopy(item, grid, position);
+  }
+
+  private usable(): GameBoardGrid[] {
+    return this.board.gameBoard.boardGrids.filter((grid) => grid.isItemValid && !grid.item?.isFrozen);
+  }
+
+  /** Those with a balloon come last. */
+  private holding(ids: readonly string[]): GameBoardGrid[] {
+    const grids = this.usable().filter(({ item }) => ids.includes(item?.itemId ?? ''));
+    return grids.sort((a, b) => Number(a.item?.payload.hasBalloon) - Number(b.item?.payload.hasBalloon));
+  }
+
+  /** Each request gets a cell of its own, or none. */
+  private pair(requests: readonly TakeRequest[]): TakePair[] {
+    const preferred = requests.find(({ grid }) => grid)?.grid ?? this.board.selection.grid;
+    const grids = this.holding(requests.map(({ itemId }) => itemId));
+    if (preferred) grids.sort((a, b) => Number(b.equalTo(preferred)) - Number(a.equalTo(preferred)));
+    return requests.flatMap(({ itemId, position }) => {
+      const index = grids.findIndex(({ item }) => item?.itemId === itemId);
+      const [grid] = index < 0 ? [] : grids.splice(index, 1);
+      return grid ? [{ vector: grid.vector, position }] : [];
+    });
+  }
+}
+
+/** True when a mark has changed. */
+function markFound(order: BoardOrder, available: string[]): boolean {
+  let changed = false;
+  for (const wanted of order.taskItems) {
+    const index = available.indexOf(wanted.goodId);
+    if (index >= 0) available.splice(index, 1);
+    changed ||= wanted.isComplete !== index >= 0;
+    wanted.isComplete = index >= 0;
+  }
+  return changed;
+}

@@ -1,0 +1,213 @@
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { TipsManager } from '#framework/views/TipsManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { produced } from '../boardMoments';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { guideManager, startGuide } from '../guides';
+import { BoxProduceItem } from '../items/BoxProduceItem';
+import { CustomBoxItem } from '../items/CustomBoxItem';
+import { MainCardBoxProduceItem } from '../items/MainCardBoxProduceItem';
+import { MatchCardBoxProduceItem } from '../items/MatchCardBoxProduceItem';
+import { ProduceItem } from '../items/ProduceItem';
+import { BornResult } from '../rules/BornResult';
+import { ProcessorsDispatcher } from '../rules/processors/ProcessorsDispatcher';
+import { cardLevel, showBornFailureTips } from './bornTips';
+import type { GameBoardView } from './GameBoardView';
+import { gainResource } from './resourceGain';
+
+const NORMAL_CHEST = '10249';
+
+interface Cards {
+  readonly levelOk: boolean;
+  takeCardFromCardBox(boxId: string, board: number, grid: number): Promise<string>;
+  takeCard(cardId: string, boxId: string): void;
+}
+
+const cards = (): Cards | undefined => Entry.getController<Cards>('CardController');
+
+/** Shows what comes of tapped producers, boxes and resources; the rules have done it already. */
+export class BoardProductions {
+  constructor(private readonly board: GameBoardView) {}
+
+  produce(grid: GameBoardGrid): void {
+    this.show(this.board.rules.touch.boardGridItemBorn(grid));
+  }
+
+  show(result: BornResult): void {
+    const { bornGrid: grid } = result;
+    if (!grid) return;
+    const { board } = this;
+    if (result.disappear) this.vanish(result, grid);
+    if (!result.isSuccess) {
+      this.showFailure(result, grid);
+      return;
+    }
+    if (result.updateGrid) void this.replay(grid);
+    const from = board.toWorld(grid.center);
+    if (result.resourceInfo) {
+      gainResource(result.resourceInfo, from);
+      this.tryAutoProduceAtGrids(grid);
+    }
+    for (const item of [result.legacyItem, result.chooseItem]) {
+      if (item) board.puts.putItemInBoardManually(item, grid.center);
+    }
+    if (result.cardId && result.cardBoxId) cards()?.takeCard(result.cardId, result.cardBoxId);
+    if (result.bornItem) {
+      board.puts.putItemInBoardManually(result.bornItem, grid);
+      PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    } else board.refreshGridItems(grid.vector);
+    this.putExtras(result, grid);
+    board.refreshGridDisplay(grid.vector);
+    Entry.getManager(AudioManager)?.playAudio(result.audio || AudioPath.SFX_BUTTONPRESS);
+    produced.emit(result, from);
+    this.guideEmptyProducer(grid);
+  }
+
+  openBoxChooseView(grid: GameBoardGrid): void {
+    const { item } = grid;
+    if (!(item instanceof CustomBoxItem) || item.isFrozen) return;
+    const dialog = Entry.getController<{ chooseFromItem(grid: GameBoardGrid): Promise<BornResult> }>(
+      'CustomBoxViewController',
+    );
+    if (!dialog) return;
+    if (item.hasShow) {
+      void dialog.chooseFromItem(grid).then((result) => this.show(result));
+      return;
+    }
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.OPEN_BOX);
+    const { animation, item: items } = this.board.layers;
+    items.itemAt(grid.vector)?.hide();
+    const kind = item.itemId === NORMAL_CHEST ? 1 : 2;
+    animation.showCustomboxOpenAnim(grid.vector, (result) => this.show(result), kind);
+  }
+
+  /** The server draws the card; then this very box is used up, selected or not. */
+  async openCardBox(grid: GameBoardGrid): Promise<void> {
+    const { item } = grid;
+    const isBox = item instanceof MainCardBoxProduceItem || item instanceof MatchCardBoxProduceItem;
+    if (!isBox || item.isFrozen) return;
+    const collection = cards();
+    if (!collection?.levelOk) {
+      TipsManager.instance?.show('function_need_upgrade', [cardLevel()]);
+      return;
+    }
+    if (!item.canProduce) {
+      this.show(ProcessorsDispatcher.itemBorn(item).setBornGrid(grid));
+      return;
+    }
+    const { boxId } = item;
+    const { boardData } = this.board;
+    const cardId = await collection.takeCardFromCardBox(boxId, boardData.boardType, this.board.indexForGrid(grid));
+    if (!cardId) return;
+    const at = boardData.gameBoard.boardGrids.find((each) => each.item === item) ?? grid;
+    this.show(ProcessorsDispatcher.itemBorn(item).setBornGrid(at).setCardId(cardId).setCardBoxId(boxId));
+  }
+
+  confirmUse(grid: GameBoardGrid): void {
+    Entry.getController<{ showView(confirmed: () => void): void }>('PetUsePromptViewController')?.showView(() =>
+      this.produce(grid),
+    );
+  }
+
+  consumeItem(grid: GameBoardGrid): void {
+    const itemId = grid.item?.itemId;
+    Logger.info(`consumeItem ${itemId}`);
+    this.show(BornResult.success.setDisappear(true).setBornGrid(grid));
+    Entry.getController<{ checkUserItemView(itemId: string | undefined): void }>(
+      'ClickSandClockViewController',
+    )?.checkUserItemView(itemId);
+  }
+
+  /** One box opens at a time, on the board and in the warehouse together. */
+  unlockBoxProduceItem(grid: GameBoardGrid): void {
+    const { board } = this;
+    const { item } = grid;
+    if (!(item instanceof BoxProduceItem)) return;
+    const busy = board.gameBoard.tryGetBoxBeingUnlock;
+    if (busy) {
+      TipsManager.instance?.show('tishi_opening2');
+      board.layers.item.itemAt(busy.vector)?.promptJumpTwice(0.5);
+    } else if (board.hasBoxBeingUnlockInWare) TipsManager.instance?.show('tishi_opening3');
+    else {
+      item.unlock();
+      PlayerManager.sync();
+      Entry.getController<{ tryShowView(ids: readonly string[]): void }>('SubscribeViewController')?.tryShowView([
+        'boxRemind',
+      ]);
+    }
+    board.refreshGridDisplay(grid.vector);
+  }
+
+  /** Wherever something has changed, producers that give by themselves get their chance. */
+  tryAutoProduceAtGrids(...grids: readonly GameBoardGrid[]): void {
+    const { board } = this;
+    const { autoProduce } = board.rules;
+    if (!board.node?.activeInHierarchy || !autoProduce.predictAutoProduceResult(...grids)) return;
+    const producers = autoProduce.tryAutoProduce(grids, (results) => {
+      for (const result of results) this.showAutoProduction(result);
+    });
+    board.refreshGridDisplay(...producers.map(({ vector }) => vector));
+  }
+
+  private showAutoProduction(result: BornResult): void {
+    const { bornGrid: grid } = result;
+    if (!result.isSuccess || !grid) return;
+    const { board } = this;
+    if (result.disappear) this.vanish(result, grid);
+    if (result.legacyItem) board.puts.putItemInBoardManually(result.legacyItem, grid.center);
+    if (result.bornItem) board.puts.putItemInBoardManually(result.bornItem, grid);
+    this.putExtras(result, grid);
+    board.refreshGridItems(grid.vector);
+    const { animation } = board.layers;
+    if (!grid.isItemValid && animation.isBoardGridItemDragging(grid)) animation.destroyDragItemViewAnimation();
+  }
+
+  private putExtras(result: BornResult, grid: GameBoardGrid): void {
+    for (const { items, type } of result.extraItemInfos ?? []) {
+      for (const item of items) {
+        this.board.puts.putItemInBoard(item, grid, { extraBornType: type, getSource: GetType.Board });
+      }
+    }
+  }
+
+  private vanish(result: BornResult, grid: GameBoardGrid): void {
+    const view = this.board.layers.item.itemAt(grid.vector);
+    if (view && !result.legacyItem && !result.chooseItem) {
+      this.board.layers.animation.playItemViewDisappearAnimation(view);
+    }
+    grid.item?.leavePlay();
+    this.board.orders.clearItemAtVector(grid.vector);
+  }
+
+  private showFailure(result: BornResult, grid: GameBoardGrid): void {
+    Logger.debug(`Born item failure: ${result.description}`);
+    if (result.unlockBox) {
+      this.unlockBoxProduceItem(grid);
+      this.board.host?.onSelectDataProvider(grid);
+    }
+    this.board.refreshGridDisplay(grid.vector);
+    if (!result.unlockBox) void showBornFailureTips(result.actionResult, this.board.host);
+  }
+
+  /** The producer has become another item in place. */
+  private async replay(grid: GameBoardGrid): Promise<void> {
+    const view = this.board.layers.item.itemAt(grid.vector);
+    this.board.cells.discover(grid.item?.itemId);
+    await view?.playMergeHideAnimation();
+    await view?.reload();
+    await view?.playMergeShowAnimation();
+  }
+
+  private guideEmptyProducer(grid: GameBoardGrid): void {
+    if (!(grid.item instanceof ProduceItem) || grid.item.canProduce) return;
+    if (!guideManager()?.isCheckerSatisfied('ProduceItemSpeedUpChecker')) return;
+    this.board.selection.select(grid, true);
+    startGuide('checkProduceItemSpeedUpGuide');
+  }
+}

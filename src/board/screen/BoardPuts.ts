@@ -1,0 +1,131 @@
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { type Point, ZERO } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { GameBoardGrid } from '../grid/GameBoardGrid';
+import { startGuide } from '../guides';
+import type { BaseItem } from '../items/BaseItem';
+import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
+import { ItemHelper } from '../items/ItemHelper';
+import { PutResult } from '../rules/PutResult';
+import { ItemView } from '../view/items/ItemView';
+import type { GameBoardView } from './GameBoardView';
+
+export interface PutOptions {
+  /** Where it came from, for the list of received items. */
+  readonly getSource?: GetType;
+  /** An extra drop. */
+  readonly extraBornType?: ExtraBornType;
+}
+
+/** An item that comes from elsewhere, with a place in the world. */
+export interface PutRequest extends Point {
+  readonly item?: BaseItem;
+  readonly itemId?: string | undefined;
+  /** A player's action: on a full board the item stays where it is. */
+  readonly manual?: boolean;
+}
+
+const SAVED_PRODUCER = 4;
+
+export function itemFromItemId(itemId: string | undefined): BaseItem | undefined {
+  const item = ItemFactory.createItem(itemId);
+  ItemHelper.handleMergeItemInitialState(item);
+  return item;
+}
+
+/** Every item that comes onto the board finds the nearest free cell and flies there. */
+export class BoardPuts {
+  constructor(private readonly board: GameBoardView) {}
+
+  putItemInBoardManually(item: BaseItem, from: GameBoardGrid | Point): PutResult {
+    return this.board.gameBoard.isFull ? PutResult.failureBecauseOfBoardFull : this.putItemInBoard(item, from);
+  }
+
+  putItemInBoardInsteadOfEvent(request: PutRequest, source = GetType.Board): PutResult {
+    const item = request.item ?? itemFromItemId(request.itemId);
+    if (!item) return PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
+    const from = this.board.convertWorldPositionToLocal(request);
+    return request.manual
+      ? this.putItemInBoardManually(item, from)
+      : this.putItemInBoard(item, from, { getSource: source });
+  }
+
+  /** For what finds no cell the player gets it later, from the list of received items. */
+  putItemInBoard(item: BaseItem, from: GameBoardGrid | Point, options: PutOptions = {}): PutResult {
+    const { put } = this.board.rules;
+    if (put.predictPutResult() === BoardPutResult.FailureCauseFull) return this.receive(item, from, options);
+    ItemHelper.handleMergeItemInitialState(item);
+    ItemHelper.calculateProduceCount(item);
+    const isGrid = from instanceof GameBoardGrid;
+    let result = isGrid ? put.putItemFromBoardGrid(item, from) : put.putItemFromPosition(item, from);
+    // The only free cell is the one that it comes from.
+    if (!result.isSuccess && isGrid && from.isEmpty) result = put.putItemFromPosition(item, from.center);
+    if (isGrid) this.board.refreshGridItems(from.vector);
+    if (result.putGrid) void this.flyIn(isGrid ? from.center : from, item, result.putGrid, options);
+    this.onPutItemInBoard(item);
+    return result;
+  }
+
+  /** A copy that leaves the board; `to` is in the world. */
+  async flyCopy(item: BaseItem, from: GameBoardGrid | Point, to: Point): Promise<void> {
+    const { board } = this;
+    const end = board.convertWorldPositionToLocal(to);
+    await board.layers.animation.playItemViewAnimationToPosition(this.copyOf(item), from, end);
+  }
+
+  private receive(item: BaseItem, from: GameBoardGrid | Point, { getSource = GetType.None }: PutOptions): PutResult {
+    PlayerManager.instance?.userData.unclaimedData.addItem(item.itemId ?? '', getSource);
+    const start = from instanceof GameBoardGrid ? from.center : from;
+    void this.flyCopy(item, start, this.board.host?.receiveWorldPositionForAnimation() ?? ZERO);
+    announceUnclaimed();
+    return PutResult.placeItemInReceiveArea.setPutItem(item);
+  }
+
+  private copyOf(item: BaseItem): ItemView {
+    const grid = new GameBoardGrid();
+    grid.item = item;
+    const view = new ItemView(this.board.layers.animation);
+    view.boardGrid = grid;
+    view.bindNode(this.board.make('game_board_item'));
+    return view;
+  }
+
+  private async flyIn(from: Point, item: BaseItem, grid: GameBoardGrid, { extraBornType }: PutOptions): Promise<void> {
+    const { board } = this;
+    const { animation, item: items } = board.layers;
+    const view = items.itemAt(grid.vector);
+    board.cells.discover(item.itemId);
+    view?.hide();
+    board.refreshGridItems(grid.vector);
+    const flying = this.copyOf(item);
+    flying.boardGrid = grid;
+    try {
+      await animation.playPutItemViewInBoardGridAnimation(flying, from, grid);
+    } catch (reason) {
+      flying.destroy();
+      Logger.info('Play put item view animation failure: ', reason);
+    }
+    if (!board.isValid()) return;
+    view?.showContentThenDoTinyScale();
+    board.refreshGridDisplay(grid.vector);
+    if (extraBornType) {
+      animation.showExtraBornAnimationAtVector(grid.vector, extraBornType);
+      Entry.getManager(AudioManager)?.playAudio(AudioPath.BUFF_CLAIM);
+    } else animation.showBornAnimationAtVector(grid.vector);
+    board.orders.refreshTasks();
+    board.productions.tryAutoProduceAtGrids(grid);
+  }
+
+  private onPutItemInBoard({ itemConfig }: BaseItem): void {
+    if (itemConfig && ItemHelper.isProduceItemType(itemConfig.isCreator) && itemConfig.lv >= SAVED_PRODUCER) {
+      PlayerManager.sync();
+    }
+    startGuide('checkForceWareHouseGuide');
+  }
+}

@@ -1,0 +1,62 @@
+import type { Point } from '#engine/math';
+import { Logger } from '#framework/Logger';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { TouchResult } from '../items/ItemDefine';
+import type { GameBoardView } from './GameBoardView';
+
+/** Taps: what is selected, and what a tap on it does. At most one thing is selected. */
+export class BoardSelection {
+  constructor(private readonly board: GameBoardView) {}
+
+  get grid(): GameBoardGrid | undefined {
+    return this.board.rules.touch.currentSelectedBoardGrid;
+  }
+
+  onTouch(point: Point): void {
+    const { board } = this;
+    board.prompts.wait();
+    const { bubble } = board.layers.bubble.hitTest(point) ?? {};
+    if (bubble) {
+      Logger.debug(`Touch on bubble: ${JSON.stringify(bubble.item.itemId)}`);
+      this.reset();
+      if (bubble.isItemValid) board.host?.onSelectDataProvider(bubble);
+      return;
+    }
+    const grid = board.gameBoard.touchTest(point);
+    this.act(board.rules.touch.predictTouchResult(grid), grid);
+  }
+
+  select(grid: GameBoardGrid | undefined, isFree = false): void {
+    if (!grid) return;
+    const { board } = this;
+    this.reset();
+    if (board.layers.animation.isBoardGridItemDragging(grid)) return;
+    board.rules.touch.selectBoardGrid(grid);
+    board.layers.prompt.refreshPromptAt(grid.vector);
+    if (grid.isItemValid && grid.item) {
+      board.host?.onSelectDataProvider({ isBubble: false, item: grid.item, isFree, boardGrid: grid });
+    }
+    if (board.orders.canSubmitToTask(grid)) board.layers.touch.considerDoubleClick();
+    else board.layers.touch.ignoreDoubleClick();
+  }
+
+  reset(): void {
+    const { grid, board } = this;
+    board.rules.touch.resetSelectBoardGrid();
+    if (!grid) return;
+    board.layers.prompt.refreshPromptAt(grid.vector);
+    if (grid.isItemValid) board.host?.onUnselectDataProvider(grid);
+  }
+
+  private act(result: TouchResult, grid: GameBoardGrid | undefined): void {
+    if (!grid) return;
+    const { productions } = this.board;
+    if (result === TouchResult.Select) this.select(grid);
+    if (result === TouchResult.Born) productions.produce(grid);
+    if (result === TouchResult.OpenChoose) productions.openBoxChooseView(grid);
+    if (result === TouchResult.CardBox) void productions.openCardBox(grid);
+    if (result === TouchResult.ConfirmUse) productions.confirmUse(grid);
+    if (result === TouchResult.Consume) productions.consumeItem(grid);
+    if (grid.isItemValid) this.board.layers.item.itemAt(grid.vector)?.scale();
+  }
+}

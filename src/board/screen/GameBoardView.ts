@@ -1,0 +1,408 @@
+import { BoardThemeModel } from '#config/generated/models';
+import type { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point, Rect, Size } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { BoardType } from '#framework/BoardType';
+import { EventName } from '#framework/GameEnum';
+import { nextFramePromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { DayChangeEvent } from '#framework/TickManager';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { BaseBoardData } from '../data/BaseBoardData';
+import { BoardGridMargin, BoardGridPadding, BoardSize } from '../grid/BoardSizes';
+import type { GameBoard } from '../grid/GameBoard';
+import type { GameBoardContext } from '../grid/GameBoardContext';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { GameBoardHelper } from '../grid/GameBoardHelper';
+import { startGuide } from '../guides';
+import type { BaseItem } from '../items/BaseItem';
+import { BoxProduceItem } from '../items/BoxProduceItem';
+import {
+  BalloonTypeChangedEvent,
+  BubbleBreakEvent,
+  ButterFlyTypeChangedEvent,
+  CleanItemEvent,
+  ItemFillStoreEvent,
+  RecycleItemEvent,
+} from '../items/ItemDefine';
+import { OrdersChangedEvent } from '../orders';
+import { BoardController } from '../registry/BoardController';
+import type { PutResult } from '../rules/PutResult';
+import { CustomBGType } from '../view/cells/CustomBGType';
+import type { BoardOwner } from '../view/layers/BoardOwner';
+import type { GameBoardItemLayer } from '../view/layers/GameBoardItemLayer';
+import { BoardBubbles } from './BoardBubbles';
+import { BoardCells } from './BoardCells';
+import { BoardDrags } from './BoardDrags';
+import { BoardGuideQueries } from './BoardGuideQueries';
+import type { BoardHost } from './BoardHost';
+import { BoardLayers } from './BoardLayers';
+import { BoardMarks } from './BoardMarks';
+import { BoardMerges } from './BoardMerges';
+import { BoardOrders, type TakePair, type TakeRequest } from './BoardOrders';
+import { BoardProductions } from './BoardProductions';
+import { BoardPuts, type PutRequest } from './BoardPuts';
+import { BoardRules } from './BoardRules';
+import { BoardSelection } from './BoardSelection';
+import type { BoardGestures } from './GameBoardTouchLayer';
+import { IdlePrompts } from './IdlePrompts';
+import type { ItemDataProvider } from './ItemDataProvider';
+import { SelectionActions } from './SelectionActions';
+
+/**
+ * A merge board on the screen. It asks the rules what a gesture does, shows what has become of the cells, and speaks
+ * with the screen around it through its host. Each kind of work has a class of its own.
+ */
+export class GameBoardView extends ChildView implements BoardOwner, BoardGestures {
+  host: BoardHost | undefined;
+  readonly cells = new BoardCells(this);
+  readonly selection = new BoardSelection(this);
+  readonly productions = new BoardProductions(this);
+  readonly actions = new SelectionActions(this);
+  readonly drags = new BoardDrags(this);
+  readonly merges = new BoardMerges(this);
+  readonly puts = new BoardPuts(this);
+  readonly orders = new BoardOrders(this);
+  readonly prompts = new IdlePrompts(this);
+  readonly bubbles = new BoardBubbles(this);
+  readonly marks = new BoardMarks(this);
+  readonly guides = new BoardGuideQueries(this);
+  private made: { readonly layers: BoardLayers; readonly rules: BoardRules } | undefined;
+  private hadInit = false;
+  private endSelection: (() => void) | undefined;
+
+  constructor(
+    parentView: BaseView,
+    readonly boardData: BaseBoardData,
+  ) {
+    super(parentView);
+  }
+
+  onInit(): void {
+    const { boardSize, gridWidth, boardGridMargin, boardGridPadding } = this;
+    this.boundNode.height = this.boardHeight;
+    if (!this.gameBoard.isInit) this.boardData.initBoardData();
+    const cell = { width: gridWidth, height: gridWidth };
+    this.gameBoard.initBoardSize(boardSize, cell, boardGridMargin, boardGridPadding);
+    const context: GameBoardContext = { boardSize, boardGridSize: cell, gameBoard: this.gameBoard };
+    this.made = { rules: new BoardRules(context), layers: new BoardLayers(this, context) };
+    this.listen();
+    const selection = this.rules.touch.selectVectorSignal.subscribe((vector) => {
+      if (vector) this.layers.animation.showSelectPromptAnimationAtVector(vector);
+      else this.layers.animation.hideSelectPromptAnimation();
+    });
+    this.endSelection = () => selection.unsubscribe();
+    this.orders.refreshTasks();
+    void this.build();
+  }
+
+  override onOpen(): void {
+    BoardController.enterBoard(this.boardData.boardType);
+    this.prompts.wait();
+    this.tryAutoProduceItemBorn();
+  }
+
+  override onClose(): void {
+    BoardController.exitBoard(this.boardData.boardType);
+    this.prompts.cancel();
+  }
+
+  override onActive(): void {
+    if (this.made) this.drags.bringBack();
+  }
+
+  onDestroy(): void {
+    this.host = undefined;
+    this.endSelection?.();
+  }
+
+  /** The player has arrived; one guide at most speaks. */
+  onFocusEnd(): void {
+    const guides = [
+      'checkStoreGuide',
+      'checkForceWareHouseGuide',
+      'checkFirstTaskGuide',
+      'checkFirstBuildRoomGuide',
+      'checkUnclaimedItemGuide',
+      'checkBuildRoomGuide',
+    ];
+    guides.some(startGuide);
+  }
+
+  get layers(): BoardLayers {
+    return this.parts.layers;
+  }
+
+  get rules(): BoardRules {
+    return this.parts.rules;
+  }
+
+  get itemLayer(): GameBoardItemLayer {
+    return this.layers.item;
+  }
+
+  get gameBoard(): GameBoard {
+    return this.boardData.gameBoard;
+  }
+
+  get boardSize(): Size {
+    return BoardSize;
+  }
+
+  get boardGridMargin(): number {
+    return BoardGridMargin;
+  }
+
+  get boardGridPadding(): number {
+    return BoardGridPadding;
+  }
+
+  get gridWidth(): number {
+    const { width } = this.boardSize;
+    return (this.boundNode.width - this.boardGridMargin * (width - 1) - 2 * this.boardGridPadding) / width;
+  }
+
+  get boardHeight(): number {
+    const { height } = this.boardSize;
+    return this.gridWidth * height + (height - 1) * this.boardGridMargin + 2 * this.boardGridPadding;
+  }
+
+  get backgroundType(): CustomBGType {
+    return CustomBGType.NORMAL;
+  }
+
+  get selectBoardGrid(): GameBoardGrid | undefined {
+    return this.selection.grid;
+  }
+
+  get isBoardFull(): boolean {
+    return this.gameBoard.isFull;
+  }
+
+  get hasBoxBeingUnlock(): boolean {
+    return this.gameBoard.hasBoxBeingUnlock || this.hasBoxBeingUnlockInWare;
+  }
+
+  get hasBoxBeingUnlockInWare(): boolean {
+    const { wareHouseDatas = [], vipWareHouseDatas = [] } = PlayerManager.instance?.userData.unclaimedData ?? {};
+    return [...wareHouseDatas, ...vipWareHouseDatas].some(
+      ({ itemData }) => itemData instanceof BoxProduceItem && itemData.isUnlocking,
+    );
+  }
+
+  isMainBoard(): boolean {
+    return this.boardData.boardType === BoardType.MAIN;
+  }
+
+  indexForGrid({ vector }: GameBoardGrid): number {
+    return this.gameBoard.transformVectorToIndex(vector);
+  }
+
+  /** From the board's space. */
+  toWorld(point: Point): Point {
+    return this.boundNode.toWorld(point);
+  }
+
+  convertWorldPositionToLocal(point: Point): Point {
+    return this.boundNode.toLocal(point);
+  }
+
+  /** A new copy of one of the board's templates. */
+  make(name: string): Node {
+    const prefab = this.getPrefabWithName(name);
+    if (!prefab) throw new Error(`The board has no template "${name}".`);
+    return instantiate(prefab);
+  }
+
+  refresh(): void {
+    this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
+  }
+
+  refreshGridItems(...vectors: readonly Point[]): void {
+    this.cells.refreshItems(vectors);
+  }
+
+  refreshGridDisplay(...vectors: readonly Point[]): void {
+    this.cells.refreshGridDisplay(vectors);
+  }
+
+  /** The festivals' boards have flights of their own. */
+  getItemFlayAnimation(): undefined {
+    return undefined;
+  }
+
+  onTouch(point: Point): void {
+    this.selection.onTouch(point);
+  }
+
+  canDoubleClick(point: Point): boolean {
+    const grid = this.gameBoard.touchTest(point);
+    return !!grid?.equalTo(this.selection.grid) && !grid.isYuanXiaoAutoSubmit;
+  }
+
+  onDoubleClick(first: Point, second: Point): void {
+    this.orders.onDoubleClick(first, second);
+  }
+
+  onDragStart(start: Point): void {
+    this.drags.start(start);
+  }
+
+  onDragMove(start: Point, current: Point): void {
+    this.drags.move(start, current);
+  }
+
+  onDragEnd(start: Point, end: Point): void {
+    this.drags.end(start, end);
+  }
+
+  putItemInBoardInsteadOfEvent(request: PutRequest, source?: GetType): PutResult {
+    return this.puts.putItemInBoardInsteadOfEvent(request, source);
+  }
+
+  canTakeItems(...requests: readonly TakeRequest[]): boolean {
+    return this.orders.canTakeItems(requests);
+  }
+
+  takeItemsFromBoard(...requests: readonly TakeRequest[]): Promise<void> {
+    return this.orders.takeItemsFromBoard(requests);
+  }
+
+  getLegalItemsByInfo(...requests: readonly TakeRequest[]) {
+    return this.orders.getLegalItemsByInfo(requests);
+  }
+
+  flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
+    return this.orders.flyGridToPos(pairs, grids);
+  }
+
+  takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
+    return this.orders.takeLineItemsFromBoard(lines, to);
+  }
+
+  saleItemWithProvider(provider: ItemDataProvider): void {
+    this.actions.sale(provider);
+  }
+
+  consumeItemWithProvider(provider: ItemDataProvider): void {
+    this.actions.consume(provider);
+  }
+
+  useResourceItemWithProvider(provider: ItemDataProvider): void {
+    this.actions.useResource(provider);
+  }
+
+  unlockItemWithProvider(provider: ItemDataProvider): void {
+    this.actions.unlock(provider);
+  }
+
+  speedUpItemWithProvider(provider: ItemDataProvider, seconds?: number): void {
+    this.actions.speedUp(provider, seconds);
+  }
+
+  gridRectAt(vector: Point): Rect {
+    return this.guides.gridRectAt(vector);
+  }
+
+  hasItemIdInBoard(itemId: string): boolean {
+    return this.gameBoard.hasItemIdInBoard(itemId);
+  }
+
+  checkCollectItems(): void {
+    if (this.hadInit) this.delayCall(0.5, () => this.host?.checkCollectItems());
+  }
+
+  private get parts() {
+    if (!this.made) throw new Error('The board has no layers before it is bound to its node.');
+    return this.made;
+  }
+
+  /** A row each frame: the first look at the board must not stand still. */
+  private async build(): Promise<void> {
+    for (let row = 0; row < this.boardSize.height; row++) {
+      this.cells.makeRow(row);
+      await nextFramePromise();
+      if (!this.isValid()) return;
+    }
+    this.hadInit = true;
+    try {
+      this.checkCollectItems();
+      this.tryAutoProduceItemBorn();
+      const theme = BoardThemeModel.getModelById(PlayerManager.instance?.userData.themeData.currentBoardTheme ?? '');
+      if (theme) this.cells.changeBackground(theme.GridType);
+      await this.cells.refreshAll();
+      await this.layers.activityIcon.refresh();
+    } catch (error) {
+      Logger.error('The board could not be built to its end.', error);
+    }
+    for (const bubble of this.boardData.gameBubbles) this.bubbles.show(bubble);
+  }
+
+  private tryAutoProduceItemBorn(): void {
+    if (!this.hadInit) return;
+    this.productions.tryAutoProduceAtGrids(...this.gameBoard.boardGrids.filter((grid) => grid.isItemCanAutoProduce));
+  }
+
+  private listen(): void {
+    const ownBoards = (boards: readonly BoardType[] = []) => {
+      if (boards.includes(this.boardData.boardType)) this.orders.onBoardItemChange();
+    };
+    const reload = (vectors: readonly Point[]) => {
+      this.refreshGridItems(...vectors);
+      this.refreshGridDisplay(...vectors);
+    };
+    this.addEventListener(ItemFillStoreEvent, ({ itemId }: { readonly itemId: string }) => this.onFilled(itemId));
+    this.addEventListener(BubbleBreakEvent, ({ id, itemId }: { readonly id: string; readonly itemId?: string }) =>
+      this.bubbles.onBreak(id, itemId),
+    );
+    this.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(this.gameBoard));
+    this.addEventListener(RecycleItemEvent, ({ items }: { readonly items: readonly { newItemId: string }[] }) => {
+      const ids = items.map(({ newItemId }) => newItemId);
+      const changed = this.gameBoard.boardGrids.filter(({ item }) => ids.includes(item?.itemId ?? ''));
+      reload(changed.map(({ vector }) => vector));
+    });
+    this.addEventListener(CleanItemEvent, (grids: readonly GameBoardGrid[]) => {
+      if (grids.some((grid) => grid.equalTo(this.selection.grid))) this.selection.reset();
+      reload(grids.map(({ vector }) => vector));
+    });
+    this.addEventListener(OrdersChangedEvent, (board: BoardType) => ownBoards([board]));
+    this.addEventListener(EventName.LOOP_TASK_OPEN, ownBoards);
+    this.addEventListener(EventName.LOOP_TASK_LOAD, ownBoards);
+    this.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, (runs?: boolean) => {
+      if (runs) this.orders.onBoardItemChange();
+    });
+    for (const event of [ButterFlyTypeChangedEvent, BalloonTypeChangedEvent]) {
+      this.addEventListener(event, () => {
+        void this.layers.activityIcon.refresh();
+        this.selection.select(this.selection.grid);
+      });
+    }
+    this.addEventListener(EventName.CHANGE_ITEM_BG, (type: CustomBGType) => this.cells.changeBackground(type));
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.refresh());
+    this.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line?: MergeLineShown) => this.showLine(line));
+  }
+
+  private onFilled(itemId: string): void {
+    const filled = this.gameBoard.boardGrids.filter(({ item }) => item?.itemId === itemId);
+    this.refreshGridDisplay(...filled.map(({ vector }) => vector));
+    this.productions.tryAutoProduceAtGrids(...filled.filter((grid) => grid.isItemCanAutoProduce));
+  }
+
+  /** What the player has just read about lights up on the board. */
+  private showLine(line: MergeLineShown | undefined): void {
+    if (!line || BoardController.curBoardType !== this.boardData.boardType) return;
+    const ids = [...line.lineGoodsDatas, ...line.sourceGoodsDatas].map(({ id }) => id);
+    const isMeant = (item: BaseItem | undefined) => item?.isInvisible === false && ids.includes(item.itemId ?? '');
+    for (const { vector, item } of this.gameBoard.boardGrids) {
+      if (isMeant(item)) this.layers.animation.showPromptAnimationAtVector(vector);
+    }
+  }
+}
+
+interface MergeLineShown {
+  readonly lineGoodsDatas: readonly { readonly id: string }[];
+  readonly sourceGoodsDatas: readonly { readonly id: string }[];
+}

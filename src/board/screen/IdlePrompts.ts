@@ -1,0 +1,108 @@
+import { packNumber } from '#config/packNumber';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { TimerManager } from '#framework/TimerManager';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { guideManager, startGuide } from '../guides';
+import { ItemType } from '../items/ItemDefine';
+import { orderManager } from '../orders';
+import type { GameBoardView } from './GameBoardView';
+
+/** The first of these that has something to say speaks. */
+const GUIDES = [
+  'checkBuildRoomPromptGuide',
+  'checkCompleteTaskGuide',
+  'checkWareHouseGuide',
+  'checkBoardMergeGuide',
+  'checkBoardBornGuide',
+  'checkFireflyFullBottleClickGuide',
+  'checkChefGuide',
+];
+const PROMPT_GUIDES = ['210031', '210032', '210033', '210034', '210035'];
+const PROMPTED: ReadonlySet<number> = new Set([ItemType.Merge, ItemType.Resource]);
+
+const pick = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
+
+/** Helps a player who has not touched the board for a while: two that would merge lean towards each other. */
+export class IdlePrompts {
+  private promptTimer = 0;
+  /** A new one ends the cycles of the one before. */
+  private round = 0;
+
+  constructor(private readonly board: GameBoardView) {}
+
+  get delay(): number {
+    return this.board.boardData.boardType === BoardType.CHEF ? packNumber('30303', 5) : 3;
+  }
+
+  wait(): void {
+    this.cancel();
+    this.promptTimer = Entry.getManager(TimerManager)?.delayCall(this.delay, () => this.prompt()) ?? 0;
+  }
+
+  cancel(): void {
+    if (this.promptTimer) Entry.getManager(TimerManager)?.cancel(this.promptTimer);
+    this.promptTimer = 0;
+    this.stop();
+    this.endGuides();
+  }
+
+  endGuides(): void {
+    for (const id of PROMPT_GUIDES) guideManager()?.finishGuideById(id);
+  }
+
+  /** Several of one kind that would merge, and that nobody waits for. */
+  findPromptGrids(): readonly GameBoardGrid[] {
+    const { boardData, gameBoard } = this.board;
+    const wanted = new Set(orderManager()?.getAllNeedItemIds(boardData.boardType));
+    const groups = new Map<string, GameBoardGrid[]>();
+    for (const grid of gameBoard.boardGrids) {
+      const row = grid.isItemValid ? grid.item?.itemConfig : undefined;
+      if (!row || grid.item?.isInvisible || grid.item?.isTopOfTheLine) continue;
+      if (wanted.has(row.id) || !PROMPTED.has(row.isCreator)) continue;
+      const group = groups.get(row.id);
+      if (group) group.push(grid);
+      else groups.set(row.id, [grid]);
+    }
+    const mergeable = [...groups.values()].filter((grids) => grids.length > 1 && !grids.every((grid) => grid.isSealed));
+    return pick(mergeable) ?? [];
+  }
+
+  private prompt(): void {
+    const { board } = this;
+    this.promptTimer = 0;
+    if (!board.node?.activeInHierarchy) return;
+    if (Entry.getController<BaseViewController>('StoreViewController')?.isViewVisible) return;
+    GUIDES.some(startGuide);
+    void this.lean();
+    for (const { vector } of board.gameBoard.boardGrids.filter((grid) => grid.isItemUnlockBoxProduce)) {
+      board.layers.item.itemAt(vector)?.promptJump();
+    }
+  }
+
+  private async lean(): Promise<void> {
+    const round = ++this.round;
+    while (round === this.round && this.board.isValid()) {
+      const pair = pairOf(this.findPromptGrids());
+      if (!pair) return;
+      const [a, b] = pair;
+      const { item } = this.board.layers;
+      await Promise.all([item.itemAt(a.vector)?.promptNear(b), item.itemAt(b.vector)?.promptNear(a)]);
+    }
+  }
+
+  private stop(): void {
+    this.round++;
+    for (const view of this.board.layers.item.itemViews) view.stopPrompt();
+  }
+}
+
+/** A sealed one leans towards a free one. */
+function pairOf(grids: readonly GameBoardGrid[]): readonly [GameBoardGrid, GameBoardGrid] | undefined {
+  const free = grids.filter((grid) => !grid.isSealed);
+  const first = pick(free);
+  const sealed = grids.filter((grid) => grid.isSealed);
+  const second = pick(sealed.length > 0 ? sealed : free.filter((grid) => grid !== first));
+  return first && second ? [first, second] : undefined;
+}

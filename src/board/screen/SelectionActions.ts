@@ -1,0 +1,67 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { MarkEnd } from '../boardMoments';
+import { BoxProduceItem } from '../items/BoxProduceItem';
+import { ItemState } from '../items/ItemDefine';
+import { ItemHelper } from '../items/ItemHelper';
+import { ProduceItem } from '../items/ProduceItem';
+import { BoardController } from '../registry/BoardController';
+import type { GameBoardView } from './GameBoardView';
+import { cellOf, type ItemDataProvider } from './ItemDataProvider';
+import { gainResource } from './resourceGain';
+
+/** What the information bar does with the thing that it shows. Things that have gone meanwhile are left alone. */
+export class SelectionActions {
+  constructor(private readonly board: GameBoardView) {}
+
+  sale(provider: ItemDataProvider): void {
+    const grid = cellOf(provider);
+    const item = grid?.item;
+    if (!grid || !item?.itemConfig) return;
+    const { board } = this;
+    const { sellPrice } = item.itemConfig;
+    if (sellPrice > 0) {
+      gainResource({ type: BoardController.currentStarResourceType, count: sellPrice }, board.toWorld(grid.center));
+    }
+    board.marks.leave([item], MarkEnd.Sold, grid.center);
+    item.leavePlay();
+    board.orders.clearItemAtVector(grid.vector);
+    board.productions.tryAutoProduceAtGrids(grid);
+  }
+
+  consume(provider: ItemDataProvider): void {
+    const grid = cellOf(provider);
+    if (grid?.isConsume) this.board.productions.consumeItem(grid);
+  }
+
+  useResource(provider: ItemDataProvider): void {
+    const grid = cellOf(provider);
+    if (grid?.isResource) this.board.productions.produce(grid);
+  }
+
+  unlock(provider: ItemDataProvider): void {
+    const grid = cellOf(provider);
+    if (!grid?.item) {
+      if (provider.isBubble && provider.isItemValid) provider.unlock();
+      return;
+    }
+    const { board } = this;
+    const { item } = grid;
+    if (item instanceof BoxProduceItem && item.state === ItemState.Normal) board.productions.unlockBoxProduceItem(grid);
+    item.state = ItemState.Normal;
+    ItemHelper.handleMergeItemInitialState(item);
+    board.refreshGridItems(grid.vector);
+    board.refreshGridDisplay(grid.vector);
+    board.orders.refreshTasks();
+    board.cells.discover(item.itemId);
+    board.merges.sealNeighbours(grid);
+  }
+
+  speedUp(provider: ItemDataProvider, seconds?: number): void {
+    const grid = cellOf(provider);
+    if (!(grid?.item instanceof ProduceItem)) return;
+    grid.item.speedUp(seconds ?? grid.item.currentCdTime);
+    if (grid.item instanceof BoxProduceItem) PlayerManager.sync();
+    this.board.layers.prompt.refreshPromptAt(grid.vector);
+    this.board.layers.animation.showSpeedUpAnimationAtVector(grid.vector);
+  }
+}

@@ -1,0 +1,44 @@
+import { packNumber } from '#config/packNumber';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { guideManager, startGuide } from '../guides';
+import { BornActionResult } from '../items/ItemDefine';
+import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import type { BoardHost } from './BoardHost';
+
+const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
+  [BornActionResult.BoardFull]: 'tishi_qpfull',
+  [BornActionResult.ItemNoStore]: 'tishi_cd',
+  [BornActionResult.ActivityOffline]: 'tishi_offline',
+  [BornActionResult.BingoActivityOffline]: 'activity_offline',
+};
+
+export const cardLevel = (): string => String(packNumber('30099', 18));
+
+/** Tells the player why nothing came of a tap. */
+export async function showBornFailureTips(result: BornActionResult, host: BoardHost | undefined): Promise<void> {
+  const tips = TipsManager.instance;
+  if (result === BornActionResult.BoxIsUnlocking) {
+    tips?.show('tishi_opening');
+    await host?.btnFlash(0.1);
+    await host?.btnFlash(0.15);
+    return;
+  }
+  PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
+  if (result === BornActionResult.EnergyNotEnough) offerEnergy();
+  if (result === BornActionResult.CardLevelNotEnough) tips?.show('function_need_upgrade', [cardLevel()]);
+  const tip = TIPS[result];
+  if (tip) tips?.show(tip);
+}
+
+/** A guide that speaks of energy, or any that must not be disturbed, takes the place of the offer. */
+function offerEnergy(): void {
+  if (startGuide('checkBuyEnergyGuide') || guideManager()?.isExecuteForceGuide()) return;
+  TipsManager.instance?.show('tishi_tilibuzhu');
+  const shop =
+    BoardFuncHelper.powerType === ResourceType.ChefPower ? 'ChefPowerViewController' : 'PlusPowerViewController';
+  Entry.getController<{ tryTriggerPowerGift(): unknown }>(shop)?.tryTriggerPowerGift();
+}

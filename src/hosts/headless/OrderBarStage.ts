@@ -27,6 +27,8 @@ export const CELL = `${VIEWS}/task-3/prefabs/task_bottom`;
 
 /** The main board of the save without its view: what is taken off it arrives a little later. */
 export class OrderTray implements OrderBoard {
+  selectBoardGrid: GameBoardGrid | undefined;
+
   constructor(items: readonly string[]) {
     this.model?.initBoardGrids({ width: items.length, height: 1 });
     items.forEach((itemId, index) => {
@@ -45,15 +47,16 @@ export class OrderTray implements OrderBoard {
   }
 
   getLegalItemsByInfo(...wanted: readonly { itemId: string }[]) {
-    return { validGrids: this.grids.filter(({ item }) => wanted.some(({ itemId }) => itemId === item?.itemId)) };
+    return {
+      validGrids: this.grids.filter(({ item }) => wanted.some(({ itemId }) => itemId === item?.itemId)),
+      takeInfos: [],
+    };
   }
 
   async flyGridToPos(_pairs: readonly object[], grids: readonly GameBoardGrid[]): Promise<void> {
     for (const grid of grids) grid.clearItem();
     await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
   }
-
-  flyWareItemToPos(): void {}
 
   takeLineItemsFromBoard(): undefined {}
 

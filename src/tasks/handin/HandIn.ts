@@ -91,8 +91,11 @@ export class HandIn {
       return { itemId: goodId, position: icon.worldPosition };
     });
     const slots = PlayerManager.instance?.userData.unclaimedData;
-    const grids = this.bar.gameBoardView?.getLegalItemsByInfo(...wanted).validGrids;
-    return planTake(wanted, grids ?? [], slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
+    const board = this.bar.gameBoardView;
+    const grids = [...(board?.getLegalItemsByInfo(...wanted).validGrids ?? [])];
+    // The very thing that the player has tapped goes first.
+    grids.sort((a, b) => Number(b === board?.selectBoardGrid) - Number(a === board?.selectBoardGrid));
+    return planTake(wanted, grids, slots ? [...slots.vipWareHouseDatas, ...slots.wareHouseDatas] : []);
   }
 
   /** Commissions are the server's: what it has granted lies in the save already, and is only shown. */
@@ -129,7 +132,6 @@ export class HandIn {
     let flights: Promise<unknown> = Promise.resolve();
     Payment.guard('taking things out of the warehouse', () => {
       if (!fromWarehouse.length) return;
-      board?.flyWareItemToPos(fromWarehouse.map(({ wanted }) => wanted));
       Entry.getController('BoardOrderViewController')?.takeItemsFromWareHouse(picksOf({ fromBoard, fromWarehouse }));
     });
     Payment.guard('taking things off the board', () => {

@@ -54,7 +54,7 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
 
   /** At once: each pick empties one slot that holds such an item. */
   takeItemsFromWareHouse(picks: readonly WarePick[]): void {
-    const warehouse = Entry.getController<{ deleteItem(itemId: string): boolean }>('WareHouseViewController');
+    const warehouse = Entry.getController('WareHouseViewController');
     for (const { Itemid } of picks) warehouse?.deleteItem(Itemid);
   }
 

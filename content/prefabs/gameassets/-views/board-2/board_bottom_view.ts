@@ -1,0 +1,94 @@
+import { Opacity } from '#engine/components/Opacity';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { press, touch } from '../../../kit/buttons';
+import { icon, inline, picture, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+import { viewParts } from '../../../kit/view';
+
+const HEIGHT = 84;
+const card = { size: [536, 88], at: [0, 42] } as const;
+
+/** A round picture with its name over the lower edge. */
+const corner = (name: string, label: string, face: 'round-blue' | 'round-gold', thing: Draft, x: number): Draft =>
+  node(
+    name,
+    { ...touch, at: [x, 44], size: [88, 100] },
+    [sprite(face, { size: [88, 100] }), press()],
+    [
+      thing,
+      text(`${name}_label`, label, {
+        ...type.name,
+        size: 26,
+        on: face === 'round-blue' ? 'blue' : 'gold',
+        at: [0, -34],
+      }),
+    ],
+  );
+
+const action = (name: string, x: number): Draft =>
+  node(
+    name,
+    { ...touch, at: [x, 0], size: [132, 66], active: false },
+    [sprite('btn-blue-s', { size: [132, 66] }, { changes: true }), press()],
+    [
+      inline('content', 4, { at: [0, 4] }, [
+        text('title', '出售', { ...type.name, size: 24, on: 'blue' }),
+        icon('prop_icon', 32, {}, 'res_0'),
+        text('cost', '3', { ...type.number, size: 24, on: 'blue', live: true }),
+      ]),
+      node('flash', { size: [132, 66] }, [sprite('round', { size: [132, 66] }), part(Opacity, { opacity: 0 })]),
+    ],
+  );
+
+const infoChildren = [
+  text('no_data_hint', '点击任意物品查看详情', { ...type.body, at: [0, 3], width: 480 }),
+  node(
+    'item_info_container',
+    {},
+    [],
+    [
+      node('item_btn', { ...touch, at: [-218, 2], size: [84, 84] }, [press()], [icon('item_icon', 74)]),
+      node(
+        'texts',
+        { at: [-168, 0] },
+        [],
+        [
+          text('name', '牛角包', { ...type.name, size: 26, anchor: [0, 0.5], at: [0, 20], width: 130 }),
+          text('level', '4 级', { ...type.body, size: 22, anchor: [0, 0.5], at: [138, 20] }),
+          text('describe', '两个一样的，合成切片面包', {
+            ...type.body,
+            size: 20,
+            anchor: [0, 0.5],
+            at: [0, -14],
+            width: 220,
+          }),
+        ],
+      ),
+      node(
+        'countdown',
+        { at: [-218, -34], size: [92, 28], active: false },
+        [sprite('chip', { size: [92, 28] })],
+        [text('countdown_time', '02:05', { ...type.number, size: 20, color: color.white, live: true })],
+      ),
+    ],
+  ),
+  action('operate_btn_1', 192),
+  action('operate_btn_2', 56),
+];
+const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
+
+const children = [
+  corner('back_btn', '房间', 'round-blue', picture('home', 'home', { size: [62, 62], at: [0, 12] }), -321),
+  info,
+  corner(
+    'ware_house_entry',
+    '仓库',
+    'round-gold',
+    picture('warehouse_icon', 'suitcase', { size: [62, 62], at: [0, 12] }),
+    321,
+  ),
+];
+
+/** Below a board: the way back, what is selected, the warehouse. */
+export default node('board_bottom_view', { anchor: [0.5, 0], size: [750, HEIGHT] }, [...viewParts(children)], children);

@@ -1,0 +1,87 @@
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { paintButton } from '#framework/paintButton';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { BoardController } from '../registry/BoardController';
+
+export enum OprType {
+  NONE = 0,
+  SALE = 1,
+  UNLOCK = 2,
+  SPEED_UP = 3,
+  DROP = 4,
+  CONSUME = 5,
+  ACTIVITY_RES = 6,
+}
+
+export interface OprBtnData {
+  readonly oprType: OprType;
+  readonly isFree?: boolean;
+  /** A price, minutes, or what a sale brings. */
+  readonly oprValue?: number;
+  readonly cdTime?: number;
+}
+
+const NONE: OprBtnData = { oprType: OprType.NONE };
+const TITLES = ['', '出售', '解锁', '加速', '丢弃', '使用', '使用'];
+
+/** "1h30m"; parts that are 0 are left out. */
+export function getTimeStr(seconds: number): string {
+  const parts: readonly (readonly [number, string])[] = [
+    [Math.floor(seconds / 3600), 'h'],
+    [Math.floor((seconds % 3600) / 60), 'm'],
+    [Math.floor(seconds % 60), 's'],
+  ];
+  return parts.flatMap(([value, unit]) => (value > 0 ? `${value}${unit}` : [])).join('');
+}
+
+/** One thing to do with the selected item: its name, and what it costs or brings. */
+export class GameItemOperateButton extends ChildView {
+  oprBtnData = NONE;
+
+  constructor(
+    parentView: BaseView,
+    private readonly onClick: (button: GameItemOperateButton) => void,
+  ) {
+    super(parentView);
+  }
+
+  onInit(): void {
+    this.addClickEventListener(this.boundNode, () => this.onClick(this));
+    this.resetOprBtn();
+  }
+
+  onDestroy(): void {}
+
+  resetOprBtn(): void {
+    this.oprBtnData = NONE;
+    this.hide();
+  }
+
+  updateView(data: OprBtnData): void {
+    this.oprBtnData = data;
+    const { oprType } = data;
+    const node = this.boundNode;
+    const [icon, cost] = this.priceOf(data);
+    const title = node.find('title')?.getComponent(Label);
+    const label = node.find('cost')?.getComponent(Label);
+    const sprite = node.find('prop_icon')?.getComponent(Sprite);
+    if (title) title.text = TITLES[oprType] ?? '';
+    if (label) label.text = cost;
+    if (label) label.node.active = cost !== '';
+    if (sprite) sprite.node.active = icon !== '';
+    if (icon) sprite?.setFrameByName(icon);
+    if (oprType === OprType.DROP) paintButton(node, 'grey');
+    else paintButton(node, oprType === OprType.SALE || oprType === OprType.CONSUME ? 'green' : 'blue');
+    this.show();
+  }
+
+  private priceOf({ oprType, isFree, oprValue = 0, cdTime = 0 }: OprBtnData): readonly [icon: string, cost: string] {
+    if (oprType === OprType.SALE) return [`res_${BoardController.currentStarResourceType}`, String(oprValue)];
+    if (oprType === OprType.CONSUME) return ['clock', `${oprValue}m`];
+    if (oprType === OprType.UNLOCK && isFree) return cdTime > 0 ? ['clock', getTimeStr(cdTime)] : ['', ''];
+    if ((oprType === OprType.UNLOCK || oprType === OprType.SPEED_UP) && !isFree) return ['res_2', String(oprValue)];
+    return oprType === OprType.DROP ? ['icon_trash', ''] : ['', ''];
+  }
+}

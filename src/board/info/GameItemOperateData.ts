@@ -1,0 +1,116 @@
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import type { BaseItem } from '../items/BaseItem';
+import { BoxProduceItem } from '../items/BoxProduceItem';
+import { BubbleItem } from '../items/BubbleItem';
+import { ConsumeItem } from '../items/ConsumeItem';
+import type { BoardCountDownProtocol, CountDownListener } from '../items/CountDownListeners';
+import { BoxItemState, ItemState, ProduceItemState } from '../items/ItemDefine';
+import { ItemHelper } from '../items/ItemHelper';
+import { ProduceItem } from '../items/ProduceItem';
+
+const NEVER_SOLD = -1;
+
+/** What can be done with the selected item, and what it costs. */
+export class GameItemOperateData {
+  isBubble = false;
+  /** A guide pays this time. */
+  isFree = false;
+  readonly countdownListenerList: CountDownListener[] = [];
+  private item: BaseItem | undefined;
+  private seconds = 0;
+  private source: BoardCountDownProtocol | undefined;
+  private handle = 0;
+
+  get itemData(): BaseItem | undefined {
+    return this.item;
+  }
+
+  set itemData(item: BaseItem | undefined) {
+    this.source?.unregisterCoolDownIntervalListeners(this.handle);
+    this.item = item;
+    this.seconds = 0;
+    this.source = clockOf(item);
+    this.handle = this.source?.registerCoolDownIntervalListener((seconds) => this.onCountDown(seconds)) ?? 0;
+  }
+
+  get isLockUpBox(): boolean {
+    return this.item instanceof BoxProduceItem && this.item.unlockState === BoxItemState.LockUp;
+  }
+
+  get unlockPrice(): number {
+    const row = this.item?.itemConfig;
+    if (!row || this.isLockUpBox) return 0;
+    return this.item?.state === ItemState.Sealed ? row.unlockPrice : row.bubblePrice;
+  }
+
+  get canUnlock(): boolean {
+    if (!this.item || this.item.isInit) return false;
+    return this.isBubble || this.isLockUpBox || (this.item.state === ItemState.Sealed && this.unlockPrice >= 0);
+  }
+
+  get isCoolProduceItem(): boolean {
+    const { item } = this;
+    return item instanceof ProduceItem && item.produceState === ProduceItemState.Cool && !item.canProduce;
+  }
+
+  get countdownTime(): number {
+    return this.seconds;
+  }
+
+  get canSpeedup(): boolean {
+    if (!this.item || this.item.isFrozen || !this.isCoolProduceItem || this.seconds <= 0) return false;
+    return !ItemHelper.checkFreeProduce(this.item.itemId ?? '');
+  }
+
+  /** A diamond for every few minutes that have begun. */
+  get speedupPrice(): number {
+    return Math.ceil(this.seconds / (packNumber('30012', 3) * 60));
+  }
+
+  get sellPrice(): number {
+    return this.item?.itemConfig?.sellPrice ?? NEVER_SOLD;
+  }
+
+  /** The last producer of its kind stays with the player. */
+  get canBeSell(): boolean {
+    const { item } = this;
+    const id = item?.itemId;
+    if (!item || !id || item.isFrozen || this.isBubble || this.sellPrice < 0 || this.isMarked) return false;
+    if (!ItemHelper.isItemProduceLine(id)) return true;
+    const level = PlayerManager.instance?.userData.playerData.level ?? 1;
+    if (level <= packNumber('30187', 5)) return false;
+    return !ItemHelper.isItemHighestLevel(id) || ItemHelper.hasMutipleItemInBoard(id);
+  }
+
+  get canConsume(): boolean {
+    return this.item instanceof ConsumeItem;
+  }
+
+  get canShowCountDownTimer(): boolean {
+    const { butterFly, balloon } = this.item?.payload ?? {};
+    return this.isBubble || this.isCoolProduceItem || Boolean(butterFly?.isColor || balloon?.isLimit);
+  }
+
+  get boxUnlockTime(): number {
+    return this.item instanceof BoxProduceItem ? this.item.currentCdTime : (this.item?.itemConfig?.cdTime ?? 0);
+  }
+
+  /** Live events want these to stay where they are. */
+  private get isMarked(): boolean {
+    const { butterFly, balloon, firefly } = this.item?.payload ?? {};
+    return Boolean(butterFly?.isColor || balloon?.isLimit || firefly?.inEvent);
+  }
+
+  private onCountDown(seconds: number): void {
+    this.seconds = seconds;
+    for (const listener of this.countdownListenerList) listener(seconds);
+  }
+}
+
+function clockOf(item: BaseItem | undefined): BoardCountDownProtocol | undefined {
+  if (item instanceof ProduceItem || item instanceof BubbleItem) return item;
+  const { butterFly, balloon } = item?.payload ?? {};
+  if (butterFly?.isColor) return butterFly;
+  return balloon?.isLimit ? balloon : undefined;
+}

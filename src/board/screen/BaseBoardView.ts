@@ -1,0 +1,185 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { engine } from '#engine/Engine';
+import { type Point, Rect, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import type { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { createInstance } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { ChildView } from '#framework/views/ChildView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import type { BaseBoardData } from '../data/BaseBoardData';
+import type { BoardOrder } from '../orders';
+import { BoardBottomView } from './BoardBottomView';
+import type { BoardHost } from './BoardHost';
+import { GameBoardView } from './GameBoardView';
+import type { ItemDataProvider } from './ItemDataProvider';
+
+/** The order bar above the board; it belongs to the orders. */
+export interface OrderBar extends ChildView {
+  boardType: BoardType;
+  gameBoardView: GameBoardView | undefined;
+  onOpen(): void;
+  completeTask(order: BoardOrder): boolean;
+  checkCollectItems(): void;
+  noviceCompleteFirstTask(): void;
+  getUnclaimedBtnWorldPos(): Point;
+  getRoseWorldPosition(): Point;
+  getMagicViewWorldRect(): Rect;
+  getFirstTaskCompleteBtnWorldPos(): Point;
+  getFirstTaskWorldRect(): Rect;
+  getFirstTaskTargetItemInfo(index?: number): { readonly position: Point; readonly itemId: string } | undefined;
+}
+
+interface Tabs {
+  readonly currentTabViewController: { showViewController(stage: TabStage): boolean } | undefined;
+}
+
+const NOWHERE = new Rect(0, 0, 0, 0);
+
+/** The screen of one board: orders above it, the information bar below. It stands between the three. */
+export abstract class BaseBoardView extends BaseView implements BoardHost {
+  private bottom: BoardBottomView | undefined;
+  private board: GameBoardView | undefined;
+  private orders: OrderBar | undefined;
+
+  abstract get boardData(): BaseBoardData;
+
+  onBoardInit(): void {}
+  onFocusEnd(): void {}
+
+  onInit(): void {
+    this.board = new GameBoardView(this, this.boardData);
+    this.bottom = new BoardBottomView(this, this.boardData.boardType);
+    this.orders = createInstance<OrderBar>('TaskView', this);
+    if (this.orders) {
+      this.orders.boardType = this.boardData.boardType;
+      this.orders.bindNode(this.place('task_view'));
+      this.orders.gameBoardView = this.board;
+    }
+    this.bottom.bindNode(this.place('board_bottom_view'));
+    this.bottom.backButtonCallback = () => this.onBackButtonHandle();
+    this.bottom.gameItemInfoView.gameBoardView = this.board;
+    this.board.bindNode(this.place('game_board'));
+    this.board.host = this;
+    this.layoutView();
+    this.onBoardInit();
+  }
+
+  onOpen(): void {
+    void SDKManager.Pay.queryOrder(false);
+  }
+
+  onClose(): void {
+    void SDKManager.Pay.queryOrder(false);
+    this.board?.onClose();
+  }
+
+  onDestroy(): void {}
+
+  /** The page has come to the front. */
+  onShow(): void {
+    this.board?.onOpen();
+    this.orders?.onOpen();
+    this.bottom?.onOpen();
+  }
+
+  get gameBoardView(): GameBoardView | undefined {
+    return this.board;
+  }
+
+  get bottomView(): BoardBottomView | undefined {
+    return this.bottom;
+  }
+
+  get taskView(): OrderBar | undefined {
+    return this.orders;
+  }
+
+  isBoardFull(): boolean {
+    return this.board?.isBoardFull ?? false;
+  }
+
+  onBackButtonHandle(): void {
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.showViewController(TabStage.Room);
+  }
+
+  async btnFlash(seconds: number): Promise<void> {
+    await this.bottom?.gameItemInfoView.btnFlash(seconds);
+  }
+
+  onSelectDataProvider(provider: ItemDataProvider): void {
+    this.bottom?.gameItemInfoView.showItemInfoView(provider);
+  }
+
+  onUnselectDataProvider(): void {
+    this.bottom?.gameItemInfoView.showInitView();
+  }
+
+  completeTask(order: BoardOrder): boolean {
+    return this.orders?.completeTask(order) ?? false;
+  }
+
+  getRoseWorldPositon(): Point | undefined {
+    return this.orders?.getRoseWorldPosition();
+  }
+
+  checkCollectItems(): void {
+    this.orders?.checkCollectItems();
+  }
+
+  receiveWorldPositionForAnimation(): Point {
+    return this.orders?.getUnclaimedBtnWorldPos() ?? ZERO;
+  }
+
+  get magicViewWorldRect(): Rect {
+    return this.orders?.getMagicViewWorldRect() ?? NOWHERE;
+  }
+
+  get firstTaskCompleteBtnWorldPos(): Point | undefined {
+    return this.orders?.getFirstTaskCompleteBtnWorldPos();
+  }
+
+  get firstTaskWorldRect(): Rect {
+    return this.orders?.getFirstTaskWorldRect() ?? NOWHERE;
+  }
+
+  getFirstTaskTargetItemInfo(index?: number) {
+    return this.orders?.getFirstTaskTargetItemInfo(index);
+  }
+
+  noviceCompleteFirstTask(): void {
+    this.orders?.noviceCompleteFirstTask();
+  }
+
+  /** On short screens everything moves together, and the bar below gives way. */
+  layoutView(): void {
+    const { board, bottom, orders } = this;
+    if (!board || !bottom) return;
+    const half = engine.screen.visibleSize.height / 2;
+    const { width, height } = board.boundNode;
+    board.boundNode.x = -width / 2;
+    const isTall = height / 2 + bottom.boundNode.height + 135 < half;
+    board.boundNode.y = isTall ? -height / 2 - 115 : bottom.boundNode.height - half - 40;
+    bottom.boundNode.y = isTall ? 20 - half : -half;
+    bottom.boundNode.scale = isTall ? 1 : 0.85;
+    const top = board.boundNode.y + height + (isTall ? 5 : -30);
+    if (orders) orders.boundNode.y = top;
+    const shop = this.getNodeWithName('shop');
+    if (!shop) return;
+    shop.y = top;
+    shop.height = half - top;
+  }
+
+  private place(name: string): Node {
+    const prefab = this.getPrefabWithName(name);
+    if (!prefab) throw new Error(`The board's screen has no template "${name}".`);
+    const node = instantiate(prefab);
+    this.boundNode.addChild(node);
+    return node;
+  }
+}

@@ -1,0 +1,35 @@
+import { boardOnTop, itemTarget } from '#common/rewards/flights';
+import { boardPage } from '#common/tabs/boardPage';
+import { inspection } from '#engine/inspection';
+import { registerClass } from '#framework/registry';
+import { BoardController } from '../registry/BoardController';
+import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
+
+/** The page of the main board. */
+@registerClass('BoardViewController')
+export class BoardViewController extends BaseTabBarBoardViewController {
+  override onInit(): void {
+    boardPage.attach('board', () => BoardController.curTabBarBoardViewController as BoardViewController | undefined);
+    boardOnTop.attach('board', () => BoardController.isTabBoardViewTop());
+    itemTarget.attach('board', () => (this.isViewVisible ? this.unclaimedBtnWorldPos : undefined));
+    inspection.provide('board', () => this.items());
+  }
+
+  /** "x,y" to what lies there: "?" is hidden, "!" is sealed. */
+  private items(): Record<string, string> {
+    const grids = this.gameBoardView?.gameBoard.boardGrids ?? [];
+    return Object.fromEntries(
+      grids.flatMap(({ vector, item }) => {
+        if (!item?.itemId) return [];
+        const state = item.isInvisible ? '?' : item.isFrozen ? '!' : '';
+        return [[`${vector.x},${vector.y}`, item.itemId + state]];
+      }),
+    );
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BoardViewController: BoardViewController;
+  }
+}

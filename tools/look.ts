@@ -8,7 +8,7 @@ import { play } from './dev';
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] STEP...
- * Steps: "wait 2" (seconds), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME", "forward 3600",
+ * Steps: "wait 2" (seconds), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME", "swipe X Y X Y", "forward 3600",
  * "reload", "find NAME", "state", "eval EXPRESSION".
  */
 
@@ -46,6 +46,13 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   tap: (page, [name = '']) => call(page, 'tap', name),
   touch: (page, [x, y]) => page.mouse.click(Number(x), Number(y)),
   drag: (page, [from = '', to = '']) => call(page, 'drag', from, to),
+  swipe: async (page, places) => {
+    const [x = 0, y = 0, toX = 0, toY = 0] = places.map(Number);
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.mouse.move(toX, toY, { steps: 12 });
+    await page.mouse.up();
+  },
   find: async (page, [name = '']) => console.log(JSON.stringify(await call(page, 'find', name))),
   state: async (page) => console.log(JSON.stringify(await call(page, 'state'))),
   forward: (page, [seconds]) =>

@@ -82,6 +82,6 @@ export class GameItemOperateButton extends ChildView {
     if (oprType === OprType.CONSUME) return ['clock', `${oprValue}m`];
     if (oprType === OprType.UNLOCK && isFree) return cdTime > 0 ? ['clock', getTimeStr(cdTime)] : ['', ''];
     if ((oprType === OprType.UNLOCK || oprType === OprType.SPEED_UP) && !isFree) return ['res_2', String(oprValue)];
-    return oprType === OprType.DROP ? ['icon_trash', ''] : ['', ''];
+    return oprType === OprType.DROP ? ['trash', ''] : ['', ''];
   }
 }

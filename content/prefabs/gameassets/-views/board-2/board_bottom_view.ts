@@ -34,7 +34,7 @@ const action = (name: string, x: number): Draft =>
     [
       inline('content', 4, { at: [0, 4] }, [
         text('title', '出售', { ...type.name, size: 24, on: 'blue' }),
-        icon('prop_icon', 32, {}, 'res_0'),
+        picture('prop_icon', 'res_0', { size: [32, 32] }, { changes: true }),
         text('cost', '3', { ...type.number, size: 24, on: 'blue', live: true }),
       ]),
       node('flash', { size: [132, 66] }, [sprite('round', { size: [132, 66] }), part(Opacity, { opacity: 0 })]),

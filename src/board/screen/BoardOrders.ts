@@ -1,5 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
 import { PromiseError } from '#framework/PromiseError';
 import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
@@ -90,6 +91,19 @@ export class BoardOrders {
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
     await Promise.all(pairs.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
     this.board.productions.tryAutoProduceAtGrids(...grids);
+  }
+
+  /** Copies of stored things leave the door of the warehouse, which must still hold them. */
+  async flyWareItemToPos(requests: readonly TakeRequest[]): Promise<void> {
+    const { board } = this;
+    const warehouse = Entry.getController('WareHouseViewController');
+    if (!warehouse) return;
+    const door = board.convertWorldPositionToLocal(warehouse.entryWorldPosition);
+    const flights = requests.map(({ itemId, position }) => {
+      const item = warehouse.getItemById(itemId)?.itemData;
+      return item && board.puts.flyCopy(item, door, position);
+    });
+    await Promise.all(flights);
   }
 
   takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {

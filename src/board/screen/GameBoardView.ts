@@ -279,6 +279,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.orders.flyGridToPos(pairs, grids);
   }
 
+  flyWareItemToPos(...requests: readonly TakeRequest[]): Promise<void> {
+    return this.orders.flyWareItemToPos(requests);
+  }
+
   takeLineItemsFromBoard(lines: readonly string[], to: Point): Promise<unknown> | undefined {
     return this.orders.takeLineItemsFromBoard(lines, to);
   }

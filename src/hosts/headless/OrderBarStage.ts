@@ -58,6 +58,8 @@ export class OrderTray implements OrderBoard {
     await new Promise<void>((resolve) => engine.scheduler.once(0.3, () => resolve()));
   }
 
+  async flyWareItemToPos(): Promise<void> {}
+
   takeLineItemsFromBoard(): undefined {}
 
   indexForGrid({ vector }: GameBoardGrid): number {

@@ -72,12 +72,16 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateView();
   }
 
-  /** Follows what the player has of the wanted things. */
+  /** Follows what the player has of the wanted things; while they are handed in, the cell keeps its looks. */
   updateView(): void {
     if (this.completeBtn) {
       this.completeBtn.task = this.task;
       this.completeBtn.updateVisible(!this.isAnimating && this.isReady);
     }
+    if (!this.isAnimating) this.updateState();
+  }
+
+  protected updateState(): void {
     this.task?.taskItems.forEach((item, k) => {
       this.taskItemBgs[k]?.setItemComplete(item.isComplete);
     });

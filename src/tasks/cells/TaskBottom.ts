@@ -61,8 +61,8 @@ export class TaskBottom extends BaseTaskBottom {
     this.plate?.setFrameByName(this.getBgName(ready));
   }
 
-  override updateView(): void {
-    super.updateView();
+  protected override updateState(): void {
+    super.updateState();
     this.updateRewards();
     this.taskAnimation?.updateVisible(this.isReady);
     this.updateBottomBg(this.isReady);

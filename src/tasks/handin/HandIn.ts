@@ -129,22 +129,21 @@ export class HandIn {
     const board = this.bar.gameBoardView;
     const items = fromBoard.map(({ grid }) => grid.item);
     const stored = fromWarehouse.map(({ slot }) => slot.itemData);
-    let flights: Promise<unknown> = Promise.resolve();
+    const flights: Promise<unknown>[] = [];
     Payment.guard('taking things out of the warehouse', () => {
-      if (!fromWarehouse.length) return;
+      if (!board || !fromWarehouse.length) return;
+      flights.push(board.flyWareItemToPos(...fromWarehouse.map(({ wanted }) => wanted)));
       Entry.getController('BoardOrderViewController')?.takeItemsFromWareHouse(picksOf({ fromBoard, fromWarehouse }));
     });
     Payment.guard('taking things off the board', () => {
+      if (!board || !fromBoard.length) return;
       const pairs = fromBoard.map(({ grid, wanted }) => ({ vector: grid.vector, position: wanted.position }));
-      if (board && pairs.length)
-        flights = board.flyGridToPos(
-          pairs,
-          fromBoard.map(({ grid }) => grid),
-        );
+      const grids = fromBoard.map(({ grid }) => grid);
+      flights.push(board.flyGridToPos(pairs, grids));
     });
     for (const [k, { grid }] of fromBoard.entries()) if (grid.item && grid.item === items[k]) grid.clearItem();
     for (const [k, { slot }] of fromWarehouse.entries()) if (slot.itemData === stored[k]) slot.itemData = undefined;
-    return flights;
+    return Promise.all(flights);
   }
 
   private async show(cell: BaseTaskBottom, { flights, payment }: Done): Promise<void> {

@@ -8,6 +8,7 @@ import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
+import { MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController, type BoardInPlay } from '../registry/BoardController';
 import type { PutResult } from '../rules/PutResult';
@@ -24,12 +25,7 @@ interface MainBoard extends BoardInPlay {
     request: { manual: boolean; itemId: string | undefined; item: BaseItem } & Point,
     source?: GetType,
   ): PutResult;
-  collectGridButterFly(slot: WareObject, reason: number): void;
-  collectGridBalloon(slot: WareObject, reason: number): void;
 }
-
-/** Marks of an item that an order takes are paid as from the board. */
-const TAKEN = 1;
 
 /** Stores items of the main board and puts them back on it. */
 @registerClass('WareHouseViewController')
@@ -125,14 +121,16 @@ export class WareHouseViewController extends BaseViewController {
     return true;
   }
 
-  /** An order takes the item; what its marks are worth is paid first. */
+  /** An order takes the item, and the events are told of its marks. */
   deleteItem(itemId: string): boolean {
     const slot = this.getItemById(itemId);
     if (!slot) return false;
-    this.board?.collectGridButterFly(slot, TAKEN);
-    this.board?.collectGridBalloon(slot, TAKEN);
-    slot.itemData?.leavePlay();
+    const item = slot.itemData;
     slot.itemData = undefined;
+    if (item?.payload.hasButterFly || item?.payload.hasBalloon) {
+      marksLeft.emit([item], MarkEnd.Taken, this.entryWorldPosition);
+    }
+    item?.leavePlay();
     return true;
   }
 

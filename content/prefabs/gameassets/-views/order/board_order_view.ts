@@ -1,7 +1,7 @@
 import { button } from '../../../kit/buttons';
 import { cell } from '../../../kit/panels';
-import { icon } from '../../../kit/picture';
-import { spread, within } from '../../../kit/place';
+import { icon, inline } from '../../../kit/picture';
+import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
@@ -14,10 +14,15 @@ export default dialog(
   { title: '使用仓库物品', height: HEIGHT, options: { hideWhenClickMask: false } },
   [
     text('prompt', '完成该订单需要使用到仓库中以下物品', { ...type.body, at: at(315, 96), width: 540 }),
-    ...spread(3, 120, 24).map((x, index) =>
-      cell(`order_cell0${index + 1}`, { at: [x, 20], size: [120, 120], active: false }, [
-        icon(`order_item0${index + 1}`, 108, { at: [0, 2] }),
-      ]),
+    inline(
+      'items',
+      24,
+      { at: at(315, 200) },
+      [1, 2, 3].map((place) =>
+        cell(`order_cell0${place}`, { size: [120, 120], active: false }, [
+          icon(`order_item0${place}`, 108, { at: [0, 2] }),
+        ]),
+      ),
     ),
     button('wait_btn', '等一下', { color: 'blue', width: 230, at: at(187, 334) }),
     button('go_btn', '使用', { width: 230, at: at(443, 334) }),

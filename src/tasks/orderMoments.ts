@@ -4,6 +4,3 @@ import type { BaseTask } from './orders/BaseTask';
 
 /** An order is done: its things are gone, its rewards paid. What the player sees of it follows. */
 export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>(['FortunateCatController']);
-
-/** The cells of a bar stand still in their places. */
-export const ordersSettled = new Moment<[boardType: BoardType]>(['GuideTrigger']);

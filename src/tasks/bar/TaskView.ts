@@ -1,3 +1,4 @@
+import { startGuide } from '#board/guides';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import { TaskType } from '#data/TaskType';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
@@ -15,7 +16,6 @@ import { flyGoods } from '../handin/flyGoods';
 import { HandIn } from '../handin/HandIn';
 import type { OrderBoard } from '../handin/OrderBoard';
 import { SmartTaskHandler } from '../handlers/SmartTaskHandler';
-import { ordersSettled } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
@@ -216,7 +216,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.timerManager?.cancel(this.settling);
     this.settling = this.delayCall(MOVE, () => {
       this.cull();
-      ordersSettled.emit(this.boardType);
+      if (this.isActive()) startGuide('checkFirstTaskGuide');
     });
   }
 

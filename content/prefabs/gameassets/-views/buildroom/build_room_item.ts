@@ -1,0 +1,75 @@
+// A piece of furniture that can be built: its stages, their stars, the price of the next one.
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { priceButton } from '../../../kit/buttons';
+import { card, cell } from '../../../kit/panels';
+import { frame, icon, picture, sprite } from '../../../kit/picture';
+import { within } from '../../../kit/place';
+import { named } from '../../../kit/view';
+
+const SIZE = [220, 300] as const;
+const SLOTS = 5;
+const at = within(...SIZE);
+const STARS = at(110, 186);
+
+const ground = cell('ground', { size: [192, 142], at: at(110, 86) }, [
+  icon('build_1', 128),
+  icon('build_2', 128),
+  picture('build_arrow', 'sign-play', { at: [-30, 0], size: [34, 34] }, { tint: color.wood3 }),
+]);
+
+const link = node('Bar', { anchor: [0, 0.5], size: [10, 10] }, [
+  sprite('line', { size: [10, 10] }, { tint: color.gold3 }),
+]);
+const bar = node(
+  'ProgressBar',
+  { at: STARS, size: [100, 10] },
+  [sprite('line', { size: [100, 10] }, { tint: color.milk3 }), part(ProgressBar, { barSprite: of(link, Sprite) })],
+  [link],
+);
+const slots = node(
+  'black_stars',
+  { at: STARS, size: [160, 40] },
+  [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: -4 })],
+  Array.from({ length: SLOTS }, (_, i) => picture(`slot_${i + 1}`, 'star-slot', { size: [38, 38] })),
+);
+const lit = node(
+  'hightlight_stars',
+  { at: [0, STARS[1]] },
+  [],
+  Array.from({ length: SLOTS }, (_, i) => {
+    const star = icon(`star_${i + 1}`, 64, { scale: 0.6, active: false }, 'res_0');
+    return star;
+  }),
+);
+
+const done: Draft = picture('done', 'want-ok', { at: at(110, 246), size: [164, 64] }, {}, [
+  picture('check', 'check', { size: [44, 44] }),
+]);
+const build = priceButton('enter_btn', '3', {
+  size: 'S',
+  width: 164,
+  icon: 'res_0',
+  iconName: 'starIcon',
+  labelName: 'cost',
+  at: at(110, 245),
+});
+
+const children = [ground, bar, slots, lit, build, done];
+const paper = card('build_room_item', { size: SIZE }, children);
+
+export default node(
+  'build_room_item',
+  { size: SIZE },
+  [
+    ...paper.parts,
+    part(NodeHolder, { nodes: named(children) }),
+    part(AssetHolder, { sprites: [frame('res_0'), frame('res_18')] }),
+  ],
+  children,
+);

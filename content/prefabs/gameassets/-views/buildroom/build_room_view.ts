@@ -1,0 +1,41 @@
+// The sheet over the room in which stars become furniture.
+import { Widget } from '#engine/components/Widget';
+import { asset, node, part } from '#engine/prefab/builder';
+import { dimOpacity } from '#framework/style';
+import { closeButton } from '../../../kit/buttons';
+import { scroll } from '../../../kit/lists';
+import { panel, ribbon } from '../../../kit/panels';
+import { roomProgress } from '../../../kit/roomProgress';
+import { screen } from '../../../kit/view';
+
+/** From the foot of the screen to the sheet's upper edge, and how far the sheet's middle lies above that foot. */
+const HEIGHT = 618;
+const ORIGIN = 97;
+/** Above the sheet's own point, measured from its upper edge. */
+const below = (top: number): number => HEIGHT - ORIGIN - top;
+const DEEP = 140;
+
+const wide = part(Widget, { left: -22, right: -22 });
+const paper = panel('panel', { size: [878, HEIGHT + DEEP], at: [0, below((HEIGHT + DEEP) / 2)] });
+
+const sheet = node(
+  'container',
+  { size: [833, 0], at: [0, -570] },
+  [part(Widget, { left: 0, right: 0 })],
+  [
+    node(paper.data.name, paper.data, [...paper.parts, wide]),
+    ribbon('title', '布置小屋', { at: [0, below(4)] }),
+    roomProgress(560, { at: [0, below(172)] }),
+    scroll('scroll_view', { size: [833, 312], sideways: true, gap: 14, padding: 60, at: [0, below(448)] }),
+    closeButton({ at: [372, below(18)] }),
+  ],
+);
+
+export default screen(
+  'build_room_view',
+  {
+    options: { maskOpacity: dimOpacity.room },
+    assets: { prefabs: [asset('prefab', 'gameassets/-views/buildroom/build_room_item')] },
+  },
+  [node('view_node', { size: [833, 1334], scale: 0.9 }, [], [sheet])],
+);

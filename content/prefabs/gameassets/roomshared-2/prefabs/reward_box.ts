@@ -1,0 +1,26 @@
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { node, of, part } from '#engine/prefab/builder';
+import { BuildRewardItem } from '#rooms/build/BuildRewardItem';
+import { frame, icon, picture } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+
+const paper = picture('paper', 'step-under', { at: [0, -48], size: [78, 94] });
+const image = icon('image', 56, { at: [0, -54] }, 'gift');
+const count = text('count', 'x50', { ...type.number, size: 22, on: 'amount', at: [0, -74] });
+
+/** What a room pays for its progress; hangs on the progress bar. */
+export default node(
+  'reward_box',
+  { size: [88, 106] },
+  [
+    part(BuildRewardItem, {
+      image: of(image, Sprite),
+      rewardBg: of(paper, Sprite),
+      countLabel: of(count, Label),
+      resSpriteFrames: [frame('step-over'), frame('step-under'), frame('step-over'), frame('step-under')],
+      nextFrame: frame('step-next'),
+    }),
+  ],
+  [paper, image, count],
+);

@@ -1,0 +1,55 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Entry } from '#framework/Entry';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { refreshRedDots } from '../neighbours';
+
+/** What builds are paid with. */
+const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.CupStar, ResourceType.Lover_star];
+
+export const isBuildStar = (payload: { readonly resourceType?: ResourceType } | undefined): boolean =>
+  payload?.resourceType !== undefined && BUILD_STARS.includes(payload.resourceType);
+
+/** The way to the build dialog on the main screen; hops while something can be built. */
+@registerClass('BuildButton')
+export class BuildButton extends ChildView {
+  onInit(): void {
+    this.addClickEventListener(this.boundNode, () => this.open());
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.update());
+    this.addEventListener(EventName.MAIN_MODULE_ROOM_CHANGE, () => this.update());
+    this.addEventListener(EventName.UP_RES, (change) => {
+      if (isBuildStar(change)) this.update();
+    });
+  }
+
+  onDestroy(): void {}
+
+  update(): void {
+    const stars = this.boundNode.find('note_label')?.getComponent(Label);
+    if (stars) stars.text = String(PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Star) ?? 0);
+    const jump = this.boundNode.getComponentInChildren(JumpAnimation);
+    const canBuild = RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
+    if (jump && jump.isPlaying !== canBuild) {
+      if (canBuild) jump.play();
+      else jump.stop();
+    }
+    refreshRedDots('CanUnlockCurRoomObject');
+  }
+
+  private open(): void {
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    const inEvent =
+      RoomInfoProvider.currentGameModule === GameModule.Main &&
+      RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+    const name = inEvent ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController';
+    Entry.getController<{ showView(): void }>(name)?.showView();
+  }
+}

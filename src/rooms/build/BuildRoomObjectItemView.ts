@@ -1,0 +1,198 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Layout } from '#engine/components/Layout';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { type Point, Rect, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { delayPromise, GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { paintButton } from '#framework/paintButton';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { showLate } from '#shell/rewards/latePicture';
+import { SceneHelper } from '../config/SceneHelper';
+import type { BuildItemData, BuildLine } from './BuildItemData';
+import type { BuildRoomViewController } from './BuildRoomViewController';
+
+/** The size of a lit star at rest; it pops up larger. */
+const STAR = 0.6;
+/** A picture alone, and the two sides of the arrow. */
+const PICTURES = {
+  alone: { x: 0, scale: 1 },
+  now: { x: -62, scale: 0.44 },
+  next: { x: 30, scale: 0.88 },
+} as const;
+
+/** One piece of furniture in the build dialog: its stages, and the price of the next one. */
+@registerClass('BuildRoomObjectItemView')
+export class BuildRoomObjectItemView extends ChildView {
+  private line: BuildLine = [];
+  private data: BuildItemData | undefined;
+
+  onInit(): void {
+    const star = this.getSpriteFrameWithName(this.controller.starName);
+    const lit = this.getNodeWithName('hightlight_stars')?.children ?? [];
+    for (const node of [this.getNodeWithName('starIcon'), ...lit]) {
+      const sprite = node?.getComponent(Sprite);
+      if (sprite && star) sprite.spriteFrame = star;
+    }
+    const tapped = GameUtils.buttonCool(500)(() => this.onClick());
+    this.addClickEventListenerByName('enter_btn', tapped);
+  }
+
+  onDestroy(): void {}
+
+  setData(line: BuildLine): void {
+    this.line = line;
+    this.layOutStars();
+    this.refreshView();
+  }
+
+  refreshView(): void {
+    this.data = this.controller.constructBuildItemData(this.line);
+    this.refreshDisplay(this.data);
+  }
+
+  buildButtonShape(): Rect {
+    return this.getNodeWithName('enter_btn')?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  /** The guide's tap. */
+  async execute(): Promise<void> {
+    const next = this.data?.roomObjectModel;
+    if (next) await this.controller.buildRoomObject(next, this.costStarAnimation());
+  }
+
+  /** The price flies here, and both bars grow. */
+  costStarAnimation(): Promise<void> {
+    const next = this.data?.roomObjectModel;
+    if (!next) return Promise.resolve();
+    const target = this.getNodeWithName('starIcon')?.worldPosition ?? ZERO;
+    return this.controller.costStarAnimation(SceneHelper.getObjectBuildCost(next), target, (flight) => {
+      this.controller.playProgressAnimation(flight);
+      this.playProgressAnimation();
+    });
+  }
+
+  playProgressAnimation(): void {
+    const bar = this.getComponentWithName('ProgressBar', ProgressBar);
+    const progress = this.data?.nextProgress ?? 0;
+    if (!progress || !bar) this.popStar();
+    else
+      tween(bar)
+        .to(0.3, { progress })
+        .call(() => this.popStar())
+        .start();
+  }
+
+  private get controller(): BuildRoomViewController {
+    return this.parentView?.viewController as BuildRoomViewController;
+  }
+
+  private onClick(): void {
+    const next = this.data?.roomObjectModel;
+    if (!next || this.controller.isBuilding) return;
+    const spending = this.costStarAnimation();
+    const rewardId = this.controller.getNextBuildRewardItemId();
+    const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
+    this.controller
+      .buildRoomObject(next, shown)
+      .catch((error: unknown) => Logger.error(`The object ${next.id} was not built to its end.`, error));
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+  }
+
+  /** It leaves its box on the progress bar. */
+  private async showReward(rewardId: string): Promise<void> {
+    const { controller } = this;
+    const from: Point = controller.getRewardPosition() ?? this.boundNode.worldPosition;
+    await new Promise<void>((popped) => controller.playRewardBoxAnimation(popped));
+    if (!controller.isBundle(rewardId)) {
+      await controller.playGetItemAnimation(rewardId, from);
+      return;
+    }
+    FunctionsUtils.playGetRewardAnimation(FunctionsUtils.convertConfigPropsToPbDatas(rewardId)[0], from);
+    await delayPromise(0.5);
+  }
+
+  private refreshDisplay(data: BuildItemData): void {
+    const { roomObjectModel: next, buildProgress, hightStarIndex, curBuildName, nextBuildName, canBuild } = data;
+    const button = this.getNodeWithName('enter_btn');
+    const price = this.getComponentWithName('cost', Label);
+    if (next && price) price.text = String(SceneHelper.getObjectBuildCost(next));
+    paintButton(button, canBuild ? 'green' : 'grey');
+    const press = button?.getComponent(Button);
+    if (press) press.interactable = canBuild;
+    const done = buildProgress === 1;
+    this.setNodeActive('enter_btn', !done);
+    this.setNodeActive('done', done);
+    const bar = this.getComponentWithName('ProgressBar', ProgressBar);
+    if (bar) {
+      engine.tweens.stopAllByTarget(bar);
+      bar.progress = buildProgress;
+    }
+    this.litStars.slice(0, hightStarIndex + 1).forEach((star) => {
+      engine.tweens.stopAllByTarget(star);
+      star.active = true;
+      star.scale = STAR;
+    });
+    const begun = hightStarIndex >= 0;
+    this.setNodeActive('build_arrow', begun && next !== undefined);
+    this.showStage('build_1', begun ? curBuildName : '', next ? PICTURES.now : PICTURES.alone);
+    this.showStage('build_2', next ? nextBuildName : '', begun ? PICTURES.next : PICTURES.alone);
+  }
+
+  private showStage(
+    name: string,
+    iconName: string,
+    { x, scale }: { readonly x: number; readonly scale: number },
+  ): void {
+    const node = this.getNodeWithName(name);
+    const sprite = node?.getComponent(Sprite);
+    if (!node || !sprite) return;
+    node.active = iconName !== '';
+    if (!iconName) return;
+    node.x = x;
+    node.scale = scale;
+    void showLate(sprite, this.controller.retrieveRoomObjectBuildIcon(this.controller.roomId, iconName));
+  }
+
+  private get litStars(): readonly Node[] {
+    return this.getNodeWithName('hightlight_stars')?.children ?? [];
+  }
+
+  /** One slot for each object, the bar from the first to the last. */
+  private layOutStars(): void {
+    const slots = this.getNodeWithName('black_stars');
+    const row = slots?.getComponent(Layout);
+    const bar = this.getComponentWithName('ProgressBar', ProgressBar);
+    if (!slots || !row || !bar) return;
+    slots.children.forEach((slot, i) => {
+      slot.active = i < this.line.length;
+    });
+    row.updateLayout();
+    this.litStars.forEach((star, i) => {
+      star.x = slots.x + (slots.children[i]?.x ?? 0);
+      star.active = false;
+    });
+    const width = (row.spacingX + (slots.children[0]?.width ?? 0)) * (this.line.length - 1);
+    const filling = bar.barSprite?.node;
+    bar.node.width = width;
+    if (filling) filling.x = -width / 2;
+    bar.totalLength = width / (filling?.scaleX || 1);
+    bar.node.active = width > 0;
+  }
+
+  private popStar(): void {
+    const star = this.litStars[(this.data?.hightStarIndex ?? -1) + 1];
+    if (!star) return;
+    star.active = true;
+    star.scale = 0;
+    tween(star).to(0.2, { scaleX: 1, scaleY: 1 }).to(0.15, { scaleX: STAR, scaleY: STAR }).start();
+  }
+}

@@ -1,0 +1,170 @@
+import { Prefab } from '#engine/assets/assets';
+import { ScrollView } from '#engine/components/ScrollView';
+import { engine } from '#engine/Engine';
+import { type Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { BuildRoomObjectItemView } from './BuildRoomObjectItemView';
+import type { BuildRoomViewController, SpendFlight } from './BuildRoomViewController';
+import { RoomProgressView } from './RoomProgressView';
+import { SheetAnimator } from './SheetAnimator';
+
+interface Counters {
+  moveToTopLayer(): void;
+  moveback(): void;
+  showMask(): void;
+  hideMask(): void;
+}
+
+/** Where the sheet stands, from the middle of the design. */
+const REST = -570;
+const RISE = 0.25;
+/** Half the design's height: the sheet stands on the lower edge of every screen. */
+const FOOT = 667;
+
+/** Lists what can be built in the room, line by line, under the room's progress. */
+@registerClass('BuildRoomView')
+export class BuildRoomView extends BaseView {
+  private progress: RoomProgressView | undefined;
+  private lines: BuildRoomObjectItemView[] = [];
+  private linesRoomId = '';
+  private liftedCounters = false;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/buildroom';
+  }
+
+  override vm_setViewAnimator(_usual: ViewDefaultAnimator): void {
+    super.vm_setViewAnimator(new SheetAnimator());
+  }
+
+  onInit(): void {
+    const { width, height } = engine.screen.visibleSize;
+    const all = this.getNodeWithName('view_node');
+    if (all) {
+      all.scale = height / width < 2 ? 0.9 : 1;
+      all.width = width / all.scaleX;
+      all.y = FOOT * all.scaleY - height / 2;
+    }
+    this.sink();
+    const bar = this.getNodeWithName('room_progress');
+    if (bar) {
+      this.progress = new RoomProgressView(this);
+      this.progress.bindNode(bar);
+    }
+    Entry.getManagerByName<{ registerGuideDelegate(step: string, delegate: object): void }>(
+      'GuideManager',
+    )?.registerGuideDelegate('BuildRoomObjectAction', this.controller);
+  }
+
+  onOpen(): void {
+    this.liftCounters(true);
+    this.makeLines();
+    this.refreshItemView();
+    this.progress?.refresh();
+  }
+
+  override onOpenAnimationComplete(): void {
+    const sheet = this.getNodeWithName('container');
+    if (!sheet) return;
+    engine.tweens.stopAllByTarget(sheet);
+    tween(sheet)
+      .to(RISE, { x: 0, y: REST }, { easing: 'sineOut' })
+      .call(() => {
+        for (const box of this.boxes) tween(box).to(RISE, { scaleX: 1, scaleY: 1 }, { easing: 'sineOut' }).start();
+      })
+      .start();
+  }
+
+  onClose(): void {
+    this.liftCounters(false);
+    this.sink();
+  }
+
+  onDestroy(): void {
+    this.liftCounters(false);
+    this.controller.releaseRoomBuildIconAtlas(this.linesRoomId);
+  }
+
+  refreshItemView(): void {
+    for (const line of this.lines) line.refreshView();
+  }
+
+  playProgressAnimation({ duration }: SpendFlight): void {
+    this.progress?.playBarProgressAnimation(duration);
+  }
+
+  playRewardBoxAnimation(done: () => void): void {
+    if (this.progress) this.progress.playRewardBoxAnimation(done);
+    else done();
+  }
+
+  getRewardWorldPositon(): Point | undefined {
+    return this.boxes.find(({ name }) => name === 'box_1')?.worldPosition;
+  }
+
+  /** Where it will be when the sheet has risen: a guide may ask before. */
+  buildButtonShape(): Rect {
+    const shape = this.lines[0]?.buildButtonShape();
+    if (!shape) return new Rect(0, 0, 0, 0);
+    const sheet = this.getNodeWithName('container');
+    const ahead = sheet ? (REST - sheet.y) * (sheet.parent?.scaleY ?? 1) : 0;
+    return new Rect(shape.x, shape.y + ahead, shape.width, shape.height);
+  }
+
+  execute(): Promise<void> {
+    return this.lines[0]?.execute() ?? Promise.resolve();
+  }
+
+  private get controller(): BuildRoomViewController {
+    return this.viewController as BuildRoomViewController;
+  }
+
+  private get boxes(): readonly Node[] {
+    return this.getNodeWithName('reward_box_node')?.children ?? [];
+  }
+
+  private makeLines(): void {
+    const { gameModule, roomId } = this.controller;
+    const scroll = this.getComponentWithName('scroll_view', ScrollView);
+    const template = this.getAssetWithName('build_room_item', Prefab);
+    if (!scroll?.content || !template || (roomId === this.linesRoomId && this.lines.length)) return;
+    for (const line of this.lines) line.destroy();
+    this.linesRoomId = roomId;
+    this.lines = RoomConfigController.roomObjectBuildLines(gameModule, roomId).map((row) => {
+      const line = new BuildRoomObjectItemView(this);
+      const node = instantiate(template);
+      scroll.content?.addChild(node);
+      line.bindNode(node);
+      line.setData(row);
+      return line;
+    });
+    void scroll.scrollTo({ x: 0 });
+  }
+
+  private sink(): void {
+    const sheet = this.getNodeWithName('container');
+    if (sheet) sheet.position = { x: 0, y: SheetAnimator.HIDDEN };
+    for (const box of this.boxes) box.scale = 0;
+  }
+
+  /** What is paid with stays bright, above the dim; taps go to this window alone. */
+  private liftCounters(up: boolean): void {
+    if (up === this.liftedCounters) return;
+    this.liftedCounters = up;
+    const bar = Entry.getController<Counters>('StatusBarViewController');
+    if (up) {
+      bar?.moveToTopLayer();
+      bar?.showMask();
+    } else {
+      bar?.moveback();
+      bar?.hideMask();
+    }
+  }
+}

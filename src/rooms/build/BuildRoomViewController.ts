@@ -1,0 +1,228 @@
+import { PropsModel } from '#config/generated/models';
+import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { type Point, Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import type { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import type { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { RoomConfigController } from '../config/RoomConfigController';
+import type { RoomObjectModel } from '../config/RoomDefines';
+import { type RoomController, RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
+import { type BuildItemData, type BuildLine, getProgress, hightStarIndex } from './BuildItemData';
+import type { BuildRoomView } from './BuildRoomView';
+import { RoomIcons } from './RoomIcons';
+
+/** A module's room, as far as it builds. */
+interface BuildingRoom extends RoomController {
+  isObjectIdUnlocked(objectId: string): boolean;
+  canRoomObjectBuild(objectId: string): boolean;
+  runUnlockObjectProcess(objectId: string, rewardId?: string, sideEffect?: Promise<unknown>): Promise<void>;
+  hideAllShortcutButtons(): void;
+  showAllShortcutButtons(): void;
+  hideAllThinkViews(): void;
+  showAllThinkViews(): void;
+}
+
+interface Spending {
+  readonly upResModel: {
+    readonly resourceType: ResourceType;
+    readonly addValue: number;
+    readonly animationPoint: Point;
+    readonly targetWorldPoint: Point;
+  };
+  readonly call: () => void;
+}
+
+interface Counters {
+  showUseResAnimation(spending: Spending): SpendFlight | undefined;
+  getTargetWorldPointByResType(type: ResourceType): Point;
+}
+
+interface MainButtons {
+  hideGiftPackLayer(animated?: boolean): void;
+  showMergeItemAnimation(): void;
+  playGetMergeItemAnimation(itemId: string, from: Point): Promise<void>;
+}
+
+/** The flight of what is paid. */
+export interface SpendFlight {
+  readonly duration?: number;
+}
+
+const CLOSING = 2;
+
+/** Only some kinds of rooms name pictures. */
+const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
+
+const mainButtons = () => Entry.getController<MainButtons>('MainViewController');
+
+/** Where stars become furniture: the build dialog, and building as every other feature orders it. */
+@registerClass('BuildRoomViewController')
+export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
+  private readonly icons = new RoomIcons();
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  get gameModule(): GameModule {
+    return RoomInfoProvider.currentGameModule;
+  }
+
+  get roomId(): string {
+    return RoomInfoProvider.getRoomId(this.gameModule);
+  }
+
+  get starName(): string {
+    return `res_${RoomInfoProvider.getBuildStar(this.gameModule)}`;
+  }
+
+  get isBuilding(): boolean {
+    return this.room?.isInRoomBuildProgress ?? false;
+  }
+
+  /** Shows the build when what is spent and won has flown; `spending` and the dialog go with it. */
+  async buildRoomObject(row: RoomObjectModel, spending?: Promise<unknown>): Promise<void> {
+    const { room } = this;
+    if (!room) return;
+    const quick = !Entry.getController<{ isCloseQuickUpgrade: boolean }>('SettingViewController')?.isCloseQuickUpgrade;
+    if (quick) room.hideAllShortcutButtons();
+    mainButtons()?.hideGiftPackLayer(true);
+    room.hideAllThinkViews();
+    try {
+      await room.runUnlockObjectProcess(row.id, this.getNextBuildRewardItemId(), this.closeAfter(spending));
+    } finally {
+      if (quick) room.showAllShortcutButtons();
+      room.showAllThinkViews();
+    }
+  }
+
+  /** Ends when the last coin has landed; `onStarted` hears of the flight at once. */
+  costStarAnimation(amount: number, target: Point, onStarted?: (flight: SpendFlight) => void): Promise<void> {
+    const counters = Entry.getController<Counters>('StatusBarViewController');
+    if (!counters) return Promise.resolve();
+    const resourceType = RoomInfoProvider.getBuildStar(this.gameModule);
+    return new Promise((landed) => {
+      const flight = counters.showUseResAnimation({
+        upResModel: {
+          resourceType,
+          addValue: amount,
+          animationPoint: counters.getTargetWorldPointByResType(resourceType),
+          targetWorldPoint: target,
+        },
+        call: landed,
+      });
+      onStarted?.(flight ?? {});
+    });
+  }
+
+  /** What the room gives for its progress with the next build. */
+  getNextBuildRewardItemId(): string | undefined {
+    const row = RoomConfigController.roomModelWithRoomId(this.gameModule, this.roomId);
+    const count = RoomInfoProvider.getUnlockedObjectIds(this.gameModule).length + 1;
+    const step = row?.unlockprogress.indexOf(String(count)) ?? -1;
+    return step < 0 ? undefined : SceneHelper.getRoomRewardList(row)[step] || undefined;
+  }
+
+  async playGetItemAnimation(rewardId: string, from: Point): Promise<void> {
+    const buttons = mainButtons();
+    buttons?.showMergeItemAnimation();
+    await buttons?.playGetMergeItemAnimation(rewardId, from);
+  }
+
+  isBundle(rewardId: string): boolean {
+    return PropsModel.getModelById(rewardId) !== undefined;
+  }
+
+  getRewardPosition(): Point | undefined {
+    return this.view?.getRewardWorldPositon();
+  }
+
+  canRoomObjectBuild(row: RoomObjectModel): boolean {
+    return this.room?.canRoomObjectBuild(row.id) ?? false;
+  }
+
+  constructBuildItemData(line: BuildLine): BuildItemData {
+    const highest = this.hightStarIndex(line);
+    const next = this.getRoomObjectModel(line);
+    return {
+      buildProgress: this.getProgress(false, line),
+      nextProgress: this.getProgress(true, line),
+      hightStarIndex: highest,
+      curBuildName: iconOf(line[highest]),
+      nextBuildName: iconOf(line[highest + 1]),
+      roomObjectModel: next,
+      canBuild: next !== undefined && this.canRoomObjectBuild(next),
+    };
+  }
+
+  getRoomObjectModel(line: BuildLine): RoomObjectModel | undefined {
+    return line.find(({ id }) => !this.isBuilt(id));
+  }
+
+  hightStarIndex(line: BuildLine): number {
+    return hightStarIndex(line, this.isBuilt);
+  }
+
+  getProgress(next: boolean, line: BuildLine): number {
+    return getProgress(next, line, this.isBuilt);
+  }
+
+  retrieveRoomObjectBuildIcon(roomId: string, iconName: string): Promise<SpriteFrame> {
+    return this.icons.frame(roomId, iconName);
+  }
+
+  loadRoomBuildIconAtlas(roomId: string): Promise<SpriteAtlas> {
+    return this.icons.load(roomId);
+  }
+
+  releaseRoomBuildIconAtlas(_roomId: string): void {
+    this.icons.release();
+  }
+
+  /** What the guide points at. */
+  buildButtonShape(): Rect {
+    return this.view?.buildButtonShape() ?? new Rect(0, 0, 0, 0);
+  }
+
+  playProgressAnimation(flight: SpendFlight): void {
+    this.view?.playProgressAnimation(flight);
+  }
+
+  playRewardBoxAnimation(done: () => void): void {
+    if (this.view) this.view.playRewardBoxAnimation(done);
+    else done();
+  }
+
+  /** The guide builds the first thing for the player. */
+  execute(): Promise<void> {
+    return this.view?.execute() ?? Promise.resolve();
+  }
+
+  private get room(): BuildingRoom | undefined {
+    return RoomInfoProvider.getRoomViewController(this.gameModule) as BuildingRoom | undefined;
+  }
+
+  private readonly isBuilt = (objectId: string): boolean => this.room?.isObjectIdUnlocked(objectId) ?? false;
+
+  /** The room must be free to be seen, whatever became of the flights. */
+  private async closeAfter(spending: Promise<unknown> | undefined): Promise<void> {
+    try {
+      await spending;
+    } finally {
+      if (this.view?.isActive()) this.hideView();
+      for (let waited = 0; this.view?.isActive() && waited < CLOSING; waited += 0.05) await delayPromise(0.05);
+    }
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BuildRoomViewController: BuildRoomViewController;
+  }
+}

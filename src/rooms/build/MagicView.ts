@@ -1,0 +1,104 @@
+import { BoardController } from '#board/registry/BoardController';
+import { Sprite } from '#engine/components/Sprite';
+import { Rect } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
+import { loverEvent } from '../config/loverEvent';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
+import { refreshRedDots } from '../neighbours';
+import { isBuildStar } from './BuildButton';
+
+const DOT = 'CanUnlockRoomObject';
+
+interface Jumping {
+  jumpToBuild?(): void;
+}
+
+interface RedDots {
+  getIsShowByTypes(types: readonly string[]): boolean;
+}
+
+/** The build cell of the order bar: leads from the board to what can be built in the room. */
+@registerClass('MagicView')
+export class MagicView extends ChildView {
+  boardType = BoardType.MAIN;
+  delegate: unknown;
+
+  onInit(): void {
+    this.onPositionChange();
+    this.addClickEventListener(this.boundNode, () => {
+      if (this.canBuild) (BoardController.curBoardViewController as Jumping | undefined)?.jumpToBuild?.();
+    });
+    this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
+    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, (objectId) => this.updateView(objectId));
+    this.updateView();
+  }
+
+  onDestroy(): void {}
+
+  get canBuild(): boolean {
+    if (RoomInfoProvider.currentGameModule === GameModule.Main && loverEvent()?.activityCanPlay()) {
+      return SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild();
+    }
+    return SceneHelper.checkCurRoomCanBuild();
+  }
+
+  canShow(): boolean {
+    return this.canBuild && this.boardType !== BoardType.CHEF;
+  }
+
+  showView(): void {
+    this.show();
+    const dots = Entry.getManagerByName<RedDots>('RedDotManager');
+    this.setNodeActive('red_dot_magic', dots?.getIsShowByTypes([DOT]) ?? false);
+  }
+
+  hideView(): void {
+    this.hide();
+    this.setNodeActive('red_dot_magic', false);
+  }
+
+  getViewRect(): Rect {
+    const { width, height, worldPosition } = this.boundNode;
+    return new Rect(worldPosition.x - width / 2, worldPosition.y - height / 2, width, height);
+  }
+
+  onPositionChange(): void {
+    this.jump?.record();
+  }
+
+  /** A build alone changes the picture only; the stars that paid for it do the rest. */
+  updateView(payload?: unknown): void {
+    this.updateIcon();
+    if (payload !== undefined && !isBuildStar(payload as Parameters<typeof isBuildStar>[0])) return;
+    refreshRedDots(DOT);
+    if (this.canBuild) this.jump?.play();
+    else this.jump?.stop();
+  }
+
+  private get jump(): JumpAnimation | undefined {
+    return this.getComponentWithName('icon_build', JumpAnimation);
+  }
+
+  private updateIcon(): void {
+    const name = this.iconName;
+    const sprite = this.getComponentWithName('icon_build', Sprite);
+    const frame = name && this.getSpriteFrameWithName(name);
+    if (sprite && frame) sprite.spriteFrame = frame;
+  }
+
+  private get iconName(): string | undefined {
+    if (RoomInfoProvider.currentGameModule !== GameModule.Main) return 'icon_build';
+    if (loverEvent()?.activityCanPlay()) {
+      if (SceneHelper.checkActRoomCanBuild()) return 'icon_build01';
+      return SceneHelper.checkMainRoomCanBuild() ? 'icon_build' : undefined;
+    }
+    return RoomConfigController.isActivityRoom(RoomConfigController.curRoomId) ? 'icon_build01' : 'icon_build';
+  }
+}

@@ -1,0 +1,110 @@
+import { Prefab } from '#engine/assets/assets';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
+import { BuildRewardItem } from './BuildRewardItem';
+
+/** How far the room has come, with the rewards that still lie ahead; build dialogs show it. */
+@registerClass('RoomProgressView')
+export class RoomProgressView extends ChildView {
+  private curRewardIndex = -1;
+  private laidOutRoomId = '';
+
+  onInit(): void {}
+
+  onDestroy(): void {}
+
+  refresh(): void {
+    const roomId = RoomInfoProvider.currentRoomViewController?.roomId ?? '';
+    const { bar } = this;
+    if (bar) {
+      engine.tweens.stopAllByTarget(bar);
+      bar.progress = this.progressOf(roomId);
+    }
+    this.creatRewardBox(roomId);
+  }
+
+  /** Ahead of the build that is being paid. */
+  playBarProgressAnimation(duration = 0.3): void {
+    const count = this.objectCount(RoomInfoProvider.currentRoomViewController?.roomId ?? '');
+    const progress = count ? (this.builtCount + 1) / count : 1;
+    if (this.bar) tween(this.bar).to(duration, { progress }, { easing: 'sineOut' }).start();
+  }
+
+  /** The first box gives away what it holds, if a build has just reached it. */
+  playRewardBoxAnimation(done: () => void): void {
+    const steps = this.stepsOf(RoomInfoProvider.currentRoomViewController?.roomId ?? '');
+    const box = this.getNodeWithName('reward_box_node')?.child('box_1');
+    if (!box || !steps.includes(this.builtCount)) {
+      done();
+      return;
+    }
+    engine.tweens.stopAllByTarget(box);
+    void tween(box)
+      .to(0.2, { scaleX: 1.25, scaleY: 1.25 }, { easing: 'sineOut' })
+      .to(0.15, { scaleX: 0, scaleY: 0 }, { easing: 'sineOut' })
+      .finished()
+      .then(done);
+  }
+
+  private get bar(): ProgressBar | undefined {
+    return this.getComponentWithName('progressBar', ProgressBar);
+  }
+
+  private get module(): GameModule {
+    return RoomInfoProvider.currentGameModule;
+  }
+
+  private get builtCount(): number {
+    return RoomInfoProvider.getUnlockedObjectIds(this.module).length;
+  }
+
+  private objectCount(roomId: string): number {
+    return RoomConfigController.getObjectModelsWithRoomId(this.module, roomId).length;
+  }
+
+  private stepsOf(roomId: string): number[] {
+    return RoomConfigController.roomModelWithRoomId(this.module, roomId)?.unlockprogress.map(Number) ?? [];
+  }
+
+  /** A cup's room counts in percent. */
+  private progressOf(roomId: string): number {
+    if (this.module !== GameModule.Main) {
+      const room = RoomInfoProvider.currentRoomViewController as { readonly roomProgress?: number } | undefined;
+      return (room?.roomProgress ?? 0) / 100;
+    }
+    const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
+    return target ? value / target : 0;
+  }
+
+  /** Boxes of the steps ahead; those that are still right stay as they are. */
+  private creatRewardBox(roomId: string): void {
+    const steps = this.stepsOf(roomId);
+    const first = steps.findIndex((step) => step > this.builtCount);
+    if (first === this.curRewardIndex && roomId === this.laidOutRoomId) return;
+    this.curRewardIndex = first;
+    this.laidOutRoomId = roomId;
+    const row = this.getNodeWithName('reward_box_node');
+    for (const box of [...(row?.children ?? [])]) box.destroy();
+    const template = this.getAssetWithName('reward_box', Prefab);
+    const count = this.objectCount(roomId);
+    if (!row || !template || first < 0 || !count) return;
+    const rewards = SceneHelper.getRoomRewardList(RoomConfigController.roomModelWithRoomId(this.module, roomId));
+    const width = (this.bar?.node.width ?? 0) / count;
+    steps.slice(first).forEach((step, i) => {
+      const box = instantiate(template);
+      box.name = `box_${i + 1}`;
+      box.scale = 0;
+      box.position = { x: width * (step - 1) + width / 2, y: i % 2 ? -35 : -80 };
+      row.addChild(box);
+      box.getComponent(BuildRewardItem)?.setData(rewards[first + i] ?? '', i + 1);
+    });
+  }
+}

@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -232,8 +233,7 @@ export class Game implements IGame {
 
   afterShowViews(): void {
     ask('MainViewController', 'showView');
-    const guided = ask<boolean>('GuideTrigger', 'checkRookieGuide') ?? false;
-    if (!guided) void this.goOnWithoutGuide();
+    if (!startGuide('checkRookieGuide')) void this.goOnWithoutGuide();
     ask('MainViewController', 'hideWorldMask');
     const audio = Entry.getManager(AudioManager);
     audio?.scheduleToPlayMusic(audio.getCurBGM(), 1);

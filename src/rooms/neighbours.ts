@@ -61,11 +61,6 @@ interface ChapterMap {
   refreshRedDot(): void;
 }
 
-export interface GuideTrigger {
-  checkMainBuildRoomGuide(): boolean;
-  checkActRoomEnterGuide(): boolean;
-}
-
 export const statusBar = () => Entry.getController<StatusBar>('StatusBarViewController');
 export const mainButtons = () => Entry.getController<MainButtons>('MainViewController');
 export const tabs = () =>
@@ -74,7 +69,6 @@ export const curtain = () => Entry.getController<Curtain>('AnimationViewControll
 export const talks = () => Entry.getController<Talks>('NpcDialogViewController');
 export const celebration = () => Entry.getController<Celebration>('PassRoomViewController');
 export const chapterMap = () => Entry.getController<ChapterMap>('ChapterMapViewController');
-export const guideTrigger = () => Entry.getController<GuideTrigger>('GuideTrigger');
 export const autoPopups = () => Entry.getController<{ executeLevelUpProcess(): void }>('ViewAutoPopupFlow');
 export const refreshRedDots = (type: string): void =>
   Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager')?.sendRedDotRefresh(type);

@@ -22,6 +22,7 @@ import type { ItemDataProvider } from './ItemDataProvider';
 export interface OrderBar extends ChildView {
   boardType: BoardType;
   gameBoardView: GameBoardView | undefined;
+  readonly unclaimedBtn: unknown;
   onOpen(): void;
   completeTask(order: BoardOrder): boolean;
   checkCollectItems(): void;

@@ -1,7 +1,7 @@
+import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { type MarkEnd, marksLeft } from '../boardMoments';
-import { startGuide } from '../guides';
 import type { BaseItem } from '../items/BaseItem';
 import type { MergeResult } from '../rules/MergeResult';
 import type { GameBoardView } from './GameBoardView';

@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { AudioManager } from '#framework/AudioManager';
@@ -9,7 +10,6 @@ import { Logger } from '#framework/Logger';
 import { trackEvent } from '#framework/trackEvent';
 import { MarkEnd, mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import { startGuide } from '../guides';
 import type { BaseItem } from '../items/BaseItem';
 import { ItemState, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';

@@ -1,3 +1,4 @@
+import { guideManager, startGuide } from '#common/guides';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { AudioManager } from '#framework/AudioManager';
@@ -9,7 +10,6 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { produced } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import { guideManager, startGuide } from '../guides';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { CustomBoxItem } from '../items/CustomBoxItem';
 import { MainCardBoxProduceItem } from '../items/MainCardBoxProduceItem';

@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -7,7 +8,6 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
-import { startGuide } from '../guides';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
 import { ItemFactory } from '../items/ItemFactory';

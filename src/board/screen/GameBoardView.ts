@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { BoardThemeModel } from '#config/generated/models';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -17,7 +18,6 @@ import type { GameBoard } from '../grid/GameBoard';
 import type { GameBoardContext } from '../grid/GameBoardContext';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
-import { startGuide } from '../guides';
 import type { BaseItem } from '../items/BaseItem';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import {
@@ -245,6 +245,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   onDoubleClick(first: Point, second: Point): void {
     this.orders.onDoubleClick(first, second);
+  }
+
+  selectBoardGridInPosition(point: Point, isFree = false): void {
+    this.selection.select(this.gameBoard.touchTest(point), isFree);
   }
 
   onDragStart(start: Point): void {

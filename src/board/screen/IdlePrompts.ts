@@ -1,10 +1,10 @@
+import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import { guideManager, startGuide } from '../guides';
 import { ItemType } from '../items/ItemDefine';
 import { orderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';

@@ -1,10 +1,10 @@
+import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { guideManager, startGuide } from '../guides';
 import { BornActionResult } from '../items/ItemDefine';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import type { BoardHost } from './BoardHost';

@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { PropsModel, VipsceneModel } from '#config/generated/models';
@@ -13,7 +14,7 @@ import { blockInput } from '#framework/views/blockInput';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
-import { autoPopups, guideTrigger, mainButtons } from '../neighbours';
+import { autoPopups, mainButtons } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
 import { mayBuild } from '../roomMoments';
 import { atMost } from './atMost';
@@ -141,7 +142,7 @@ function conclude(rooms: RoomViewController, levelUp: boolean): void {
   }
   rooms.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
-    const guided = guideTrigger()?.checkMainBuildRoomGuide() ?? false;
+    const guided = startGuide('checkMainBuildRoomGuide');
     if (!guided && levelUp) autoPopups()?.executeLevelUpProcess();
   });
 }

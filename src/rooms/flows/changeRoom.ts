@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -10,7 +11,6 @@ import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomStartTalkKey } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
-import { guideTrigger } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
 import { loadRoom } from './loadRoom';
 import { stayIn } from './passRoom';
@@ -28,7 +28,7 @@ export async function changeRoom(rooms: RoomViewController, roomId: string): Pro
   });
   rooms.onRoomChange();
   await sayFirstWords(rooms, roomId);
-  if (loverEvent()?.isActivityOpenRoom(roomId)) guideTrigger()?.checkActRoomEnterGuide();
+  if (loverEvent()?.isActivityOpenRoom(roomId)) startGuide('checkActRoomEnterGuide');
 }
 
 function refuseWrongRooms(roomId: string, shown: string): void {

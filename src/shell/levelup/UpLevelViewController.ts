@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -58,10 +59,9 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
 
   /** The first feature that has something to say at a new level ends the round. */
   private goOn(level: number): void {
-    const guides = Entry.getController<{ checkStoreGuide(): boolean }>('GuideTrigger');
     const dots = Entry.getManagerByName<RedDots>('RedDotManager');
     const gifts = Entry.getController<{ triggerGiftBox(type: string): boolean }>('GiftPackController');
-    if (!guides?.checkStoreGuide() && !gifts?.triggerGiftBox('Level')) {
+    if (!startGuide('checkStoreGuide') && !gifts?.triggerGiftBox('Level')) {
       for (const type of ['GiftBoxs', 'StoreFree']) dots?.sendRedDotRefresh(type);
     }
     if (level === 5) for (const type of ['StoreBtn', 'storeEnergyReward', 'StoreFree']) dots?.sendRedDotRefresh(type);

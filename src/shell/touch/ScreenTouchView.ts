@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { type Touch, TouchEvent } from '#engine/Touches';
@@ -16,18 +17,12 @@ interface Guides {
   isRookieLastGuide(): boolean;
 }
 
-interface RoomGuides {
-  checkMainBuildRoomGuide(): boolean;
-  checkMainToBoardGuide(): boolean;
-}
-
 /** Milliseconds between two taps of one double tap. */
 const DOUBLE = 500;
 /** Seconds without a touch. */
 const HINT_AFTER = 3;
 const OFFER_AFTER = 180;
 
-const roomGuides = () => Entry.getController<RoomGuides>('GuideTrigger');
 const guides = () => Entry.getManagerByName<Guides>('GuideManager');
 
 /** Sees every touch and takes none: helps who does nothing for a while, and tells features of taps. */
@@ -116,8 +111,7 @@ export class ScreenTouchView extends BaseView {
     if (!guides()?.isGuideLevelSatisfied()) return;
     this.hintTimer = this.after(HINT_AFTER, () => {
       if (!isIdleInRoom()) return;
-      const hints = roomGuides();
-      if (!hints?.checkMainBuildRoomGuide() && !hints?.checkMainToBoardGuide()) this.waitAgain();
+      if (!startGuide('checkMainBuildRoomGuide') && !startGuide('checkMainToBoardGuide')) this.waitAgain();
     });
   }
 }

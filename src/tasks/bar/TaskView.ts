@@ -1,4 +1,4 @@
-import { startGuide } from '#board/guides';
+import { startGuide } from '#common/guides';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
 import { TaskType } from '#data/TaskType';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';

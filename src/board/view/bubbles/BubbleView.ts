@@ -1,6 +1,7 @@
 import type { GameBoardBubble } from '#board/data/GameBoardBubble';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
+import { startGuide } from '#common/guides';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
@@ -8,7 +9,6 @@ import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { AssetHolder } from '#framework/views/AssetHolder';
 
@@ -16,11 +16,6 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 const SHOWN_LIFE = 30;
 const FLOAT = 25;
 const RISE = 20 / 30;
-
-interface GuideTrigger {
-  checkBubbleGuide(): boolean;
-  checkChefBubbleGuide(): boolean;
-}
 
 const clock = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
@@ -125,9 +120,8 @@ export class BubbleView {
   }
 
   checkBubbleGuide(): void {
-    const guides = Entry.getController<GuideTrigger>('GuideTrigger');
-    if (!guides || guides.checkBubbleGuide()) return;
-    if (BoardController.curBoardType === BoardType.CHEF) guides.checkChefBubbleGuide();
+    if (!startGuide('checkBubbleGuide') && BoardController.curBoardType === BoardType.CHEF)
+      startGuide('checkChefBubbleGuide');
   }
 
   onAdStart(): void {

@@ -1,0 +1,107 @@
+import { TouchEventHandler } from '#board/view/input/TouchEventHandler';
+import { Drawing } from '#engine/components/Drawing';
+import { Opacity } from '#engine/components/Opacity';
+import { RichText } from '#engine/components/RichText';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { bubble } from '../../../kit/marks';
+import { picture, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+import { screen } from '../../../kit/view';
+
+const size = [750, 1334] as const;
+const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
+
+const ring = (name: string, shade: number): Draft =>
+  node(name, { size }, [part(Drawing, { shapes: [], color: shade })]);
+
+/** Dim and rings lie behind the holes, and fade together. */
+const stencil = node(
+  'stencil',
+  { size },
+  [part(StencilMask, { shapes: [], inverted: true }), part(Opacity), filling()],
+  [
+    node('overlay', { size }, [sprite('white', { size }, { tint: color.dim }), part(Opacity), filling()]),
+    ring('rim_outer', color.white),
+    ring('rim', color.mint7),
+    ring('rim_inner', color.white),
+  ],
+);
+
+const words = node('text', { at: [-286, 0], anchor: [0, 0.5], size: [572, 110] }, [
+  part(RichText, { fontSize: 32, lineHeight: 48, maxWidth: 572, color: color.ink9 }),
+  part(i18nRichText),
+]);
+
+const tag = { at: [10, 76], size: [112, 52] } as const;
+const speaker = node(
+  'tag',
+  tag,
+  [sprite('tag', tag)],
+  [text('speaker', '糯米', { ...type.name, size: 24, on: 'coral', at: [0, 4], width: 88 }, [part(i18nLabel)])],
+);
+
+/** The speaker stands behind his bubble, which hides him from the chest down. */
+const npc = node(
+  'npc',
+  { active: false },
+  [],
+  [
+    node(
+      'stand',
+      { at: [-187, -20], scale: 1.3 },
+      [],
+      [
+        node('role', {}, [
+          part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1'), defaultAnimation: 'NormalIdle1' }),
+        ]),
+      ],
+    ),
+    bubble('dialog', { width: 654, height: 146 }, [words, speaker]),
+    node('image', { active: false }, [part(Sprite)]),
+  ],
+);
+
+/** The fingertip stays beside what it points at. */
+const hand = node(
+  'hand',
+  { active: false },
+  [part(Opacity)],
+  [
+    node('hand_icon', { at: [20, -20] }, [
+      part(Skeleton, { data: asset('spine', 'gameassets/-views/tutorial/spine/finger'), defaultAnimation: 'stay' }),
+    ]),
+  ],
+);
+
+const prompt = bubble('prompt', { width: 420, tail: 0, active: false }, [
+  text('prompt_text', '', { ...type.body, color: color.ink9, size: 26, at: [0, 3], width: 388 }, [part(i18nLabel)]),
+]);
+
+export default screen(
+  'tutorial_view',
+  {
+    options: {
+      showMask: false,
+      hideWhenClickMask: false,
+      destroyWhenClose: true,
+      viewAnimation: ViewAnimation.Default,
+      viewLayer: ViewLayer.Guide,
+    },
+  },
+  [
+    node('touch', { size }, [part(TouchEventHandler), filling()]),
+    stencil,
+    npc,
+    picture('arrow', 'tail', { active: false }),
+    prompt,
+    hand,
+  ],
+);

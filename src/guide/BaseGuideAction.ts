@@ -1,0 +1,76 @@
+import { type Point, Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { BaseGuide } from './BaseGuide';
+import type { GuideData } from './GuideData';
+import type { TutorialViewController } from './TutorialViewController';
+
+const overlay = (): TutorialViewController | undefined => Entry.getController('TutorialViewController');
+
+/**
+ * What the player has to do, and what it does. It hears every touch on the overlay while its row shows. Its class is
+ * found by the name in the row, followed by "Action".
+ */
+export abstract class BaseGuideAction extends BaseGuide {
+  protected guideData: GuideData | undefined;
+  private executing = false;
+
+  get isExecuting(): boolean {
+    return this.executing;
+  }
+
+  abstract onExecute(): Promise<unknown>;
+
+  onPrepare(..._args: readonly string[]): void {}
+
+  prepare(guideData: GuideData, ...args: readonly string[]): void {
+    this.guideData = guideData;
+    this.onPrepare(...args);
+  }
+
+  /** The overlay goes first; otherwise both at once. */
+  executeInSequence(): boolean {
+    return true;
+  }
+
+  /** False keeps the guide from showing. */
+  satisfy(): boolean {
+    return true;
+  }
+
+  /** Brings the target into view. */
+  beforeShowTutorialPromise(): Promise<unknown> | undefined {
+    return undefined;
+  }
+
+  onTutorialTouch(_point: Point): void {}
+  onTutorialDragStart(_start: Point): void {}
+  onTutorialDragMove(_start: Point, _current: Point, _delta: Point): void {}
+  onTutorialDragEnd(_start: Point, _end: Point): void {}
+  onTutorialRunActions(_auto: boolean): void {}
+
+  /** Does it, and goes on to the next row. A step that fails ends its guide: nobody may be locked under the overlay. */
+  async execute(): Promise<void> {
+    if (this.executing) return;
+    this.executing = true;
+    try {
+      const cleared = overlay()?.clearView();
+      if (this.executeInSequence()) await cleared;
+      await Promise.all([cleared, this.onExecute()]);
+      await this.guideManager.goOn(this.guideData, this.config?.next ?? '');
+    } catch (error) {
+      Logger.error(`The step "${this.constructor.name}" of guide ${this.configId} failed.`, error);
+      this.guideManager.finishGuideById(this.configId);
+    } finally {
+      this.executing = false;
+    }
+  }
+
+  /** `margin` leaves out the rim of a hole. */
+  isLocationInsideRectAtIndex(point: Point, index: number, margin = 0): boolean {
+    const hole = this.guideData?.toTutorialParams().holes[index];
+    if (!(hole instanceof Rect) || !margin) return hole?.contains(point) ?? false;
+    const { x, y, width, height } = hole;
+    return new Rect(x + margin, y + margin, width - 2 * margin, height - 2 * margin).contains(point);
+  }
+}

@@ -1,0 +1,86 @@
+import { GuideModel } from '#config/generated/models';
+import type { Point } from '#engine/math';
+import { Rect } from '#engine/math';
+import type { BaseGuideAction } from './BaseGuideAction';
+import type { BaseGuideLocation } from './BaseGuideLocation';
+import {
+  centerOf,
+  isEmptyShape,
+  RectMerge,
+  type Shape,
+  TutorialOption,
+  type TutorialParams,
+  union,
+} from './TutorialParams';
+
+/** One row of a guide while it runs: its targets, its steps, and what the overlay shows of them. */
+export class GuideData {
+  rectMerge = RectMerge.None;
+  private params: TutorialParams | undefined;
+
+  constructor(
+    readonly configId: string,
+    readonly locations: readonly BaseGuideLocation[],
+    readonly actions: readonly BaseGuideAction[],
+  ) {}
+
+  get configModel(): GuideModel | undefined {
+    return GuideModel.getModelById(this.configId);
+  }
+
+  get option(): number {
+    return (this.configModel?.display ?? []).reduce((all, bit) => all | bit, TutorialOption.None);
+  }
+
+  /** Something that the row points at is not there. */
+  get lacksTarget(): boolean {
+    return this.locations.length > 0 && !this.toTutorialParams().holes.some((shape) => !isEmptyShape(shape));
+  }
+
+  /** The holes are measured once, when they are first asked for. */
+  toTutorialParams(): TutorialParams {
+    this.params ??= this.measure();
+    return this.params;
+  }
+
+  clearTutorialParams(): void {
+    this.params = undefined;
+  }
+
+  private measure(): TutorialParams {
+    const row = this.configModel;
+    const found = this.locations.flatMap((location): { shape: Shape; delta: Point }[] => {
+      const own = location.shape();
+      const { delta } = location;
+      return [...location.subLocations(), ...(own ? [own] : [])].map((shape) => ({ shape, delta }));
+    });
+    const [first, second] = found.map(({ shape, delta }) => {
+      const { x, y } = centerOf(shape);
+      return { x: x + delta.x, y: y + delta.y };
+    });
+    const shapes = found.map(({ shape }) => shape);
+    const merged =
+      this.rectMerge === RectMerge.Union ? union(shapes.filter((shape) => shape instanceof Rect)) : undefined;
+    const tell = (run: (action: BaseGuideAction) => void) => () => this.actions.forEach(run);
+    return {
+      option: this.option,
+      overlay: row?.overlay ?? false,
+      overlayAlpha: row?.overlayAlpha ?? 0,
+      blockEvent: row?.force ?? false,
+      clickAtLocation: first ?? { x: 0, y: 0 },
+      dragEndLocation: second ?? first ?? { x: 0, y: 0 },
+      npcLocation: { x: 0, y: row?.npclocation[1] ?? 0 },
+      npcImage: '',
+      npcSpeakLanguage: row?.npcLang ?? '',
+      npcLanguageParams: row?.npcLangParams ?? [],
+      npcSpine: row?.npc ?? 0,
+      holes: merged ? [merged] : shapes,
+      onTutorialTouch: (point) => tell((action) => action.onTutorialTouch(point))(),
+      onTutorialDragStart: (start) => tell((action) => action.onTutorialDragStart(start))(),
+      onTutorialDragMove: (start, current, delta) =>
+        tell((action) => action.onTutorialDragMove(start, current, delta))(),
+      onTutorialDragEnd: (start, end) => tell((action) => action.onTutorialDragEnd(start, end))(),
+      onTutorialRunActions: (auto) => tell((action) => action.onTutorialRunActions(auto))(),
+    };
+  }
+}

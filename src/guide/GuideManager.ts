@@ -1,0 +1,264 @@
+import { GuideModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { hasRookieGuide, isInRookieChecker } from '#data/saveMoments';
+import { inspection } from '#engine/inspection';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { createInstance, nameOf, registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseGuideAction } from './BaseGuideAction';
+import type { BaseGuideLocation } from './BaseGuideLocation';
+import { CHECKERS, type Checker } from './checkers';
+import { GuideData } from './GuideData';
+import { RectMerge, type Shape, TutorialOption } from './TutorialParams';
+import type { TutorialViewController } from './TutorialViewController';
+
+/** A view that lends its nodes to guides. */
+export interface IGuideDataSource {
+  shape(name: string): Shape | undefined;
+}
+
+/** A view that does a step for the player. */
+export interface IGuideDelegate {
+  execute(argument: unknown): Promise<unknown>;
+}
+
+const ROOKIE = 'RookieChecker';
+const LAST_OF_ROOKIE = 'UnclaimedItemChecker';
+const STAY = '-1';
+
+const overlay = (): TutorialViewController | undefined => Entry.getController('TutorialViewController');
+
+// The save asks before any guide manager exists.
+hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
+
+/** Runs the guides: one row at a time, from the first that fits the moment to the end of its chain. */
+@registerClass('GuideManager')
+export class GuideManager extends BaseManager {
+  private readonly dataSources = new Map<string, IGuideDataSource>();
+  private readonly delegates = new Map<string, IGuideDelegate>();
+  private runningData: GuideData | undefined;
+  private runningChecker: string | undefined;
+
+  override onInit(): void {
+    isInRookieChecker.attach('guide', () => this.isInRookieChecker());
+    inspection.provide('guide', () => this.runningData?.configId);
+  }
+
+  override onDestroy(): void {}
+
+  userLevel(): number {
+    return PlayerManager.instance?.userData.playerData.level ?? 1;
+  }
+
+  levelLimit(): number {
+    return packNumber('30016', 5);
+  }
+
+  isGuideLevelSatisfied(): boolean {
+    return this.userLevel() < this.levelLimit();
+  }
+
+  isExecuting(): boolean {
+    return this.runningData !== undefined;
+  }
+
+  isExecuteForceGuide(): boolean {
+    return this.runningData?.configModel?.force ?? false;
+  }
+
+  isInRookieChecker(): boolean {
+    return this.runningChecker === ROOKIE;
+  }
+
+  isRookieLastGuide(): boolean {
+    return this.runningChecker === LAST_OF_ROOKIE;
+  }
+
+  getChecker(name: string): Checker | undefined {
+    return CHECKERS[name];
+  }
+
+  isCheckerSatisfied(name: string): boolean {
+    return CHECKERS[name]?.check?.(name) ?? false;
+  }
+
+  isGuideCheckerExecuted(name: string): boolean {
+    return PlayerManager.instance?.userData.playerData.finishGuides.has(name) ?? false;
+  }
+
+  isGuideExecuted(id: string): boolean {
+    return this.getIncreaseGuideCount(id) > 0;
+  }
+
+  getIncreaseGuideCount(id: string): number {
+    return PrefUtils.getInt(this.prefKeyForGuideId(id));
+  }
+
+  increaseGuideCount(id: string): void {
+    PrefUtils.setInt(this.prefKeyForGuideId(id), this.getIncreaseGuideCount(id) + 1);
+  }
+
+  prefKeyForGuideId(id: string): string {
+    return `com.game.new.guide.${id}`;
+  }
+
+  registerGuideDataSource(anchorName: string, source: IGuideDataSource): void {
+    this.dataSources.set(anchorName, source);
+  }
+
+  getGuideDataSource(anchorName: string): IGuideDataSource | undefined {
+    return this.dataSources.get(anchorName);
+  }
+
+  registerGuideDelegate(stepName: string, delegate: IGuideDelegate): void {
+    this.delegates.set(stepName, delegate);
+  }
+
+  getGuideDelegate(stepName: string): IGuideDelegate | undefined {
+    return this.delegates.get(stepName);
+  }
+
+  /** True when a guide was started. */
+  checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
+    const checker = CHECKERS[name];
+    if (!checker || !this.isCheckerSatisfied(name) || !this.tryExecuteGuide(name, checker.guide, merge)) return false;
+    Logger.info(`Execute guide process: ${name}`);
+    EventManager.instance?.dispatchEvent(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
+    this.finishChecker(name);
+    return true;
+  }
+
+  /** Moves the running guide to a row, or starts one of its own. */
+  executeGuideById(id: string): void {
+    if (id === STAY) return;
+    const data = this.constructGuideData(id);
+    if (data) void this.executeGuide(data);
+    else this.finish();
+  }
+
+  /** A step has ended. An old row's step may still move on, but never end a guide that is not its own. */
+  async goOn(from: GuideData | undefined, next: string): Promise<void> {
+    if (this.runningData !== from && !this.rowOf(next)) return;
+    if (next !== STAY) await new Promise<void>((hidden) => hideOverlay(hidden));
+    this.executeGuideById(next);
+  }
+
+  finishGuideById(id: string): void {
+    if (this.runningData?.configId === id) this.finish();
+  }
+
+  finishChecker(name: string): void {
+    PlayerManager.instance?.userData.playerData.finishGuides.add(name);
+  }
+
+  private rowOf(id: string): GuideModel | undefined {
+    return id && id !== STAY && id !== '0' ? GuideModel.getModelById(id) : undefined;
+  }
+
+  private constructGuideData(id: string): GuideData | undefined {
+    const row = this.rowOf(id);
+    if (!row) return undefined;
+    const actions: [BaseGuideAction, readonly string[]][] = [];
+    const locations = row.locations.flatMap((token) => {
+      const [stem = '', ...args] = token.split('_');
+      const location = createInstance<BaseGuideLocation>(`${stem}Location`, id, this);
+      location?.onInit(...args);
+      return location ?? [];
+    });
+    for (const token of row.action) {
+      const [stem = '', ...args] = token.split('_');
+      const action = createInstance<BaseGuideAction>(`${stem}Action`, id, this);
+      if (action) actions.push([action, args]);
+      else if (stem) Logger.warn(`Guide ${id} asks for the step "${stem}", which the game does not know.`);
+    }
+    const data = new GuideData(
+      id,
+      locations,
+      actions.map(([action]) => action),
+    );
+    for (const [action, args] of actions) action.prepare(data, ...args);
+    return data;
+  }
+
+  private tryExecuteGuide(checker: string, id: string, merge: RectMerge): boolean {
+    const data = this.constructGuideData(id);
+    const row = data?.configModel;
+    const running = this.runningData?.configModel;
+    if (!data || !row) return false;
+    if (running?.force) {
+      Logger.debug(`There is a force guide ${running.id} running, can't execute new guide: ${id}.`);
+      return false;
+    }
+    if (running && !row.force && row.priority <= running.priority) return false;
+    data.rectMerge = merge;
+    this.runningChecker = checker;
+    void this.executeGuide(data);
+    return true;
+  }
+
+  private async executeGuide(data: GuideData): Promise<void> {
+    const { configId: id, configModel: row } = data;
+    if (this.getIncreaseGuideCount(id) === 0) trackEvent('GuideNew', { guide_id: id });
+    this.runningData = data;
+    if (!data.actions.every((action) => action.satisfy()) || data.option === TutorialOption.None) {
+      this.finish();
+      return;
+    }
+    this.increaseGuideCount(id);
+    Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
+    const preparations = data.actions.flatMap((action) => action.beforeShowTutorialPromise() ?? []);
+    await Promise.allSettled(preparations);
+    if (this.runningData !== data) return;
+    if (!(await hasTarget(data)) || (row?.force && data.actions.length === 0)) {
+      Logger.warn(`Guide ${id} ends: there is nothing on the screen that it could point at.`);
+      if (this.runningData === data) this.finish();
+      return;
+    }
+    if (this.runningData !== data) return;
+    overlay()?.showView(data.toTutorialParams());
+    EventManager.instance?.dispatchEvent(EventName.GUIDE_STEP, { step: id });
+  }
+
+  private finish(): void {
+    const { runningChecker, runningData } = this;
+    if (!runningData) return;
+    Logger.info(`Finish Guide: ${runningChecker ?? nameOf(this)}`);
+    const force = runningData.configModel?.force ?? false;
+    this.runningData = undefined;
+    hideOverlay();
+    EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force });
+    // A listener may have started the next guide.
+    if (!this.runningData) this.runningChecker = undefined;
+    if (force) PlayerManager.sync();
+  }
+}
+
+function hideOverlay(hidden?: () => void): void {
+  const view = overlay();
+  if (view?.isViewVisible) view.hideView(hidden);
+  else hidden?.();
+}
+
+const WAITS = 20;
+
+/** A view may still be on its way: its target gets a few moments to appear. */
+async function hasTarget(data: GuideData): Promise<boolean> {
+  for (let wait = 0; wait < WAITS && data.lacksTarget; wait++) {
+    await new Promise<void>((next) => Entry.getManager(TimerManager)?.delayCall(0.1, next) ?? next());
+    data.clearTutorialParams();
+  }
+  return !data.lacksTarget;
+}
+
+declare module '#framework/Managers' {
+  interface Managers {
+    GuideManager: GuideManager;
+  }
+}

@@ -1,0 +1,38 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { RectMerge } from './TutorialParams';
+
+const start = (checker: string, merge?: RectMerge): boolean =>
+  Entry.getManager('GuideManager')?.checkGuideAndExecute(checker, merge) ?? false;
+
+/** Once the newcomer has been led through his first order and his first sofa, hints may come. */
+const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
+
+/** The moments at which a feature offers a guide its chance. Each answers whether one has started. */
+@registerClass('GuideTrigger')
+export class GuideTrigger {
+  static isRookieGuideExecuted(): boolean {
+    const done = PlayerManager.instance?.userData.playerData;
+    const { noviceGuideOver = false, finishGuides } = done ?? {};
+    const orders = ['FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
+    return noviceGuideOver && orders.every((name) => finishGuides?.has(name));
+  }
+
+  static readonly checkRookieGuide = () => start('RookieChecker');
+  static readonly checkFirstTaskGuide = () => start('FirstCompleteTaskChecker');
+  static readonly checkFirstBuildRoomGuide = () => start('FirstBuildRoomChecker');
+  static readonly checkUnclaimedItemGuide = () => start('UnclaimedItemChecker');
+  static readonly checkStoreGuide = () => start('StoreChecker');
+  static readonly checkForceWareHouseGuide = () => start('ForceWareHouseChecker', RectMerge.Union);
+  static readonly checkBuildRoomGuide = () => start('BuildRoomChecker');
+  static readonly checkBuyEnergyGuide = () => start('BuyEnergyChecker');
+  static readonly checkProduceItemSpeedUpGuide = () => start('ProduceItemSpeedUpChecker');
+  static readonly checkBuildRoomPromptGuide = () => afterRookie('BuildRoomPromptChecker');
+  static readonly checkCompleteTaskGuide = () => afterRookie('CompleteTaskChecker');
+  static readonly checkWareHouseGuide = () => afterRookie('WareHouseChecker');
+  static readonly checkBoardMergeGuide = () => afterRookie('MergeChecker');
+  static readonly checkBoardBornGuide = () => afterRookie('BornChecker');
+  static readonly checkMainBuildRoomGuide = () => start('MainRoomBuildChecker');
+  static readonly checkMainToBoardGuide = () => start('MainRoomToBoardChecker');
+}

@@ -1,0 +1,59 @@
+import { Circle, type Point, Rect, ZERO } from '#engine/math';
+
+/** What a step of a guide shows; several at once. */
+export enum TutorialOption {
+  None = 0,
+  Click = 1,
+  Drag = 2,
+  Auto = 4,
+  Arrow = 8,
+  NPC = 16,
+  Prompt = 32,
+}
+
+export enum RectMerge {
+  None = 0,
+  /** One hole around all. */
+  Union = 1,
+}
+
+export type Shape = Rect | Circle;
+
+/** One step as the overlay shows it. */
+export interface TutorialParams {
+  readonly option: number;
+  readonly overlay: boolean;
+  readonly overlayAlpha: number;
+  /** Touches end at the overlay. */
+  readonly blockEvent: boolean;
+  readonly clickAtLocation: Point;
+  readonly dragEndLocation: Point;
+  readonly npcLocation: Point;
+  readonly npcImage: string;
+  readonly npcSpeakLanguage: string;
+  readonly npcLanguageParams: readonly string[];
+  readonly npcSpine: number;
+  readonly holes: readonly Shape[];
+  onTutorialTouch(point: Point): void;
+  onTutorialDragStart(start: Point): void;
+  onTutorialDragMove(start: Point, current: Point, delta: Point): void;
+  onTutorialDragEnd(start: Point, end: Point): void;
+  onTutorialRunActions(auto: boolean): void;
+}
+
+export const centerOf = (shape: Shape | undefined): Point => {
+  if (!shape) return ZERO;
+  return shape instanceof Circle ? { x: shape.x, y: shape.y } : shape.center;
+};
+
+export const isEmptyShape = (shape: Shape): boolean => (shape instanceof Circle ? shape.radius <= 0 : shape.isEmpty);
+
+export function union(rects: readonly Rect[]): Rect | undefined {
+  const [first, ...rest] = rects;
+  return rest.reduce<Rect | undefined>((all, rect) => {
+    if (!all) return rect;
+    const x = Math.min(all.x, rect.x);
+    const y = Math.min(all.y, rect.y);
+    return new Rect(x, y, Math.max(all.right, rect.right) - x, Math.max(all.top, rect.top) - y);
+  }, first);
+}

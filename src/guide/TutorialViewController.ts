@@ -1,0 +1,65 @@
+import type { SpineData } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { blockInput } from '#framework/views/blockInput';
+import type { TutorialParams } from './TutorialParams';
+import type { TutorialView } from './TutorialView';
+
+/** Who speaks, by the number of the row. The first comes with the overlay itself. */
+const SPEAKERS: Readonly<Record<number, string>> = {
+  2: 'NPC2',
+  3: 'NPC3',
+  4: 'NPC4',
+  5: 'NPC5',
+  7: 'NPC7',
+  8: 'NPC8',
+  9: 'NPC9',
+  10: 'NPC10',
+};
+
+/** The overlay over the whole game that shows one step of a guide. */
+@registerClass('TutorialViewController')
+export class TutorialViewController extends BaseViewController<TutorialView> {
+  private readonly speakers = new Map<string, SpineData>();
+
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+
+  override showView(params: TutorialParams, callback?: (controller: this) => void): void {
+    const open = () => super.showView(params, callback);
+    const name = SPEAKERS[params.npcSpine];
+    if (name && !this.speakers.has(name)) void blockInput(() => this.load(name)).finally(open);
+    else open();
+  }
+
+  getNpcSpineData(type: number): SpineData | undefined {
+    return this.speakers.get(SPEAKERS[type] ?? '');
+  }
+
+  /** Empties the overlay; it stays open, and keeps the touches. */
+  clearView(): Promise<unknown> {
+    return this.view?.playDisappearAnimation() ?? Promise.resolve();
+  }
+
+  cleanView(): void {
+    this.invokeViewMethod('clean');
+  }
+
+  disableBlockEvent(): void {
+    this.view?.disableBlockEvent();
+  }
+
+  /** A step without its speaker is better than none: the first one speaks for him. */
+  private async load(name: string): Promise<void> {
+    try {
+      const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(`remote/tasknpcspine-j/${name}`);
+      if (data) this.speakers.set(name, data);
+    } catch (error) {
+      Logger.error(`${name}, who explains a step, did not come.`, error);
+    }
+  }
+}

@@ -1,0 +1,310 @@
+import type { BoardViewController } from '#board/screen/BoardViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import type { Point } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { nameOf, registerClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewAction, ViewManager } from '#framework/views/ViewManager';
+import { BaseGuideAction } from './BaseGuideAction';
+import { boardScreen, boardView } from './locations';
+import type { TutorialViewController } from './TutorialViewController';
+
+type Args = readonly string[];
+
+const whole = (text: string | undefined, otherwise = 0): number => {
+  const value = Number.parseInt(text ?? '', 10);
+  return Number.isNaN(value) ? otherwise : value;
+};
+
+/** Waits for a tap into its hole. */
+abstract class TapAction extends BaseGuideAction {
+  override onTutorialTouch(point: Point): void {
+    if (this.isLocationInsideRectAtIndex(point, 0)) void this.execute();
+  }
+}
+
+/** Registers a step that a tap into its hole completes. */
+function onTap(
+  stem: string,
+  run: (args: Args) => unknown,
+  { satisfy = () => true, inSequence = true }: { satisfy?: () => boolean; inSequence?: boolean } = {},
+): void {
+  registerClass(`${stem}Action`)(
+    class extends TapAction {
+      private args: Args = [];
+
+      override onPrepare(...args: Args): void {
+        this.args = args;
+      }
+
+      override satisfy(): boolean {
+        return satisfy();
+      }
+
+      override executeInSequence(): boolean {
+        return inSequence;
+      }
+
+      override async onExecute(): Promise<void> {
+        await run(this.args);
+      }
+    },
+  );
+}
+
+@registerClass('GoNextAction')
+export class GoNextAction extends BaseGuideAction {
+  async onExecute(): Promise<void> {}
+
+  override onTutorialTouch(): void {
+    void this.execute();
+  }
+
+  override onTutorialDragStart(): void {
+    void this.execute();
+  }
+}
+
+/** Its picture takes the place of the speech. */
+@registerClass('NPCImageAction')
+export class NPCImageAction extends GoNextAction {
+  imageName = '';
+
+  override onPrepare(imageName = ''): void {
+    this.imageName = imageName;
+  }
+}
+
+@registerClass('DelayTimeAction')
+export class DelayTimeAction extends BaseGuideAction {
+  private seconds = 0;
+
+  override onPrepare(seconds = '0'): void {
+    this.seconds = Number(seconds) || 0;
+  }
+
+  async onExecute(): Promise<void> {
+    await delayPromise(this.seconds);
+  }
+
+  override onTutorialRunActions(auto: boolean): void {
+    if (auto) void this.execute();
+  }
+}
+
+/* The shell. */
+
+interface Tabs {
+  readonly currentTabViewController: { selectTabBarItemAtStage(stage: number, animated: boolean): void } | undefined;
+}
+
+const selectTab = (stage: TabStage): void => {
+  Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
+  pressSound();
+};
+
+const pressSound = () => Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
+
+/** Opens a view, and waits until it shows. False when it did not. */
+async function open(name: string): Promise<boolean> {
+  const controller = Entry.getController<BaseViewController>(name);
+  if (!controller) throw new Error(`${name} not found.`);
+  const views = Entry.getManager(ViewManager);
+  return new Promise<boolean>((done) => {
+    const watch = (_of: unknown, action: ViewAction): void => {
+      if (action !== ViewAction.Show && action !== ViewAction.ShowFail) return;
+      views?.observeOffViewAction(controller, watch);
+      done(action === ViewAction.Show);
+    };
+    views?.observeOnViewAction(controller, watch);
+    controller.showView();
+  });
+}
+
+/** The page may be in front already, and a locked one never comes: after a while the guide goes on by itself. */
+const PAGE_PATIENCE = 5;
+
+onTap('ClickTabBar', async ([index]) => {
+  await delayPromise(0.3);
+  const events = EventManager.instance;
+  let handle = 0;
+  const arrived = new Promise<void>((done) => {
+    handle = events?.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, (page) => page && done()) ?? 0;
+  });
+  selectTab(whole(index));
+  await Promise.race([arrived, delayPromise(PAGE_PATIENCE)]);
+  events?.removeListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, handle);
+});
+
+onTap('OpenView', async ([viewName = '', wait, delay]) => {
+  const shown = open(`${viewName}Controller`);
+  if (whole(wait, 1) !== 0 && (await shown)) await delayPromise(whole(delay) / 1000);
+});
+
+onTap('OpenBuildRoom', async () => {
+  selectTab(TabStage.Room);
+  await delayPromise(0.8);
+  await open('BuildRoomViewController');
+});
+
+onTap('HideView', ([viewName = '']) => Entry.getController<BaseViewController>(`${viewName}Controller`)?.hideView());
+
+onTap('DisableBlockEvent', () =>
+  Entry.getController<TutorialViewController>('TutorialViewController')?.disableBlockEvent(),
+);
+
+/* The board. */
+
+const board = { satisfy: () => boardView()?.isBoardFull === false, inSequence: false };
+
+/** A tap on something of the board that gives a thing of the guide's choice. */
+abstract class BornAction extends BaseGuideAction {
+  protected itemId = '';
+  protected at: Point = { x: 0, y: 0 };
+
+  override onPrepare(itemId = ''): void {
+    this.itemId = itemId;
+  }
+
+  override executeInSequence(): boolean {
+    return false;
+  }
+
+  override satisfy(): boolean {
+    return board.satisfy();
+  }
+
+  override onTutorialTouch(point: Point): void {
+    const view = boardView();
+    if (!view || this.isExecuting || !this.isLocationInsideRectAtIndex(point, 0)) return;
+    this.at = view.convertWorldPositionToLocal(point);
+    view.selectBoardGridInPosition(this.at);
+    if (view.guides.predictTutorialBornTouch(this.at)) void this.execute();
+  }
+}
+
+@registerClass('BoardBornAction')
+export class BoardBornAction extends BornAction {
+  async onExecute(): Promise<void> {
+    await boardView()?.guides.onTutorialBornTouch(this.at, this.itemId);
+  }
+}
+
+@registerClass('BoardUseResourceItemAction')
+export class BoardUseResourceItemAction extends BornAction {
+  async onExecute(): Promise<void> {
+    await boardView()?.guides.onTutorialUseResourceItemTouch(this.at, this.itemId);
+  }
+}
+
+/** A drag over the board, of which only one kind of drop counts. */
+abstract class DragAction extends BaseGuideAction {
+  protected abstract drop(start: Point, end: Point): boolean;
+
+  async onExecute(): Promise<void> {}
+
+  override onTutorialDragStart(start: Point): void {
+    const view = boardView();
+    if (view && this.isLocationInsideRectAtIndex(start, 0)) view.onDragStart(view.convertWorldPositionToLocal(start));
+  }
+
+  override onTutorialDragMove(start: Point, current: Point): void {
+    const view = boardView();
+    view?.onDragMove(view.convertWorldPositionToLocal(start), view.convertWorldPositionToLocal(current));
+  }
+
+  override onTutorialDragEnd(start: Point, end: Point): void {
+    const view = boardView();
+    if (!view || !this.isLocationInsideRectAtIndex(start, 0)) return;
+    if (this.drop(view.convertWorldPositionToLocal(start), view.convertWorldPositionToLocal(end))) void this.execute();
+  }
+}
+
+@registerClass('BoardMergeAction')
+export class BoardMergeAction extends DragAction {
+  protected drop(start: Point, end: Point): boolean {
+    return boardView()?.drags.endTutorialMerge(start, end) ?? false;
+  }
+}
+
+@registerClass('PutItemIntoWareHouseAction')
+export class PutItemIntoWareHouseAction extends DragAction {
+  protected drop(start: Point, end: Point): boolean {
+    return boardView()?.drags.endTutorialPutIntoWare(start, end) ?? false;
+  }
+}
+
+@registerClass('SelectBoardItemAction')
+export class SelectBoardItemAction extends BaseGuideAction {
+  private free = false;
+  private touchPosition: Point = { x: 0, y: 0 };
+
+  override onPrepare(free = ''): void {
+    this.free = whole(free, 1) === 0;
+  }
+
+  /** The hole is larger than its cell. */
+  override onTutorialTouch(point: Point): void {
+    const view = boardView();
+    if (!view || !this.isLocationInsideRectAtIndex(point, 0, 5)) return;
+    this.touchPosition = view.convertWorldPositionToLocal(point);
+    void this.execute();
+  }
+
+  async onExecute(): Promise<void> {
+    boardView()?.selectBoardGridInPosition(this.touchPosition, this.free);
+    await delayPromise(0.1);
+  }
+}
+
+const infoView = () => boardScreen()?.bottomView?.gameItemInfoView;
+onTap('BoardUnlock', () => infoView()?.onNoviceUnlock());
+onTap('BoardSpeedUp', () => infoView()?.onNoviceSpeedUp());
+onTap('SelectBubble', async () => {
+  boardView()?.guides.guideSelectBubble();
+  await delayPromise(0.1);
+});
+onTap('TaskFinish', () => boardScreen()?.noviceCompleteFirstTask(), { inSequence: false });
+
+/* What waits beside the board. */
+
+interface UnclaimedButton {
+  noviceTakeFirstItem(): unknown;
+  openUnclaimedList(): Promise<unknown>;
+}
+
+const unclaimedButton = (): UnclaimedButton | undefined =>
+  Entry.getController<BoardViewController>('BoardViewController')?.getView()?.taskView?.unclaimedBtn as
+    | UnclaimedButton
+    | undefined;
+
+onTap(
+  'TakeItemFromReceive',
+  async () => {
+    await unclaimedButton()?.noviceTakeFirstItem();
+    await delayPromise(0.5);
+  },
+  { satisfy: board.satisfy },
+);
+onTap('OpenReceiveList', async () => {
+  await unclaimedButton()?.openUnclaimedList();
+  await delayPromise(0.35);
+});
+
+/* Steps that the view of their target does. */
+
+for (const stem of ['FreeBuyEnergy', 'TakeItemFromWareHouse', 'BuildRoomObject']) {
+  registerClass(`${stem}Action`)(
+    class extends TapAction {
+      async onExecute(): Promise<void> {
+        const name = nameOf(this) ?? '';
+        await this.guideManager.getGuideDelegate(name)?.execute(name);
+      }
+    },
+  );
+}

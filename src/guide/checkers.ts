@@ -1,0 +1,122 @@
+import { orderManager } from '#board/orders';
+import { BoardController } from '#board/registry/BoardController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import { TabStage } from '#common/tabs/TabStage';
+import { GuideModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { SceneHelper } from '#rooms/config/SceneHelper';
+
+/** When a guide may start. Without a condition it waits for its feature. */
+export interface Checker {
+  /** Its first row. */
+  readonly guide: string;
+  readonly check?: (name: string) => boolean;
+}
+
+interface Tabs {
+  readonly currentTabViewController: { isInTabBarStage(stage: TabStage): boolean } | undefined;
+}
+
+const player = () => PlayerManager.instance?.userData.playerData;
+const level = (): number => player()?.level ?? 1;
+const between = (from: number, to: number): boolean => level() >= from && level() <= to;
+const isNew = (name: string): boolean => !player()?.finishGuides.has(name);
+const board = (): GameBoardView | undefined =>
+  BoardController.isTabBoardViewTop() ? (BoardController.getCurBoard() as GameBoardView | undefined) : undefined;
+
+function isRoomTop(): boolean {
+  const tabs = Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController;
+  const views = Entry.getManager(ViewManager);
+  return Boolean(tabs?.isInTabBarStage(TabStage.Room)) && !views?.showingMaskCount && !views?.hadViewOpening;
+}
+
+const hasReadyOrder = (): boolean =>
+  orderManager()
+    ?.getAllDoingTasks(BoardType.MAIN)
+    .some((order) => order.checkTaskComplete()) ?? false;
+
+/** A row may point at whatever the moment offers. */
+function pointAt(guide: string, ...locations: readonly string[]): true {
+  const row = GuideModel.getModelById(guide);
+  if (row) row.locations = [...locations];
+  return true;
+}
+
+function canMerge(): boolean {
+  const [first] = board()?.guides.findGuideGrids() ?? [];
+  return Boolean(first?.item?.itemId) && pointAt('210034', `BoardGridAllItems_${first?.item?.itemId}`);
+}
+
+function canProduce(): boolean {
+  const [grid] = board()?.guides.findGuideProduceGrids() ?? [];
+  const energy = PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Power) ?? 0;
+  if (!grid || energy <= 0 || board()?.isBoardFull) return false;
+  return pointAt('210035', `BoardGrid_${grid.vector.x}_${grid.vector.y}`);
+}
+
+/** The level's gift and its twin on the board make the first larger item. */
+function hasTwinWaiting(name: string): boolean {
+  const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
+  const view = board();
+  if (waiting?.firstItemId !== '10004' || level() !== 2 || !isNew(name)) return false;
+  return view !== undefined && !view.isBoardFull && view.hasItemIdInBoard('10004');
+}
+
+function canStore(): boolean {
+  const view = board();
+  const warehouse = Entry.getController('WareHouseViewController');
+  return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
+}
+
+const isFirstRefillFree = (): boolean =>
+  Entry.getController<{ readonly isFirstBuyFree?: boolean }>('PlusPowerViewController')?.isFirstBuyFree ?? false;
+
+export const CHECKERS: Readonly<Record<string, Checker>> = {
+  RookieChecker: { guide: '210001', check: () => player()?.noviceGuideOver === false && level() === 1 },
+  FirstCompleteTaskChecker: {
+    guide: '210009',
+    check: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined && hasReadyOrder(),
+  },
+  FirstBuildRoomChecker: {
+    guide: '210011',
+    check: (name) => isNew(name) && !isNew('FirstCompleteTaskChecker') && board() !== undefined,
+  },
+  UnclaimedItemChecker: { guide: '210013', check: hasTwinWaiting },
+  BuyEnergyChecker: { guide: '210020', check: (name) => isNew(name) && board() !== undefined && isFirstRefillFree() },
+  StoreChecker: {
+    guide: '210022',
+    check: (name) =>
+      isNew(name) && level() === 5 && Entry.getController<BaseViewController>('StoreViewController') !== undefined,
+  },
+  BuildRoomChecker: {
+    guide: '210025',
+    check: (name) => isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
+  },
+  ProduceItemSpeedUpChecker: {
+    guide: '210030',
+    check: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
+  },
+  ForceWareHouseChecker: {
+    guide: '210090',
+    check: (name) =>
+      isNew(name) &&
+      between(3, 6) &&
+      canStore() &&
+      !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
+  },
+  BuildRoomPromptChecker: {
+    guide: '210031',
+    check: () => board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
+  },
+  WareHouseChecker: { guide: '210032', check: canStore },
+  CompleteTaskChecker: { guide: '210033', check: () => board() !== undefined && hasReadyOrder() },
+  MergeChecker: { guide: '210034', check: canMerge },
+  BornChecker: { guide: '210035', check: canProduce },
+  MainRoomToBoardChecker: { guide: '210036', check: isRoomTop },
+  MainRoomBuildChecker: { guide: '210037', check: () => isRoomTop() && SceneHelper.checkMainRoomCanBuild() },
+};

@@ -4,6 +4,8 @@ export const buildSettings = {
   privacyPolicyUrl: 'https://picnic-kiosk.example/privacy',
   contactEmail: 'hello@picnic-kiosk.example',
   sharePicture: 'https://picnic-kiosk.example/share.png',
+  /** Pictures of rooms that players share lie here. */
+  shareHost: 'https://picnic-kiosk.example',
   /** Receives analytics events; empty: they only go to the log. */
   analyticsUrl: '',
   analyticsAppId: '',

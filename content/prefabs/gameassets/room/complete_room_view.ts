@@ -1,0 +1,17 @@
+import { Widget } from '#engine/components/Widget';
+import { node, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { closeButton } from '../../kit/buttons';
+import { screen } from '../../kit/view';
+
+const close = closeButton({ at: [323, 585] });
+
+/** A finished room once more. */
+export default screen(
+  'complete_room_view',
+  { options: { maskOpacity: 255, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Popup } },
+  [
+    node('room_container'),
+    node(close.data.name, close.data, [...close.parts, part(Widget, { right: 12, top: 42 })], close.children),
+  ],
+);

@@ -1,0 +1,49 @@
+// The celebration over a room.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { button } from '../../kit/buttons';
+import { bubble } from '../../kit/marks';
+import { icon, inline, sprite } from '../../kit/picture';
+import { text, type } from '../../kit/text';
+import { screen } from '../../kit/view';
+
+const SHADE = { size: [2400, 3200] } as const;
+
+const figure = (name: string, spine: string, place: Place = {}): Draft =>
+  node(name, { ...place, active: false }, [
+    part(Skeleton, { data: asset('spine', `gameassets/room/spines/pass/${spine}`) }),
+  ]);
+
+const reward = bubble('award_bubble', { width: 132, height: 68, tail: -30, at: [104, 74], active: false }, [
+  inline('award', 4, { at: [0, 3] }, [icon('power', 44, {}, 'res_1'), text('power_value', '20', { ...type.number })]),
+]);
+const share = button('share_btn', '分享', { color: 'blue', width: 240, at: [0, -572], active: false });
+
+export default screen(
+  'pass_room_view',
+  { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Top } },
+  [
+    node('mask', SHADE, [
+      sprite('white', SHADE, { tint: color.dim }),
+      part(Opacity, { opacity: 125 }),
+      part(BlockInput),
+    ]),
+    figure('fireworks', 'Fireworks'),
+    figure('cat', 'EpisodeCompleted', { at: [0, -330] }),
+    figure('ribbon', 'Ribbon'),
+    figure('banner', 'GreatBanner', { at: [0, 300] }),
+    figure('brush', 'Brush', { at: [0, 120] }),
+    text('room_title', '客厅', { ...type.ribbon, size: 72, at: [0, 124], active: false }, [
+      part(i18nLabel),
+      part(Opacity),
+    ]),
+    button('pass_btn', '下一间', { size: 'L', width: 320, at: [0, -452], active: false }),
+    button('go_btn', '好的', { size: 'L', width: 320, at: [0, -452], active: false }),
+    node(share.data.name, share.data, share.parts, [...share.children, reward]),
+  ],
+);

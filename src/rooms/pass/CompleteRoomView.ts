@@ -1,0 +1,89 @@
+import { instantiate } from '#engine/prefab/instantiate';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { BuildType } from '../config/RoomDefines';
+import { curtain } from '../neighbours';
+import { Room } from '../parts/Room';
+import type { RoomResourceLoader } from '../RoomResourceLoader';
+import type { CompleteRoomViewController } from './CompleteRoomViewController';
+
+/** Lets the player watch how a finished room is furnished once more. */
+@registerClass('CompleteRoomView')
+export class CompleteRoomView extends BaseView {
+  private room: Room | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  onInit(): void {}
+
+  onOpen(): void {
+    const { loader } = this.controller;
+    this.room?.destroy();
+    this.room = undefined;
+    void this.show(loader).catch((error: unknown) => {
+      if (!this.shows(loader)) return;
+      Logger.error(`The room ${loader?.roomId} could not be shown again.`, error);
+      TipsManager.instance?.show('UI_wlyc');
+    });
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {
+    this.controller.dropLoader();
+  }
+
+  private get controller(): CompleteRoomViewController {
+    return this.viewController as CompleteRoomViewController;
+  }
+
+  /** Another wish, or the close button, may have come meanwhile. */
+  private shows(loader: RoomResourceLoader | undefined): boolean {
+    return this.isValid() && loader !== undefined && loader === this.controller.loader;
+  }
+
+  private async show(loader: RoomResourceLoader | undefined): Promise<void> {
+    let room: Room | undefined;
+    try {
+      room = await this.place(loader);
+    } finally {
+      // Behind a closed curtain nobody could leave.
+      await new Promise<void>((open) => curtain()?.playOpenCurtainAnimation(open, 0) ?? open());
+    }
+    await delayPromise(0.5);
+    if (!room || !this.shows(loader)) return;
+    if (RoomConfigController.isActivityRoom(room.roomId)) await this.replayEvent(room);
+    else await room.playCompleteAnimationInSequence();
+  }
+
+  private async place(loader: RoomResourceLoader | undefined): Promise<Room | undefined> {
+    if (!loader) return undefined;
+    const template = await loader.loadRoomBasePrefab();
+    const container = this.getNodeWithName('room_container');
+    if (!this.shows(loader) || !container) return undefined;
+    const node = instantiate(template);
+    container.addChild(node);
+    const room = new Room(this);
+    room.bindNode(node);
+    room.roomId = loader.roomId;
+    room.roomLoader = loader;
+    this.room = room;
+    await room.showObjectsWithoutAnimation([]);
+    return room;
+  }
+
+  /** In the order of their ids; talks have nothing to show. */
+  private async replayEvent(room: Room): Promise<void> {
+    const ids = [...new Set(room.buildCompDatas.flatMap(({ objectIds }) => objectIds))];
+    for (const id of ids.sort((a, b) => Number(a) - Number(b))) {
+      const row = RoomConfigController.getActivityRoomObjectConfig(id);
+      if (row && row.buildtype !== BuildType.DIALOG) await room.playObjectCompleteAnimationWithId(id);
+    }
+  }
+}

@@ -1,0 +1,158 @@
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { PassRoomViewController } from './PassRoomViewController';
+
+const FIGURES = ['cat', 'banner', 'brush', 'ribbon', 'fireworks'] as const;
+const ALL = [...FIGURES, 'go_btn', 'pass_btn', 'share_btn', 'room_title'] as const;
+const SHADE = 125;
+
+type Sound = (typeof AudioPath)[keyof typeof AudioPath];
+
+/** Banner, fireworks and a happy friend over a room, and the brush that paints titles. */
+@registerClass('PassRoomView')
+export class PassRoomView extends BaseView {
+  private onPass: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  onInit(): void {
+    this.setNodeActive('award_bubble', false);
+    this.addClickEventListenerByName('pass_btn', () => this.pass());
+    this.addClickEventListenerByName('go_btn', () => this.controller.hideView());
+    this.addClickEventListenerByName('share_btn', () => this.controller.shareCurrentRoom());
+  }
+
+  onOpen(): void {
+    this.clear();
+    this.setNodeActive('mask', true);
+  }
+
+  onClose(): void {
+    this.goOn();
+  }
+
+  onDestroy(): void {
+    this.goOn();
+  }
+
+  async playCongratulationAnimation(banner: 'ChapterCompleted' | 'WellDone'): Promise<void> {
+    sound(AudioPath.EPISODE_FIREWORK_HAPPY);
+    void this.play('ribbon', 'an');
+    sound(AudioPath.EPISODE_DONE);
+    await this.play('banner', banner);
+    void this.play('fireworks', 'animation', true);
+    await delayPromise(0.67);
+    sound(AudioPath.EPISODE_COMPLETED_CAT);
+    void this.play('cat', 'animation');
+  }
+
+  /** Ends with the tap, or with the view. */
+  waitForPass(): Promise<void> {
+    if (!this.isActive()) return Promise.resolve();
+    for (const name of ['pass_btn', 'share_btn']) this.popIn(name);
+    this.setNodeActive('share_btn', PlatformManager.instance.platform?.enableShare() ?? false);
+    this.updateShareRewardVisible();
+    return new Promise((passed) => {
+      this.onPass = passed;
+    });
+  }
+
+  async playBrushAnimation(i18nKey: string): Promise<void> {
+    this.setNodeActive('mask', true);
+    const title = this.getComponentWithName('room_title', i18nLabel);
+    if (title) title.string = i18nKey;
+    sound(AudioPath.TARGET_SHOW);
+    const opacity = this.getComponentWithName('room_title', Opacity);
+    this.setNodeActive('room_title', true);
+    if (opacity) {
+      engine.tweens.stopAllByTarget(opacity);
+      opacity.opacity = 0;
+      tween(opacity).delay(0.55).to(0.15, { opacity: 255 }).delay(1.5).to(0.2, { opacity: 0 }).start();
+    }
+    await this.play('brush', 'shuaqi');
+  }
+
+  async playFailureAnimation(): Promise<void> {
+    sound(AudioPath.ANSWER_WRONG);
+    const brush = this.getComponentWithName('brush', Skeleton);
+    if (brush) brush.skin = 'en';
+    await this.play('brush', 'fail');
+  }
+
+  showOKButton(): void {
+    this.popIn('go_btn');
+    this.setNodeActive('pass_btn', false);
+    this.setNodeActive('share_btn', false);
+  }
+
+  setMaskOpacity(opacity: number): void {
+    const shade = this.getComponentWithName('mask', Opacity);
+    if (shade) shade.opacity = opacity;
+  }
+
+  get shareButtonPosition(): Point | undefined {
+    return this.getNodeWithName('share_btn')?.worldPosition;
+  }
+
+  hideShareReward(): void {
+    this.setNodeActive('award_bubble', false);
+  }
+
+  private get controller(): PassRoomViewController {
+    return this.viewController as PassRoomViewController;
+  }
+
+  private updateShareRewardVisible(): void {
+    if (!PlatformManager.instance.platform?.enablePassRoomShareReward()) return;
+    const { hasGotShareReward, shareRewardNumber } = this.controller;
+    this.setNodeActive('award_bubble', !hasGotShareReward && shareRewardNumber > 0);
+    const amount = this.getComponentWithName('power_value', Label);
+    if (amount) amount.text = String(shareRewardNumber);
+  }
+
+  private pass(): void {
+    this.setNodeActive('mask', false);
+    this.clear();
+    this.goOn();
+  }
+
+  private goOn(): void {
+    const { onPass } = this;
+    this.onPass = undefined;
+    onPass?.();
+  }
+
+  private clear(): void {
+    for (const name of ALL) this.setNodeActive(name, false);
+    this.setMaskOpacity(SHADE);
+  }
+
+  private async play(name: (typeof FIGURES)[number], animation: string, loop = false): Promise<void> {
+    this.setNodeActive(name, true);
+    await this.getComponentWithName(name, Skeleton)?.play(animation, loop);
+  }
+
+  private popIn(name: string): void {
+    const node = this.getNodeWithName(name);
+    if (!node) return;
+    node.active = true;
+    node.scale = 0.6;
+    tween(node).to(0.26, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' }).start();
+  }
+}
+
+const sound = (path: Sound): void => void Entry.getManager(AudioManager)?.playAudio(path);

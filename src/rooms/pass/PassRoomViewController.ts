@@ -1,0 +1,173 @@
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { GameModule, ShareType } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { ports } from '#framework/ports';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { buildSettings } from '#platform/buildSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { SceneHelper } from '../config/SceneHelper';
+import type { PassRoomView } from './PassRoomView';
+import { RoomShare } from './RoomShare';
+
+interface Counters {
+  moveToTopLayer(): void;
+  moveback(): void;
+  showMask(): void;
+  hideMask(): void;
+  showStateUI(animated?: boolean): void;
+  hideStateUI(animated?: boolean): void;
+  showResAnimation(
+    gain: {
+      readonly resourceType: ResourceType;
+      readonly addValue: number;
+      readonly isNotShowAnimation: boolean;
+      readonly animationPoint: Point | undefined;
+    },
+    done: () => void,
+    checkLevelUp: boolean,
+  ): unknown;
+}
+
+const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
+
+/** The celebration over a room: when it is finished, when the next one opens, and after its riddles. */
+@registerClass('PassRoomViewController')
+export class PassRoomViewController extends BaseViewController<PassRoomView> {
+  private currentRoomId = '';
+  private readonly share = new RoomShare();
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** Ends when the player goes on to the next room. */
+  async playCatHappyAnimation(currentRoomId: string, _nextRoomId?: string): Promise<void> {
+    this.currentRoomId = currentRoomId;
+    const view = await this.opened();
+    await view?.playCongratulationAnimation('ChapterCompleted');
+    await view?.waitForPass();
+  }
+
+  async playNewRoomAnimation(roomId: string): Promise<void> {
+    const name = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId)?.areaName;
+    if (name) await this.playBrushAnimation(name);
+  }
+
+  async playBrushAnimation(i18nKey: string): Promise<void> {
+    await (await this.opened())?.playBrushAnimation(i18nKey);
+  }
+
+  async playFailureAnimation(): Promise<void> {
+    await (await this.opened())?.playFailureAnimation();
+  }
+
+  /** The shade's opacity from 0 to 1. */
+  async playWellDoneAnimation(maskOpacity: number): Promise<void> {
+    const view = await this.opened();
+    view?.setMaskOpacity(255 * maskOpacity);
+    await view?.playCongratulationAnimation('WellDone');
+  }
+
+  showOKButton(): void {
+    this.view?.showOKButton();
+  }
+
+  override viewDidDisappear(): void {
+    this.share.reset();
+  }
+
+  get shareRewardNumber(): number {
+    return packNumber('30074');
+  }
+
+  get hasGotShareReward(): boolean {
+    return SceneHelper.getSceneData()?.hasGotShareReward ?? false;
+  }
+
+  /** From now on the time away counts. */
+  startShare(): void {
+    this.share.start(this.currentRoomId, deviceSeconds());
+  }
+
+  shareCurrentRoom(): void {
+    this.startShare();
+    this.shareRoomToFriend(this.currentRoomId, ShareType.CHAPTER_COMPLETE);
+  }
+
+  shareRoomToFriend(roomId: string, type: ShareType): void {
+    const imageUrl = `${buildSettings.shareHost}/ormelMerge/wxshare/room/${roomId}.png`;
+    PlatformManager.instance.platform?.share({ title: this.getShareTitle(roomId), imageUrl, query: '' }, type);
+  }
+
+  getShareTitle(roomId: string): string {
+    const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId);
+    const key = row && 'shareMsg' in row ? row.shareMsg : '';
+    return key ? i18nManager.getLabel(key) : '';
+  }
+
+  override onAppEnterForeground(): void {
+    if (!PlatformManager.instance.platform?.enablePassRoomShareReward()) return;
+    const verdict = this.share.judge(RoomConfigController.curRoomId, deviceSeconds());
+    if (this.hasGotShareReward || verdict === 'none') return;
+    if (verdict === 'counts') this.addPowerAndPlayAnimaiton();
+    else TipsManager.instance?.show('share_friend_failed');
+  }
+
+  /** Once for each room. */
+  addPowerAndPlayAnimaiton(): void {
+    const scene = SceneHelper.getSceneData();
+    const save = PlayerManager.instance?.userData;
+    if (!scene || !save || scene.hasGotShareReward) return;
+    scene.hasGotShareReward = true;
+    save.resData.addResource(ResourceType.Power, this.shareRewardNumber, {
+      isNotShowAnimation: true,
+      getType: GetType.PassShare,
+      price: 0,
+    });
+    PlayerManager.forceSync();
+    this.playGetPowerAnimation();
+    this.view?.hideShareReward();
+  }
+
+  /** The counters come back for as long as it flies. */
+  playGetPowerAnimation(): void {
+    const bar = Entry.getController<Counters>('StatusBarViewController');
+    bar?.moveToTopLayer();
+    bar?.showMask();
+    bar?.showStateUI();
+    const gain = {
+      resourceType: ResourceType.Power,
+      addValue: this.shareRewardNumber,
+      isNotShowAnimation: true,
+      animationPoint: this.view?.shareButtonPosition,
+    };
+    const landed = () => {
+      bar?.hideStateUI();
+      bar?.moveback();
+      bar?.hideMask();
+    };
+    bar?.showResAnimation(gain, landed, false);
+  }
+
+  /** Nothing when it cannot be shown: whoever celebrates goes on without. */
+  private async opened(): Promise<PassRoomView | undefined> {
+    await new Promise<void>((answered) => this.showView(undefined, () => answered()));
+    return this.view?.isActive() ? this.view : undefined;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    PassRoomViewController: PassRoomViewController;
+  }
+}

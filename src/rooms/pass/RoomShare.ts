@@ -1,0 +1,41 @@
+import { packNumber } from '#config/packNumber';
+
+/** Seconds away that the first and the second share of a showing take to count; later ones always do. */
+const NEEDED = [
+  ['30075', 4],
+  ['30076', 3],
+] as const;
+
+export type ShareVerdict = 'none' | 'short' | 'counts';
+
+/**
+ * Judges by the time away whether a finished room was shared: hosts don't tell. A share belongs to the room for which
+ * it was started.
+ */
+export class RoomShare {
+  private count = 0;
+  private startedAt = 0;
+  private roomId = '';
+
+  start(roomId: string, seconds: number): void {
+    this.roomId = roomId;
+    this.startedAt = seconds;
+    this.count++;
+  }
+
+  /** The player is back; each share is judged once. */
+  judge(roomId: string, seconds: number): ShareVerdict {
+    if (!this.startedAt) return 'none';
+    const away = seconds - this.startedAt;
+    this.startedAt = 0;
+    if (roomId !== this.roomId) return 'none';
+    const [pack, usual] = NEEDED[this.count - 1] ?? [];
+    return pack && away < packNumber(pack, usual) ? 'short' : 'counts';
+  }
+
+  reset(): void {
+    this.count = 0;
+    this.startedAt = 0;
+    this.roomId = '';
+  }
+}

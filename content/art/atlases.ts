@@ -146,6 +146,8 @@ const rareResources = {
   icon_ad: icon('1f39f-fe0f'),
   icon_mgg01: icon('1f39f-fe0f'),
   icon_shortvideo: icon('1f4f1'),
+  item_shadow: kit('slot'),
+  storage_bg03: kit('slot-vip'),
 };
 
 const cast = {

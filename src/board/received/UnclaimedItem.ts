@@ -1,0 +1,42 @@
+import type { UnclaimedEntry } from '#data/parts/UnclaimedData';
+import { Label } from '#engine/components/Label';
+import { Logger } from '#framework/Logger';
+import { ChildView } from '#framework/views/ChildView';
+import { ItemSprite } from '../view/items/ItemSprite';
+
+/** One kind in the list of received items. */
+export class UnclaimedItem extends ChildView {
+  gridData: UnclaimedEntry | undefined;
+  onClick: ((item: UnclaimedItem) => void) | undefined;
+  private readonly picture = new ItemSprite(this);
+  private shownId: string | undefined;
+
+  onInit(): void {
+    const content = this.getNodeWithName('content');
+    if (content) this.picture.bindNode(content);
+    this.addClickEventListener(this.boundNode, () => this.onClick?.(this));
+  }
+
+  onDestroy(): void {}
+
+  get itemId(): string {
+    return this.gridData?.itemId ?? '';
+  }
+
+  updateView(): void {
+    const { itemId } = this;
+    this.setCount(this.gridData?.count ?? 0);
+    if (itemId === this.shownId) return;
+    this.shownId = itemId;
+    this.picture.clear();
+    this.picture.reload(itemId).catch((error: unknown) => {
+      this.shownId = undefined;
+      Logger.error(`The picture of the received item ${itemId} did not come.`, error);
+    });
+  }
+
+  setCount(count: number): void {
+    const label = this.getComponentWithName('item_count', Label);
+    if (label) label.text = `×${count}`;
+  }
+}

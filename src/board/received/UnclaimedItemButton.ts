@@ -1,0 +1,159 @@
+import { startGuide } from '#common/guides';
+import { announceUnclaimed, UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import type { UnclaimedData } from '#data/parts/UnclaimedData';
+import { Label } from '#engine/components/Label';
+import { type Point, Rect, ZERO } from '#engine/math';
+import { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { CleanItemEvent, RecycleItemEvent } from '../items/ItemDefine';
+import { ItemSprite } from '../view/items/ItemSprite';
+import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
+
+interface CupToReset {
+  readonly resetChains: readonly string[];
+}
+
+const FRUIT_BOX = '1620033';
+const FLIGHT = 0.5;
+const ICON = 76;
+
+/** Stands among the orders while won items wait for a place on the board, and shows the one that comes next. */
+@registerClass('UnclaimedItemButton')
+export class UnclaimedItemButton extends ChildView {
+  /** Set by the order bar. */
+  boardType = BoardType.MAIN;
+  private readonly icon = new ItemSprite(this);
+  private shownId: string | undefined;
+
+  onInit(): void {
+    const icon = this.getNodeWithName('item_icon');
+    if (icon) this.icon.bindNode(icon);
+    this.addClickEventListener(this.boundNode, this.onClick);
+    this.addEventListener(UpdateUnclaimedDisplayItem, () => {
+      this.updateView();
+      this.checkGuide();
+    });
+    for (const event of [RecycleItemEvent, CleanItemEvent, EventName.USER_DATA_UPDATE]) {
+      this.addEventListener(event, () => this.updateView());
+    }
+    this.updateView();
+  }
+
+  onDestroy(): void {}
+
+  get isEmpty(): boolean {
+    return !this.unclaimedData?.count;
+  }
+
+  get isListShow(): boolean {
+    return Boolean(this.list?.isViewVisible && this.list.getView()?.isActive());
+  }
+
+  canShow(): boolean {
+    return !this.isEmpty && !this.isListShow;
+  }
+
+  /** The open list stands in its place. */
+  needCountWidth(): boolean {
+    return this.isListShow;
+  }
+
+  getViewRect(): Rect {
+    return this.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  showView(): void {
+    this.show();
+  }
+
+  hideView(): void {
+    this.hide();
+  }
+
+  updateView(): void {
+    const list = this.unclaimedData;
+    const first = list?.firstItemId;
+    if (first !== this.shownId) {
+      this.shownId = first;
+      this.icon.clear();
+      if (first) this.load(first);
+    }
+    const count = this.getComponentWithName('count', Label);
+    if (count) count.text = String(list?.count ?? 0);
+  }
+
+  /** For the guide that shows how to take a won item. */
+  noviceTakeFirstItem(): void {
+    this.takeFirstItem();
+  }
+
+  /** A limited cup begins anew: what waits of its lines flies to the cup's order. */
+  collectItemsTo({ cupData, taskPosition }: { readonly cupData: CupToReset; readonly taskPosition: Point }): void {
+    const list = this.unclaimedData;
+    const ids = list?.hadLineItems(cupData.resetChains) ?? [];
+    if (!ids.length) return;
+    list?.clearLineItems(cupData.resetChains);
+    this.updateView();
+    for (const id of ids) void this.flyAway(id, taskPosition);
+  }
+
+  private get list(): UnclaimedItemListViewController | undefined {
+    return Entry.getController('UnclaimedItemListViewController');
+  }
+
+  private get unclaimedData(): UnclaimedData | undefined {
+    return this.list?.getUnclaimedData(this.boardType);
+  }
+
+  private onClick(): void {
+    const kinds = this.unclaimedData?.kindNum ?? 0;
+    if (!kinds) Logger.info('game reward collection no data!!');
+    else if (kinds === 1) this.takeFirstItem();
+    else this.openList();
+  }
+
+  private takeFirstItem(): void {
+    const first = this.unclaimedData?.firstItemId;
+    if (first && this.list?.putOnBoard(first, this.boundNode.worldPosition)) announceUnclaimed();
+  }
+
+  private openList(): void {
+    const { x, y } = this.boundNode.worldPosition;
+    this.list?.showView({ x, y: y + this.height / 2 }, () => {
+      if (this.isListShow) this.hideView();
+    });
+  }
+
+  private load(itemId: string): void {
+    this.icon.reload(itemId).catch((error: unknown) => {
+      this.shownId = undefined;
+      Logger.error(`The picture of the received item ${itemId} did not come.`, error);
+    });
+  }
+
+  private checkGuide(): void {
+    if (this.isActive() && this.unclaimedData?.firstItemId === FRUIT_BOX) startGuide('checkChefTakeFruitBoxGuide');
+  }
+
+  private async flyAway(itemId: string, to: Point): Promise<void> {
+    const start = this.getNodeWithName('item_icon')?.worldPosition ?? ZERO;
+    const parent = this.boundNode.parent;
+    if (!parent) return;
+    const node = new Node(`item_${itemId}`);
+    node.size = { width: ICON, height: ICON };
+    parent.addChild(node);
+    node.position = parent.toLocal(start);
+    const { x, y } = parent.toLocal(to);
+    const flying = new ItemSprite(this);
+    flying.bindNode(node);
+    flying.reload(itemId).catch((error: unknown) => Logger.info('A received item flies without a picture.', error));
+    await tween(node).to(FLIGHT, { x, y }).finished();
+    flying.destroy();
+  }
+}

@@ -1,0 +1,141 @@
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import type { UnclaimedEntry } from '#data/parts/UnclaimedData';
+import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { space } from '#framework/style';
+import { BaseView } from '#framework/views/BaseView';
+import { List } from '#framework/widgets/List';
+import { CleanItemEvent, RecycleItemEvent } from '../items/ItemDefine';
+import { BoardController } from '../registry/BoardController';
+import { UnclaimedItem } from './UnclaimedItem';
+import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
+
+/** Rows that show at once: the half one says that there is more. */
+const MOST_ROWS = 3.5;
+const GROW = 0.3;
+
+/** Unfolds from the button of the received items when several kinds wait: a tap brings one to the board. */
+@registerClass('UnclaimedItemListView')
+export class UnclaimedItemListView extends BaseView {
+  private unclaimedGridDatas: readonly UnclaimedEntry[] = [];
+  /** By the row that each is bound to. */
+  private readonly items = new Map<Node, UnclaimedItem>();
+  /** Of the background without any row. */
+  private initHeight = 0;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/task-3/unclaimed';
+  }
+
+  onInit(): void {
+    this.initHeight = this.getNodeWithName('scroll_bg')?.height ?? 0;
+    this.list?.init();
+    this.list?.setItemRenderEvent((node, index) => this.showItem(node, index));
+    this.addClickEventListenerByName('bg_top', () => this.viewController?.hideView());
+    for (const event of [RecycleItemEvent, CleanItemEvent, EventName.USER_DATA_UPDATE]) {
+      this.addEventListener(event, () => this.updateView());
+    }
+  }
+
+  /** `worldPoint` is where its upper edge hangs. */
+  onOpen(worldPoint: Point): void {
+    const { boundNode } = this;
+    const x = Math.max(worldPoint.x, boundNode.width / 2 + space.margin / 2);
+    boundNode.position = boundNode.parent?.toLocal({ x, y: worldPoint.y }) ?? worldPoint;
+    this.resize(0);
+    this.updateView();
+    void this.scroll?.scrollTo({ y: 0 });
+  }
+
+  onClose(): void {
+    announceUnclaimed();
+  }
+
+  onDestroy(): void {}
+
+  updateView(): void {
+    const waiting = this.received.getUnclaimedData(BoardController.curBoardType);
+    this.unclaimedGridDatas = waiting?.datas ?? [];
+    const count = this.getComponentWithName('count', Label);
+    if (count) count.text = String(waiting?.count ?? 0);
+    this.animDisplay();
+  }
+
+  /** Brings one of a kind to the board. */
+  takeItem(item: UnclaimedItem): void {
+    if (!this.received.putOnBoard(item.itemId, item.boundNode.worldPosition)) return;
+    this.updateView();
+    if (this.unclaimedGridDatas.length <= 1) this.viewController?.hideView();
+  }
+
+  /** For the guide; false when that kind does not show. */
+  takeTargetUnclaimed(index: number): boolean {
+    const item = this.itemAt(index);
+    if (item) this.takeItem(item);
+    return item !== undefined;
+  }
+
+  getTargetItemWorldPos(index: number): Point | undefined {
+    return this.itemAt(index)?.boundNode.worldPosition;
+  }
+
+  /** The background follows the number of rows. */
+  private animDisplay(): void {
+    const { list, scroll } = this;
+    const kinds = this.unclaimedGridDatas.length;
+    const height = (list?.itemPrefab?.data.root.size?.[1] ?? 0) * Math.min(kinds, MOST_ROWS);
+    for (const node of [scroll?.node, scroll?.view]) if (node) node.height = height;
+    if (list) list.numItems = kinds;
+    const background = this.getNodeWithName('scroll_bg');
+    if (!background) return;
+    engine.tweens.stopAllByTarget(background);
+    const grown = { height: this.initHeight + height };
+    tween(background)
+      .to(GROW, grown, { easing: 'quadOut', onUpdate: () => this.resize(background.height - this.initHeight) })
+      .start();
+  }
+
+  /** Shows so much of the rows. */
+  private resize(height: number): void {
+    const [background, mask] = [this.getNodeWithName('scroll_bg'), this.getNodeWithName('scroll_mask')];
+    if (background) background.height = this.initHeight + height;
+    if (mask) mask.height = height;
+  }
+
+  private showItem(node: Node, index: number): void {
+    const item = this.items.get(node) ?? this.makeItem(node);
+    item.gridData = this.unclaimedGridDatas[index];
+    item.updateView();
+  }
+
+  private makeItem(node: Node): UnclaimedItem {
+    const item = new UnclaimedItem(this);
+    item.bindNode(node);
+    item.onClick = (clicked) => this.takeItem(clicked);
+    this.items.set(node, item);
+    return item;
+  }
+
+  private itemAt(index: number): UnclaimedItem | undefined {
+    const wanted = this.unclaimedGridDatas[index];
+    return [...this.items.values()].find((item) => item.isActive() && item.gridData === wanted);
+  }
+
+  private get received(): UnclaimedItemListViewController {
+    return this.viewController as UnclaimedItemListViewController;
+  }
+
+  private get list(): List | undefined {
+    return this.getComponentWithName('list', List);
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.getComponentWithName('scroll', ScrollView);
+  }
+}

@@ -1,0 +1,73 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { UnclaimedData, UnclaimedEntry } from '#data/parts/UnclaimedData';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BoardController, type BoardInPlay } from '../registry/BoardController';
+import type { PutResult } from '../rules/PutResult';
+import type { UnclaimedItemListView } from './UnclaimedItemListView';
+
+interface Receiver extends BoardInPlay {
+  putItemInBoardInsteadOfEvent(request: { readonly manual: true; readonly itemId: string } & Point): PutResult;
+}
+
+interface Waiting {
+  readonly unclaimedItemData?: UnclaimedData;
+}
+
+/** Knows which won items wait for a place on a board, and brings them there. */
+@registerClass('UnclaimedItemListViewController')
+export class UnclaimedItemListViewController extends BaseViewController<UnclaimedItemListView> {
+  /** The kind that the guide will take. */
+  guideItemIndex = 0;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** Lists are replaced with the save: fetch them anew, don't keep them. */
+  getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
+    const save = PlayerManager.instance?.userData;
+    if (boardType === BoardType.MAIN) return save?.unclaimedData.unclaimedItemData;
+    if (boardType === BoardType.CUP) {
+      return (save?.cupData as { readonly currentCupData?: Waiting } | undefined)?.currentCupData?.unclaimedItemData;
+    }
+    if (boardType !== BoardType.CHEF) return undefined;
+    return (save?.chefData as { readonly chefData?: Waiting } | undefined)?.chefData?.unclaimedItemData;
+  }
+
+  getUnclaimedGridDatas(boardType: BoardType | undefined): readonly UnclaimedEntry[] {
+    return this.getUnclaimedData(boardType)?.datas ?? [];
+  }
+
+  /** Brings one waiting item to the board in play; false when it goes on waiting. `from` is in the world. */
+  putOnBoard(itemId: string, from: Point): boolean {
+    const list = this.getUnclaimedData(BoardController.curBoardType);
+    const board = BoardController.getCurBoard() as Receiver | undefined;
+    if (!board || !list?.has(itemId)) return false;
+    if (board.isBoardFull) {
+      TipsManager.instance?.show('tishi_qpfull');
+      return false;
+    }
+    const { x, y } = from;
+    return board.putItemInBoardInsteadOfEvent({ manual: true, itemId, x, y }).isSuccess && list.takeItemWithId(itemId);
+  }
+
+  takeUnclaimedItem(index: number): boolean {
+    return this.view?.takeTargetUnclaimed(index) ?? false;
+  }
+
+  getUnclaimedItemWorldPos(index: number): Point | undefined {
+    return this.view?.getTargetItemWorldPos(index);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    UnclaimedItemListViewController: UnclaimedItemListViewController;
+  }
+}

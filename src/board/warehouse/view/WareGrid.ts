@@ -1,0 +1,52 @@
+import type { WareObject } from '#data/parts/WareObject';
+import { hasVipRights } from '#data/saveMoments';
+import { Sprite } from '#engine/components/Sprite';
+import { ChildView } from '#framework/views/ChildView';
+import type { WareItem } from './WareItem';
+
+const PAPER = { usual: { name: 'item_shadow', side: 104 }, vip: { name: 'storage_bg03', side: 109 } };
+
+/** One slot in the window of the warehouse; its item lies in a layer above. */
+export class WareGrid extends ChildView {
+  wareData: WareObject | undefined;
+  wareItem: WareItem | undefined;
+  onClick: ((grid: WareGrid) => void) | undefined;
+
+  onInit(): void {
+    this.addClickEventListener(this.boundNode, () => this.onClick?.(this));
+  }
+
+  onDestroy(): void {}
+
+  get unlocked(): boolean {
+    return this.wareData?.unlocked ?? false;
+  }
+
+  get isEmpty(): boolean {
+    return !this.wareData?.itemData;
+  }
+
+  showView(): void {
+    const isVip = this.wareData?.isVip ?? false;
+    const hasItem = !this.isEmpty && !this.wareData?.cantShow;
+    this.show();
+    if (hasItem) this.wareItem?.show();
+    else this.wareItem?.hide();
+    this.setNodeActive('storage_lockbg', isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked);
+    this.paint(isVip ? PAPER.vip : PAPER.usual);
+  }
+
+  hideView(): void {
+    this.hide();
+    this.wareItem?.hide();
+  }
+
+  private paint({ name, side }: { readonly name: string; readonly side: number }): void {
+    const paper = this.getNodeWithName('bg');
+    const sprite = paper?.getComponent(Sprite);
+    const frame = this.parentView?.getSpriteFrameWithName(name);
+    if (!paper || !sprite || !frame) return;
+    sprite.spriteFrame = frame;
+    paper.size = { width: side, height: side };
+  }
+}

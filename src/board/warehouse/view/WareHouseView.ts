@@ -1,0 +1,213 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { hasVipRights } from '#data/saveMoments';
+import { type Point, Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { SDKManager } from '#platform/SDKManager';
+import { CleanItemEvent, RecycleItemEvent } from '../../items/ItemDefine';
+import type { WareHouseViewController } from '../WareHouseViewController';
+import type { WareGrid } from './WareGrid';
+import { WareLock } from './WareLock';
+import { WareShelf } from './WareShelf';
+
+interface StatusBar {
+  moveToTopLayer(): void;
+  moveback(): void;
+  showMask(): void;
+  hideMask(): void;
+  getTargetWorldPointByResType(type: ResourceType): Point;
+  showUseResAnimation(spend: {
+    upResModel: { resourceType: ResourceType; addValue: number; animationPoint: Point; targetWorldPoint: Point };
+    call: () => void;
+  }): void;
+}
+
+interface Guides {
+  registerGuideDataSource(name: string, source: object): void;
+  registerGuideDelegate(name: string, delegate: object): void;
+}
+
+/** Of a slot's height: how far below its middle the price hangs. */
+const LOCK_DROP = 0.4;
+const CLOSE = 80;
+
+const statusBar = (): StatusBar | undefined => Entry.getController<StatusBar>('StatusBarViewController');
+
+/** The warehouse from inside: a tap picks an item, and closing brings all that was picked to the board. */
+@registerClass('WareHouseView')
+export class WareHouseView extends BaseView {
+  private readonly shelf = new WareShelf(this);
+  private readonly lock = new WareLock(this);
+  /** A slot is being paid for. */
+  private animating = false;
+  private _guideGridIndex = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/warehouse/prefab';
+  }
+
+  onInit(): void {
+    const lock = this.getNodeWithName('ware_lock');
+    if (lock) this.lock.bindNode(lock);
+    this.lock.onUnlockBtnClick = (pressed) => this.onGridUnlock(pressed);
+    this.shelf.init();
+    this.shelf.onGridClick = (grid) => this.onGridClick(grid);
+    this.addClickEventListenerByName('sort_btn', this.onSortButtonHandle);
+    this.addClickEventListenerByName('vip_unlock_btn', this.onVipUnlockButtonHandle);
+    this.setNodeActive('vip_unlock_btn', SDKManager.Pay.hasPay);
+    this.addEventListener(RecycleItemEvent, (payload) => this.recycleItems(payload));
+    this.addEventListener(CleanItemEvent, () => this.shelf.updateGrids());
+    this.addEventListener(EventName.USER_DATA_UPDATE, () => {
+      this.updateView();
+      this.updateLockGrid();
+    });
+    const guides = Entry.getManagerByName<Guides>('GuideManager');
+    guides?.registerGuideDataSource('WareHouseCloseLocation', this);
+    guides?.registerGuideDataSource('WareHouseGridLocation', this);
+    guides?.registerGuideDelegate('TakeItemFromWareHouseAction', this);
+  }
+
+  onOpen(): void {
+    this.initGridState();
+    void this.shelf.scrollView?.scrollTo({ y: 0 });
+    this.updateView();
+    this.updateLockGrid();
+    this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
+    statusBar()?.moveToTopLayer();
+    statusBar()?.showMask();
+  }
+
+  onClose(): void {
+    this.removeEventListener(EventName.TRY_CARD_OVERDUE);
+    statusBar()?.moveback();
+    statusBar()?.hideMask();
+    this.warehouse.takeItem();
+    this.initGridState();
+  }
+
+  onDestroy(): void {}
+
+  updateView(): void {
+    this.shelf.allGrids = this.warehouse.allWareObjects;
+    const offersVip = !hasVipRights.ask() && !this.warehouse.mVipWareObjects.some((slot) => slot.isFilled);
+    this.setNodeActive('vip_cover', offersVip);
+    this.shelf.resizeScrollContent();
+    this.shelf.updateGrids();
+  }
+
+  /** The next slot that can be bought wears its price. */
+  updateLockGrid(): void {
+    const { shelf, lock } = this;
+    const index = shelf.allGrids.findIndex((slot) => !slot.isVip && !slot.unlocked);
+    const slot = shelf.allGrids[index];
+    if (!slot) {
+      lock.hide();
+      return;
+    }
+    const { x, y } = shelf.getGridPos(index);
+    lock.boundNode.position = { x, y: y - shelf.gridSize.height * LOCK_DROP };
+    lock.wareId = slot.wareId;
+    lock.updateView();
+    lock.showView(true);
+  }
+
+  /** The item leaves the window now, and comes to the board when the window closes. */
+  onGridClick(grid: WareGrid): void {
+    const slot = grid.wareData;
+    if (!slot?.itemData || slot.cantShow) return;
+    const free = PlayerManager.instance?.userData.boardData?.gameBoard.validGridCount ?? 0;
+    if (free <= this.shelf.allGrids.filter((each) => each.cantShow).length) {
+      TipsManager.instance?.show('tishi_qpfull');
+      grid.wareItem?.playRockAnim();
+      return;
+    }
+    slot.cantShow = true;
+    grid.showView();
+  }
+
+  onGridUnlock(lock: WareLock): void {
+    const { unlockType, unlockCost, wareId } = lock;
+    const purse = PlayerManager.instance?.userResData;
+    if (this.animating || unlockType === undefined || !purse) return;
+    if (purse.getResourceByType(unlockType) < unlockCost) {
+      TipsManager.instance?.show(unlockType === ResourceType.Coin ? 'tishi_nocoins' : 'tishi_nodiamond');
+      return;
+    }
+    this.warehouse.unlockWare(wareId);
+    purse.minusResource(unlockType, unlockCost, UseType.UnlockWareHouse);
+    this.animating = true;
+    this.showPayment(unlockType, unlockCost, () => {
+      this.animating = false;
+      if (!this.isValid()) return;
+      this.updateView();
+      this.updateLockGrid();
+    });
+  }
+
+  onSortButtonHandle(): void {
+    this.warehouse.sortWares();
+    this.updateView();
+  }
+
+  onVipUnlockButtonHandle(): void {
+    this.warehouse.hideView();
+    Entry.getController<{ skipToRights(): void }>('StoreHotSaleQuickViewController')?.skipToRights();
+  }
+
+  recycleItems({ items }: { readonly items: readonly { readonly newItemId: string }[] }): void {
+    const isNew = (itemId: string | undefined) => items.some(({ newItemId }) => newItemId === itemId);
+    if (this.shelf.allGrids.some(({ itemData }) => isNew(itemData?.itemId))) this.shelf.updateGrids();
+  }
+
+  /** Nothing is picked any more. */
+  initGridState(): void {
+    for (const slot of this.warehouse.allWareObjects) slot.cantShow = false;
+  }
+
+  /** Of the first slot that items go to. */
+  getFirstGridRect(): Rect {
+    const index = this.shelf.allGrids.findIndex((slot) => slot.isVip === hasVipRights.ask());
+    return index < 0 ? new Rect(0, 0, 0, 0) : this.shelf.getGridWorldRect(index);
+  }
+
+  /** For the guide that shows how to take something out: the way out, or the item that it will tap. */
+  shape(name: string): Rect {
+    if (name === 'WareHouseCloseLocation') {
+      const { x, y } = this.getNodeWithName('close_btn')?.worldBounds.center ?? { x: 0, y: 0 };
+      return new Rect(x - CLOSE / 2, y - CLOSE / 2, CLOSE, CLOSE);
+    }
+    const index = this.shelf.allGrids.findIndex((slot) => slot.isFilled);
+    this._guideGridIndex = Math.max(0, index);
+    return index < 0 ? this.getFirstGridRect() : this.shelf.getGridWorldRect(index);
+  }
+
+  /** The guide's own tap. */
+  async execute(): Promise<void> {
+    const slot = this.shelf.allGrids[this._guideGridIndex];
+    if (slot) this.onGridClick(this.shelf.getWareGridWithId(slot.wareId));
+  }
+
+  private get warehouse(): WareHouseViewController {
+    return this.viewController as WareHouseViewController;
+  }
+
+  /** The money flies to the lock, and the lock goes. */
+  private showPayment(resourceType: ResourceType, addValue: number, done: () => void): void {
+    const call = () => {
+      if (this.isValid()) this.lock.hideView(done);
+      else done();
+    };
+    const bar = statusBar();
+    if (!bar) {
+      call();
+      return;
+    }
+    const animationPoint = bar.getTargetWorldPointByResType(resourceType);
+    const upResModel = { resourceType, addValue, animationPoint, targetWorldPoint: this.lock.getButtonPoint() };
+    bar.showUseResAnimation({ upResModel, call });
+  }
+}

@@ -1,0 +1,52 @@
+import { tween } from '#engine/Tween';
+import { Logger } from '#framework/Logger';
+import { ChildView } from '#framework/views/ChildView';
+import type { BaseItem } from '../../items/BaseItem';
+import { ItemSprite } from '../../view/items/ItemSprite';
+
+const SWING = 10;
+const STEP = 0.07;
+
+/** What lies in a slot of the warehouse. */
+export class WareItem extends ChildView {
+  itemData: BaseItem | undefined;
+  private readonly picture = new ItemSprite(this);
+  private shownId: string | undefined;
+  private rocking = false;
+
+  onInit(): void {
+    const content = this.getNodeWithName('content');
+    if (content) this.picture.bindNode(content);
+  }
+
+  onDestroy(): void {}
+
+  updateView(): void {
+    const itemId = this.itemData?.itemId;
+    if (itemId === this.shownId) return;
+    this.shownId = itemId;
+    this.picture.clear();
+    if (!itemId) return;
+    this.picture.reload(itemId).catch((error: unknown) => {
+      this.shownId = undefined;
+      Logger.error(`The picture of the stored item ${itemId} did not come.`, error);
+    });
+  }
+
+  /** It would like to go, and cannot. */
+  playRockAnim(): void {
+    const content = this.getNodeWithName('content');
+    if (!content || this.rocking) return;
+    this.rocking = true;
+    const { x } = content;
+    tween(content)
+      .to(STEP, { x: x + SWING })
+      .to(STEP, { x: x - SWING })
+      .repeat(3)
+      .to(STEP, { x })
+      .call(() => {
+        this.rocking = false;
+      })
+      .start();
+  }
+}

@@ -1,0 +1,73 @@
+import { WarehouseModel } from '#config/generated/models';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { type Point, ZERO } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { ResourceType } from '#framework/ResourceDefine';
+import { ChildView } from '#framework/views/ChildView';
+
+const SMALL = 0.4;
+const TIME = 0.5;
+const MONEY: Readonly<Record<number, ResourceType>> = { 1: ResourceType.Coin, 2: ResourceType.Diamond };
+
+/** The price below the one slot of the warehouse that is for sale. */
+export class WareLock extends ChildView {
+  /** The slot. */
+  wareId = '';
+  onUnlockBtnClick: ((lock: WareLock) => void) | undefined;
+
+  onInit(): void {
+    this.addClickEventListenerByName('unlock_btn', () => this.onUnlockBtnClick?.(this));
+  }
+
+  onDestroy(): void {}
+
+  /** What it is paid with; none for a slot that is not for sale. */
+  get unlockType(): ResourceType | undefined {
+    return MONEY[this.row?.unlockType ?? 0];
+  }
+
+  get unlockCost(): number {
+    return this.row?.unlockprice ?? 0;
+  }
+
+  updateView(): void {
+    const icon = this.getComponentWithName('prop_icon', Sprite);
+    if (icon) icon.spriteFrame = this.parentView?.getSpriteFrameWithName(`res_${this.unlockType}`);
+    const label = this.getComponentWithName('cost', Label);
+    if (label) label.text = String(this.unlockCost);
+  }
+
+  showView(pop = false): void {
+    this.stopAnim();
+    this.show();
+    if (!pop) return;
+    this.boundNode.scale = SMALL;
+    tween(this.boundNode).to(TIME, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  /** `done` also when it was cut short. */
+  hideView(done?: () => void): void {
+    this.stopAnim();
+    const leaving = tween(this.boundNode).to(TIME, { scale: SMALL }, { easing: 'backIn' }).finished();
+    void leaving.then((end) => {
+      if (end === 'finished') this.hide();
+      done?.();
+    });
+  }
+
+  stopAnim(): void {
+    engine.tweens.stopAllByTarget(this.boundNode);
+    this.boundNode.scale = 1;
+  }
+
+  /** In the world. */
+  getButtonPoint(): Point {
+    return this.getNodeWithName('unlock_btn')?.worldPosition ?? ZERO;
+  }
+
+  private get row(): WarehouseModel | undefined {
+    return WarehouseModel.getModelById(this.wareId);
+  }
+}

@@ -2,12 +2,21 @@ import { boardOnTop, itemTarget } from '#common/rewards/flights';
 import { boardPage } from '#common/tabs/boardPage';
 import { inspection } from '#engine/inspection';
 import { registerClass } from '#framework/registry';
+import { ItemHelper } from '../items/ItemHelper';
+import * as recycling from '../recycling/lineRecycling';
 import { BoardController } from '../registry/BoardController';
 import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
 
 /** The page of the main board. */
 @registerClass('BoardViewController')
 export class BoardViewController extends BaseTabBarBoardViewController {
+  static readonly recycleItemsWhenSpecificTaskComplete = recycling.recycleItemsWhenSpecificTaskComplete;
+  static readonly recycleIdsFromTask = recycling.recycleIdsFromTask;
+  static readonly recycleItemLines = recycling.recycleItemLines;
+  static readonly recycleTransformer = recycling.recycleTransformer;
+  static readonly newMergeItemFrom = recycling.newMergeItemFrom;
+  static readonly isItemIdBelongToProduceLine = ItemHelper.isItemProduceLine;
+
   override onInit(): void {
     boardPage.attach('board', () => BoardController.curTabBarBoardViewController as BoardViewController | undefined);
     boardOnTop.attach('board', () => BoardController.isTabBoardViewTop());

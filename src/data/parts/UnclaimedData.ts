@@ -31,6 +31,11 @@ export class UnclaimedData {
     return this.datas[0]?.itemId;
   }
 
+  /** Also of those that have run empty. */
+  get itemIds(): readonly string[] {
+    return this.entries.map(({ itemId }) => itemId);
+  }
+
   /** Old saves list one id an item; newer ones count. */
   initUnclaimedData(itemIds: readonly string[] = [], entries: readonly pb.UnclaimedData[] = []): void {
     if (entries.length > 0) this.initWithDatas(entries);
@@ -106,7 +111,7 @@ export class UnclaimedData {
     return this.datas.map((entry) => create(pb.UnclaimedDataSchema, entry));
   }
 
-  private countOf(itemId: string): number {
+  countOf(itemId: string): number {
     return this.entries.find((entry) => entry.itemId === itemId)?.count ?? 0;
   }
 }

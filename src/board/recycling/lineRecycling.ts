@@ -1,0 +1,118 @@
+import { MainTaskModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UnclaimedData } from '#data/parts/UnclaimedData';
+import type { WareObject } from '#data/parts/WareObject';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { Logger } from '#framework/Logger';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import type { BaseItem } from '../items/BaseItem';
+import { CleanItemEvent, ItemInitialState, RecycleItemEvent } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
+import { ItemHelper } from '../items/ItemHelper';
+
+/** An old item, and what the player has got for it. */
+export interface Replacement {
+  readonly replaceItemId: string;
+  readonly newItemId: string;
+}
+
+/** What the player has of the main board's items, wherever it lies. */
+interface Belongings {
+  readonly grids: readonly GameBoardGrid[];
+  readonly slots: readonly WareObject[];
+  readonly received: UnclaimedData | undefined;
+}
+
+const BEST_LEVEL = 5;
+/** One less than the id for level 1: for lines that make nothing, and for those with a producer. */
+const [PLAIN, PRODUCING] = [10214, 10219];
+
+/** The higher an item, the better what the player gets for it. */
+export function recycleTransformer(itemId: string): string {
+  const level = Math.min(ItemHelper.itemConfigForId(itemId)?.lv ?? 1, BEST_LEVEL);
+  return String((ItemHelper.isItemProduceLine(itemId) ? PRODUCING : PLAIN) + level);
+}
+
+export function newMergeItemFrom(itemId: string): BaseItem | undefined {
+  const item = ItemFactory.createItem(itemId);
+  ItemHelper.handleItemInitialState(item, ItemInitialState.Normal);
+  return item;
+}
+
+export const recycleIdsFromTask = (row: object): readonly string[] =>
+  row instanceof MainTaskModel ? ItemHelper.getRecycleIdsFromLineIds(row.recyleLines) : [];
+
+/** A main order may retire merge lines: what is left of them becomes something else. */
+export function recycleItemsWhenSpecificTaskComplete(row: object): void {
+  const save = PlayerManager.instance?.userData;
+  const ids = new Set(recycleIdsFromTask(row).filter(canBeReplaced));
+  if (!save || !ids.size || !(row instanceof MainTaskModel)) return;
+  const { grids, slots, received } = belongings();
+  const items: Replacement[] = [];
+  const replace = (replaceItemId: string): string => {
+    const newItemId = recycleTransformer(replaceItemId);
+    if (!items.some((each) => each.replaceItemId === replaceItemId)) items.push({ replaceItemId, newItemId });
+    return newItemId;
+  };
+  for (const grid of grids) {
+    const old = itemAmong(ids, grid.item);
+    const item = old && newMergeItemFrom(replace(old.itemId ?? ''));
+    if (!old || !item) continue;
+    old.leavePlay();
+    const { state, isInit, debug } = old;
+    grid.item = Object.assign(item, { state, isInit, debug });
+  }
+  for (const slot of slots) {
+    const old = itemAmong(ids, slot.itemData);
+    if (!old) continue;
+    old.leavePlay();
+    slot.itemData = newMergeItemFrom(replace(old.itemId ?? ''));
+  }
+  for (const id of received?.itemIds ?? []) if (ids.has(id)) received?.replaceItem(id, replace(id));
+  const { taskData } = save;
+  const retired = taskData.recycleMergeLines.filter((line) => !row.recyleLines.includes(line));
+  taskData.recycleMergeLines = [...retired, ...row.recyleLines];
+  Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
+}
+
+/** Takes everything of the lines from the player; whoever asks for that pays for it. */
+export function recycleItemLines(lineIds: readonly string[]): void {
+  const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
+  if (!ids.size) return;
+  const { grids, slots, received } = belongings();
+  const cleared = grids.filter((grid) => itemAmong(ids, grid.item));
+  for (const grid of cleared) {
+    grid.item?.leavePlay();
+    grid.clearItem();
+  }
+  for (const slot of slots) {
+    const item = itemAmong(ids, slot.itemData);
+    if (!item) continue;
+    item.leavePlay();
+    slot.itemData = undefined;
+  }
+  received?.clearLineItems(lineIds);
+  Entry.getManager(EventManager)?.dispatchEvent(CleanItemEvent, cleared);
+}
+
+function belongings(): Belongings {
+  const save = PlayerManager.instance?.userData;
+  const { wareHouseDatas = [], vipWareHouseDatas = [], unclaimedItemData } = save?.unclaimedData ?? {};
+  return {
+    grids: save?.boardData?.gameBoard.boardGrids ?? [],
+    slots: [...wareHouseDatas, ...vipWareHouseDatas],
+    received: unclaimedItemData,
+  };
+}
+
+const itemAmong = (ids: ReadonlySet<string>, item: BaseItem | undefined): BaseItem | undefined =>
+  item?.isValid && ids.has(item.itemId ?? '') ? item : undefined;
+
+/** Nothing is taken for which there is nothing to give. */
+function canBeReplaced(itemId: string): boolean {
+  const newItemId = recycleTransformer(itemId);
+  if (ItemHelper.itemConfigForId(newItemId)) return true;
+  Logger.error(`Item ${itemId} is retired, but ${newItemId}, which replaces it, has no row.`);
+  return false;
+}

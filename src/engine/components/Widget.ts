@@ -59,15 +59,17 @@ export class Widget extends Component {
     this.aligned = true;
     if (this.watched && this.watched !== parent) this.watch();
     const { x, y, width, height } = parent.bounds;
-    const across = span(this.left, this.right, this.horizontalCenter, width, node.width * node.scaleX);
-    const upward = span(this.bottom, this.top, this.verticalCenter, height, node.height * node.scaleY);
+    // A mirrored node takes up the same room, seen from its other side.
+    const [scaleX, scaleY] = [Math.abs(node.scaleX), Math.abs(node.scaleY)];
+    const across = span(this.left, this.right, this.horizontalCenter, width, node.width * scaleX);
+    const upward = span(this.bottom, this.top, this.verticalCenter, height, node.height * scaleY);
     if (across) {
-      if (node.scaleX) node.width = across.length / node.scaleX;
-      node.x = x + across.start + across.length * node.anchorX;
+      if (scaleX) node.width = across.length / scaleX;
+      node.x = x + across.start + across.length * (node.scaleX < 0 ? 1 - node.anchorX : node.anchorX);
     }
     if (upward) {
-      if (node.scaleY) node.height = upward.length / node.scaleY;
-      node.y = y + upward.start + upward.length * node.anchorY;
+      if (scaleY) node.height = upward.length / scaleY;
+      node.y = y + upward.start + upward.length * (node.scaleY < 0 ? 1 - node.anchorY : node.anchorY);
     }
   }
 

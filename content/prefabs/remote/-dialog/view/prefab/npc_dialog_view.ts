@@ -1,0 +1,65 @@
+// A talk at the foot of the screen.
+import { Button } from '#engine/components/Button';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Widget } from '#engine/components/Widget';
+import { asset, node, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color, dimOpacity } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { SpineExtender } from '#framework/widgets/SpineExtender';
+import { roundButton } from '../../../../kit/buttons';
+import { bubble } from '../../../../kit/marks';
+import { sprite } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+
+const PANEL = [702, 180] as const;
+const FOOT = 150;
+const plate = { size: [132, 56], at: [-190, PANEL[1] / 2 + 4] } as const;
+
+const panel = bubble('dialog', { width: PANEL[0], height: PANEL[1] }, [
+  text(
+    'content',
+    '',
+    {
+      ...type.body,
+      size: 32,
+      align: 'left',
+      wraps: true,
+      width: 560,
+      color: color.ink9,
+      anchor: [0, 0.5],
+      at: [-306, 0],
+    },
+    [part(i18nLabel)],
+  ),
+]);
+
+const next = roundButton('next_btn', 'sign-next', { color: 'green' });
+
+export default screen(
+  'npc_dialog_view',
+  { options: { viewLayer: ViewLayer.Top, maskOpacity: dimOpacity.room, hideWhenClickMask: false } },
+  [
+    node('npc', { size: [120, 0], scale: 1.5, active: false }, [
+      part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1') }),
+      part(SpineExtender),
+      part(Widget, { left: 85, bottom: FOOT + 118 }),
+    ]),
+    node(
+      panel.data.name,
+      panel.data,
+      [...panel.parts, part(Opacity, { together: true }), part(Widget, { horizontalCenter: 0, bottom: FOOT })],
+      panel.children,
+    ),
+    node(
+      'name_bg',
+      plate,
+      [sprite('tag', plate), part(Widget, { left: 120, bottom: FOOT + PANEL[1] - 30 })],
+      [text('name', '', { ...type.name, size: 26, on: 'coral', at: [0, 4], width: 108 }, [part(i18nLabel)])],
+    ),
+    node('big_next_btn', { size: [2400, 3200] }, [part(Button)]),
+    node(next.data.name, next.data, [...next.parts, part(Widget, { right: 44, bottom: FOOT + 50 })], next.children),
+  ],
+);

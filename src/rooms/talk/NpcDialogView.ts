@@ -1,0 +1,140 @@
+import { BoardThemeModel } from '#config/generated/models';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Widget } from '#engine/components/Widget';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { atMost } from '../flows/atMost';
+import { ThemeType } from '../theme/ThemeType';
+import {
+  type Dialog,
+  type DialogLine,
+  NpcDialogLocation,
+  type NpcDialogViewController,
+} from './NpcDialogViewController';
+
+const SCALE = 1.5;
+/** From the edge of the screen. */
+const SPEAKER = 85;
+const PLATE = 120;
+/** Seconds for a speaker to be downloaded; the words don't wait longer. */
+const PATIENCE = 4;
+const READING = 1.5;
+
+/** One talk, line by line: who speaks stands behind what is said. */
+@registerClass('NpcDialogView')
+export class NpcDialogView extends BaseView {
+  private lines: DialogLine[] = [];
+  private auto = false;
+  private faded = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-dialog/view/prefab/';
+  }
+
+  onInit(): void {
+    for (const name of ['next_btn', 'big_next_btn']) this.addClickEventListenerByName(name, () => this.next());
+  }
+
+  onOpen({ lines, auto }: Dialog): void {
+    this.lines = [...lines];
+    this.auto = auto;
+    this.faded = false;
+    this.next();
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+
+  private next(): void {
+    this.showButtons(false);
+    const line = this.lines.shift();
+    if (!line) {
+      this.viewController?.hideView();
+      return;
+    }
+    this.say(line).catch((error: unknown) => {
+      Logger.error(`The line ${line.dialogKey} of a talk failed.`, error);
+      this.next();
+    });
+  }
+
+  private async say(line: DialogLine): Promise<void> {
+    this.setNodeActive('npc', false);
+    if (!this.faded) this.setNodeActive('dialog', false);
+    await atMost(PATIENCE, `The speaker ${line.npcName}`, this.dress(line)).catch((error: unknown) =>
+      Logger.warn(`The speaker ${line.npcName} could not be loaded.`, error),
+    );
+    if (!this.isActive()) return;
+    this.write(line);
+    this.layOut(line);
+    await this.showPanel();
+    if (line.npcName) this.getComponentWithName('npc', Skeleton)?.setAnimation('NormalIdle1', true);
+    if (!this.auto) {
+      this.showButtons(true);
+      return;
+    }
+    await delayPromise(READING);
+    if (this.isActive()) this.next();
+  }
+
+  private async dress({ npcName }: DialogLine): Promise<void> {
+    const data = await (this.viewController as NpcDialogViewController).loadNpcSpine(npcName);
+    const speaker = this.isValid() && this.getComponentWithName('npc', Skeleton);
+    if (data && speaker) speaker.data = data;
+  }
+
+  private write({ npcName, dialogKey }: DialogLine): void {
+    const words = this.getComponentWithName('content', i18nLabel);
+    const name = this.getComponentWithName('name', i18nLabel);
+    if (words) words.string = dialogKey;
+    if (name) name.string = nameOf(npcName);
+  }
+
+  private layOut({ location, npcName }: DialogLine): void {
+    const stands = location !== NpcDialogLocation.NONE;
+    this.setNodeActive('npc', stands);
+    this.setNodeActive('name_bg', stands && nameOf(npcName) !== '');
+    if (!stands) return;
+    const isLeft = location === NpcDialogLocation.LEFT;
+    const speaker = this.getNodeWithName('npc');
+    if (speaker) Object.assign(speaker, { scaleX: isLeft ? SCALE : -SCALE, scaleY: SCALE });
+    this.align('npc', isLeft, SPEAKER);
+    this.align('name_bg', isLeft, PLATE);
+  }
+
+  private align(name: string, left: boolean, margin: number): void {
+    const widget = this.getComponentWithName(name, Widget);
+    if (!widget) return;
+    widget.left = left ? margin : undefined;
+    widget.right = left ? undefined : margin;
+    widget.updateAlignment();
+  }
+
+  /** Comes up with the first line, and stays. */
+  private async showPanel(): Promise<void> {
+    this.setNodeActive('dialog', true);
+    const panel = this.getComponentWithName('dialog', Opacity);
+    if (!panel) return;
+    engine.tweens.stopAllByTarget(panel);
+    panel.opacity = this.faded ? 255 : 100;
+    if (this.faded) return;
+    this.faded = true;
+    await tween(panel).to(0.4, { opacity: 255 }).finished();
+  }
+
+  private showButtons(shown: boolean): void {
+    this.setNodeActive('next_btn', shown);
+    this.setNodeActive('big_next_btn', shown);
+  }
+}
+
+const nameOf = (npcName: string): string =>
+  BoardThemeModel.modelsArray.find((row) => row.themeType === ThemeType.NPC && row.themePicture === npcName)
+    ?.themeName ?? '';

@@ -1,0 +1,117 @@
+import { TalkModel } from '#config/generated/models';
+import type { SpineData } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { NpcDialogView } from './NpcDialogView';
+
+export enum NpcDialogLocation {
+  /** Words alone. */
+  NONE = 0,
+  LEFT = 1,
+  RIGHT = 2,
+}
+
+export interface DialogLine {
+  readonly location: NpcDialogLocation;
+  readonly npcName: string;
+  readonly dialogKey: string;
+}
+
+export interface Dialog {
+  readonly lines: readonly DialogLine[];
+  /** Lines follow each other without a tap. */
+  readonly auto: boolean;
+}
+
+interface Themes {
+  npcPathWithName(name: string): string;
+}
+
+/** Short talks of the characters, one at a time. */
+@viewController('NpcDialogViewController')
+export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
+  private readonly npcSpineDataMap = new Map<string, SpineData>();
+  private last: Promise<void> = Promise.resolve();
+  private ended: (() => void) | undefined;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** `done` runs once the talk has left the screen; a talk that begins during another one waits for it. */
+  showDialog(talkId: string, auto = false, done?: () => void): void {
+    if (!talkId || !TalkModel.getModelById(talkId)) {
+      Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
+      done?.();
+      return;
+    }
+    const dialog = { lines: this.getDialogDatas(talkId), auto };
+    this.last = this.last.then(() => this.run(dialog));
+    if (done) void this.last.then(done);
+  }
+
+  showDialogPromise(talkId: string, auto = false): Promise<void> {
+    return new Promise((done) => this.showDialog(talkId, auto, done));
+  }
+
+  showAutoDialogPromise(talkId: string): Promise<void> {
+    return this.showDialogPromise(talkId, true);
+  }
+
+  /** Lists of different length end with the shortest. */
+  getDialogDatas(talkId: string): DialogLine[] {
+    const row = TalkModel.getModelById(talkId);
+    return (row?.npcposition ?? []).flatMap((location, i) => {
+      const npcName = row?.npctype[i];
+      const dialogKey = row?.dialogueGroup[i];
+      return npcName === undefined || dialogKey === undefined ? [] : [{ location, npcName, dialogKey }];
+    });
+  }
+
+  /** Kept for the next talk; a failure is not, so that the next line tries again. */
+  async loadNpcSpine(name: string): Promise<SpineData | undefined> {
+    if (!name) return undefined;
+    const known = this.npcSpineDataMap.get(name);
+    if (known) return known;
+    const path = Entry.getController<Themes>('ThemeController')?.npcPathWithName(name);
+    const data = path && (await Entry.getManager(AssetsManager)?.loadSpineAsync(path));
+    if (!data) return undefined;
+    this.npcSpineDataMap.set(name, data);
+    return data;
+  }
+
+  override viewDidDisappear(): void {
+    this.finish();
+  }
+
+  override destroyView(): void {
+    super.destroyView();
+    this.finish();
+  }
+
+  private run(dialog: Dialog): Promise<void> {
+    return new Promise((ended) => {
+      this.ended = ended;
+      this.showView(dialog, () => {
+        if (!this.view?.isValid()) this.finish();
+      });
+    });
+  }
+
+  private finish(): void {
+    const { ended } = this;
+    this.ended = undefined;
+    ended?.();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    NpcDialogViewController: NpcDialogViewController;
+  }
+}

@@ -1,0 +1,165 @@
+import { BoardThemeModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserThemeDataModel } from '#data/parts/UserThemeDataModel';
+import { TaskType } from '#data/TaskType';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { type EventTheme, eventThemes, isNewToPlayer, isOpen, isOver, type ThemedEventName } from './eventThemes';
+import { ThemeType } from './ThemeType';
+
+/** Won with a cup's limited order. */
+const CUP_THEME = { orderId: '1520001', themeId: '1560003' } as const;
+/** The one character that comes with the game. */
+const PACKAGED = 'NPC1';
+
+const ownedFromStart = ({ themeOpen, receiveWay }: BoardThemeModel): boolean =>
+  themeOpen > 0 && Number.parseInt(receiveWay, 10) <= 0;
+
+/** Knows the looks of the board and the characters that give orders: which there are, and which the player has chosen. */
+@registerClass('ThemeController')
+export class ThemeController extends BaseController {
+  private boardThemes: readonly BoardThemeModel[] = [];
+  private npcThemes: readonly BoardThemeModel[] = [];
+
+  /** Called when the entrance of an event appears or goes. */
+  readonly handleSpaceThemeSwitch = this.switchFor('space');
+  readonly handleScratchSwitch = this.switchFor('scratch');
+  readonly handleFansWarSwitch = this.switchFor('fansWar');
+  readonly handleBalloonSwitch = this.switchFor('balloon');
+  readonly handleHalloweenSwitch = this.switchFor('halloween');
+  readonly handleFireflySwitch = this.switchFor('firefly');
+  readonly handleWorkshopSwitch = this.switchFor('workshop');
+  readonly handleCandySwitch = this.switchFor('candy');
+  readonly handleChristmasSwitch = this.switchFor('christmas');
+  readonly handleSkySwitch = this.switchFor('sky');
+  readonly handleYearsEveSwitch = this.switchFor('yearsEve');
+  readonly handleYuanxiaoSwitch = this.switchFor('yuanxiao');
+  readonly handleNewYearSwitch = this.switchFor('newYear');
+  readonly handleLoverSwitch = this.switchFor('lover');
+  readonly handleGoddessDaySwitch = this.switchFor('goddessDay');
+  readonly handleBinGoSwitch = this.switchFor('bingo');
+
+  onInit(): void {
+    const ofType = (type: ThemeType) => BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === type);
+    this.boardThemes = ofType(ThemeType.Board);
+    this.npcThemes = ofType(ThemeType.NPC);
+  }
+
+  onDestroy(): void {}
+
+  onGameStart(): void {
+    const { saved } = this;
+    if (!saved) return;
+    if (!saved.chosenNPCs.length) saved.chosenNPCs = this.npcThemes.map(({ id }) => id);
+    for (const row of Object.values(eventThemes)) this.followEvent(row, true);
+    const defaults = this.boardThemes.filter(ownedFromStart).map(({ id }) => id);
+    saved.currentBoardTheme ||= defaults[0] ?? '';
+    saved.unlockedBoardThemes = [...new Set([...saved.unlockedBoardThemes, ...defaults])];
+    const orders = PlayerManager.instance?.userData.taskData.getCompletedTasks(TaskType.CupLimitTask);
+    if (orders?.includes(CUP_THEME.orderId)) this.unlockBoardTheme(CUP_THEME.themeId);
+    PlayerManager.sync();
+  }
+
+  get allBoardThemes(): readonly BoardThemeModel[] {
+    return this.boardThemes;
+  }
+
+  get allNPCThemes(): readonly BoardThemeModel[] {
+    return this.npcThemes;
+  }
+
+  defaultBoardTheme(): string {
+    return this.boardThemes.find(ownedFromStart)?.id ?? '';
+  }
+
+  chosenBoardThemeId(): string {
+    return this.saved?.currentBoardTheme || this.defaultBoardTheme();
+  }
+
+  boardThemeDataWithId(id: string): BoardThemeModel | undefined {
+    return this.boardThemes.find((row) => row.id === id);
+  }
+
+  unlockBoardThemeIds(): readonly string[] {
+    return this.saved?.unlockedBoardThemes ?? [];
+  }
+
+  isBoardThemeUnlocked(id: string): boolean {
+    return id !== '' && this.unlockBoardThemeIds().includes(id);
+  }
+
+  unlockBoardTheme(id: string): void {
+    if (id && !this.isBoardThemeUnlocked(id)) this.saved?.unlockedBoardThemes.push(id);
+  }
+
+  /** Whoever uses it gets the first one left. */
+  lockBoardTheme(id: string): void {
+    const { saved } = this;
+    if (!saved || !this.isBoardThemeUnlocked(id)) return;
+    saved.unlockedBoardThemes = saved.unlockedBoardThemes.filter((each) => each !== id);
+    if (saved.currentBoardTheme === id) saved.currentBoardTheme = saved.unlockedBoardThemes[0] ?? '';
+  }
+
+  saveChosenThemeId(id: string): void {
+    if (this.saved) this.saved.currentBoardTheme = id;
+    this.tellBoard();
+  }
+
+  chooseNPCIds(): readonly string[] {
+    return this.saved?.chosenNPCs ?? [];
+  }
+
+  /** Who shows a character gives its figure back by itself; then its download leaves the memory. */
+  saveChosenNPCIds(ids: readonly string[]): void {
+    if (this.saved) this.saved.chosenNPCs = [...ids];
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
+  }
+
+  chosenNPCNames(): string[] {
+    const chosen = this.chooseNPCIds();
+    if (!chosen.length) return this.npcThemes.filter(({ themeOpen }) => themeOpen > 0).map((row) => row.themePicture);
+    return chosen.map((id) => this.npcThemes.find((row) => row.id === id)?.themePicture ?? '');
+  }
+
+  npcPathWithName(name: string): string {
+    return !name || name === PACKAGED ? `gameassets/tasknpcspine-4/${PACKAGED}` : `remote/tasknpcspine-j/${name}`;
+  }
+
+  private get saved(): UserThemeDataModel | undefined {
+    return PlayerManager.instance?.userData.themeData;
+  }
+
+  private switchFor(event: ThemedEventName) {
+    return (): void => {
+      this.followEvent(eventThemes[event], false);
+      this.tellBoard();
+    };
+  }
+
+  /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
+  private followEvent(row: EventTheme, atStart: boolean): void {
+    if (!this.saved || !Entry.getController(row.controller)) return;
+    if (isOpen(row)) {
+      if (isNewToPlayer(row)) this.saved.currentBoardTheme = row.themeId;
+      this.unlockBoardTheme(row.themeId);
+    } else if (isOver(row, atStart)) this.lockBoardTheme(row.themeId);
+    else return;
+    if (row.formerId) this.lockBoardTheme(row.formerId);
+  }
+
+  private tellBoard(): void {
+    const events = Entry.getManager(EventManager);
+    events?.dispatchEvent(EventName.CHANGE_BOARD_THEME);
+    const row = this.boardThemeDataWithId(this.saved?.currentBoardTheme ?? '');
+    if (row) events?.dispatchEvent(EventName.CHANGE_ITEM_BG, row.GridType);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ThemeController: ThemeController;
+  }
+}

@@ -1,0 +1,116 @@
+import { afterEach, expect, test } from 'vitest';
+import { MainTaskModel, type MergeItemModel } from '#config/generated/models';
+import { ResourceType } from '#framework/ResourceDefine';
+import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { ItemState } from './items/ItemDefine';
+import { BoardViewController } from './screen/BoardViewController';
+
+const [BREAD, CAKE, TEA] = ['10001', '10002', '10003'] as const;
+const rows: readonly Partial<MergeItemModel>[] = [{ id: BREAD }, { id: CAKE }, { id: TEA }];
+const SLOTS = [
+  { id: '1', beginLock: 1, unlockType: 2 },
+  { id: '2', beginLock: 1, unlockType: 2 },
+  { id: '3', beginLock: 1, unlockType: 2 },
+  { id: '4', beginLock: 0, unlockType: 2, unlockprice: 10 },
+  { id: '5', beginLock: 0, unlockType: 2, unlockprice: 10 },
+];
+
+let game: BoardScreen;
+
+/** A board on which only so many cells are free. */
+function boardWith(free: number): Record<string, string> {
+  const cells = Array.from({ length: 63 - free }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
+  return Object.fromEntries(cells.map((cell) => [cell, TEA]));
+}
+
+afterEach(() => {
+  expect(game.stage.logged('error')).toEqual([]);
+});
+
+test('one kind of won things: each tap brings one, until none waits', async () => {
+  game = await BoardScreen.open(rows, { received: { [BREAD]: 3 } });
+  const { owned } = game;
+  for (const left of [2, 1, 0]) {
+    await game.tap('unclaimed_item_btn');
+    expect([game.items.length, game.save.unclaimedData.unclaimedItemData.count]).toEqual([3 - left, left]);
+  }
+  expect(game.owned).toEqual(owned);
+  await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('shows');
+});
+
+test('several kinds: the list gives them out, stops at a full board, and folds when one kind is left', async () => {
+  game = await BoardScreen.open(rows, { board: boardWith(2), received: { [BREAD]: 2, [CAKE]: 2 } });
+  const { owned } = game;
+  await game.tap('unclaimed_item_btn');
+  await expect(game.tap('unclaimed_item_btn')).rejects.toThrow('shows');
+  await game.tap('unclaimed_item', 1);
+  await game.tap('unclaimed_item', 1);
+  expect(game.items.filter((id) => id !== TEA)).toEqual([BREAD, BREAD]);
+  await game.tap('unclaimed_item_btn');
+  expect([game.owned, game.save.unclaimedData.unclaimedItemData.count]).toEqual([owned, 2]);
+});
+
+test('what was picked in the warehouse comes to the board when it closes, as far as there is room', async () => {
+  game = await BoardScreen.open(rows, { board: boardWith(2), warehouse: [CAKE, BREAD, CAKE] }, SLOTS);
+  const { owned } = game;
+  game.warehouse.showView();
+  await game.stage.seconds(1);
+  for (const slot of [0, 1, 2]) await game.tap('ware_grid', slot);
+  await game.tap('sort_btn');
+  expect(game.items).toHaveLength(61);
+  await game.tap('close_btn');
+  expect(game.items.filter((id) => id !== TEA).sort()).toEqual([BREAD, CAKE]);
+  expect([game.owned, game.warehouse.allWareObjects.some((slot) => slot.cantShow)]).toEqual([owned, false]);
+});
+
+test('slots of the warehouse are bought one at a time, and paid once', async () => {
+  game = await BoardScreen.open(rows, {}, SLOTS);
+  const { resData } = game.save;
+  const seen = () => [resData.getResourceByType(ResourceType.Diamond), game.warehouse.getUnlockedWareObjects().length];
+  resData.setResourceByType(ResourceType.Diamond, 15);
+  game.warehouse.showView();
+  await game.stage.seconds(1);
+  const buying = game.tap('unlock_btn');
+  const again = game.tap('unlock_btn');
+  await Promise.all([buying, again]);
+  expect(seen()).toEqual([5, 4]);
+  await game.stage.seconds(1);
+  await game.tap('unlock_btn');
+  expect(seen()).toEqual([5, 4]);
+});
+
+const lines: readonly Partial<MergeItemModel>[] = [
+  { id: '1', ownchain: 'old', lv: 1 },
+  { id: '7', ownchain: 'old', lv: 7 },
+  { id: '11', ownchain: 'maker', lv: 3, isCreator: 1 },
+  ...['10215', '10219', '10222'].map((id) => ({ id, ownchain: 'gift' })),
+  { id: BREAD },
+];
+
+test('a main order retires lines: everything left of them is exchanged, wherever it lies', async () => {
+  const board = { '0,0': '1', '1,0': '1', '2,0': BREAD };
+  const slots = [{ id: '1', unlockType: 3 }, ...SLOTS.slice(1)];
+  game = await BoardScreen.open(lines, { board, warehouse: ['7', '11'], received: { '1': 4, [BREAD]: 1 } }, slots);
+  const [first] = game.board.boardGrids;
+  if (first?.item) first.item.state = ItemState.Sealed;
+  const { taskData } = game.save;
+  taskData.recycleMergeLines = ['maker', 'other'];
+  const retire = (row: object) => BoardViewController.recycleItemsWhenSpecificTaskComplete(row);
+  const { owned } = game;
+  retire({ recyleLines: ['old'] });
+  retire(Object.assign(new MainTaskModel(), { recyleLines: [] }));
+  expect([game.owned, taskData.recycleMergeLines]).toEqual([owned, ['maker', 'other']]);
+  retire(Object.assign(new MainTaskModel(), { recyleLines: ['old', 'maker'] }));
+  expect(game.owned).toEqual([BREAD, BREAD, ...Array(6).fill('10215'), '10219', '10222']);
+  expect([first?.item?.state, taskData.recycleMergeLines]).toEqual([ItemState.Sealed, ['other', 'old', 'maker']]);
+});
+
+test('lines that are cleared leave the board, the warehouse and the list', async () => {
+  game = await BoardScreen.open(lines, {
+    board: { '0,0': '1', '2,0': BREAD },
+    warehouse: ['7'],
+    received: { '1': 4, [BREAD]: 1 },
+  });
+  BoardViewController.recycleItemLines(['old']);
+  expect(game.owned).toEqual([BREAD, BREAD]);
+});

@@ -1,0 +1,152 @@
+import '#board/data/UserBoardDataModel';
+import { BoardSize } from '#board/grid/BoardSizes';
+import type { GameBoard } from '#board/grid/GameBoard';
+import { ItemFactory } from '#board/items/ItemFactory';
+import { UnclaimedItemListViewController } from '#board/received/UnclaimedItemListViewController';
+import { BoardViewController } from '#board/screen/BoardViewController';
+import { WareHouseViewController } from '#board/warehouse/WareHouseViewController';
+import '#board/received/UnclaimedItemButton';
+import '#board/received/UnclaimedItemListView';
+import '#board/screen/BoardView';
+import '#board/warehouse/view/WareHouseView';
+import { BoardThemeModel, MergeItemModel, MergelineModel, PackModel, WarehouseModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import type { UserDataModel } from '#data/UserDataModel';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { compile, type Draft } from '#engine/prefab/builder';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
+import '#tasks/bar/TaskView';
+import { AnyAtlas } from './boardStage';
+import { Stage } from './Stage';
+
+const modules = import.meta.glob<{ readonly default: Draft }>(
+  [
+    '../../../content/prefabs/gameassets/-views/board-2/**/*.ts',
+    '../../../content/prefabs/gameassets/-views/task-3/**/*.ts',
+    '../../../content/prefabs/remote/warehouse/**/*.ts',
+  ],
+  { eager: true },
+);
+const ROOT = '/content/prefabs/';
+const drafts = new Map(
+  Object.entries(modules).map(([file, { default: draft }]) => [
+    file.slice(file.indexOf(ROOT) + ROOT.length, -'.ts'.length),
+    draft,
+  ]),
+);
+
+export interface BoardItems {
+  /** "x,y" to the item. */
+  readonly board?: Readonly<Record<string, string>>;
+  /** The first slots of the warehouse; the table decides what the slots are. */
+  readonly warehouse?: readonly string[];
+  readonly received?: Readonly<Record<string, number>>;
+}
+
+/** The screen of the main board with its order bar, its warehouse and its received items, as the player has it. */
+export class BoardScreen {
+  readonly received: UnclaimedItemListViewController;
+  readonly warehouse: WareHouseViewController;
+
+  private constructor(readonly stage: Stage) {
+    this.received = stage.controller(UnclaimedItemListViewController);
+    this.warehouse = stage.controller(WareHouseViewController);
+  }
+
+  static async open(
+    rows: readonly Partial<MergeItemModel>[],
+    items: BoardItems,
+    slots: readonly Partial<WarehouseModel>[] = [],
+  ): Promise<BoardScreen> {
+    const stage = new Stage();
+    fillSaveTables();
+    fillTable(
+      MergeItemModel,
+      rows.map((row) => ({ iconRes: `item_line_${row.id}`, ownchain: '9', lv: 1, mergeTarget: '0', ...row })),
+    );
+    fillTable(MergelineModel, [{ id: '9', Maxlv: 2 }]);
+    fillTable(PackModel, []);
+    fillTable(BoardThemeModel, []);
+    if (slots.length) fillTable(WarehouseModel, slots);
+    stage.entry.addManager(PlayerManager);
+    const assets = stage.entry.getManager(AssetsManager);
+    if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
+    const known = new Set<string>();
+    for (const path of drafts.keys()) addTemplate(stage, path, known);
+    const screen = new BoardScreen(stage);
+    screen.lay(items);
+    const board = stage.controller(BoardViewController);
+    stage.entry.getManager(ViewManager)?.showView(board);
+    await stage.frames(2);
+    board.onFocus();
+    await stage.seconds(1);
+    return screen;
+  }
+
+  get save(): UserDataModel {
+    const save = PlayerManager.instance?.userData;
+    if (!save) throw new Error('There is no save.');
+    return save;
+  }
+
+  /** Everything that the player owns, by id, wherever it lies. */
+  get owned(): string[] {
+    const { wareHouseDatas, vipWareHouseDatas, unclaimedItemData } = this.save.unclaimedData;
+    return [
+      ...this.items,
+      ...[...vipWareHouseDatas, ...wareHouseDatas].flatMap(({ itemData }) => itemData?.itemId ?? []),
+      ...unclaimedItemData.datas.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+    ].sort();
+  }
+
+  /** On the board. */
+  get items(): string[] {
+    return this.board.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+  }
+
+  get board(): GameBoard {
+    const board = this.save.boardData?.gameBoard;
+    if (!board) throw new Error('The save has no board.');
+    return board;
+  }
+
+  /** Presses the first visible button of that name. */
+  async tap(name: string, index = 0): Promise<void> {
+    const found: Node[] = [];
+    engine.root.walk((each) => {
+      if (each.name === name && each.activeInHierarchy) found.push(each);
+    });
+    const node = found[index];
+    if (!node) throw new Error(`No "${name}" number ${index} shows.`);
+    node.emit('click');
+    await this.stage.seconds(0.8);
+  }
+
+  private lay({ board = {}, warehouse = [], received = {} }: BoardItems): void {
+    const { unclaimedData } = this.save;
+    this.board.initBoardGrids(BoardSize);
+    for (const [place, id] of Object.entries(board)) {
+      const [x = 0, y = 0] = place.split(',').map(Number);
+      const grid = this.board.boardGrids[x + y * BoardSize.width];
+      if (grid) grid.item = ItemFactory.createItem(id);
+    }
+    warehouse.forEach((id, index) => {
+      const slot = this.warehouse.allWareObjects[index];
+      if (slot) slot.itemData = ItemFactory.createItem(id);
+    });
+    for (const [id, count] of Object.entries(received)) unclaimedData.unclaimedItemData.addItem(id, count);
+  }
+}
+
+/** What a template refers to comes before it. */
+function addTemplate(stage: Stage, path: string, known: Set<string>): void {
+  const draft = drafts.get(path);
+  if (!draft || known.has(path)) return;
+  known.add(path);
+  for (const { kind, $asset } of compile(path, draft).assets) if (kind === 'prefab') addTemplate(stage, $asset, known);
+  stage.prefab(path, draft);
+}

@@ -1,11 +1,12 @@
 import { DrawGroup } from '#engine/components/DrawGroup';
 import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { press } from '../../../kit/buttons';
 import { countDot, onCorner, redDot, speech } from '../../../kit/marks';
-import { icon, picture, sprite } from '../../../kit/picture';
+import { picture, sprite } from '../../../kit/picture';
 import { viewParts } from '../../../kit/view';
 
 /** From the foot of the bar, which is the upper edge of the board, to above the heads. */
@@ -31,7 +32,7 @@ const build = sideCell('magic_view', [
   redDot('red_dot_magic', { ...onCorner(SIDE, SIDE), active: false }),
 ]);
 const waiting = sideCell('unclaimed_item_btn', [
-  icon('item_icon', 76, { at: [0, 4] }),
+  node('item_icon', { at: [0, 4], size: [76, 76] }, [part(Sprite), part(JumpAnimation)]),
   node('red_dot_container', onCorner(SIDE, SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
   node('text_container'),
 ]);

@@ -2,7 +2,7 @@
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
-import { levelRing, paper, signs, stitch } from './signs';
+import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 
 export interface AtlasPlan {
@@ -231,7 +231,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       ...resources,
       ...things,
     },
-    rare: { ...rareParts, ...rareResources, ...rareThings },
+    rare: { ...rareParts, ...rareResources, ...rareThings, onward },
   },
 
   'remote/-views/roomroadmap/textures/map': {

@@ -27,6 +27,13 @@ export const signs = {
   ),
 } as const;
 
+/** From one stage of a thing to the next. */
+export const onward = drawing(
+  'onward',
+  [-16, -20, 32, 40],
+  '<linearGradient id="o" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#FFC94D"/><stop offset="1" stop-color="#FFAE2E"/></linearGradient><path d="M-9 -12L9 0L-9 12z" fill="url(#o)" stroke="url(#o)" stroke-width="8" stroke-linejoin="round"/>',
+);
+
 /** Fills with experience around the level. */
 export const levelRing = drawing(
   'level-ring',

@@ -54,6 +54,10 @@ export class BuildRoomObjectItemView extends ChildView {
     this.refreshView();
   }
 
+  get isComplete(): boolean {
+    return this.data !== undefined && !this.data.roomObjectModel;
+  }
+
   refreshView(): void {
     this.data = this.controller.constructBuildItemData(this.line);
     this.refreshDisplay(this.data);

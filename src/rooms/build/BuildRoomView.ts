@@ -1,4 +1,5 @@
 import { Prefab } from '#engine/assets/assets';
+import { Layout } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { type Point, Rect } from '#engine/math';
@@ -67,6 +68,7 @@ export class BuildRoomView extends BaseView {
     this.liftCounters(true);
     this.makeLines();
     this.refreshItemView();
+    this.showNextWork();
     this.progress?.refresh();
   }
 
@@ -145,7 +147,16 @@ export class BuildRoomView extends BaseView {
       line.setData(row);
       return line;
     });
-    void scroll.scrollTo({ x: 0 });
+  }
+
+  /** What is finished lies to the left of what can be done. */
+  private showNextWork(): void {
+    const scroll = this.getComponentWithName('scroll_view', ScrollView);
+    const row = scroll?.content;
+    row?.getComponent(Layout)?.updateLayout();
+    const [first] = this.lines;
+    const next = this.lines.find(({ isComplete }) => !isComplete) ?? first;
+    if (first && next) void scroll?.scrollTo({ x: next.boundNode.x - first.boundNode.x });
   }
 
   private sink(): void {

@@ -137,7 +137,11 @@ export class UpLevelView extends BaseView {
   private async collect(): Promise<void> {
     if (!this.clickable) return;
     this.clickable = false;
-    this.sendRewards();
+    try {
+      this.sendRewards();
+    } catch (error) {
+      Logger.error('The rewards of a level could not fly; they wait on the board all the same.', error);
+    }
     for (const icon of this.icons) icon.active = false;
     this.boundNode.siblingIndex = 0;
     this.fade('mask', DIM, 0, 0.4);
@@ -154,8 +158,8 @@ export class UpLevelView extends BaseView {
 
   private sendRewards(): void {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
-    const board = Entry.getController<{ unclaimedBtnWorldPos(): Point | undefined }>('BoardViewController');
-    const button = board?.unclaimedBtnWorldPos?.();
+    const board = Entry.getController<{ readonly unclaimedBtnWorldPos: Point }>('BoardViewController');
+    const button = board?.unclaimedBtnWorldPos;
     const target = button?.x || button?.y ? button : tabs?.getTabBarItemIconWorldPosition(TabStage.Board);
     if (!target) {
       announceUnclaimed();

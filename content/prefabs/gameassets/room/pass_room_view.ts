@@ -19,7 +19,7 @@ const figure = (name: string, spine: string, place: Place = {}): Draft =>
     part(Skeleton, { data: asset('spine', `gameassets/room/spines/pass/${spine}`) }),
   ]);
 
-const reward = bubble('award_bubble', { width: 132, height: 68, tail: -30, at: [104, 74], active: false }, [
+const reward = bubble('award_bubble', { width: 128, height: 64, at: [196, 10], active: false }, [
   inline('award', 4, { at: [0, 3] }, [icon('power', 44, {}, 'res_1'), text('power_value', '20', { ...type.number })]),
 ]);
 const share = button('share_btn', '分享', { color: 'blue', width: 240, at: [0, -572], active: false });
@@ -34,7 +34,7 @@ export default screen(
       part(BlockInput),
     ]),
     figure('fireworks', 'Fireworks'),
-    figure('cat', 'EpisodeCompleted', { at: [0, -330] }),
+    figure('cat', 'EpisodeCompleted', { at: [0, -320], scale: 1.25 }),
     figure('ribbon', 'Ribbon'),
     figure('banner', 'GreatBanner', { at: [0, 300] }),
     figure('brush', 'Brush', { at: [0, 120] }),

@@ -20,7 +20,7 @@ const STARS = at(110, 186);
 const ground = cell('ground', { size: [192, 142], at: at(110, 86) }, [
   icon('build_1', 128),
   icon('build_2', 128),
-  picture('build_arrow', 'sign-play', { at: [-30, 0], size: [34, 34] }, { tint: color.wood3 }),
+  picture('build_arrow', 'onward', { at: [-33, 0], scale: 0.9 }),
 ]);
 
 const link = node('Bar', { anchor: [0, 0.5], size: [10, 10] }, [

@@ -25,6 +25,8 @@ import { GameItemOperateData } from './GameItemOperateData';
 
 /** More diamonds than this are not spent without a question. */
 const MANY_DIAMONDS = 200;
+/** For the description, beside so many buttons. */
+const TEXT_ROOM = [400, 282, 146];
 
 type Then = (provider: ItemDataProvider) => void;
 
@@ -147,8 +149,8 @@ export class GameItemInfoView extends ChildView {
       if (data) button.updateView(data);
       else button.resetOprBtn();
     });
-    const text = this.getNodeWithName('texts');
-    if (text) text.scale = 1;
+    const text = this.getNodeWithName('describe');
+    if (text) text.width = TEXT_ROOM[wanted.length] ?? text.width;
   }
 
   private chooseOperations(): readonly OprBtnData[] {

@@ -54,14 +54,16 @@ const infoChildren = [
         { at: [-168, 0] },
         [],
         [
-          text('name', '牛角包', { ...type.name, size: 26, anchor: [0, 0.5], at: [0, 20], width: 130 }),
-          text('level', '4 级', { ...type.body, size: 22, anchor: [0, 0.5], at: [138, 20] }),
+          inline('title_row', 12, { anchor: [0, 0.5], at: [0, 20] }, [
+            text('name', '牛角包', { ...type.name, size: 26 }),
+            text('level', '4 级', { ...type.body, size: 22 }),
+          ]),
           text('describe', '两个一样的，合成切片面包', {
             ...type.body,
             size: 20,
-            anchor: [0, 0.5],
+            align: 'left',
             at: [0, -14],
-            width: 220,
+            width: 282,
           }),
         ],
       ),

@@ -11,6 +11,7 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import { type RoomController, RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
+import { atMost } from '../flows/atMost';
 import { type BuildItemData, type BuildLine, getProgress, hightStarIndex } from './BuildItemData';
 import type { BuildRoomView } from './BuildRoomView';
 import { RoomIcons } from './RoomIcons';
@@ -52,6 +53,8 @@ export interface SpendFlight {
   readonly duration?: number;
 }
 
+/** Seconds, at most, for what flies, and for the dialog to close. */
+const FLYING = 5;
 const CLOSING = 2;
 
 /** Only some kinds of rooms name pictures. */
@@ -213,7 +216,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** The room must be free to be seen, whatever became of the flights. */
   private async closeAfter(spending: Promise<unknown> | undefined): Promise<void> {
     try {
-      await spending;
+      await atMost(FLYING, 'The flights of a build', spending);
     } finally {
       if (this.view?.isActive()) this.hideView();
       for (let waited = 0; this.view?.isActive() && waited < CLOSING; waited += 0.05) await delayPromise(0.05);

@@ -98,7 +98,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     return new Promise((ended) => {
       this.ended = ended;
       this.showView(dialog, () => {
-        if (!this.view?.isValid()) this.finish();
+        if (!this.view?.isActive()) this.finish();
       });
     });
   }

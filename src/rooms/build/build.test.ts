@@ -1,0 +1,125 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
+import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
+import { engine } from '#engine/Engine';
+import { BaseController } from '#framework/BaseController';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import type { RoomObjectModel } from '../config/RoomDefines';
+import { RoomStage } from '../testing/RoomStage';
+import { getProgress, hightStarIndex } from './BuildItemData';
+import { BuildRoomViewController } from './BuildRoomViewController';
+import './BuildRoomView';
+
+describe('a build line', () => {
+  const lineOf = (count: number) => Array.from({ length: count }, (_, i) => ({ id: String(i) }) as RoomObjectModel);
+
+  it.each([
+    [5, 0, { now: 0, next: 0, star: -1 }],
+    [5, 1, { now: 0, next: 0.25, star: 0 }],
+    [5, 3, { now: 0.5, next: 0.75, star: 2 }],
+    [4, 2, { now: 0.33, next: 0.66, star: 1 }],
+    [5, 5, { now: 1, next: 1, star: 4 }],
+    [1, 0, { now: 0, next: 0, star: -1 }],
+    [1, 1, { now: 1, next: 1, star: 0 }],
+  ])('of %i objects with %i built', (count, built, expected) => {
+    const line = lineOf(count);
+    const isBuilt = (id: string) => Number(id) < built;
+    const { now, next, star } = expected;
+    expect([
+      getProgress(false, line, isBuilt),
+      getProgress(true, line, isBuilt),
+      hightStarIndex(line, isBuilt),
+    ]).toEqual([now, next, star]);
+  });
+});
+
+/** Counters whose flights land, get lost or fail, as the test wishes. */
+@registerClass('StatusBarViewController')
+class Counters extends BaseController {
+  flights: 'land' | 'vanish' | 'fail' = 'land';
+  spent = 0;
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  getTargetWorldPointByResType = () => ({ x: 0, y: 0 });
+  showUseResAnimation({ upResModel, call }: { upResModel: { addValue: number }; call: () => void }): void {
+    if (this.flights === 'fail') throw new Error('no picture to fly');
+    this.spent += upResModel.addValue;
+    if (this.flights === 'land') call();
+  }
+  checkUpLevel = (done: (gained: boolean) => void) => done(false);
+  showResAnimation = (_info: object, done: () => void) => done();
+  hideStateUI(): void {}
+  showStateUI(): void {}
+  moveToTopLayer(): void {}
+  moveback(): void {}
+  showMask(): void {}
+  hideMask(): void {}
+}
+
+describe('the build dialog', () => {
+  let stage: RoomStage;
+  let dialog: BuildRoomViewController;
+  let counters: Counters;
+
+  beforeEach(async () => {
+    stage = new RoomStage();
+    stage.prefab('gameassets/-views/buildroom/build_room_item', item);
+    stage.prefab('gameassets/-views/buildroom/build_room_view', sheet);
+    counters = stage.controller(Counters);
+    dialog = stage.controller(BuildRoomViewController);
+    await stage.enter(20);
+    dialog.showView();
+    await stage.seconds(0.6);
+  });
+
+  afterEach(() => engine.reset());
+
+  it('builds once for two quick taps, and leaves the room to be seen', async () => {
+    stage.press(dialog, 'enter_btn');
+    stage.press(dialog, 'enter_btn');
+    await stage.seconds(5);
+    expect([stage.built, stage.stars, counters.spent]).toEqual([['a'], 17, 3]);
+    expect([dialog.getView()?.isActive(), stage.isBlocked, dialog.isBuilding]).toEqual([false, false, false]);
+  });
+
+  it('pays the reward of a step with the build that reaches it, once', async () => {
+    for (let build = 0; build < 2; build++) {
+      dialog.showView();
+      await stage.seconds(1);
+      stage.press(dialog, 'enter_btn');
+      await stage.seconds(6);
+      stage.host.clock.forward(6000);
+    }
+    expect(stage.built).toEqual(['a', 'b']);
+    expect(stage.save.unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10001', count: 1 }]);
+    dialog.showView();
+    await stage.seconds(1);
+    // The first line is done: the one button left is that of the second.
+    expect(() => stage.press(dialog, 'enter_btn', 1)).toThrow();
+  });
+
+  it.each(['vanish', 'fail'] as const)('gets the object to the player when the flight of stars %ss', async (fate) => {
+    counters.flights = fate;
+    const row = dialog.getView() && stage.rooms.nextCanBuildRoomObjectIds()[0];
+    expect(row).toBe('a');
+    try {
+      stage.press(dialog, 'enter_btn');
+    } catch {
+      // What the tap throws is the page's to log.
+    }
+    await stage.seconds(14);
+    expect([stage.built.length * 3 + stage.stars, stage.isBlocked, dialog.isBuilding]).toEqual([20, false, false]);
+    expect(stage.built).toEqual(['a']);
+    expect(dialog.getView()?.isActive()).toBe(false);
+  });
+
+  it('takes no taps without the stars', async () => {
+    stage.save.resData.setResourceByType(ResourceType.Star, 2);
+    dialog.getView()?.refreshItemView();
+    stage.press(dialog, 'enter_btn');
+    await stage.seconds(1);
+    expect([stage.built, stage.stars, counters.spent]).toEqual([[], 2, 0]);
+  });
+});

@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import completeRoom from '#content/prefabs/gameassets/room/complete_room_view';
+import passRoom from '#content/prefabs/gameassets/room/pass_room_view';
+import { engine } from '#engine/Engine';
+import { BaseController } from '#framework/BaseController';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { registerClass } from '#framework/registry';
+import { ONE, RoomStage, TWO } from '../testing/RoomStage';
+import { CompleteRoomViewController } from './CompleteRoomViewController';
+import { PassRoomViewController } from './PassRoomViewController';
+import { RoomShare } from './RoomShare';
+import './CompleteRoomView';
+import './PassRoomView';
+
+it('judges shares by the time away, each once and for its own room', () => {
+  const share = new RoomShare();
+  const after = (seconds: number, room = ONE) => {
+    share.start(ONE, 100);
+    return share.judge(room, 100 + seconds);
+  };
+  expect(share.judge(ONE, 100)).toBe('none');
+  expect([after(3), share.judge(ONE, 900), after(2), after(0)]).toEqual(['short', 'none', 'short', 'counts']);
+  share.reset();
+  expect([after(4), after(3), after(9, TWO)]).toEqual(['counts', 'counts', 'none']);
+});
+
+/** A curtain that counts how often it has opened. */
+@registerClass('AnimationViewController')
+class Curtain extends BaseController {
+  opened = 0;
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  playCloseCurtainAnimation = (done: () => void) => done();
+  playOpenCurtainAnimation(done: () => void): void {
+    this.opened++;
+    done();
+  }
+}
+
+describe('a finished room', () => {
+  let stage: RoomStage;
+  let celebration: PassRoomViewController;
+  let curtain: Curtain;
+
+  beforeEach(async () => {
+    stage = new RoomStage();
+    stage.prefab('gameassets/room/pass_room_view', passRoom);
+    stage.prefab('gameassets/room/complete_room_view', completeRoom);
+    curtain = stage.controller(Curtain);
+    celebration = stage.controller(PassRoomViewController);
+    await stage.enter(20);
+  });
+
+  afterEach(() => engine.reset());
+
+  const buildLast = async () => {
+    for (const id of ['a', 'b']) stage.save.sceneData.buildObject(id);
+    void stage.rooms.runUnlockObjectProcess('c');
+    await stage.seconds(12);
+  };
+
+  it('is celebrated until the player goes on', async () => {
+    await buildLast();
+    expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([ONE, true]);
+    // Its button must lie above the mask that takes all other touches.
+    const layer = stage.entry.viewContainerForLayer(ViewLayer.Top).children;
+    expect(layer.at(-1)).toBe(celebration.getView()?.node);
+    stage.press(celebration, 'pass_btn');
+    await stage.seconds(5);
+    expect([stage.save.sceneData.currentRoomId, stage.rooms.roomId]).toEqual([TWO, TWO]);
+    expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress, celebration.getView()]).toEqual([
+      false,
+      false,
+      undefined,
+    ]);
+  });
+
+  it('leads on when the celebration cannot be shown', async () => {
+    stage.forget('gameassets/room/pass_room_view');
+    await buildLast();
+    expect([stage.save.sceneData.currentRoomId, stage.isBlocked]).toEqual([TWO, false]);
+  });
+
+  it('can be seen again; what cannot be loaded hides nothing behind the curtain', async () => {
+    const viewer = stage.controller(CompleteRoomViewController);
+    viewer.showRoomWithId(TWO);
+    await stage.seconds(2);
+    expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([1, 1]);
+    stage.forget(`remote/-rooms/-room${ONE}/bg/room`);
+    viewer.showRoomWithId(ONE);
+    await stage.seconds(1);
+    expect([curtain.opened, viewer.getView()?.childViews.length]).toEqual([2, 0]);
+    stage.press(viewer, 'close_btn');
+    await stage.seconds(0.5);
+    expect([viewer.getView(), viewer.loader]).toEqual([undefined, undefined]);
+    expect(stage.rooms.getView()?.getRoom()?.roomId).toBe(ONE);
+  });
+});

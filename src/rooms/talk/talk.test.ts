@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { BoardThemeModel, TalkModel } from '#config/generated/models';
+import dialog from '#content/prefabs/remote/-dialog/view/prefab/npc_dialog_view';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { RoomStage } from '../testing/RoomStage';
+import { ThemeController } from '../theme/ThemeController';
+import { NpcDialogViewController } from './NpcDialogViewController';
+import './NpcDialogView';
+
+let stage: RoomStage;
+let talks: NpcDialogViewController;
+
+beforeEach(() => {
+  stage = new RoomStage();
+  fillTable(BoardThemeModel, [{ id: '1', themeType: 2, themePicture: 'NPC2', themeName: 'npc_2' }]);
+  fillTable(TalkModel, [
+    { id: 'long', npcposition: [1, 2, 0], npctype: ['NPC2', 'NPC1', ''], dialogueGroup: ['x', 'y', 'z'] },
+    { id: 'short', npcposition: [1, 2], npctype: ['NPC2'], dialogueGroup: ['x', 'y'] },
+    { id: 'empty' },
+  ]);
+  stage.prefab('remote/-dialog/view/prefab/npc_dialog_view', dialog);
+  stage.controller(ThemeController);
+  talks = stage.controller(NpcDialogViewController);
+});
+
+afterEach(() => engine.reset());
+
+const shown = (name: string) => talks.getView()?.getNodeWithName(name)?.activeInHierarchy;
+
+it('holds one talk after another, and ends each of them once', async () => {
+  const ended: string[] = [];
+  for (const id of ['long', 'nobody', 'empty', 'short']) talks.showDialog(id, false, () => ended.push(id));
+  expect(ended).toEqual(['nobody']);
+  const seen = [];
+  for (let line = 0; line < 4; line++) {
+    await stage.seconds(0.6);
+    const speaker = talks.getView()?.getNodeWithName('npc');
+    seen.push([shown('npc'), shown('name_bg'), speaker?.scaleX]);
+    stage.press(talks, 'big_next_btn');
+  }
+  await stage.seconds(0.6);
+  expect(seen).toEqual([
+    [true, true, 1.5],
+    [true, false, -1.5],
+    [false, false, -1.5],
+    [true, true, 1.5],
+  ]);
+  expect(ended).toEqual(['nobody', 'long', 'empty', 'short']);
+  expect(talks.getView()?.isActive()).toBe(false);
+});
+
+it('goes on by itself, also without its speaker', async () => {
+  const assets = stage.entry.getManager(AssetsManager);
+  const load = assets && vi.spyOn(assets, 'loadSpineAsync').mockRejectedValue(new Error('offline'));
+  let ended = false;
+  talks.showDialog('short', true, () => {
+    ended = true;
+  });
+  await stage.seconds(1.5);
+  expect([ended, shown('dialog')]).toEqual([false, true]);
+  await stage.seconds(1);
+  expect([ended, load?.mock.calls]).toEqual([true, [['remote/tasknpcspine-j/NPC2']]]);
+});
+
+it('leaves nobody waiting when its screen cannot be had', async () => {
+  stage.forget('remote/-dialog/view/prefab/npc_dialog_view');
+  let ended = 0;
+  talks.showDialog('long', false, () => ended++);
+  await stage.seconds(0.2);
+  expect(ended).toBe(1);
+});

@@ -1,0 +1,113 @@
+import { ChapterModel, LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/generated/models';
+import roomView from '#content/prefabs/gameassets/room/room_view';
+import shortcut from '#content/prefabs/gameassets/roomshared-2/prefabs/build_shortcut_button';
+import rewardBox from '#content/prefabs/gameassets/roomshared-2/prefabs/reward_box';
+import burst from '#content/prefabs/gameassets/roomshared-2/prefabs/room_object_complete_animation';
+import thought from '#content/prefabs/gameassets/roomshared-2/prefabs/room_think_view';
+import buildAnimation from '#content/prefabs/remote/-roombuildanim/normal/build_animation';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import type { UserDataModel } from '#data/UserDataModel';
+import { Button } from '#engine/components/Button';
+import { node, part } from '#engine/prefab/builder';
+import { instantiate } from '#engine/prefab/instantiate';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { Stage } from '#hosts/headless/Stage';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomObjectParent } from '../parts/RoomObjectParent';
+import { RoomViewController } from '../RoomViewController';
+import '#framework/views/ViewAnimators';
+import '../view/RoomView';
+
+export const ONE = '1060001';
+export const TWO = '1060002';
+
+const roomOf = (...spots: (readonly string[])[]) =>
+  node(
+    'room',
+    {},
+    [],
+    spots.map((objectIds, i) => node(`spot${i}`, {}, [part(RoomObjectParent, { objectIds, spinePath: `spot${i}` })])),
+  );
+
+/** A small house for tests: a room with a line of two objects and a single one, and one more room. */
+export class RoomStage extends Stage {
+  readonly rooms: RoomViewController;
+
+  constructor() {
+    super();
+    fillSaveTables();
+    fillTable(VipareaModel, []);
+    fillTable(LockAreaModel, [
+      { id: ONE, exunlockArea: '0', areaName: 'room_1', unlockprogress: ['2'], unlockreward: ['10001'] },
+      { id: TWO, exunlockArea: ONE, areaName: 'room_2' },
+    ]);
+    fillTable(SceneModel, [
+      { id: 'a', belongArea: 1060001, unlockMagicnum: 3, xpreward: 1, buildpi: 'a_1' },
+      { id: 'b', belongArea: 1060001, unlockMagicnum: 4, xpreward: 1, unlockType: 'a', buildpi: 'a_2' },
+      { id: 'c', belongArea: 1060001, unlockMagicnum: 5, xpreward: 1, buildpi: 'c_1' },
+      { id: 'd', belongArea: 1060002, unlockMagicnum: 2, xpreward: 1, buildpi: 'd_1' },
+    ]);
+    fillTable(ChapterModel, [{ id: '1', belongArea: [ONE, TWO] }]);
+    fillTable(PropsModel, []);
+    const shared = 'gameassets/roomshared-2/prefabs/';
+    this.prefab(`${shared}build_shortcut_button`, shortcut);
+    this.prefab(`${shared}room_think_view`, thought);
+    this.prefab(`${shared}room_object_complete_animation`, burst);
+    this.prefab(`${shared}reward_box`, rewardBox);
+    this.prefab('remote/-roombuildanim/normal/build_animation', buildAnimation);
+    this.prefab('gameassets/room/room_view', roomView);
+    this.prefab(`remote/-rooms/-room${ONE}/bg/room`, roomOf(['a', 'b'], ['c']));
+    this.prefab(`remote/-rooms/-room${TWO}/bg/room`, roomOf(['d']));
+    this.entry.addManager(PlayerManager);
+    RoomConfigController.warmUp();
+    this.rooms = this.controller(RoomViewController);
+  }
+
+  /** Ends when the player sees the room, with so many stars. */
+  async enter(stars: number): Promise<void> {
+    // As start-up shows the first view.
+    const { rooms } = this;
+    rooms.vm_init();
+    const template = await this.entry.getManager(ViewManager)?.preloadViewController(rooms);
+    if (!template) throw new Error('The stage has no views.');
+    const root = instantiate(template);
+    rooms.getView()?.vm_init(root);
+    rooms.isViewVisible = true;
+    this.entry.viewContainerForLayer(ViewLayer.Root).addChild(root);
+    rooms.vm_onViewShow(undefined);
+    await this.seconds(0.2);
+    this.save.resData.setResourceByType(ResourceType.Star, stars);
+  }
+
+  get save(): UserDataModel {
+    const data = PlayerManager.instance?.userData;
+    if (!data) throw new Error('There is no save.');
+    return data;
+  }
+
+  get built(): readonly string[] {
+    return this.save.sceneData.allBuiltObjectIds;
+  }
+
+  get stars(): number {
+    return this.save.resData.getResourceByType(ResourceType.Star);
+  }
+
+  /** Something takes every touch of the screen. */
+  get isBlocked(): boolean {
+    const { children } = this.entry.viewContainerForLayer(ViewLayer.Top);
+    return children.some((child) => child.name === 'mask' && child.activeInHierarchy);
+  }
+
+  /** Presses the n-th visible button of that name in a view, as far as it can be pressed. */
+  press(controller: BaseViewController, name: string, index = 0): void {
+    const found = controller.getView()?.node?.getComponentsInChildren(Button) ?? [];
+    const button = found.filter(({ node }) => node.name === name && node.activeInHierarchy)[index];
+    if (!button) throw new Error(`No button "${name}" shows.`);
+    if (button.interactable) button.node.emit('click');
+  }
+}

@@ -69,7 +69,8 @@ export class Warehouse {
 
   /** Items by id, picked ones behind them, empty slots last. */
   sortWares(): void {
-    const slots = [...(hasVipRights.ask() ? this.slots().vipWareHouseDatas : []), ...this.slots().wareHouseDatas];
+    const open = this.slots().wareHouseDatas.filter((slot) => slot.unlocked);
+    const slots = [...(hasVipRights.ask() ? this.slots().vipWareHouseDatas : []), ...open];
     const filled = slots.filter((slot) => slot.itemData);
     const itemsOf = (picked: boolean) => filled.filter((slot) => slot.cantShow === picked).map((slot) => slot.itemData);
     const lying = itemsOf(false).sort((a, b) => Number(a?.itemId) - Number(b?.itemId));

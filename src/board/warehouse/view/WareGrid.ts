@@ -32,7 +32,9 @@ export class WareGrid extends ChildView {
     this.show();
     if (hasItem) this.wareItem?.show();
     else this.wareItem?.hide();
-    this.setNodeActive('storage_lockbg', isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked);
+    const isLocked = isVip ? !hasItem && !hasVipRights.ask() : !this.unlocked;
+    this.setNodeActive('storage_lockbg', isLocked);
+    this.setNodeActive('bg', !isLocked);
     this.paint(isVip ? PAPER.vip : PAPER.usual);
   }
 

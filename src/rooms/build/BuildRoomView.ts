@@ -46,12 +46,13 @@ export class BuildRoomView extends BaseView {
   }
 
   onInit(): void {
-    const { width, height } = engine.screen.visibleSize;
+    const { visibleSize, safeArea } = engine.screen;
+    const { width, height } = visibleSize;
     const all = this.getNodeWithName('view_node');
     if (all) {
       all.scale = height / width < 2 ? 0.9 : 1;
       all.width = width / all.scaleX;
-      all.y = FOOT * all.scaleY - height / 2;
+      all.y = FOOT * all.scaleY - height / 2 + safeArea.y;
     }
     this.sink();
     const bar = this.getNodeWithName('room_progress');

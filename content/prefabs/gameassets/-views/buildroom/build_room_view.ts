@@ -1,6 +1,6 @@
 // The sheet over the room in which stars become furniture.
 import { Widget } from '#engine/components/Widget';
-import { asset, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { dimOpacity } from '#framework/style';
 import { closeButton } from '../../../kit/buttons';
 import { scroll } from '../../../kit/lists';
@@ -15,19 +15,33 @@ const ORIGIN = 97;
 const below = (top: number): number => HEIGHT - ORIGIN - top;
 const DEEP = 140;
 
-const wide = part(Widget, { left: -22, right: -22 });
+const placed = (draft: Draft, fields: Partial<Record<'left' | 'right', number>>, children = draft.children): Draft =>
+  node(draft.data.name, draft.data, [...draft.parts, part(Widget, fields)], children);
+/** As wide as the screen. */
+const across = (draft: Draft, beyond = 0, children = draft.children): Draft =>
+  placed(draft, { left: -beyond, right: -beyond }, children);
+
 const paper = panel('panel', { size: [878, HEIGHT + DEEP], at: [0, below((HEIGHT + DEEP) / 2)] });
+
+const pieces = scroll('scroll_view', {
+  size: [833, 312],
+  sideways: true,
+  gap: 14,
+  padding: 60,
+  at: [0, below(448)],
+});
+const window = pieces.children.map((view) => across(view));
 
 const sheet = node(
   'container',
   { size: [833, 0], at: [0, -570] },
   [part(Widget, { left: 0, right: 0 })],
   [
-    node(paper.data.name, paper.data, [...paper.parts, wide]),
+    across(paper, 22),
     ribbon('title', '布置小屋', { at: [0, below(4)] }),
     roomProgress(560, { at: [0, below(172)] }),
-    scroll('scroll_view', { size: [833, 312], sideways: true, gap: 14, padding: 60, at: [0, below(448)] }),
-    closeButton({ at: [372, below(18)] }),
+    across(pieces, 0, window),
+    placed(closeButton({ at: [372, below(18)] }), { right: 4 }),
   ],
 );
 

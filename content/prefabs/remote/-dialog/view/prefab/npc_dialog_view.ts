@@ -15,7 +15,7 @@ import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const PANEL = [702, 180] as const;
-const FOOT = 150;
+const FOOT = 130;
 const plate = { size: [132, 56], at: [-190, PANEL[1] / 2 + 4] } as const;
 
 const panel = bubble('dialog', { width: PANEL[0], height: PANEL[1] }, [
@@ -32,7 +32,7 @@ const panel = bubble('dialog', { width: PANEL[0], height: PANEL[1] }, [
       anchor: [0, 0.5],
       at: [-306, 0],
     },
-    [part(i18nLabel)],
+    [part(i18nLabel), part(Widget, { left: 44 })],
   ),
 ]);
 
@@ -50,7 +50,7 @@ export default screen(
     node(
       panel.data.name,
       panel.data,
-      [...panel.parts, part(Opacity, { together: true }), part(Widget, { horizontalCenter: 0, bottom: FOOT })],
+      [...panel.parts, part(Opacity, { together: true }), part(Widget, { left: 24, right: 24, bottom: FOOT })],
       panel.children,
     ),
     node(

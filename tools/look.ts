@@ -9,7 +9,7 @@ import { play } from './dev';
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] STEP...
  * Steps: "wait 2" (seconds), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME", "swipe X Y X Y", "forward 3600",
- * "reload", "find NAME", "state", "eval EXPRESSION".
+ * "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
  */
 
 interface Handle {
@@ -58,6 +58,8 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   forward: (page, [seconds]) =>
     page.evaluate((time) => (window as unknown as { game: Handle }).game.clock.forward(time), Number(seconds)),
   reload: (page) => page.reload(),
+  offline: (page) => page.context().setOffline(true),
+  online: (page) => page.context().setOffline(false),
   eval: async (page, rest) => console.log(JSON.stringify(await page.evaluate(rest.join(' ')))),
 };
 

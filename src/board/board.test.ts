@@ -1,5 +1,5 @@
-import { create } from '@bufbuild/protobuf';
-import { beforeEach, describe, expect, test } from 'vitest';
+import { create, fromBinary, toBinary } from '@bufbuild/protobuf';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { MainboardModel, MergeItemModel, PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
@@ -12,12 +12,16 @@ import * as pb from '#schema/pb';
 import { GameBoardBubble } from './data/GameBoardBubble';
 import { MainBoardData } from './data/MainBoardData';
 import { BoardSize } from './grid/BoardSizes';
-import type { BoxProduceItem } from './items/BoxProduceItem';
+import { BoxProduceItem } from './items/BoxProduceItem';
+import { CustomBoxItem } from './items/CustomBoxItem';
 import { DisappearProduceItem } from './items/DisappearProduceItem';
 import { BoxItemState, BubbleBreakEvent, ItemInitialState, ItemState, ItemType } from './items/ItemDefine';
 import { ItemFactory } from './items/ItemFactory';
 import { ItemHelper } from './items/ItemHelper';
 import { ProduceItem } from './items/ProduceItem';
+import { BalloonPayload } from './marks/BalloonPayload';
+import { ButterFlyPayload } from './marks/ButterFlyPayload';
+import { FireflyPayload } from './marks/FireflyPayload';
 import { BoardController } from './registry/BoardController';
 import { BoardFuncHelper } from './registry/BoardFuncHelper';
 import { WeightRandom } from './rules/WeightRandom';
@@ -82,6 +86,44 @@ describe('the board', () => {
     expect(again.gameBoard.gridsAround(again.gameBoard.gridAt({ x: 0, y: 0 })).length).toBe(4);
     expect(again.gameBoard.touchTest({ x: 15 + 91, y: 15 })?.vector).toEqual({ x: 1, y: 0 });
     expect(again.gameBoard.touchTest({ x: 15 + 90.5, y: 15 })).toBeUndefined();
+  });
+
+  test('a full board with every kind of thing survives the save', () => {
+    const kinds = Object.values(ItemType).filter((type) => typeof type === 'number' && type !== ItemType.Activity);
+    const row = { outPut: 3, storeNum: 4, cdTime: 60, mergeTarget: '0' };
+    fillTable(
+      MergeItemModel,
+      kinds.map((type) => ({ ...row, id: `${100 + Number(type)}`, isCreator: Number(type) })),
+    );
+    const data = new MainBoardData();
+    data.gameBoard.initBoardGrids(BoardSize);
+    for (const [index, grid] of data.gameBoard.boardGrids.entries()) {
+      const item = ItemFactory.createItem(`${100 + Number(kinds[index % kinds.length])}`);
+      if (!item) throw new Error(`Nothing was made for cell ${index}.`);
+      grid.item = item;
+      item.state = index % 3;
+      item.customValue = index;
+      const marks = { butterFly: new ButterFlyPayload(), balloon: new BalloonPayload(), firefly: new FireflyPayload() };
+      Object.assign(marks.butterFly, { type: index % 4, appearTime: NOW - index });
+      Object.assign(marks.balloon, { type: (index + 1) % 4, appearTime: NOW - index });
+      marks.firefly.eventEndTime = NOW + index;
+      Object.assign(item.payload, marks);
+      if (item instanceof CustomBoxItem) item.selectedItems = ['101', '102'];
+      if (item instanceof BoxProduceItem) item.unlock();
+      if (item instanceof ProduceItem) Object.assign(item, { produceCount: 5, recoverTimes: 2, seed: index + 1 });
+      if (item instanceof DisappearProduceItem) item.hasRecovered = true;
+    }
+    const sent = toBinary(pb.UserBoardDataSchema, data.serialization());
+    const again = new MainBoardData().deserialization(fromBinary(pb.UserBoardDataSchema, sent));
+    const live = ({ gameBoard }: MainBoardData) =>
+      gameBoard.boardGrids.map(({ item }) => ({
+        ...item?.serialization(),
+        made: item?.constructor,
+        boxState: item instanceof BoxProduceItem && item.unlockState,
+        gone: item instanceof DisappearProduceItem && item.hasRecovered,
+      }));
+    expect(live(again)).toEqual(live(data));
+    expect([again.gameBoard.isFull, again.gameBoard.validGridCount]).toEqual([true, 0]);
   });
 
   test('an item that this game does not know keeps its record and leaves its cell free', () => {
@@ -157,6 +199,37 @@ describe('producers', () => {
   });
 });
 
+describe('a save that changes under the running game', () => {
+  const slotOf = () => {
+    const slot = PlayerManager.instance?.userData.unclaimedData.wareHouseDatas[0];
+    if (!slot) throw new Error('The warehouse has no slots.');
+    return slot;
+  };
+
+  test('stored producers go on refilling after a correction by the server', async () => {
+    const box = make('13') as BoxProduceItem;
+    box.unlock();
+    slotOf().itemData = box;
+    const part = PlayerManager.instance?.userData.unclaimedData;
+    part?.override(part.serialization());
+    await stage.frames(100, 1.01);
+    expect(slotOf().itemData).not.toBe(box);
+    expect([(slotOf().itemData as BoxProduceItem).produceCount, box.produceCount]).toEqual([2, 0]);
+  });
+
+  test('nothing of the old save runs on', async () => {
+    const save = PlayerManager.instance?.userData;
+    const items = [make('11'), make('11')] as const;
+    save?.boardData?.boardData.initBoardData();
+    const grid = save?.boardData?.gameBoard.boardGrids[30];
+    if (grid) [grid.item, slotOf().itemData] = items;
+    for (const item of items) item.operator.recover();
+    save?.clearData();
+    await stage.frames(100, 1.01);
+    expect(items.map(({ produceCount }) => produceCount)).toEqual([0, 0]);
+  });
+});
+
 describe('bubbles', () => {
   const broken: unknown[] = [];
 
@@ -194,14 +267,45 @@ test('boards lie over one another, and the one in front decides the energy', () 
   expect(BoardController.inBoard()).toBe(false);
 });
 
-test('a seeded draw repeats itself, and draws keep to their weights', () => {
-  const draw = (seed: number) => {
-    const random = new WeightRandom(seed);
-    random.addItem('a', 20);
-    random.addItem('b', 79);
-    return random.next()?.id;
-  };
-  expect(draw(5)).toBe(draw(5));
-  const drawn = Array.from({ length: 10_000 }, (_, seed) => draw(seed + 1));
-  expect(drawn.filter((id) => id === 'a').length / drawn.length).toBeCloseTo(0.21, 1);
+describe('draws', () => {
+  afterEach(() => {
+    vi.restoreAllMocks();
+  });
+
+  /** What comes of each number that can be drawn. */
+  const outcomes = (
+    weights: readonly number[],
+    total: number,
+    how: (random: WeightRandom) => { id: unknown } | undefined,
+  ) =>
+    Array.from({ length: total + 1 }, (_, drawn) => {
+      vi.spyOn(Math, 'random').mockReturnValue((drawn + 0.5) / (total + 1));
+      const random = new WeightRandom();
+      for (const [index, weight] of weights.entries()) random.addItem('abc'[index], weight);
+      return how(random)?.id ?? '-';
+    }).join('');
+
+  test.each([
+    [[1, 1], 'aab'],
+    [[0, 5], 'abbbbb'],
+    [[2, 0, 3], 'aaaccc'],
+  ])('weights %j: the first entry has one chance more than its weight', (weights, drawn) => {
+    expect(outcomes(weights, drawn.length - 1, (random) => random.next())).toBe(drawn);
+  });
+
+  test('chances out of a fixed total leave the rest to nothing', () => {
+    expect(outcomes([2, 1], 6, (random) => random.fixRateNext(6))).toBe('aaab---');
+  });
+
+  test('a seed repeats its draw, and many seeds keep to the weights', () => {
+    const draw = (seed: number) => {
+      const random = new WeightRandom(seed);
+      random.addItem('a', 20);
+      random.addItem('b', 79);
+      return random.next()?.id;
+    };
+    expect(draw(5)).toBe(draw(5));
+    const drawn = Array.from({ length: 10_000 }, (_, seed) => draw(seed + 1));
+    expect(Math.abs(drawn.filter((id) => id === 'a').length / drawn.length - 0.21)).toBeLessThan(0.015);
+  });
 });

@@ -10,4 +10,6 @@ export interface ISerializationModel<M extends Message = Message> {
   override?(message: M): void;
   /** Refills the producers of a board for the time the game was closed; called once, right after loading. */
   recoverProduceItemStore?(lastLoginTime: number): void;
+  /** Another save has taken its place: nothing of it may run on. */
+  leave?(): void;
 }

@@ -41,6 +41,11 @@ export class LiveParts<Owner> {
     else this.replace(name, message);
   }
 
+  /** All models make way for those of another save. */
+  leave(): void {
+    for (const model of this.models.values()) model.leave?.();
+  }
+
   /** What is to be saved. */
   message(name: string): Message | undefined {
     return this.models.get(name)?.serialization() ?? this.stored.get(name);

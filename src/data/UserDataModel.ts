@@ -116,6 +116,7 @@ export class UserDataModel extends LiveModels {
       const message = stored.get(no);
       return message ? [[model, message]] : [];
     });
+    this.live.leave();
     this.live = new LiveParts(this, makers, new Map(byModel), (model) =>
       model.recoverProduceItemStore?.(this.playerData.lastLoginTime),
     );

@@ -22,8 +22,9 @@ export class Warehouse {
     return byId(this.slots().wareHouseDatas.filter((slot) => slot.unlocked));
   }
 
+  /** A VIP slot that holds something is open, whatever has become of the rights. */
   getAllUnlockedWareObjects(): WareObject[] {
-    return byId(this.allWareObjects.filter((slot) => slot.unlocked));
+    return byId(this.allWareObjects.filter((slot) => slot.unlocked || (slot.isVip && slot.isFilled)));
   }
 
   getWareObject(wareId: string): WareObject | undefined {

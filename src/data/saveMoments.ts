@@ -30,6 +30,9 @@ export const itemOfOtherBoard = new Question<[itemId: string, count: number], bo
 /** Makes a live item for an id; as long as no board is loaded there is none, and items sleep in their records. */
 export const itemFromId = new Question<[itemId: string], WareItem | undefined>(undefined);
 
+/** Things in the warehouse have made way for others, by a correction of the server or with the whole save. */
+export const storedItemsReplaced = new Moment<[gone: readonly WareItem[], come: readonly WareItem[]]>();
+
 /** The rookie guide is part of the game; without it, it counts as over. */
 export const hasRookieGuide = new Question<[], boolean>(false);
 

@@ -51,9 +51,15 @@ export abstract class BaseBoardData {
 
   /** The board begins anew when it is opened next. */
   reset(): void {
+    this.stop();
     this.resetBubbleData();
-    for (const { item } of this.board.boardGrids) item?.leavePlay();
     this.board = new GameBoard();
+  }
+
+  /** Nothing on it runs on. */
+  stop(): void {
+    for (const bubble of this.bubbles) bubble.pause();
+    for (const { item } of this.board.boardGrids) item?.leavePlay();
   }
 
   serialization(): pb.UserBoardData {

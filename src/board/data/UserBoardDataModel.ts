@@ -1,5 +1,5 @@
 import type { ISerializationModel } from '#data/ISerializationModel';
-import { itemFromId } from '#data/saveMoments';
+import { itemFromId, storedItemsReplaced } from '#data/saveMoments';
 import { saveModel, type UserDataModel } from '#data/UserDataModel';
 import { TickManager } from '#framework/TickManager';
 import type * as pb from '#schema/pb';
@@ -43,10 +43,18 @@ export class UserBoardDataModel implements ISerializationModel<pb.UserBoardData>
       calculateProduceCount(itemData);
     }
   }
+
+  leave(): void {
+    this.boardData.stop();
+  }
 }
 
 saveModel('boardData', (save) => new UserBoardDataModel(save));
 itemFromId.attach('board', (id) => ItemFactory.createItem(id));
+storedItemsReplaced.attach('board', (gone, come) => {
+  for (const item of gone) item.leavePlay();
+  for (const item of come) calculateProduceCount(item);
+});
 
 declare module '#data/UserDataModel' {
   interface SaveModels {

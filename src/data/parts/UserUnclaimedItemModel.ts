@@ -4,7 +4,8 @@ import * as pb from '#schema/pb';
 import type { GetType } from '../GetType';
 import type { ISerializationModel } from '../ISerializationModel';
 import { isMainBoardItem } from '../itemTables';
-import { itemOfOtherBoard } from '../saveMoments';
+import type { WareItem } from '../SavedItem';
+import { itemOfOtherBoard, storedItemsReplaced } from '../saveMoments';
 import type { UserDataModel } from '../UserDataModel';
 import { UnclaimedData } from './UnclaimedData';
 import { WareObject } from './WareObject';
@@ -55,9 +56,15 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
   /** What the server sends is the truth, an empty list and an empty slot included; open slots stay open. */
   override(message: pb.UserPropertyData): void {
     this.unclaimedItemData.initWithDatas(message.unclaimedDatas);
+    const gone = this.storedItems;
     for (const slot of [...this.vipWareHouseDatas, ...this.wareHouseDatas]) {
       slot.load(message.warehouseGrids.find((grid) => grid.id === slot.wareId)?.item);
     }
+    storedItemsReplaced.emit(gone, this.storedItems);
+  }
+
+  leave(): void {
+    storedItemsReplaced.emit(this.storedItems, []);
   }
 
   serialization(): pb.UserPropertyData {
@@ -71,5 +78,9 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
     this.unclaimedItemData.initUnclaimedData(message?.unclaimedItems, message?.unclaimedDatas);
     this.initWareHouseDatas(message?.warehouseGrids ?? []);
     return this;
+  }
+
+  private get storedItems(): WareItem[] {
+    return [...this.vipWareHouseDatas, ...this.wareHouseDatas].flatMap(({ itemData }) => itemData ?? []);
   }
 }

@@ -63,6 +63,7 @@ describe('energy', () => {
       left: 50,
       start: NOW - 100,
     },
+    { name: 'nothing for a period that never began', amount: 50, since: NOW, left: 50, start: NOW },
     { name: 'a clock that went back gives nothing', amount: 50, since: -500, left: 50, start: NOW + 500 },
   ])('$name', ({ amount, since, pass = false, type = Power, left, start }) => {
     if (pass) weeklyPassValid.attach('pass', () => true);

@@ -61,6 +61,10 @@ export class PowerRecoverData {
       this.refreshTimestamp = now;
       return;
     }
+    if (this.refreshTimestamp <= 0) {
+      this.refreshTimestamp = now;
+      return;
+    }
     const elapsed = now - this.refreshTimestamp;
     const period = this.recoverOnePowerTime;
     const periods = Math.floor(elapsed / period);

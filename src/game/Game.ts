@@ -1,3 +1,4 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { startGuide } from '#common/guides';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GetType } from '#data/GetType';
@@ -115,7 +116,7 @@ export class Game implements IGame {
   async prepare(): Promise<void> {
     Logger.info('Game prepare.');
     MainScene.onGameStart();
-    ask('BoardFuncHelper', 'init');
+    BoardFuncHelper.init();
     this.configureSession();
     this.loginTask = new SocketLoginTask();
     await TimeRecorder.promiseTaken(() => ServerConfigManager.requestServerConfig(), 'Request Server Config');
@@ -376,7 +377,7 @@ export class Game implements IGame {
       return item_level > 0 ? [{ item_id, item_level }] : [];
     });
     Analytics.trackEvent(AnalyticsSpot.GameStart)
-      .parameter('double_bet_switch', ask<boolean>('BoardFuncHelper', 'isMainDoubleBetOn') ?? false)
+      .parameter('double_bet_switch', BoardFuncHelper.isDoubleBetEnable(ResourceType.Power))
       .parameter('altas_unlocked_items', JSON.stringify(unlocked))
       .parameter('data', this.unclaimedItems ?? '')
       .flush();

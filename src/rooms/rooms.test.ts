@@ -1,44 +1,23 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { ChapterModel, LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/generated/models';
+import { SceneModel, VipareaModel } from '#config/generated/models';
 import levelUp from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
-import roomView from '#content/prefabs/gameassets/room/room_view';
-import shortcut from '#content/prefabs/gameassets/roomshared-2/prefabs/build_shortcut_button';
-import burst from '#content/prefabs/gameassets/roomshared-2/prefabs/room_object_complete_animation';
-import thought from '#content/prefabs/gameassets/roomshared-2/prefabs/room_think_view';
-import buildAnimation from '#content/prefabs/remote/-roombuildanim/normal/build_animation';
-import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
-import { node, part } from '#engine/prefab/builder';
-import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import { ViewManager } from '#framework/views/ViewManager';
 import { ViewOptions } from '#framework/views/ViewOptions';
-import { Stage } from '#hosts/headless/Stage';
 import { RoomConfigController } from './config/RoomConfigController';
 import { SceneHelper } from './config/SceneHelper';
-import { RoomObjectParent } from './parts/RoomObjectParent';
-import { RoomResourceLoader } from './RoomResourceLoader';
-import { RoomViewController } from './RoomViewController';
-import './view/RoomView';
+import type { RoomViewController } from './RoomViewController';
+import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
 
-const ONE = '1060001';
-const TWO = '1060002';
 const path = (room: string) => `remote/-rooms/-room${room}/bg/room`;
-const roomOf = (...spots: (readonly string[])[]) =>
-  node(
-    'room',
-    {},
-    [],
-    spots.map((objectIds, i) => node(`spot${i}`, {}, [part(RoomObjectParent, { objectIds, spinePath: `spot${i}` })])),
-  );
 
-let stage: Stage;
+let stage: RoomStage;
 let rooms: RoomViewController;
 let answer: boolean | undefined;
 
@@ -56,66 +35,24 @@ class Question extends BaseController {
   }
 }
 
-const save = () => {
-  const data = PlayerManager.instance?.userData;
-  if (!data) throw new Error('There is no save.');
-  return data;
-};
-const stars = () => save().resData.getResourceByType(ResourceType.Star);
-const built = () => save().sceneData.allBuiltObjectIds;
-/** Something takes every touch of the screen. */
-const isBlocked = () =>
-  stage.entry
-    .viewContainerForLayer(ViewLayer.Top)
-    .children.some((child) => child.name === 'mask' && child.activeInHierarchy);
+const save = () => stage.save;
 
 beforeEach(async () => {
-  stage = new Stage();
-  fillSaveTables();
-  fillTable(LockAreaModel, [
-    { id: ONE, exunlockArea: '0', unlockprogress: ['2'], unlockreward: ['10001'] },
-    { id: TWO, exunlockArea: ONE },
-  ]);
+  stage = new RoomStage();
   fillTable(SceneModel, [
     { id: 'a', belongArea: 1060001, unlockMagicnum: 3, xpreward: 1 },
     { id: 'b', belongArea: 1060001, unlockMagicnum: 4, xpreward: 1, unlockType: 'a' },
     { id: 'c', belongArea: 1060001, unlockMagicnum: 5, unlockType: 'lost' },
     { id: 'd', belongArea: 1060002, unlockMagicnum: 2 },
   ]);
-  fillTable(ChapterModel, [{ id: '1', belongArea: [ONE, TWO] }]);
-  fillTable(PropsModel, []);
-  stage.prefab('gameassets/roomshared-2/prefabs/build_shortcut_button', shortcut);
-  stage.prefab('gameassets/roomshared-2/prefabs/room_think_view', thought);
-  stage.prefab('gameassets/roomshared-2/prefabs/room_object_complete_animation', burst);
-  stage.prefab('remote/-roombuildanim/normal/build_animation', buildAnimation);
-  stage.prefab('gameassets/room/room_view', roomView);
-  stage.prefab(path(ONE), roomOf(['a', 'b']));
-  stage.prefab(path(TWO), roomOf(['d']));
-  stage.entry.addManager(PlayerManager);
   RoomConfigController.warmUp();
   answer = undefined;
   stage.entry.addController(Question);
-  rooms = stage.entry.addController(RoomViewController);
-  const views = stage.entry.getManager(ViewManager);
-  if (!views) throw new Error('The stage has no views.');
-  rooms.gm_init(views);
-  // As start-up shows the first view.
-  rooms.vm_init();
-  const view = rooms.getView();
-  const template = await views.preloadViewController(rooms);
-  const root = instantiate(template);
-  view?.vm_init(root);
-  rooms.isViewVisible = true;
-  stage.entry.viewContainerForLayer(ViewLayer.Root).addChild(root);
-  rooms.vm_onViewShow(undefined);
-  await stage.seconds(0.2);
-  save().resData.setResourceByType(ResourceType.Star, 20);
+  rooms = stage.rooms;
+  await stage.enter(20);
 });
 
-afterEach(() => {
-  for (const room of [ONE, TWO]) RoomResourceLoader.releaseRoomLoader(room);
-  engine.reset();
-});
+afterEach(() => engine.reset());
 
 describe('the tables of rooms', () => {
   it('chains what needs one another, and leaves out what can never be built', () => {
@@ -141,21 +78,21 @@ describe('building', () => {
       ['a', 3],
       ['b', 4],
     ]);
-    const worth = () => stars() + built().reduce((sum, id) => sum + (prices.get(id) ?? 0), 0);
+    const worth = () => stage.stars + stage.built.reduce((sum, id) => sum + (prices.get(id) ?? 0), 0);
     const done = rooms.runUnlockObjectProcess('a', '10001');
     const again = rooms.runUnlockObjectProcess('b');
     let blocked = false;
     for (let frame = 0; frame < 300; frame++) {
       expect(worth()).toBe(20);
       await stage.frames();
-      blocked ||= isBlocked();
+      blocked ||= stage.isBlocked;
     }
     expect(blocked).toBe(true);
     await Promise.all([done, again]);
-    expect(built()).toEqual(['a']);
+    expect(stage.built).toEqual(['a']);
     expect(save().resData.getResourceByType(ResourceType.Exp)).toBe(1);
     expect(save().unclaimedData.unclaimedItemData.datas).toMatchObject([{ itemId: '10001', count: 1 }]);
-    expect([rooms.isInRoomBuildProgress, isBlocked()]).toEqual([false, false]);
+    expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
 
   it.each([
@@ -165,7 +102,7 @@ describe('building', () => {
     const done = rooms.runUnlockObjectProcess('a', null, sideEffect());
     await stage.seconds(seconds);
     await done;
-    expect([built(), stars(), isBlocked()]).toEqual([['a'], 17, false]);
+    expect([stage.built, stage.stars, stage.isBlocked]).toEqual([['a'], 17, false]);
   });
 
   it('keeps what was paid for when its figure is missing, and gives the screen back', async () => {
@@ -175,7 +112,7 @@ describe('building', () => {
     await stage.seconds(4);
     await done;
     expect(lost).toHaveBeenCalled();
-    expect([built(), stars(), isBlocked(), rooms.isInRoomBuildProgress]).toEqual([['a'], 17, false, false]);
+    expect([stage.built, stage.stars, stage.isBlocked, rooms.isInRoomBuildProgress]).toEqual([['a'], 17, false, false]);
     expect(reset).toHaveBeenCalled();
   });
 
@@ -183,7 +120,7 @@ describe('building', () => {
     save().resData.setResourceByType(ResourceType.Star, 2);
     await rooms.runUnlockObjectProcess('a');
     await expect(rooms.runUnlockObjectProcess('nobody')).rejects.toThrow('nobody not found');
-    expect([built(), stars(), rooms.isInRoomBuildProgress]).toEqual([[], 2, false]);
+    expect([stage.built, stage.stars, rooms.isInRoomBuildProgress]).toEqual([[], 2, false]);
   });
 
   it('lets the player tap what opens over it', () => {
@@ -219,9 +156,9 @@ describe('the way to the next room', () => {
 
   it('opens after the last object, with nothing built', async () => {
     await finish();
-    expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, built()]).toEqual([TWO, TWO, []]);
+    expect([save().sceneData.currentRoomId, save().sceneData.stayRoomId, stage.built]).toEqual([TWO, TWO, []]);
     expect(rooms.getView()?.getRoom()?.roomId).toBe(TWO);
-    expect([rooms.isInRoomBuildProgress, isBlocked()]).toEqual([false, false]);
+    expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
 
   it('leaves the player in the finished room when the next cannot be loaded, and goes on later', async () => {
@@ -229,11 +166,11 @@ describe('the way to the next room', () => {
     answer = false;
     await finish();
     const shown = () => [save().sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId];
-    expect([shown(), built()]).toEqual([
+    expect([shown(), stage.built]).toEqual([
       [ONE, ONE],
       ['a', 'b'],
     ]);
-    expect([rooms.isInRoomBuildProgress, isBlocked()]).toEqual([false, false]);
+    expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
     stage.prefab(path(TWO), roomOf(['d']));
     rooms.onFocus();
     await stage.seconds(8);
@@ -243,7 +180,7 @@ describe('the way to the next room', () => {
   it('tries again as often as the player wishes, and never takes the touches meanwhile', async () => {
     stage.forget(path(TWO));
     await finish();
-    expect([stage.entry.getController(Question)?.asked, isBlocked()]).toEqual([1, false]);
+    expect([stage.entry.getController(Question)?.asked, stage.isBlocked]).toEqual([1, false]);
   });
 
   it('refuses rooms that are closed, shown already or none', async () => {

@@ -18,6 +18,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomObjectParent } from '../parts/RoomObjectParent';
+import { RoomResourceLoader } from '../RoomResourceLoader';
 import { RoomViewController } from '../RoomViewController';
 import '#framework/views/ViewAnimators';
 import '../view/RoomView';
@@ -25,7 +26,7 @@ import '../view/RoomView';
 export const ONE = '1060001';
 export const TWO = '1060002';
 
-const roomOf = (...spots: (readonly string[])[]) =>
+export const roomOf = (...spots: (readonly string[])[]) =>
   node(
     'room',
     {},
@@ -62,6 +63,8 @@ export class RoomStage extends Stage {
     this.prefab('gameassets/room/room_view', roomView);
     this.prefab(`remote/-rooms/-room${ONE}/bg/room`, roomOf(['a', 'b'], ['c']));
     this.prefab(`remote/-rooms/-room${TWO}/bg/room`, roomOf(['d']));
+    // Loaders outlive a stage.
+    for (const room of [ONE, TWO]) RoomResourceLoader.releaseRoomLoader(room);
     this.entry.addManager(PlayerManager);
     RoomConfigController.warmUp();
     this.rooms = this.controller(RoomViewController);

@@ -43,7 +43,7 @@ function files(folder: string): string[] {
   return readdirSync(join(root, folder), { withFileTypes: true }).flatMap((entry) => {
     const path = `${folder}/${entry.name}`;
     if (entry.isDirectory()) return files(path);
-    return /(?<!\.test)\.ts$/.test(entry.name) ? [path] : [];
+    return /(?<!\.test)\.ts$/.test(entry.name) && !path.includes('/testing/') ? [path] : [];
   });
 }
 

@@ -51,7 +51,13 @@ export async function play({ port = 5173, data = DATA, quiet = false, live = fal
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
     plugins,
     logLevel: quiet ? 'error' : 'warn',
-    server: { port, host: true, proxy: toGameServer(Number(server.address.split(':').at(-1))) },
+    server: {
+      port,
+      host: true,
+      proxy: toGameServer(Number(server.address.split(':').at(-1))),
+      // A play by script must not start anew because someone saved a file.
+      ...(quiet && { hmr: false, watch: null }),
+    },
   });
   await page.listen();
   const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;

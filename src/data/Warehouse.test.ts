@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { beforeEach, expect, it } from 'vitest';
+import type { BaseItem } from '#board/items/BaseItem';
 import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
 import * as pb from '#schema/pb';
@@ -27,6 +28,9 @@ class Item implements SavedItem {
   }
 }
 
+/** The warehouse asks no more of an item than that. */
+const made = (id: string): BaseItem => new Item(id) as unknown as BaseItem;
+
 let save: UserDataModel;
 let warehouse: Warehouse;
 
@@ -35,7 +39,7 @@ beforeEach(() => {
   connectPorts({ log: () => {} });
   PrefUtils.clearAll();
   fillSaveTables();
-  itemFromId.attach('board', (id) => new Item(id));
+  itemFromId.attach('board', (id) => made(id));
   hasVipRights.detach('card');
   save = new UserDataModel();
   warehouse = new Warehouse(() => save.unclaimedData);
@@ -44,10 +48,10 @@ beforeEach(() => {
 const stored = (): (string | undefined)[] => warehouse.allWareObjects.map((slot) => slot.itemData?.itemId);
 
 it('takes items into open slots, with VIP rights into VIP slots first', () => {
-  warehouse.addItem(new Item('10001'));
-  expect(warehouse.addItem(new Item('10002'))).toBeUndefined();
+  warehouse.addItem(made('10001'));
+  expect(warehouse.addItem(made('10002'))).toBeUndefined();
   hasVipRights.attach('card', () => true);
-  expect(warehouse.addItem(new Item('10011'))?.isVip).toBe(true);
+  expect(warehouse.addItem(made('10011'))?.isVip).toBe(true);
   hasVipRights.detach('card');
   expect(stored()).toEqual(['10011', '10001', undefined]);
   expect([warehouse.isFull(), warehouse.getCurUnlockData()?.wareId]).toEqual([true, '2']);
@@ -56,7 +60,7 @@ it('takes items into open slots, with VIP rights into VIP slots first', () => {
 it('sorts by id, with picked items behind the others', () => {
   warehouse.unlockWare('2');
   hasVipRights.attach('card', () => true);
-  for (const id of ['10011', '10002', '10001']) warehouse.addItem(new Item(id));
+  for (const id of ['10011', '10002', '10001']) warehouse.addItem(made(id));
   const picked = warehouse.getItemById('10001');
   if (picked) picked.cantShow = true;
   warehouse.sortWares();
@@ -66,7 +70,7 @@ it('sorts by id, with picked items behind the others', () => {
 
 it('gives the board only as many items as it has room for, and keeps what found no place', () => {
   warehouse.unlockWare('2');
-  for (const id of ['10001', '10002']) warehouse.addItem(new Item(id));
+  for (const id of ['10001', '10002']) warehouse.addItem(made(id));
   for (const slot of warehouse.allWareObjects) slot.cantShow = true;
   warehouse.takeItem(1, () => false);
   expect(stored()).toEqual([undefined, '10001', '10002']);
@@ -75,7 +79,7 @@ it('gives the board only as many items as it has room for, and keeps what found 
 });
 
 it('keeps an item as it was over a reload, with a board and without one', () => {
-  const item = new Item('10001');
+  const item = made('10001');
   item.deserialization(create(pb.BoardItemSchema, { id: '10001', customValue: 0, produceSeed: 5 }));
   warehouse.addItem(item);
   const before = save.unclaimedData.serialization();
@@ -84,7 +88,7 @@ it('keeps an item as it was over a reload, with a board and without one', () => 
   save = new UserDataModel();
   expect(save.unclaimedData.serialization()).toEqual(before);
   expect([warehouse.hasAnyItemInWareHouse(), stored()[1]]).toEqual([true, undefined]);
-  itemFromId.attach('board', (id) => new Item(id));
+  itemFromId.attach('board', (id) => made(id));
   expect(warehouse.getItemById('10001')?.itemData?.serialization()?.produceSeed).toBe(5);
 });
 

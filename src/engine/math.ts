@@ -58,6 +58,13 @@ export class Rect {
     const y = Math.max(this.y, other.y);
     return new Rect(x, y, Math.min(this.right, other.right) - x, Math.min(this.top, other.top) - y);
   }
+
+  /** The smallest one around both. */
+  union(other: Rect): Rect {
+    const x = Math.min(this.x, other.x);
+    const y = Math.min(this.y, other.y);
+    return new Rect(x, y, Math.max(this.right, other.right) - x, Math.max(this.top, other.top) - y);
+  }
 }
 
 /** A circle by its middle. */

@@ -1,4 +1,4 @@
-import { Circle, type Point, Rect, ZERO } from '#engine/math';
+import { Circle, type Point, type Rect, ZERO } from '#engine/math';
 
 /** What a step of a guide shows; several at once. */
 export enum TutorialOption {
@@ -48,12 +48,5 @@ export const centerOf = (shape: Shape | undefined): Point => {
 
 export const isEmptyShape = (shape: Shape): boolean => (shape instanceof Circle ? shape.radius <= 0 : shape.isEmpty);
 
-export function union(rects: readonly Rect[]): Rect | undefined {
-  const [first, ...rest] = rects;
-  return rest.reduce<Rect | undefined>((all, rect) => {
-    if (!all) return rect;
-    const x = Math.min(all.x, rect.x);
-    const y = Math.min(all.y, rect.y);
-    return new Rect(x, y, Math.max(all.right, rect.right) - x, Math.max(all.top, rect.top) - y);
-  }, first);
-}
+export const union = (rects: readonly Rect[]): Rect | undefined =>
+  rects.length ? rects.reduce((all, rect) => all.union(rect)) : undefined;

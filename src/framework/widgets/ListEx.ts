@@ -150,7 +150,8 @@ export class ListEx extends Component {
     const jump = this.rows * pitch.y;
     for (const node of this.itemList) {
       const y = content.y + node.y * content.scaleY;
-      const turns = y >= top ? Math.ceil((y - top) / jump) || 1 : y <= bottom ? -(Math.ceil((bottom - y) / jump) || 1) : 0;
+      const turns =
+        y >= top ? Math.ceil((y - top) / jump) || 1 : y <= bottom ? -(Math.ceil((bottom - y) / jump) || 1) : 0;
       const index = (this.indices.get(node) ?? 0) + turns * this.itemList.length;
       if (!turns || index < 0) continue;
       node.y -= turns * jump;

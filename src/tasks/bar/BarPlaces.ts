@@ -34,7 +34,10 @@ export abstract class BarPlaces extends ChildView {
   }
 
   getFirstTaskWorldRect(): Rect {
-    return this.firstCell?.node?.worldBounds ?? NOWHERE;
+    const { node, completeBtn } = this.firstCell ?? {};
+    if (!node) return NOWHERE;
+    const button = completeBtn?.node;
+    return button?.activeInHierarchy ? node.worldBounds.union(button.worldBounds) : node.worldBounds;
   }
 
   /** A thing that the first main order wants, and where its picture is. */

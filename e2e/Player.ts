@@ -1,0 +1,117 @@
+import type { Page } from 'playwright';
+import type { FoundNode } from '#hosts/web/gameHandle';
+
+/** What the game tells of itself; before the player is in, there is little. */
+export interface State {
+  /** Item ids by "x,y"; "!" and "?" mark what still lies in webs and boxes. */
+  readonly board: Readonly<Record<string, string>>;
+  readonly room: { readonly id: string; readonly built: readonly string[] };
+  readonly guide?: string;
+  readonly stars: number;
+  readonly level: number;
+}
+
+interface Handle {
+  find(name: string): FoundNode[];
+  state(): State;
+  idle(): Promise<void>;
+}
+
+/** In design units: the frame, the middle of the first cell, and from one cell to the next. */
+const BOARD = { width: 701, first: 62, pitch: 96 } as const;
+const PATIENCE = 30_000;
+const LOOK_AGAIN = 100;
+
+/** Plays as a person would: looks for things on the screen, and touches them there. */
+export class Player {
+  constructor(private readonly page: Page) {}
+
+  /** Everything of that name that shows. */
+  async see(name: string): Promise<FoundNode[]> {
+    const found = await this.page.evaluate(
+      (wanted) => (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted) ?? [],
+      name,
+    );
+    return found.filter((each) => each.visible);
+  }
+
+  /** Waits until the game can tell. */
+  state(): Promise<State> {
+    return this.until('the game answers', () =>
+      this.page.evaluate(() => {
+        const state = (window as unknown as { game?: Partial<Handle> }).game?.state?.();
+        return state?.board && state.room ? state : undefined;
+      }),
+    );
+  }
+
+  idle(): Promise<void> {
+    return this.page.evaluate(() => (window as unknown as { game: Handle }).game.idle());
+  }
+
+  /** Waits until it shows. */
+  find(name: string, seconds?: number): Promise<FoundNode> {
+    return this.until(`"${name}" shows`, async () => (await this.see(name))[0], seconds);
+  }
+
+  async tap(name: string): Promise<void> {
+    const { x, y } = middle(await this.find(name));
+    await this.page.touchscreen.tap(x, y);
+  }
+
+  async tapCell(cell: readonly [number, number]): Promise<void> {
+    const { x, y } = await this.cell(cell);
+    await this.page.touchscreen.tap(x, y);
+  }
+
+  async dragCell(from: readonly [number, number], to: readonly [number, number]): Promise<void> {
+    await this.drag(await this.cell(from), await this.cell(to));
+  }
+
+  /** Draws a finger from one place to another, with the page's own touch events. */
+  private async drag(start: Place, end: Place): Promise<void> {
+    const session = await this.page.context().newCDPSession(this.page);
+    const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: readonly { x: number; y: number }[]) =>
+      session.send('Input.dispatchTouchEvent', { type, touchPoints: [...points] });
+    await send('touchStart', [start]);
+    const steps = 8;
+    for (let step = 1; step <= steps; step++) {
+      const share = step / steps;
+      await send('touchMove', [{ x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share }]);
+      await this.page.waitForTimeout(16);
+    }
+    await send('touchEnd', []);
+    await session.detach();
+  }
+
+  /** Where a cell lies on the page; the board counts from its lower left corner. */
+  private async cell([column, row]: readonly [number, number]): Promise<Place> {
+    const board = await this.find('game_board');
+    const unit = board.width / BOARD.width;
+    return {
+      x: board.x + (BOARD.first + column * BOARD.pitch) * unit,
+      y: board.y + board.height - (BOARD.first + row * BOARD.pitch) * unit,
+    };
+  }
+
+  async until<T>(
+    what: string,
+    look: () => Promise<T | undefined | false | null>,
+    seconds = PATIENCE / 1000,
+  ): Promise<T> {
+    const end = Date.now() + seconds * 1000;
+    for (;;) {
+      const found = await look();
+      if (found) return found;
+      if (Date.now() > end) throw new Error(`Waited ${seconds} s until ${what}.`);
+      await this.page.waitForTimeout(LOOK_AGAIN);
+    }
+  }
+}
+
+interface Place {
+  readonly x: number;
+  readonly y: number;
+}
+
+const middle = ({ x, y, width, height }: FoundNode) => ({ x: x + width / 2, y: y + height / 2 });

@@ -1,0 +1,61 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright';
+import { chromiumPath } from '#tools/chromium';
+import { play } from '#tools/dev';
+import { Newcomer } from './Newcomer';
+import { Player } from './Player';
+
+/*
+ * One real play, in a phone's browser and with touches only: from the first word to the first furniture, and back
+ * after a reload. With `--shots FOLDER` it takes a picture at every stage.
+ */
+
+const at = process.argv.indexOf('--shots');
+const shots = at < 0 ? undefined : process.argv[at + 1];
+const LIMIT = 5 * 60_000;
+
+async function run(): Promise<void> {
+  const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
+  const game = await play({ port: 0, data, quiet: true });
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  try {
+    const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+    const errors: string[] = [];
+    page.on('pageerror', (error) => errors.push(error.message));
+    page.on('console', (message) => {
+      if (message.type() === 'error') errors.push(message.text());
+    });
+    await page.goto(game.address);
+    const picture = (name: string) =>
+      shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
+    const newcomer = new Newcomer(new Player(page), async (stage) => {
+      console.log(`Played: ${stage}`);
+      await picture(stage);
+    });
+    try {
+      await newcomer.firstEvening(() => page.reload());
+    } catch (error) {
+      await picture('stuck');
+      throw error;
+    }
+    if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
+  } finally {
+    await browser.close();
+    rmSync(data, { recursive: true, force: true });
+  }
+}
+
+const tooLong = new Promise<never>((_done, fail) => {
+  setTimeout(() => fail(new Error(`The play did not end within ${LIMIT / 1000} s.`)), LIMIT);
+});
+
+// The servers of the play end with this process.
+Promise.race([run(), tooLong]).then(
+  () => process.exit(0),
+  (error: unknown) => {
+    console.error(error);
+    process.exit(1);
+  },
+);

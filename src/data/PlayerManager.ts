@@ -18,7 +18,7 @@ import { SaveRefusals } from './SaveRefusals';
 import type { SaveServer } from './SaveServer';
 import { SaveUploads } from './SaveUploads';
 import { digestOfSave } from './saveBytes';
-import { hasRookieGuide, isInRookieChecker, rookieGuideEnded, storeCardsChanged } from './saveMoments';
+import { hasRookieGuide, isInRookieChecker, rookieGuideEnded, saveUploaded, storeCardsChanged } from './saveMoments';
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
 import { UserDataModel } from './UserDataModel';
@@ -313,6 +313,7 @@ export class PlayerManager extends BaseManager {
     } finally {
       this.busy = false;
       this.waits = false;
+      saveUploaded.emit();
     }
   }
 

@@ -41,5 +41,8 @@ export const isInRookieChecker = new Question<[], boolean>(false);
 
 export const rookieGuideEnded = new Moment();
 
+/** An upload of the save has ended, well or not. */
+export const saveUploaded = new Moment();
+
 /** The server has changed the player's store cards. */
 export const storeCardsChanged = new Moment<[cards: readonly StoreCardRecord[]]>();

@@ -6,7 +6,9 @@ import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
@@ -190,6 +192,17 @@ export class StatusBarView extends BaseView {
     if (on && !GameUtils.isTest()) return;
     if (on) Logger.setLogLevel(LoggerLevel.TEST);
     this.setNodeActive('test_layer', on);
+    if (on && !this.getNodeWithName('test_layer')?.children.length) void this.loadTestPanel();
+  }
+
+  private async loadTestPanel(): Promise<void> {
+    try {
+      const prefab = await Entry.getManager(AssetsManager)?.loadPrefabAsync('gameassets/-views/status/test_layer');
+      const layer = this.getNodeWithName('test_layer');
+      if (prefab && layer && !layer.children.length) layer.addChild(instantiate(prefab));
+    } catch (error) {
+      Logger.error('The test panel did not come.', error);
+    }
   }
 
   private get row(): Node | undefined {

@@ -1,0 +1,95 @@
+import { saveUploaded } from '#data/saveMoments';
+import { Component } from '#engine/Component';
+import { Label } from '#engine/components/Label';
+import type { TextInput } from '#engine/components/TextInput';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { cloneNode } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { GameUtils } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { QXButton } from '#framework/widgets/QXButton';
+import { TEST_FUNCTIONS, type TestFunction } from './testFunctions';
+
+/** Seconds in which so many uploads of the save are too many. */
+const WINDOW = 30;
+const MOST = 15;
+
+/** The panel of test builds: helps testers along, and warns when a feature saves too often. */
+@component('TestBox')
+export class TestBox extends Component {
+  @stored showBtn: QXButton | undefined = undefined;
+  @stored testList: Node | undefined = undefined;
+  @stored inputNode: Node | undefined = undefined;
+  @stored inputBox: TextInput | undefined = undefined;
+  @stored get_btn: QXButton | undefined = undefined;
+  /** Its first child is what all buttons are made from. */
+  @stored container: Node | undefined = undefined;
+  private asking: TestFunction | undefined;
+  private uploads = 0;
+  private timer = 0;
+
+  override onLoad(): void {
+    if (!GameUtils.isTest()) return;
+    this.timer = Entry.getManager(TimerManager)?.loopCall(WINDOW, WINDOW, () => this.nextWindow()) ?? 0;
+    saveUploaded.attach('TestBox', () => this.addSyncCount());
+    if (this.showBtn) this.showBtn.onTouchEnd = () => this.toggle();
+    if (this.get_btn) this.get_btn.onTouchEnd = () => this.confirm();
+    const [template] = this.container?.children ?? [];
+    if (!template) return;
+    TEST_FUNCTIONS.forEach((each, index) => {
+      const made = index ? cloneNode(template) : template;
+      if (index) this.container?.addChild(made);
+      const label = made.getComponentInChildren(Label);
+      if (label) label.text = each.name;
+      const button = made.getComponent(QXButton);
+      if (button) button.onTouchEnd = () => this.press(each);
+    });
+  }
+
+  override onDestroy(): void {
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+    saveUploaded.detach('TestBox');
+  }
+
+  private toggle(): void {
+    if (!this.testList) return;
+    this.testList.active = !this.testList.active;
+    if (this.testList.active) this.hideInput();
+  }
+
+  private press(each: TestFunction): void {
+    trackEvent('ClickTestBtn', { spot: each.key });
+    if (this.testList) this.testList.active = false;
+    if (each.placeholder === undefined) {
+      each.run(this.node.worldPosition, '');
+      return;
+    }
+    this.asking = each;
+    if (this.inputBox) this.inputBox.placeholder = each.placeholder;
+    if (this.inputNode) this.inputNode.active = true;
+  }
+
+  private confirm(): void {
+    const text = this.inputBox?.text ?? '';
+    if (text) this.asking?.run(this.node.worldPosition, text);
+    this.hideInput();
+  }
+
+  private hideInput(): void {
+    if (this.inputNode) this.inputNode.active = false;
+  }
+
+  private addSyncCount(): void {
+    this.uploads++;
+    if (this.uploads >= MOST) TipsManager.instance?.show(`30秒内保存次数过高,请提高警惕!!!!\n保存限制为${MOST}次`);
+  }
+
+  private nextWindow(): void {
+    Logger.debug(`前30秒保存次数: ${this.uploads}`);
+    this.uploads = 0;
+  }
+}

@@ -1,0 +1,91 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Statistics } from '#engine/components/Statistics';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Socket } from '#net/Socket';
+import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
+import type {} from '#rooms/RoomViewController';
+import type {} from '../tabs/TabBarManager';
+
+/** One button of the test panel; the keys are the names that analytics knows them by. */
+export interface TestFunction {
+  readonly key: string;
+  readonly name: string;
+  /** With it, the tester is asked for a text first. */
+  readonly placeholder?: string;
+  /** Gains fly from the panel. */
+  run(from: Point, text: string): void;
+}
+
+interface Rooms {
+  gm_GotoNextRoom(roomId?: string): Promise<void>;
+}
+
+const resources = () => PlayerManager.instance?.userData.resData;
+
+const add = (type: ResourceType, amount: number, startWorldPoint: Point): void =>
+  resources()?.addResource(type, amount, { getType: GetType.GM, price: 0, startWorldPoint });
+
+function goToRoom(id?: string): void {
+  Entry.getController<Rooms>('RoomViewController')
+    ?.gm_GotoNextRoom(id)
+    .catch((error: unknown) => Logger.error('The room could not be changed.', error));
+}
+
+function reset(): void {
+  PrefUtils.clearAll();
+  PlayerManager.instance?.resetData();
+  Logger.info('重置数据成功');
+}
+
+/** Year, month, day, hour and minute by this device's time. */
+function setTime(text: string): void {
+  const parts = text.split('.').map(Number);
+  const [year = 0, month = 0, day = 0, hour = 0, minute = 0] = parts;
+  if (parts.length < 5 || parts.some(Number.isNaN)) return;
+  TickManager.syncLocalTime(Math.floor(new Date(year, month - 1, day, hour, minute).getTime() / 1000));
+}
+
+function giveItem(itemId: string): void {
+  PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.None, 100);
+  announceUnclaimed();
+}
+
+export const TEST_FUNCTIONS: readonly TestFunction[] = [
+  { key: 'AddCoin', name: '过关', run: () => goToRoom() },
+  { key: 'AddDiamond', name: '1000钻石', run: (from) => add(ResourceType.Diamond, 10000, from) },
+  { key: 'AddPower', name: '200体力', run: (from) => add(BoardFuncHelper.powerType, 200, from) },
+  {
+    key: 'AddStar',
+    name: '1000星星',
+    run: (from) => add(RoomInfoProvider.getBuildStar(RoomInfoProvider.currentGameModule), 10000, from),
+  },
+  { key: 'AddExp', name: '50经验', run: (from) => add(ResourceType.Exp, 50, from) },
+  {
+    key: 'MinusPower',
+    name: '扣除体力',
+    run: () => {
+      const held = resources()?.getResourceByType(BoardFuncHelper.powerType) ?? 0;
+      if (held > 1) resources()?.minusResource(BoardFuncHelper.powerType, held - 1);
+    },
+  },
+  { key: 'ResetData', name: '重置数据', run: reset },
+  { key: 'GetProp', name: '获得物品', placeholder: '请输入道具id', run: (_from, itemId) => giveItem(itemId) },
+  { key: 'SetTime', name: '设置时间', placeholder: '2022.9.13.16.53', run: (_from, text) => setTime(text) },
+  { key: 'AddNiudan', name: '跳关', placeholder: '请输入房间 id', run: (_from, roomId) => goToRoom(roomId) },
+  {
+    key: 'ShowFPS',
+    name: 'FPS',
+    run: () => {
+      Statistics.shown = !Statistics.shown;
+    },
+  },
+  { key: 'QuitRoom', name: '退出长连接房间', run: () => void Socket.session?.close(true) },
+];

@@ -1,5 +1,6 @@
 import type { AudioClip } from '#engine/assets/assets';
 import { AudioSource } from '#engine/components/AudioSource';
+import { engine } from '#engine/Engine';
 import { clamp } from '#engine/math';
 import { Node } from '#engine/Node';
 import { AssetsManager } from './assets/AssetsManager';
@@ -20,6 +21,8 @@ export const musicQuestion = new Question<[], string | undefined>(undefined, [
   'DoubleFestival',
   'ChapterActivityController',
 ]);
+
+const isSilent = (): boolean => engine.host.sound?.unlocked === false;
 
 /** Plays one piece of music at a time and any number of effects; clips are kept once loaded. */
 @registerClass('AudioManager')
@@ -117,8 +120,14 @@ export class AudioManager extends BaseManager {
     for (const path of [...this.loops.keys()]) this.stopLoopAudio(path);
   }
 
-  /** Plays only if nothing else was wished for, and music is still wanted, when the clip has come. */
+  /** Waits for the player's first touch: until then the first start has better things to load. */
   playMusic(path: string): void {
+    if (isSilent()) this.scheduleToPlayMusic(path, 1);
+    else this.startMusic(path);
+  }
+
+  /** Plays only if nothing else was wished for, and music is still wanted, when the clip has come. */
+  private startMusic(path: string): void {
     if (!this.isMusicOn || !this.source) return;
     this.musicPath = path;
     void this.clipOf(path).then(
@@ -159,7 +168,9 @@ export class AudioManager extends BaseManager {
     this.retryTimer =
       timers?.loopCallUntilWithDelay(
         interval,
-        () => this.playMusic(path),
+        () => {
+          if (!isSilent()) this.startMusic(path);
+        },
         () => this.isMusicOn && this.isMusicPlaying && this.musicPath === path,
       ) ?? 0;
   }

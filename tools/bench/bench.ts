@@ -7,6 +7,7 @@ import { createServer } from 'vite';
 import type { Figures } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium';
 import { budgets } from './budgets';
+import { measureFirstLoad } from './firstLoad';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -62,7 +63,7 @@ async function measure(): Promise<Figures> {
 }
 
 try {
-  const rows = budgets(await measure());
+  const rows = budgets(await measure(), await measureFirstLoad(ROOT));
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {
@@ -74,8 +75,9 @@ try {
     }
     console.log(`bench: ${rows.length - broken.length} of ${rows.length} budgets hold`);
   }
-  process.exitCode = broken.length ? 1 : 0;
+  // The game server's sockets may still linger.
+  process.exit(broken.length ? 1 : 0);
 } catch (error) {
   console.error(error instanceof Error ? error.message : error);
-  process.exitCode = 1;
+  process.exit(1);
 }

@@ -1,4 +1,5 @@
 import type { Figures } from '../../src/hosts/web/bench/main';
+import type { FirstLoad } from './firstLoad';
 
 /** One budget: what was measured, beside its reference of the same run. */
 export interface BudgetRow {
@@ -11,7 +12,7 @@ export interface BudgetRow {
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
-export function budgets({ drawCalls, idle, tweens, popups }: Figures): BudgetRow[] {
+export function budgets({ drawCalls, idle, tweens, popups }: Figures, first: FirstLoad): BudgetRow[] {
   return [
     {
       name: 'idle frame, all drawn again (ms)',
@@ -52,6 +53,18 @@ export function budgets({ drawCalls, idle, tweens, popups }: Figures): BudgetRow
       value: popups.kilobytes,
       limit: 'under 1024',
       holds: popups.kilobytes < 1024,
+    },
+    {
+      name: 'first load until the guide speaks (KB)',
+      value: Math.round(first.bytes / 1024),
+      limit: 'under 3072',
+      holds: first.bytes < 3 * 1024 * 1024,
+    },
+    {
+      name: 'cold start until the guide speaks (ms)',
+      value: first.milliseconds,
+      limit: 'under 3000',
+      holds: first.milliseconds < 3000,
     },
   ];
 }

@@ -1,0 +1,56 @@
+import { BlockInput } from '#engine/components/BlockInput';
+import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { SelectNode } from '#framework/widgets/SelectNode';
+import { button, press, touch } from '../../../kit/buttons';
+import { icon, picture } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+
+const CARD = [172, 216] as const;
+
+const card = (index: number): Draft => {
+  const selected = picture('selected', 'card-ready', { size: [188, 232], active: false });
+  return node(
+    `choice_${index}`,
+    { ...touch, at: [(index - 1) * 190, 30], size: CARD },
+    [press(), part(SelectNode, { mSelected: selected })],
+    [
+      selected,
+      node(
+        'back',
+        {},
+        [],
+        [picture('paper', 'card', { size: CARD }, { tint: color.gold3 }), icon('gift', 108, {}, 'gift')],
+      ),
+      node('show', { active: false }, [], [picture('paper', 'card', { size: CARD }), icon('item', 132)]),
+    ],
+  );
+};
+
+const cards = [0, 1, 2].map(card);
+const group = node(
+  'Layout',
+  { at: [0, 6], size: [560, 232] },
+  [part(SelectGroup, { mSelectNodes: cards.map((each) => of(each, SelectNode)), mSelectedIndex: -1 })],
+  cards,
+);
+
+export default dialog(
+  'custom_box_view',
+  {
+    title: '礼盒',
+    height: 560,
+    closes: false,
+    options: { viewLayer: ViewLayer.Popup, viewAnimation: ViewAnimation.Scale, hideWhenClickMask: false },
+  },
+  [
+    text('hint', '三样里挑一样', { ...type.body, at: [0, 186] }),
+    group,
+    node('mask', { size: [750, 600] }, [part(BlockInput)]),
+    button('no_btn', '先不挑', { color: 'blue', width: 220, at: [-130, -190] }),
+    button('ok_btn', '就要它', { width: 220, at: [130, -190], active: false }),
+  ],
+);

@@ -1,0 +1,140 @@
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { CustomBoxItem } from '../items/CustomBoxItem';
+import { ItemInitialState } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
+import { ItemHelper } from '../items/ItemHelper';
+import { orderManager } from '../orders';
+import { BoardController } from '../registry/BoardController';
+import { BornResult } from '../rules/BornResult';
+import { type ChestChoice, cancelled } from './CustomBoxViewController';
+import { drawOffers } from './drawOffers';
+
+const CARDS = [0, 1, 2] as const;
+const TURN = 0.3;
+
+/** Three cards, of which the player keeps one. A chest that was opened before shows the same three. */
+@registerClass('CustomBoxView')
+export class CustomBoxView extends BaseView {
+  private params: ChestChoice | undefined;
+  private answer: BornResult | undefined;
+  private choice = -1;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/custombox';
+  }
+
+  onInit(): void {
+    const group = this.getComponentWithName('Layout', SelectGroup);
+    if (group) group.selectIndexChanged = (_group, index) => this.select(index);
+    this.addClickEventListenerByName('ok_btn', () => this.take());
+    this.addClickEventListenerByName('no_btn', () => this.viewController?.hideView());
+  }
+
+  onOpen(params: ChestChoice): void {
+    this.params = params;
+    this.answer = undefined;
+    this.choice = -1;
+    const title = this.getComponentWithName('title_label', Label);
+    if (title) title.text = i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? '');
+    this.setNodeActive('ok_btn', false);
+    const offers = this.chest?.selectedItems ?? [];
+    for (const card of CARDS) this.showCard(card, offers.length > 0);
+    if (offers.length) this.showOffers(offers);
+    this.setNodeActive('mask', !offers.length);
+  }
+
+  override onOpenAnimationComplete(): void {
+    const { chest } = this;
+    if (!chest || chest.hasShow) return;
+    const board = BoardController.curBoardType;
+    const needed = board === undefined ? [] : orderManager()?.getAllNeedItemIds(board);
+    chest.selectedItems = drawOffers(chest.itemId ?? '', needed ?? []);
+    this.showOffers(chest.selectedItems);
+    void Promise.all(CARDS.map((card) => this.turn(card))).then(() => this.setNodeActive('mask', false));
+  }
+
+  /** Whatever closed the window, the chest learns of it. */
+  onClose(): void {
+    const { params, answer } = this;
+    this.params = undefined;
+    if (params) params.fn(answer ?? cancelled(params.grid));
+  }
+
+  onDestroy(): void {}
+
+  private get chest(): CustomBoxItem | undefined {
+    const item = this.params?.grid.item;
+    return item instanceof CustomBoxItem ? item : undefined;
+  }
+
+  private part(card: number, name: string): Node | undefined {
+    return this.getNodeWithName(`choice_${card}`)?.find(name);
+  }
+
+  private showCard(card: number, open: boolean): void {
+    const [back, show] = [this.part(card, 'back'), this.part(card, 'show')];
+    if (!back || !show) return;
+    back.active = !open;
+    back.scaleX = 1;
+    show.active = open;
+    show.scaleX = open ? 1 : 0;
+    const frame = this.part(card, 'selected');
+    if (frame) frame.active = false;
+  }
+
+  private showOffers(ids: readonly string[]): void {
+    ids.forEach((id, card) => {
+      ItemHelper.loadItemSprite(id).then(
+        (frame) => {
+          const sprite = this.part(card, 'item')?.getComponent(Sprite);
+          if (sprite?.isValid) sprite.spriteFrame = frame;
+        },
+        (error: unknown) => Logger.error(`The picture of ${id} did not come.`, error),
+      );
+    });
+  }
+
+  private async turn(card: number): Promise<void> {
+    const [back, show] = [this.part(card, 'back'), this.part(card, 'show')];
+    if (!back || !show) return;
+    await tween(back)
+      .delay(TURN + card * 0.1)
+      .to(TURN, { scaleX: 0 })
+      .finished();
+    back.active = false;
+    show.active = true;
+    await tween(show).to(TURN, { scaleX: 1 }).finished();
+  }
+
+  private select(index: number): void {
+    const button = this.getNodeWithName('ok_btn');
+    if (button && !button.active) {
+      button.active = true;
+      button.scale = 0;
+      tween(button).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
+    }
+    this.choice = index;
+  }
+
+  private take(): void {
+    const id = this.chest?.selectedItems[this.choice];
+    const grid = this.params?.grid;
+    if (!id || !grid) {
+      TipsManager.instance?.show('no_select_item');
+      return;
+    }
+    const item = ItemFactory.createItem(id);
+    ItemHelper.handleItemInitialState(item, ItemInitialState.Normal);
+    this.answer = BornResult.success.setDisappear(true).setChooseItem(item).setBornGrid(grid);
+    this.viewController?.hideView();
+  }
+}

@@ -1,0 +1,27 @@
+import { beforeEach, expect, it } from 'vitest';
+import { MergeItemModel, SelectedChestModel } from '#config/generated/models';
+import { fillTable } from '#data/testTables';
+import { drawOffers } from './drawOffers';
+
+const chest = (...items: string[]) =>
+  fillTable(
+    SelectedChestModel,
+    items.map((chestItem, i) => ({ id: String(i), chestId: '10249', chestItem })),
+  );
+
+beforeEach(() => {
+  fillTable(
+    MergeItemModel,
+    ['a', 'b', 'c', 'd', 'e', 'f'].map((id) => ({ id })),
+  );
+});
+
+it.each([
+  ['from all over the table', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0, ['a', 'c', 'e']],
+  ['the last of each part', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0.99, ['b', 'd', 'f']],
+  ['first what an order needs', ['a', 'b', 'c', 'd', 'e'], ['d', 'z'], 0, ['d', 'a', 'c']],
+  ['twice the same when there is little', ['a', 'b'], [], 0, ['a', 'b', 'b']],
+])('a chest offers %s', (_what, items, needed, random, offers) => {
+  chest(...items);
+  expect(drawOffers('10249', needed, () => random)).toEqual(offers);
+});

@@ -14,6 +14,7 @@ import { ResourceType, UseType } from '#framework/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ChildView } from '#framework/views/ChildView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import { BubbleBreakEvent, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
@@ -257,8 +258,10 @@ export class GameItemInfoView extends ChildView {
   private showDetails(): void {
     const row = this.provider?.item?.itemConfig;
     if (!row) return;
-    const name = row.isCreator === ItemType.CustomBox ? 'CustomBoxDescViewController' : 'MergeLineViewController';
-    Entry.getController<BaseViewController>(name)?.showView(row.id);
+    if (row.isCreator === ItemType.CustomBox) {
+      const type = row.id === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;
+      Entry.getController<BaseViewController>('CustomBoxDescViewController')?.showView(type);
+    } else Entry.getController<BaseViewController>('MergeLineViewController')?.showView(row.id);
   }
 }
 

@@ -9,6 +9,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { produced } from '../boardMoments';
+import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { CustomBoxItem } from '../items/CustomBoxItem';
@@ -20,8 +21,6 @@ import { ProcessorsDispatcher } from '../rules/processors/ProcessorsDispatcher';
 import { cardLevel, showBornFailureTips } from './bornTips';
 import type { GameBoardView } from './GameBoardView';
 import { gainResource } from './resourceGain';
-
-const NORMAL_CHEST = '10249';
 
 interface Cards {
   readonly levelOk: boolean;
@@ -83,7 +82,7 @@ export class BoardProductions {
     Entry.getManager(AudioManager)?.playAudio(AudioPath.OPEN_BOX);
     const { animation, item: items } = this.board.layers;
     items.itemAt(grid.vector)?.hide();
-    const kind = item.itemId === NORMAL_CHEST ? 1 : 2;
+    const kind = item.itemId === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;
     animation.showCustomboxOpenAnim(grid.vector, (result) => this.show(result), kind);
   }
 

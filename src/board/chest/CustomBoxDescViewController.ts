@@ -1,0 +1,19 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { CustomBoxDescView } from './CustomBoxDescView';
+
+export enum CustomBoxType {
+  NORMAL = 1,
+  RARE = 2,
+}
+
+export const NORMAL_CHEST = '10249';
+export const RARE_CHEST = '10250';
+
+/** Tells what a chest is for; opened with a `CustomBoxType`. */
+@registerClass('CustomBoxDescViewController')
+export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+}

@@ -16,6 +16,8 @@ import type { MergeLineData, MergeLineViewController } from './MergeLineViewCont
 const COLUMNS = 4;
 /** Between the cells and the edges of the list. */
 const EDGE = 15;
+/** The number of a level reaches above its cell. */
+const BADGE = 30;
 const SOURCE_GAP = 24;
 const CLOCK_INTERVAL = 600;
 const TEMPLATE = 'merge_line_item_container';
@@ -120,7 +122,7 @@ export class MergeLineView extends BaseView {
     select?.moveToEnd();
     const side = this.cells[0]?.height ?? 0;
     const count = Math.ceil(rows.length / COLUMNS);
-    const needed = count * side + (count - 1) * this.gap(content, side);
+    const needed = BADGE + count * side + (count - 1) * this.gap(content, side);
     content.height = Math.max(content.parent?.height ?? 0, needed);
   }
 
@@ -158,7 +160,7 @@ export class MergeLineView extends BaseView {
     const { x, top } = content.bounds;
     node.position = {
       x: x + EDGE + width / 2 + (index % COLUMNS) * (width + gap),
-      y: top - height / 2 - Math.floor(index / COLUMNS) * (height + gap),
+      y: top - BADGE - height / 2 - Math.floor(index / COLUMNS) * (height + gap),
     };
   }
 

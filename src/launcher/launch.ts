@@ -3,6 +3,7 @@ import { engine } from '#engine/Engine';
 import type { Host } from '#engine/Host';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { EntryBoot } from '#framework/boot/EntryBoot';
+import { Game } from '#game/Game';
 import '#game/everything';
 import './AgePrompt';
 import './AgePromptView';
@@ -14,6 +15,7 @@ import { showFailure } from './startFailure';
 /** Starts the game on a host whose engine is booted and whose ports are connected. */
 export function launch(_host: Host): void {
   EntryBoot.onFailure = (_error, retry) => showFailure(retry);
+  Game.onFailure = () => showFailure();
   registerScenes(loadSplash);
   engine.loadScene(Scene.HotUpdate);
 }

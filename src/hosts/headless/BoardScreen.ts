@@ -72,13 +72,18 @@ export class BoardScreen {
     fillTable(PackModel, []);
     fillTable(BoardThemeModel, []);
     if (slots.length) fillTable(WarehouseModel, slots);
+    return BoardScreen.show(stage, (screen) => screen.lay(items));
+  }
+
+  /** With the tables as they are; `prepare` runs once there is a save. */
+  static async show(stage: Stage, prepare: (screen: BoardScreen) => void): Promise<BoardScreen> {
     stage.entry.addManager(PlayerManager);
     const assets = stage.entry.getManager(AssetsManager);
     if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);
     const known = new Set<string>();
     for (const path of drafts.keys()) addTemplate(stage, path, known);
     const screen = new BoardScreen(stage);
-    screen.lay(items);
+    prepare(screen);
     const board = stage.controller(BoardViewController);
     stage.entry.getManager(ViewManager)?.showView(board);
     await stage.frames(2);

@@ -21,6 +21,8 @@ import type { TutorialViewController } from './TutorialViewController';
 const RINGS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
 const ROUND = 18;
 const PROMPT_ABOVE = 70;
+const PROMPT_ABOVE_HAND = 215;
+const PROMPT_RIM = 12;
 const LOW = 120;
 
 @registerClass('TutorialView')
@@ -111,6 +113,10 @@ export class TutorialView extends BaseView {
     return { kind: 'rect', x: x - size.width / 2, y: y - size.height / 2, ...size, radius: ROUND + more };
   }
 
+  private isLow(y: number): boolean {
+    return y < LOW - this.height / 2;
+  }
+
   private toLocal(point: Point): Point {
     return this.node?.toLocal(point) ?? point;
   }
@@ -175,7 +181,7 @@ export class TutorialView extends BaseView {
     const start = this.toLocal(clickAtLocation);
     hand.position = start;
     // Over the lowest things it comes from above, or it would lie below the edge.
-    hand.scaleY = start.y < LOW - this.height / 2 ? -1 : 1;
+    hand.scaleY = this.isLow(start.y) ? -1 : 1;
     void this.getComponentWithName('hand_icon', Skeleton)?.play(clicks ? 'click' : 'stay', true);
     if (!drags) return;
     tween(hand)
@@ -202,7 +208,9 @@ export class TutorialView extends BaseView {
     const prompt = this.getNodeWithName('prompt');
     if (!shows || !prompt) return;
     const { x, y } = this.toLocal(clickAtLocation);
-    prompt.position = { x, y: y + PROMPT_ABOVE };
+    const room = Math.max(0, (this.width - prompt.width) / 2 - PROMPT_RIM);
+    const above = this.isLow(y) ? PROMPT_ABOVE_HAND : PROMPT_ABOVE;
+    prompt.position = { x: Math.min(room, Math.max(-room, x)), y: y + above };
     this.write('prompt_text', npcSpeakLanguage);
     void this.pop('prompt', [0.1, 1.2], [0.1, 1]);
   }

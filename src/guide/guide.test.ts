@@ -1,0 +1,149 @@
+import { create, type MessageInitShape } from '@bufbuild/protobuf';
+import { beforeEach, expect, it } from 'vitest';
+import { GuideModel, PackModel } from '#config/generated/models';
+import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { inspection } from '#engine/inspection';
+import { Rect } from '#engine/math';
+import { BaseController } from '#framework/BaseController';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { Stage } from '#hosts/headless/Stage';
+import * as pb from '#schema/pb';
+import { GoNextAction } from './actions';
+import { BaseGuideLocation } from './BaseGuideLocation';
+import { GuideManager } from './GuideManager';
+import { GuideTrigger } from './GuideTrigger';
+import { TutorialViewController } from './TutorialViewController';
+import './TutorialView';
+import '#framework/views/ViewAnimators';
+
+const { Star } = ResourceType;
+const BUTTON = new Rect(100, 100, 80, 80);
+const INSIDE = { x: 140, y: 140 };
+
+registerClass('TestButtonLocation')(
+  class extends BaseGuideLocation {
+    shape = () => BUTTON;
+  },
+);
+registerClass('TestLostLocation')(
+  class extends BaseGuideLocation {
+    shape = () => undefined;
+  },
+);
+registerClass('TestBreakAction')(
+  class extends GoNextAction {
+    override async onExecute(): Promise<void> {
+      throw new Error('This step breaks.');
+    }
+  },
+);
+
+@registerClass('StoreViewController')
+class StoreViewController extends BaseController {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+}
+
+const NPC = 16;
+const row = (id: string, fields: Partial<GuideModel>): Partial<GuideModel> => ({
+  id,
+  display: [NPC],
+  action: ['GoNext'],
+  next: '0',
+  ...fields,
+});
+
+let stage: Stage;
+let guides: GuideManager;
+let overlay: TutorialViewController;
+
+const running = () => inspection.state().guide;
+const player = () => {
+  const data = PlayerManager.instance?.userData.playerData;
+  if (!data) throw new Error('There is no save.');
+  return data;
+};
+
+async function touch(): Promise<void> {
+  const now = { id: 0, location: INSIDE, screen: INSIDE };
+  engine.touches.start(now);
+  await stage.frames(2);
+  engine.touches.end(now);
+  await stage.seconds(2);
+}
+
+function start(data?: MessageInitShape<typeof pb.UserDataSchema>): void {
+  stage = new Stage();
+  PlayerManager.latestUserData = data && create(pb.NsUserDataSchema, { version: 2, data });
+  fillSaveTables();
+  fillTable(PackModel, []);
+  fillTable(GuideModel, [row('210001', { force: true })]);
+  stage.prefab('gameassets/-views/tutorial/tutorial_view', tutorialView);
+  stage.entry.addManager(PlayerManager);
+  guides = stage.entry.addManager(GuideManager);
+  overlay = stage.controller(TutorialViewController);
+}
+
+beforeEach(() => start());
+
+it('leads from row to row, leaving out what the game does not know, and gives the screen back', async () => {
+  fillTable(GuideModel, [
+    row('210001', { force: true, next: '2', locations: ['TestGone_1', 'TestButton'], action: ['TestGone', 'GoNext'] }),
+    row('2', { force: true, next: '3' }),
+  ]);
+  expect(GuideTrigger.checkRookieGuide()).toBe(true);
+  await stage.seconds(1);
+  expect(running()).toBe('210001');
+  await touch();
+  expect(running()).toBe('2');
+  expect(overlay.isViewVisible).toBe(true);
+  await touch();
+  expect(running()).toBeUndefined();
+  expect(overlay.isViewVisible).toBe(false);
+  expect(player().noviceGuideOver).toBe(true);
+});
+
+it.each([
+  ['a target never appears', { locations: ['TestLost'] }],
+  ['no step is left that could end it', { action: ['TestGone'] }],
+  ['its step fails', { action: ['TestBreak'] }],
+])('never locks the player when %s', async (_what, fields) => {
+  fillTable(GuideModel, [row('1', { force: true, next: '2', ...fields }), row('2', {})]);
+  guides.executeGuideById('1');
+  await stage.seconds(4);
+  await touch();
+  expect(running()).toBeUndefined();
+  expect(overlay.isViewVisible).toBe(false);
+});
+
+it.each([
+  ['a forced one by nothing', { force: true, priority: 1 }, { priority: 9 }, false],
+  ['a forced one by nothing forced either', { force: true, priority: 1 }, { force: true, priority: 9 }, false],
+  ['a free one not by its equal', { priority: 5 }, { priority: 5 }, false],
+  ['a free one by a more important one', { priority: 5 }, { priority: 6 }, true],
+])('a running guide gives way: %s', async (_what, first, second, replaced) => {
+  fillTable(GuideModel, [row('1', first), row('210022', second)]);
+  stage.entry.addController(StoreViewController);
+  player().level = 5;
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  expect(GuideTrigger.checkStoreGuide()).toBe(replaced);
+  await stage.seconds(1);
+  expect(running()).toBe(replaced ? '210022' : '1');
+  expect(guides.isGuideCheckerExecuted('StoreChecker')).toBe(replaced);
+});
+
+it('lets a newcomer who left in the middle begin anew, and nobody else', async () => {
+  const data = { playerData: { level: 1, noviceCheck: true }, resourceData: { resMap: [{ type: Star, value: 7 }] } };
+  const comeBack = (noviceGuideOver: boolean) => {
+    start({ ...data, playerData: { ...data.playerData, noviceGuideOver } });
+    return [PlayerManager.instance?.userData.resData.getResourceByType(Star), GuideTrigger.checkRookieGuide()];
+  };
+  expect(comeBack(false)).toEqual([0, true]);
+  expect(comeBack(true)).toEqual([7, false]);
+});

@@ -10,6 +10,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { SceneHelper } from '#rooms/config/SceneHelper';
+import type {} from '#shell/energy/PlusPowerViewController';
 
 /** When a guide may start. Without a condition it waits for its feature. */
 export interface Checker {
@@ -73,8 +74,7 @@ function canStore(): boolean {
   return Boolean(view?.isBoardFull && view.guides.anyNormalGridExceptProduceItem() && !warehouse?.isFull());
 }
 
-const isFirstRefillFree = (): boolean =>
-  Entry.getController<{ readonly isFirstBuyFree?: boolean }>('PlusPowerViewController')?.isFirstBuyFree ?? false;
+const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
 
 export const CHECKERS: Readonly<Record<string, Checker>> = {
   RookieChecker: { guide: '210001', check: () => player()?.noviceGuideOver === false && level() === 1 },

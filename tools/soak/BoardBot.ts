@@ -13,16 +13,19 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { RoomViewController } from '#rooms/RoomViewController';
+import { gainLevel } from '#shell/levelup/gainLevel';
 import { TaskView } from '#tasks/bar/TaskView';
 import type { TaskManager } from '#tasks/TaskManager';
 
 /** Frames a second: enough for a bot, and quick. */
 const RATE = 10;
 const ROOMY = 12;
+/** How often things are put away although there is room. */
+const TIDY = 0.02;
 
 /** Plays the main board as a patient player does, and counts every item by hand. */
 export class BoardBot {
-  readonly done = { orders: 0, merges: 0, products: 0, stored: 0, received: 0, sold: 0, built: 0 };
+  readonly done = { orders: 0, merges: 0, products: 0, stored: 0, unpacked: 0, received: 0, sold: 0, built: 0 };
   /** What should not have happened to the player's things. */
   readonly faults: string[] = [];
   seconds = 0;
@@ -46,7 +49,8 @@ export class BoardBot {
 
   /** One thing that a player does; without anything to do it waits. */
   async act(): Promise<void> {
-    if (this.build()) return this.wait(5);
+    if (this.build()) return this.leaveAndReturn(5);
+    if (this.random() < TIDY && (await this.makeRoom())) return;
     if (await this.handIn()) return;
     if (await this.merge()) return;
     if (await this.open()) return;
@@ -54,7 +58,17 @@ export class BoardBot {
     if (await this.unpack()) return;
     if (await this.produce()) return;
     if (this.board.isBoardFull && (await this.makeRoom())) return;
-    await this.checked('waiting', [], () => this.wait(30));
+    await this.checked('waiting', [], () => this.leaveAndReturn(30));
+  }
+
+  /** To the room and back. */
+  private async leaveAndReturn(seconds: number): Promise<void> {
+    const page = Entry.getController(BoardViewController);
+    page?.onResign();
+    await this.wait(seconds);
+    page?.onFocus();
+    page?.onTabBarTransiteFocus();
+    await this.wait(1);
   }
 
   get stars(): number {
@@ -81,6 +95,7 @@ export class BoardBot {
     if (!id || !row || !this.rooms.unlockRoomObject(id)) return false;
     const { resData, sceneData } = this.screen.save;
     resData.addResource(ResourceType.Exp, row.xpreward, { getType: 0, price: 0, isNotShowAnimation: true });
+    while (gainLevel()) {}
     this.done.built++;
     if (!this.rooms.isRoomObjectAllBuilt) return true;
     const next = RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, this.rooms.roomId);
@@ -175,9 +190,13 @@ export class BoardBot {
     const before = screen.owned;
     screen.warehouse.showView();
     await this.wait(1);
-    await screen.tap('ware_grid', 0);
+    const slot = screen.warehouse.allWareObjects.findIndex(({ itemData }) => itemData);
+    await screen.tap('ware_grid', slot);
     await screen.tap('close_btn');
-    this.compare('unpacking', before, [], undefined);
+    this.done.unpacked++;
+    if (screen.warehouse.allWareObjects[slot]?.itemData)
+      this.faults.push(`The warehouse keeps what slot ${slot} gave.`);
+    this.compare('unpacking', before, [], []);
     await this.wait(1);
     return true;
   }
@@ -217,7 +236,7 @@ export class BoardBot {
     if (screen.warehouse.canAddItem(item)) {
       const before = screen.owned;
       await this.drag(grid.center, board.convertWorldPositionToLocal(screen.warehouse.entryRect().center));
-      this.compare(`storing ${id}`, before, [], undefined);
+      this.compare(`storing ${id}`, before, [], []);
       if (grid.item !== item) this.done.stored++;
     } else {
       await this.checked(`selling ${id}`, [id], async () => {

@@ -21,7 +21,7 @@ import type { TutorialViewController } from './TutorialViewController';
 const RINGS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
 const ROUND = 18;
 const PROMPT_ABOVE = 70;
-const PROMPT_ABOVE_HAND = 215;
+const PROMPT_ABOVE_HAND = 235;
 const PROMPT_RIM = 12;
 const LOW = 120;
 

@@ -1,4 +1,5 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { AutoProduceItem } from '#board/items/AutoProduceItem';
 import { BoxProduceItem } from '#board/items/BoxProduceItem';
 import { BoxItemState, DragResult } from '#board/items/ItemDefine';
 import { ProduceItem } from '#board/items/ProduceItem';
@@ -20,6 +21,8 @@ import type { TaskManager } from '#tasks/TaskManager';
 /** Frames a second: enough for a bot, and quick. */
 const RATE = 10;
 const ROOMY = 12;
+/** What a burst bubble leaves. */
+const BURST = '10215';
 /** How often things are put away although there is room. */
 const TIDY = 0.02;
 
@@ -36,6 +39,8 @@ export class BoardBot {
     private readonly orders: TaskManager,
     private readonly rooms: RoomViewController,
     private seed: number,
+    /** Energy comes back at once. */
+    private readonly tireless: boolean,
   ) {}
 
   async wait(seconds: number): Promise<void> {
@@ -58,6 +63,7 @@ export class BoardBot {
     if (await this.unpack()) return;
     if (await this.produce()) return;
     if (this.board.isBoardFull && (await this.makeRoom())) return;
+    if (this.tireless && this.power <= 0) this.screen.save.resData.setResourceByType(ResourceType.Power, 100);
     await this.checked('waiting', [], () => this.leaveAndReturn(30));
   }
 
@@ -289,9 +295,18 @@ export class BoardBot {
   ): void {
     const after = this.screen.owned;
     const lost = without(without(before, after), goes);
-    const won = comes && without(without(after, before), comes);
+    const won = comes && without(without(after, before), comes).filter((id) => !this.grows(id));
     if (lost.length) this.faults.push(`${what}: lost ${lost}`);
     if (won?.length) this.faults.push(`${what}: doubled ${won}`);
+  }
+
+  /** Some producers give by themselves, and bubbles burst, at any moment. */
+  private grows(id: string): boolean {
+    if (id === BURST) return true;
+    return this.free.some(
+      ({ item }) =>
+        item instanceof AutoProduceItem && item.itemConfig?.createData.some((drop) => drop.split('_')[0] === id),
+    );
   }
 
   private random(): number {

@@ -23,6 +23,7 @@ import { BoardBot } from './BoardBot';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
+const TIRELESS = process.env.SOAK_TIRELESS === '1';
 const SAMPLES = 12;
 /** The same warning may come so often in an hour. */
 const WARNINGS = 20;
@@ -72,7 +73,7 @@ test('a long evening on the board leaves everything level, and every item in its
   if (!orders) throw new Error('There are no orders.');
   stage.controller(PowerController).onGameStart();
   RoomConfigController.warmUp();
-  const bot = new BoardBot(screen, orders, stage.controller(RoomViewController), SEED);
+  const bot = new BoardBot(screen, orders, stage.controller(RoomViewController), SEED, TIRELESS);
   const samples: Sample[] = [];
   for (let sample = 1; sample <= SAMPLES; sample++) {
     while (bot.seconds < (sample * HOURS * 3600) / SAMPLES) await bot.act();

@@ -366,6 +366,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.addEventListener(BubbleBreakEvent, ({ id, itemId }: { readonly id: string; readonly itemId?: string }) =>
       this.bubbles.onBreak(id, itemId),
     );
+    // Whoever was led by the hand gets his hints again.
+    this.addEventListener(EventName.GUIDE_END, ({ force }: { readonly force: boolean }) => {
+      if (force && BoardController.getCurBoard() === this) this.prompts.wait();
+    });
     this.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(this.gameBoard));
     this.addEventListener(RecycleItemEvent, ({ items }: { readonly items: readonly { newItemId: string }[] }) => {
       const ids = items.map(({ newItemId }) => newItemId);

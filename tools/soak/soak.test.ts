@@ -21,7 +21,7 @@ import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 import { BoardBot } from './BoardBot';
 
-const HOURS = Number(process.env.SOAK_HOURS ?? 0.1);
+const HOURS = Number(process.env.SOAK_HOURS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 const TIRELESS = process.env.SOAK_TIRELESS === '1';
 const SAMPLES = 12;
@@ -53,10 +53,13 @@ function measure({ save }: BoardScreen): Sample {
   };
 }
 
-/** Even the least of the last third is clearly above all of the middle one. */
-function grows(values: readonly number[]): boolean {
+/** The calmest moments of the last third against those of the middle one: what comes and goes does not count. */
+function grows(samples: readonly Sample[], key: keyof Sample): boolean {
+  const values = samples.map((each) => each[key]);
   const third = Math.floor(values.length / 3);
-  return Math.min(...values.slice(-third)) > Math.max(...values.slice(third, -third)) * 1.15 + 10;
+  // The save tells of more and more discoveries.
+  const slack = key === 'save' ? 1.25 : 1.05;
+  return Math.min(...values.slice(-third)) > Math.min(...values.slice(third, -third)) * slack + 5;
 }
 
 test('a long evening on the board leaves everything level, and every item in its place', {
@@ -82,6 +85,8 @@ test('a long evening on the board leaves everything level, and every item in its
   }
   const said = new Map<string, number>();
   for (const line of stage.logged('warn')) {
+    // The stage has blank figures.
+    if (line.includes('has no animation')) continue;
     const words = line.replace(/^\[WARN\]\[[^\]]*\] /, '');
     said.set(words, (said.get(words) ?? 0) + 1);
   }
@@ -93,9 +98,12 @@ test('a long evening on the board leaves everything level, and every item in its
   expect(bot.faults).toEqual([]);
   expect(stage.logged('error')).toEqual([]);
   expect([...said].filter(([, times]) => times > WARNINGS * Math.max(1, HOURS))).toEqual([]);
-  const growing = (Object.keys(samples[0] ?? {}) as (keyof Sample)[]).filter((key) =>
-    grows(samples.map((each) => each[key])),
-  );
+  const growing = (Object.keys(samples[0] ?? {}) as (keyof Sample)[]).filter((key) => grows(samples, key));
   expect(growing).toEqual([]);
   expect(bot.done.orders).toBeGreaterThan(0);
+
+  const { owned } = screen;
+  screen.save.updateUserData();
+  screen.save.updateUserShortcutData();
+  expect(screen.owned).toEqual(owned);
 });

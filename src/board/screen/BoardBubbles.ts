@@ -19,13 +19,13 @@ export class BoardBubbles {
   constructor(private readonly board: GameBoardView) {}
 
   /** One bubble for each item, and one that an order wants. */
-  float(result: MergeResult, grid: GameBoardGrid): void {
+  make(result: MergeResult, grid: GameBoardGrid): GameBoardBubble | undefined {
     const item = result.hasBubble ? itemFromItemId(result.bubbleItemId) : undefined;
     const { boardData } = this.board;
-    if (!item?.itemConfig) return;
+    if (!item?.itemConfig) return undefined;
     const present = boardData.gameBubbles;
-    if (result.smart && present.some(({ smart }) => smart)) return;
-    if (present.some((bubble) => bubble.item.itemId === item.itemId)) return;
+    if (result.smart && present.some(({ smart }) => smart)) return undefined;
+    if (present.some((bubble) => bubble.item.itemId === item.itemId)) return undefined;
     if (result.balloon?.isValid) {
       item.payload.balloon = new BalloonPayload();
       item.payload.balloon.deserialization(result.balloon.serialization());
@@ -34,11 +34,11 @@ export class BoardBubbles {
     bubble.smart = result.smart;
     bubble.position = grid.center;
     boardData.addBubble(bubble);
-    this.show(bubble);
     if (bubble.smart) trackEvent('smart_bubble', { item_id: item.itemConfig.id });
     if (item.itemConfig.bubblePrice <= packNumber('30002', 25)) {
       PrefUtils.setInt(BUBBLES_WITH_VIDEO, PrefUtils.getInt(BUBBLES_WITH_VIDEO) + 1);
     }
+    return bubble;
   }
 
   show(bubble: GameBoardBubble): void {

@@ -209,8 +209,6 @@ export class BoardDrags {
     }
     const shown = board.merges.show(result);
     board.layers.animation.scaleHideMergePromptAnimation();
-    // The dragged view belongs to an empty cell now.
-    board.layers.item.itemAt(from.vector)?.show();
     await shown;
   }
 
@@ -221,11 +219,12 @@ export class BoardDrags {
       void this.reset(from);
       return;
     }
-    await board.layers.animation.animateDragItemViewToGrid(to);
-    board.layers.item.itemAt(from.vector)?.show();
-    board.refreshGridItems(from.vector, to.vector);
-    board.refreshGridDisplay(from.vector);
     board.actions.speedUp(to, use.supply);
+    board.layers.item.itemAt(from.vector)?.show();
+    board.refreshGridItems(from.vector);
+    await board.layers.animation.animateDragItemViewToGrid(to);
+    if (!board.isValid()) return;
+    board.refreshGridDisplay(from.vector, to.vector);
     Logger.debug(`Use booster for x: ${to.vector.x}, y: ${to.vector.y} with interval ${use.supply}`);
   }
 

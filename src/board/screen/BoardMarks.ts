@@ -10,22 +10,31 @@ import type { GameBoardView } from './GameBoardView';
 export class BoardMarks {
   constructor(private readonly board: GameBoardView) {}
 
-  /** The item may have moved while the merge was shown, so the mark goes to the item, not to the cell. */
-  settle(result: MergeResult, item: BaseItem | undefined): void {
+  attach(result: MergeResult, item: BaseItem | undefined): void {
     if (!item?.isValid || item.isFrozen) return;
-    const at = this.board.gameBoard.boardGrids.find((grid) => grid.item === item)?.vector;
-    const { activityIcon } = this.board.layers;
     if (result.butterFly?.isValid) {
       item.payload.butterFly = result.butterFly;
       result.butterFly.startCounting(item.colorButterFlyCountDownInterval);
-      if (at) activityIcon.refreshButterFlyAt(at, true);
-      startGuide('checkButterFlyAppearGuide');
-      PlayerManager.sync();
     }
     if (result.balloon?.isValid && !item.isTopOfTheLine) {
       item.payload.balloon = result.balloon;
       result.balloon.startCounting(item.limitBalloonCountDownInterval);
-      if (at) activityIcon.refreshBalloonAt(at, true);
+    }
+  }
+
+  /** The item may have moved while the merge was shown. */
+  appear(result: MergeResult, item: BaseItem | undefined): void {
+    const at = this.board.gameBoard.boardGrids.find((grid) => grid.item && grid.item === item)?.vector;
+    const { butterFly, balloon } = item?.payload ?? {};
+    if (!at) return;
+    const { activityIcon } = this.board.layers;
+    if (butterFly?.isValid && butterFly === result.butterFly) {
+      activityIcon.refreshButterFlyAt(at, true);
+      startGuide('checkButterFlyAppearGuide');
+      PlayerManager.sync();
+    }
+    if (balloon?.isValid && balloon === result.balloon) {
+      activityIcon.refreshBalloonAt(at, true);
       startGuide('checkBalloonAppearGuide');
     }
   }

@@ -33,7 +33,7 @@ const GREAT_PRODUCERS: ReadonlySet<number> = new Set([
   ItemType.LegacyDisappearProduce,
 ]);
 
-/** Shows a merge that the rules have made, from the landing of the dragged item to what comes with the new one. */
+/** What follows a merge that the rules have made: all of it belongs to the save at once, and shows step by step. */
 export class BoardMerges {
   constructor(private readonly board: GameBoardView) {}
 
@@ -44,45 +44,71 @@ export class BoardMerges {
     const { animation, item: items, prompt } = board.layers;
     const { item } = grid;
     const view = items.itemAt(grid.vector);
-    for (const id of [result.nextItemId, ...result.giftStarItemId]) board.cells.discover(id);
-    if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
+    // The dragged view belongs to an empty cell now.
+    items.itemAt(dragGrid.vector)?.show();
     board.refreshGridItems(dragGrid.vector);
     prompt.refreshPromptAt(dragGrid.vector);
     board.cells.temporaryHide(grid.vector);
-    await animation.animateDragItemViewToGrid(grid).catch((reason: unknown) => Logger.debug('No drag view.', reason));
-    for (const id of result.giftStarItemId) {
-      const gift = itemFromItemId(id);
-      if (gift) board.puts.putItemInBoard(gift, grid);
-    }
-    board.bubbles.float(result, grid);
+    const landing = animation
+      .animateDragItemViewToGrid(grid)
+      .catch((reason: unknown) => Logger.debug('No drag view.', reason));
+    const uncovered = this.uncover(grid);
+    const bubble = board.bubbles.make(result, grid);
+    this.giveAlong(result, item, landing);
+    if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
+
+    await landing;
+    if (!board.isValid()) return;
+    if (bubble) board.bubbles.show(bubble);
     Entry.getManager(AudioManager)?.playAudio(result.audio);
     await view?.playMergeHideAnimation();
+    if (!board.isValid()) return;
     board.refreshGridItems(grid.vector);
     if ((item?.itemConfig?.lv ?? 0) >= LARGE) animation.playMergeSuccessAnimationAtVector(grid.vector);
-    this.sealNeighbours(grid);
+    this.showUncovered(uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
-    board.selection.select(grid);
+    // A quick player may have taken it further already.
+    if (grid.item === item) board.selection.select(grid);
     await view?.playMergeShowAnimation();
-    board.marks.settle(result, item);
-    board.marks.leave([result.dragItem, result.targetItem], MarkEnd.Merged, grid.center);
+    if (!board.isValid()) return;
+    board.marks.appear(result, item);
     mergeShown.emit(result, board.toWorld(grid.center));
     board.orders.onBoardItemChange();
     this.afterMerge(item);
   }
 
   /** What lay hidden beside a merge shows itself. */
-  sealNeighbours({ vector }: GameBoardGrid): void {
+  sealNeighbours(grid: GameBoardGrid): void {
+    this.showUncovered(this.uncover(grid));
+  }
+
+  private giveAlong(result: MergeResult, item: BaseItem | undefined, landing: Promise<unknown>): void {
     const { board } = this;
+    const { targetGrid: grid } = result;
+    if (!grid) return;
+    for (const id of [result.nextItemId, ...result.giftStarItemId]) board.cells.discover(id);
+    for (const id of result.giftStarItemId) {
+      const gift = itemFromItemId(id);
+      if (gift) board.puts.putItemInBoard(gift, grid, { after: landing });
+    }
+    board.marks.attach(result, item);
+    board.marks.leave([result.dragItem, result.targetItem], MarkEnd.Merged, grid.center);
+  }
+
+  private uncover({ vector }: GameBoardGrid): readonly GameBoardGrid[] {
     const found = BEYOND.flatMap(({ x, y }) => {
-      const grid = board.gameBoard.gridAt({ x: vector.x + x, y: vector.y + y });
+      const grid = this.board.gameBoard.gridAt({ x: vector.x + x, y: vector.y + y });
       return grid?.isItemValid && grid.item?.isInvisible ? [grid] : [];
     });
-    for (const grid of found) {
-      board.layers.animation.showBoardWoodBreakAnimationAtVector(grid.vector);
-      if (grid.item) grid.item.state = ItemState.Sealed;
-    }
-    const vectors = found.map((grid) => grid.vector);
+    for (const { item } of found) if (item) item.state = ItemState.Sealed;
+    return found;
+  }
+
+  private showUncovered(grids: readonly GameBoardGrid[]): void {
+    const { board } = this;
+    for (const { vector } of grids) board.layers.animation.showBoardWoodBreakAnimationAtVector(vector);
+    const vectors = grids.map(({ vector }) => vector);
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);
   }

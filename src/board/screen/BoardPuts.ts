@@ -21,6 +21,8 @@ export interface PutOptions {
   readonly getSource?: GetType;
   /** An extra drop. */
   readonly extraBornType?: ExtraBornType;
+  /** It takes its cell now and sets out then. */
+  readonly after?: Promise<unknown>;
 }
 
 /** An item that comes from elsewhere, with a place in the world. */
@@ -96,13 +98,20 @@ export class BoardPuts {
     return view;
   }
 
-  private async flyIn(from: Point, item: BaseItem, grid: GameBoardGrid, { extraBornType }: PutOptions): Promise<void> {
+  private async flyIn(from: Point, item: BaseItem, grid: GameBoardGrid, options: PutOptions): Promise<void> {
     const { board } = this;
+    const { extraBornType, after } = options;
     const { animation, item: items } = board.layers;
     const view = items.itemAt(grid.vector);
     board.cells.discover(item.itemId);
     view?.hide();
     board.refreshGridItems(grid.vector);
+    if (after) {
+      grid.isAnimating = true;
+      await after;
+      grid.isAnimating = false;
+      if (!board.isValid()) return;
+    }
     const flying = this.copyOf(item);
     flying.boardGrid = grid;
     try {

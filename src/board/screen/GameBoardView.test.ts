@@ -1,0 +1,201 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import '#board/rules/allRules';
+import type { MergeItemModel } from '#config/generated/models';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { UserBoardDataModel } from '../data/UserBoardDataModel';
+import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
+import { ItemHelper } from '../items/ItemHelper';
+import { ProduceItem } from '../items/ProduceItem';
+import { BoardViewController } from './BoardViewController';
+import type { GameBoardView } from './GameBoardView';
+
+const [WHEAT, COOKIE, TEA, GRAND, GRANDER, STAR] = ['1', '2', '3', '7', '8', '10225'] as const;
+const [BASKET, BOOSTER] = ['11', '22'] as const;
+const producer = { outPut: 2, storeNum: 1, cdTime: 3600, mergeState: 2, createData: [`${WHEAT}_10_0`] };
+const rows: readonly Partial<MergeItemModel>[] = [
+  { id: WHEAT, lv: 1, mergeTarget: COOKIE, sellPrice: 0 },
+  { id: COOKIE, lv: 2, sellPrice: 3 },
+  { id: TEA, lv: 1 },
+  { id: GRAND, lv: 7, mergeTarget: GRANDER },
+  { id: GRANDER, lv: 8 },
+  { id: STAR, isCreator: ItemType.Resource, useRestype: ResourceType.Star, useResnum: 1 },
+  { id: BASKET, ...producer, isCreator: ItemType.TapProduce, energyUse: 1, ownchain: '10' },
+  { id: BOOSTER, isCreator: ItemType.Prop, useRestype: PropItemType.Booster, useResnum: 3600, ownchain: '11' },
+];
+const SLOTS = [{ id: '1', beginLock: 1, unlockType: 2 }];
+
+let game: BoardScreen;
+let tips: string[] = [];
+
+beforeEach(() => {
+  tips = [];
+  vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
+});
+
+async function open(board: Readonly<Record<string, string>>): Promise<GameBoardView> {
+  game = await BoardScreen.open(rows, { board }, SLOTS);
+  const view = Entry.getController(BoardViewController)?.gameBoardView;
+  if (!view) throw new Error('The board did not open.');
+  for (const { item } of game.board.boardGrids) ItemHelper.handleMergeItemInitialState(item);
+  return view;
+}
+
+/** A full board, but for the cells given. */
+function full(cells: Readonly<Record<string, string>>): Record<string, string> {
+  const places = Array.from({ length: 63 }, (_, index) => `${index % 7},${Math.floor(index / 7)}`);
+  return { ...Object.fromEntries(places.map((place) => [place, TEA])), ...cells };
+}
+
+const cellAt = (place: string) => {
+  const [x = 0, y = 0] = place.split(',').map(Number);
+  const grid = game.board.gridAt({ x, y });
+  if (!grid) throw new Error(`There is no cell ${place}.`);
+  return grid;
+};
+const itemAt = (place: string): string | undefined => cellAt(place).item?.itemId;
+
+const finger = (location: Point) => ({ id: 1, location, screen: location });
+
+function drag(view: GameBoardView, from: string, to: string | Point): void {
+  const start = view.toWorld(cellAt(from).center);
+  const end = typeof to === 'string' ? view.toWorld(cellAt(to).center) : to;
+  engine.touches.start(finger(start));
+  engine.touches.move(finger({ x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 }));
+  engine.touches.move(finger(end));
+  engine.touches.end(finger(end));
+}
+
+async function tap(view: GameBoardView, place: string): Promise<void> {
+  const at = finger(view.toWorld(cellAt(place).center));
+  engine.touches.start(at);
+  engine.touches.end(at);
+  await game.stage.seconds(0.5);
+}
+
+/** What a restart would find now. */
+function saved(): string[] {
+  const copy = new UserBoardDataModel();
+  const kept = game.save.boardData?.serialization();
+  if (kept) copy.deserialization(kept);
+  return copy.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []).sort();
+}
+
+test('an item follows the finger at once', async () => {
+  const view = await open({ '2,2': WHEAT });
+  const start = view.toWorld(cellAt('2,2').center);
+  engine.touches.start(finger(start));
+  engine.touches.move(finger({ x: start.x + 60, y: start.y + 40 }));
+  const dragged = view.layers.animation.dragItemAnimation?.animatingItemView.node;
+  expect(dragged?.worldPosition).toEqual({ x: start.x + 60, y: start.y + 40 });
+});
+
+test.each([
+  ['equal things merge', '1,0', { '0,0': undefined, '1,0': COOKIE }],
+  ['an empty cell takes it', '5,5', { '0,0': undefined, '5,5': WHEAT }],
+  ['others change places', '2,0', { '0,0': TEA, '2,0': WHEAT }],
+  ['ice holds what is another thing', '3,0', { '0,0': WHEAT, '3,0': TEA }],
+  ['ice gives way to the same thing', '4,0', { '0,0': undefined, '4,0': COOKIE }],
+  ['beside the board it flies back', { x: 5, y: 5 }, { '0,0': WHEAT }],
+])('in the moment of the release %s', async (_, to, result) => {
+  const view = await open({ '0,0': WHEAT, '1,0': WHEAT, '2,0': TEA, '3,0': TEA, '4,0': WHEAT });
+  for (const place of ['3,0', '4,0']) Object.assign(cellAt(place).item ?? {}, { state: ItemState.Sealed });
+  drag(view, '0,0', to);
+  const now = () => Object.fromEntries(Object.keys(result).map((place) => [place, itemAt(place)]));
+  expect(now()).toEqual(result);
+  await game.stage.seconds(1.5);
+  expect(now()).toEqual(result);
+  const shown = Object.keys(result).map((place) => view.itemLayer.itemAt(cellAt(place).vector)?.node?.active);
+  expect(shown).toEqual(shown.map(() => true));
+  expect(game.stage.logged('error')).toEqual([]);
+});
+
+test('a merge uncovers its neighbours and gives its star, and a restart in its middle keeps all of it', async () => {
+  const view = await open(full({ '1,1': GRAND, '3,3': GRAND }));
+  Object.assign(cellAt('3,4').item ?? {}, { state: ItemState.Invisible });
+  drag(view, '1,1', '3,3');
+  expect([itemAt('3,3'), itemAt('1,1'), cellAt('3,4').item?.state]).toEqual([GRANDER, STAR, ItemState.Sealed]);
+  expect(saved()).toContain(STAR);
+  await game.stage.seconds(2);
+  expect([game.items.length, itemAt('1,1')]).toEqual([63, STAR]);
+  expect(view.itemLayer.itemAt({ x: 1, y: 1 })?.node?.active).toBe(true);
+});
+
+test('a booster has done its work when it is let go', async () => {
+  const view = await open({ '0,0': BOOSTER, '6,6': BASKET });
+  const basket = cellAt('6,6').item;
+  if (!(basket instanceof ProduceItem)) throw new Error('The basket produces nothing.');
+  for (let count = 0; count < 3; count++) await tap(view, '6,6');
+  expect(basket.canProduce).toBe(false);
+  drag(view, '0,0', '6,6');
+  expect([itemAt('0,0'), basket.canProduce]).toEqual([undefined, true]);
+});
+
+test('the first tap selects, the next ones produce for energy; every refusal says why', async () => {
+  const view = await open({ '3,3': BASKET });
+  const { resData } = game.save;
+  resData.setResourceByType(ResourceType.Power, 1);
+  const seen = () => [game.items.length, resData.getResourceByType(ResourceType.Power), tips.at(-1)];
+  await tap(view, '3,3');
+  expect(seen()).toEqual([1, 1, undefined]);
+  await tap(view, '3,3');
+  expect(seen()).toEqual([2, 0, undefined]);
+  await tap(view, '3,3');
+  expect(seen()).toEqual([2, 0, 'tishi_tilibuzhu']);
+  resData.setResourceByType(ResourceType.Power, 9);
+  await tap(view, '3,3');
+  await tap(view, '3,3');
+  expect(seen()).toEqual([3, 8, 'tishi_cd']);
+});
+
+test('a full board spends nothing', async () => {
+  const view = await open(full({ '3,3': BASKET }));
+  game.save.resData.setResourceByType(ResourceType.Power, 5);
+  for (let count = 0; count < 2; count++) await tap(view, '3,3');
+  expect([game.items.length, game.save.resData.getResourceByType(ResourceType.Power), tips]).toEqual([
+    63,
+    5,
+    ['tishi_qpfull'],
+  ]);
+});
+
+test('a drop on the door of the warehouse stores the item, until it is full', async () => {
+  const view = await open({ '0,0': COOKIE, '1,0': TEA });
+  const { owned } = game;
+  const door = game.warehouse.entryRect().center;
+  for (const place of ['0,0', '1,0']) {
+    drag(view, place, door);
+    await game.stage.seconds(1);
+  }
+  expect([game.items, tips, game.owned]).toEqual([[TEA], ['tishi_ckfull'], owned]);
+});
+
+test('what an order takes from under the finger is gone, and nothing hangs in the air', async () => {
+  const view = await open({ '0,0': COOKIE });
+  const start = view.toWorld(cellAt('0,0').center);
+  engine.touches.start(finger(start));
+  engine.touches.move(finger({ x: start.x + 50, y: start.y }));
+  void view.takeItemsFromBoard({ itemId: COOKIE, position: { x: 0, y: 0 } });
+  engine.touches.end(finger({ x: start.x + 50, y: start.y }));
+  await game.stage.seconds(1.5);
+  expect([game.items, view.layers.animation.dragItemAnimation]).toEqual([[], null]);
+  await expect(view.takeItemsFromBoard({ itemId: COOKIE, position: { x: 0, y: 0 } })).rejects.toThrow('Not enough');
+});
+
+test('whoever waits sees two lean towards each other, and a touch ends it', async () => {
+  const view = await open({ '0,0': WHEAT, '4,4': WHEAT, '2,2': TEA });
+  const moved = () => {
+    const bodies = ['0,0', '4,4', '2,2'].map((place) =>
+      view.itemLayer.itemAt(cellAt(place).vector)?.node?.find('content'),
+    );
+    return bodies.map((body) => body?.x !== 0);
+  };
+  await game.stage.seconds(2.2);
+  expect(moved()).toEqual([true, true, false]);
+  await tap(view, '2,2');
+  expect(moved()).toEqual([false, false, false]);
+});

@@ -79,7 +79,7 @@ async function tap(view: GameBoardView, place: string): Promise<void> {
 
 /** What a restart would find now. */
 function saved(): string[] {
-  const copy = new UserBoardDataModel();
+  const copy = new UserBoardDataModel(game.save);
   const kept = game.save.boardData?.serialization();
   if (kept) copy.deserialization(kept);
   return copy.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []).sort();

@@ -172,7 +172,8 @@ export class MainView extends BaseView {
   }
 
   refreshChapterEntrance(): void {
-    this.setNodeActive('tour_btn', tabs()?.isInMainModule ?? false);
+    const hasMap = Entry.getController('ChapterMapViewController') !== undefined;
+    this.setNodeActive('tour_btn', hasMap && (tabs()?.isInMainModule ?? false));
   }
 
   refreshProgressBar(): void {

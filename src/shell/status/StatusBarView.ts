@@ -276,6 +276,8 @@ export class StatusBarView extends BaseView {
       show(isChef ? 'ChefPowerViewController' : 'PlusPowerViewController');
     });
     tap('diamond_layer', () => shop(ShopType.Diamond));
+    const plus = this.getNodeWithName('diamond_layer')?.find('plus');
+    if (plus) plus.active = Entry.getController('StoreViewController') !== undefined;
     tap('store', () => shop(ShopType.None));
     tap('sand_clock', () => show('ClickSandClockViewController'));
     this.addClickEventListenerByName('level_layer', () => show('LevelInfoViewController'));

@@ -1,41 +1,36 @@
-import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { type Point, Rect, ZERO } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
-import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
-import { ResourceType, UseType } from '#framework/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ChildView } from '#framework/views/ChildView';
-import { TipsManager } from '#framework/views/TipsManager';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import { BubbleBreakEvent, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
-import { ProduceItem } from '../items/ProduceItem';
 import type { GameBoardView } from '../screen/GameBoardView';
 import type { ItemDataProvider } from '../screen/ItemDataProvider';
-import { DealType } from '../view/prompts/SalePromptViewController';
 import { GameItemOperateButton, type OprBtnData, OprType } from './GameItemOperateButton';
 import { GameItemOperateData } from './GameItemOperateData';
+import { ItemOperations } from './ItemOperations';
+import { videos } from './videos';
 
-/** More diamonds than this are not spent without a question. */
-const MANY_DIAMONDS = 200;
-/** For the description, beside so many buttons. */
-const TEXT_ROOM = [400, 282, 146];
+/** For the description, beside so many buttons; beside three there is none. */
+const TEXT_ROOM = [400, 282, 146, 0];
 
-type Then = (provider: ItemDataProvider) => void;
-
-/** Tells what is selected on the board, and does with it what the player wants. */
+/** Tells what is selected on the board, and offers what can be done with it. */
 export class GameItemInfoView extends ChildView {
   gameBoardView: GameBoardView | undefined;
-  private readonly operations = new GameItemOperateData();
-  private readonly operateBtns = [1, 2].map(() => new GameItemOperateButton(this, (button) => this.press(button)));
+  private readonly rules = new GameItemOperateData();
+  private readonly operations = new ItemOperations(this);
+  private readonly operateBtns = [1, 2, 3].map(
+    () => new GameItemOperateButton(this, ({ oprBtnData }) => this.press(oprBtnData)),
+  );
   private provider: ItemDataProvider | undefined;
   private isBoming = false;
   private shownItem = '';
@@ -45,29 +40,33 @@ export class GameItemInfoView extends ChildView {
       const node = this.getNodeWithName(`operate_btn_${index + 1}`);
       if (node) button.bindNode(node);
     });
-    this.operations.countdownListenerList.push((seconds) => this.onCountDown(seconds));
+    this.rules.countdownListenerList.push((seconds) => this.onCountDown(seconds));
     this.addClickEventListenerByName('item_btn', () => this.showDetails());
     this.addEventListener(BubbleBreakEvent, ({ id }: { readonly id: string }) => {
       if (this.provider?.isBubble && this.provider.id === id) this.showInitView();
     });
+    this.addEventListener(EventName.AD_STATUS_CHANGE, () => {
+      if (!videos()?.getHasVideoAd()) this.updateView();
+    });
+    this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
     this.showInitView();
   }
 
   onDestroy(): void {
-    this.operations.itemData = undefined;
+    this.rules.itemData = undefined;
   }
 
   showItemInfoView(provider: ItemDataProvider): void {
     this.provider = provider;
-    this.operations.itemData = provider.item;
-    this.operations.isBubble = provider.isBubble;
-    this.operations.isFree = 'isFree' in provider && provider.isFree;
+    this.rules.itemData = provider.item;
+    this.rules.isBubble = provider.isBubble;
+    this.rules.isFree = 'isFree' in provider && provider.isFree;
     this.updateView();
   }
 
   showInitView(): void {
     this.provider = undefined;
-    this.operations.itemData = undefined;
+    this.rules.itemData = undefined;
     this.shownItem = '';
     this.setNodeActive('countdown', false);
     this.setNodeActive('no_data_hint', true);
@@ -87,6 +86,7 @@ export class GameItemInfoView extends ChildView {
     this.write('level', i18nManager.getLabel('xinxilan_dengji', [String(row.lv)]));
     this.write('describe', i18nManager.getLabel(row.describe));
     void this.showPicture(row.id);
+    this.showClock(this.rules.countdownTime);
     this.updateOprBtns();
   }
 
@@ -118,11 +118,16 @@ export class GameItemInfoView extends ChildView {
   }
 
   onNoviceUnlock(): void {
-    this.unlock();
+    this.pressFirst(OprType.UNLOCK);
   }
 
   onNoviceSpeedUp(): void {
-    this.speedUp();
+    this.pressFirst(OprType.SPEED_UP);
+  }
+
+  private pressFirst(oprType: OprType): void {
+    const button = this.operateBtns.find(({ oprBtnData }) => oprBtnData.oprType === oprType);
+    if (button) this.press(button.oprBtnData);
   }
 
   private write(name: string, text: string): void {
@@ -150,109 +155,55 @@ export class GameItemInfoView extends ChildView {
       if (data) button.updateView(data);
       else button.resetOprBtn();
     });
+    const room = TEXT_ROOM[wanted.length] ?? 0;
     const text = this.getNodeWithName('describe');
-    if (text) text.width = TEXT_ROOM[wanted.length] ?? text.width;
+    if (text) text.width = room;
+    this.setNodeActive('texts', room > 0);
   }
 
+  /** A price comes with its way around it: the video. For a locked thing the video comes first. */
   private chooseOperations(): readonly OprBtnData[] {
-    const data = this.operations;
-    const { isFree } = data;
-    if (data.canSpeedup) {
-      const main = { oprType: OprType.SPEED_UP, oprValue: data.speedupPrice, cdTime: data.countdownTime, isFree };
-      return isFree ? [main] : [main, ...this.leaving()];
+    const { rules } = this;
+    const { isFree, isLockUpBox: isBox } = rules;
+    if (rules.canSpeedup) {
+      const main = { oprType: OprType.SPEED_UP, oprValue: rules.speedupPrice, cdTime: rules.countdownTime, isFree };
+      if (isFree) return [main];
+      return [main, ...(rules.canAdSpeedUp ? [{ ...main, canAdOpr: true }] : []), ...this.leaving()];
     }
-    if (data.canUnlock) {
-      const isBox = data.isLockUpBox;
-      const cdTime = isBox ? data.boxUnlockTime : 0;
-      const main = { oprType: OprType.UNLOCK, oprValue: data.unlockPrice, cdTime, isFree: isBox || isFree };
-      return main.isFree ? [main, ...this.leaving()] : [main];
+    if (rules.canUnlock) {
+      const cdTime = isBox ? rules.boxUnlockTime : 0;
+      const main = { oprType: OprType.UNLOCK, oprValue: rules.unlockPrice, cdTime, isFree: isBox || isFree };
+      if (main.isFree) return [main, ...this.leaving()];
+      return rules.canAdUnlock ? [{ ...main, canAdOpr: true }, main] : [main];
     }
     return this.leaving();
   }
 
   private leaving(): readonly OprBtnData[] {
-    const { canBeSell, canConsume, sellPrice, itemData } = this.operations;
-    if (canBeSell) return [{ oprType: sellPrice > 0 ? OprType.SALE : OprType.DROP, oprValue: sellPrice }];
+    const { canBeSell, canUse, canConsume, sellPrice, itemData } = this.rules;
+    if (canBeSell) {
+      const sale = { oprType: sellPrice > 0 ? OprType.SALE : OprType.DROP, oprValue: sellPrice };
+      return canUse ? [sale, { oprType: OprType.ACTIVITY_RES }] : [sale];
+    }
     if (!canConsume) return [];
     const clock = Entry.getController<{ getNoCDTimeByItemId(id: string): number }>('ClickSandClockViewController');
     const minutes = Math.floor((clock?.getNoCDTimeByItemId(itemData?.itemId ?? '') ?? 0) / 60);
     return [{ oprType: OprType.CONSUME, oprValue: minutes }];
   }
 
-  private press({ oprBtnData }: GameItemOperateButton): void {
-    const { provider, gameBoardView: board } = this;
-    if (!provider || !board) return;
-    const { oprType } = oprBtnData;
-    if (oprType === OprType.SPEED_UP) this.speedUp();
-    if (oprType === OprType.UNLOCK) this.unlock();
-    if (oprType === OprType.SALE || oprType === OprType.DROP) this.sell(provider);
-    if (oprType === OprType.CONSUME) {
-      board.consumeItemWithProvider(provider);
-      this.showInitView();
-    }
-  }
-
-  private speedUp(): void {
-    const finish: Then = (provider) => {
-      const { item } = provider;
-      const seconds = item instanceof ProduceItem ? item.curRoundCdTime : 0;
-      this.gameBoardView?.speedUpItemWithProvider(provider, seconds);
-      this.showItemInfoView(provider);
-      Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_EXTRATIME);
-    };
-    this.pay(this.operations.isFree ? 0 : this.operations.speedupPrice, UseType.Quicken, DealType.SPEED_UP, finish);
-  }
-
-  private unlock(): void {
-    const { isLockUpBox, isFree, unlockPrice } = this.operations;
-    const finish: Then = (provider) => {
-      this.gameBoardView?.unlockItemWithProvider(provider);
-      if (provider.isBubble) this.showInitView();
-      else this.showItemInfoView(provider);
-      if (isLockUpBox) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_OPEN);
-    };
-    this.pay(isLockUpBox || isFree ? 0 : unlockPrice, UseType.Unlock, DealType.UNLOCK, finish);
-  }
-
-  private sell(provider: ItemDataProvider): void {
-    const finish = () => {
-      this.gameBoardView?.saleItemWithProvider(provider);
-      this.showInitView();
-    };
-    const prompt = Entry.getController('SalePromptViewController');
-    if (!provider.item?.itemConfig?.saleRemind || !prompt) {
-      finish();
-      return;
-    }
-    prompt.showView({ data: provider, type: DealType.SALE, callback: finish });
-  }
-
-  private pay(price: number, use: UseType, type: DealType, then: Then): void {
-    const { provider } = this;
-    const wallet = PlayerManager.instance?.userData.resData;
-    if (!provider || !wallet) return;
-    if (price <= 0) {
-      then(provider);
-      return;
-    }
-    const spend = () => {
-      if (wallet.minusResource(ResourceType.Diamond, price, use)) then(provider);
-      else offerDiamonds();
-    };
-    const prompt = Entry.getController('SalePromptViewController');
-    if (wallet.getResourceByType(ResourceType.Diamond) < price) offerDiamonds();
-    else if (price > MANY_DIAMONDS && prompt) {
-      if (provider.isBubble) provider.pause();
-      const cancelCall = () => provider.isBubble && provider.resume();
-      prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
-    } else spend();
+  private press(data: OprBtnData): void {
+    if (this.provider) this.operations.press(this.provider, data);
   }
 
   private onCountDown(seconds: number): void {
-    const shown = seconds > 0 && this.operations.canShowCountDownTimer;
+    this.showClock(seconds);
+    this.updateOprBtns();
+  }
+
+  private showClock(seconds: number): void {
+    const shown = seconds > 0 && this.rules.canShowCountDownTimer;
     this.setNodeActive('countdown', shown);
     if (shown) this.write('countdown_time', GameUtils.formatSeconds(seconds));
-    this.updateOprBtns();
   }
 
   private showDetails(): void {
@@ -263,9 +214,4 @@ export class GameItemInfoView extends ChildView {
       Entry.getController<BaseViewController>('CustomBoxDescViewController')?.showView(type);
     } else Entry.getController<BaseViewController>('MergeLineViewController')?.showView(row.id);
   }
-}
-
-function offerDiamonds(): void {
-  Entry.getController<{ showSYLB(): void }>('GiftPackViewController')?.showSYLB();
-  TipsManager.instance?.show('tishi_nodiamond');
 }

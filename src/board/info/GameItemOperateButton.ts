@@ -1,3 +1,4 @@
+import { packNumber } from '#config/packNumber';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { paintButton } from '#framework/paintButton';
@@ -18,6 +19,8 @@ export enum OprType {
 export interface OprBtnData {
   readonly oprType: OprType;
   readonly isFree?: boolean;
+  /** A video pays. */
+  readonly canAdOpr?: boolean;
   /** A price, minutes, or what a sale brings. */
   readonly oprValue?: number;
   readonly cdTime?: number;
@@ -25,6 +28,12 @@ export interface OprBtnData {
 
 const NONE: OprBtnData = { oprType: OprType.NONE };
 const TITLES = ['', '出售', '解锁', '加速', '丢弃', '使用', '使用'];
+
+const HALF_HOUR = '减半小时';
+
+/** A video that will not end the whole wait says how much it takes off. */
+const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
+  oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('30003', 1800);
 
 /** "1h30m"; parts that are 0 are left out. */
 export function getTimeStr(seconds: number): string {
@@ -67,7 +76,7 @@ export class GameItemOperateButton extends ChildView {
     const title = node.find('title')?.getComponent(Label);
     const label = node.find('cost')?.getComponent(Label);
     const sprite = node.find('prop_icon')?.getComponent(Sprite);
-    if (title) title.text = TITLES[oprType] ?? '';
+    if (title) title.text = isHalfHour(data) ? HALF_HOUR : (TITLES[oprType] ?? '');
     if (label) label.text = cost;
     if (label) label.node.active = cost !== '';
     if (sprite) sprite.node.active = icon !== '';
@@ -77,7 +86,9 @@ export class GameItemOperateButton extends ChildView {
     this.show();
   }
 
-  private priceOf({ oprType, isFree, oprValue = 0, cdTime = 0 }: OprBtnData): readonly [icon: string, cost: string] {
+  private priceOf(data: OprBtnData): readonly [icon: string, cost: string] {
+    const { oprType, isFree, canAdOpr, oprValue = 0, cdTime = 0 } = data;
+    if (canAdOpr) return ['icon_video', ''];
     if (oprType === OprType.SALE) return [`res_${BoardController.currentStarResourceType}`, String(oprValue)];
     if (oprType === OprType.CONSUME) return ['clock', `${oprValue}m`];
     if (oprType === OprType.UNLOCK && isFree) return cdTime > 0 ? ['clock', getTimeStr(cdTime)] : ['', ''];

@@ -1,5 +1,9 @@
+import { PackModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { ActivityResourceItem } from '../items/ActivityResourceItem';
 import type { BaseItem } from '../items/BaseItem';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { BubbleItem } from '../items/BubbleItem';
@@ -8,6 +12,7 @@ import type { BoardCountDownProtocol, CountDownListener } from '../items/CountDo
 import { BoxItemState, ItemState, ProduceItemState } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
+import { canWatchAd } from './videos';
 
 const NEVER_SOLD = -1;
 
@@ -49,6 +54,12 @@ export class GameItemOperateData {
     return this.isBubble || this.isLockUpBox || (this.item.state === ItemState.Sealed && this.unlockPrice >= 0);
   }
 
+  /** A video pays for small prices only. */
+  get canAdUnlock(): boolean {
+    const highest = PackModel.getModelById('30002')?.unlockprice ?? Number.NEGATIVE_INFINITY;
+    return !this.isLockUpBox && this.unlockPrice <= highest && canWatchAd(RewardAdSpot.BoardItemUnlock);
+  }
+
   get isCoolProduceItem(): boolean {
     const { item } = this;
     return item instanceof ProduceItem && item.produceState === ProduceItemState.Cool && !item.canProduce;
@@ -61,6 +72,10 @@ export class GameItemOperateData {
   get canSpeedup(): boolean {
     if (!this.item || this.item.isFrozen || !this.isCoolProduceItem || this.seconds <= 0) return false;
     return !ItemHelper.checkFreeProduce(this.item.itemId ?? '');
+  }
+
+  get canAdSpeedUp(): boolean {
+    return this.item?.isFrozen === false && canWatchAd(RewardAdSpot.BoardItemSpeedup);
   }
 
   /** A diamond for every few minutes that have begun. */
@@ -85,6 +100,12 @@ export class GameItemOperateData {
 
   get canConsume(): boolean {
     return this.item instanceof ConsumeItem;
+  }
+
+  /** The event takes it now. */
+  get canUse(): boolean {
+    const event = Entry.getController<{ activityCanPlay(): boolean }>('BingoController');
+    return this.item instanceof ActivityResourceItem && (event?.activityCanPlay() ?? false);
   }
 
   get canShowCountDownTimer(): boolean {

@@ -77,6 +77,7 @@ const infoChildren = [
   ),
   action('operate_btn_1', 192),
   action('operate_btn_2', 56),
+  action('operate_btn_3', -80),
 ];
 const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
 

@@ -1,0 +1,147 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import '#board/rules/allRules';
+import { type MergeItemModel, PackModel } from '#config/generated/models';
+import { fillTable } from '#data/testTables';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { ItemState, ItemType } from '../items/ItemDefine';
+import { ItemHelper } from '../items/ItemHelper';
+import { ProduceItem } from '../items/ProduceItem';
+import { BoardViewController } from '../screen/BoardViewController';
+
+const [CAKE, ICY, BASKET] = ['1', '2', '11'] as const;
+const rows: readonly Partial<MergeItemModel>[] = [
+  { id: CAKE, sellPrice: 3 },
+  { id: ICY, sellPrice: 0, unlockPrice: 9 },
+  {
+    id: BASKET,
+    isCreator: ItemType.TapProduce,
+    ownchain: '10',
+    sellPrice: -1,
+    outPut: 1,
+    storeNum: 1,
+    cdTime: 7200,
+    mergeState: 3,
+    createData: [`${CAKE}_10_0`],
+  },
+];
+
+/** Plays no video: the test answers. */
+@registerClass('GameAdManager')
+class Videos extends BaseManager {
+  answer: ((watched: boolean) => void) | undefined;
+  spot = RewardAdSpot.None;
+  onInit(): void {}
+  onDestroy(): void {}
+  getHasVideoAd = () => true;
+  getHasVideoByAdSpot = () => true;
+  showRewardAd(spot: RewardAdSpot, answer: (watched: boolean) => void): void {
+    Object.assign(this, { spot, answer });
+  }
+}
+
+let game: BoardScreen;
+let tips: string[] = [];
+
+beforeEach(async () => {
+  tips = [];
+  vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
+  game = await BoardScreen.open(rows, { board: { '0,0': CAKE, '1,0': ICY, '2,0': BASKET } });
+  fillTable(PackModel, [{ id: '30002', unlockprice: 25 }]);
+  for (const { item } of game.board.boardGrids) ItemHelper.handleMergeItemInitialState(item);
+  const icy = itemAt(1);
+  if (icy) icy.state = ItemState.Sealed;
+  game.save.resData.setResourceByType(ResourceType.Diamond, 100);
+});
+
+const itemAt = (x: number) => game.board.gridAt({ x, y: 0 })?.item;
+const select = (x: number) => {
+  const view = Entry.getController(BoardViewController)?.gameBoardView;
+  view?.selection.select(game.board.gridAt({ x, y: 0 }));
+};
+const diamonds = () => game.save.resData.getResourceByType(ResourceType.Diamond);
+
+/** The words on the buttons that show. */
+function offers(): string[] {
+  const found: string[] = [];
+  engine.root.walk((node) => {
+    if (!node.name.startsWith('operate_btn_') || !node.activeInHierarchy) return;
+    const labels = node.getComponentsInChildren(Label).filter((label) => label.node.activeInHierarchy);
+    found.push(labels.map(({ text }) => text).join(' '));
+  });
+  return found;
+}
+
+test('each thing offers what can be done with it, at its price', async () => {
+  const offered = [0, 1, 2].map((x) => {
+    select(x);
+    return offers();
+  });
+  expect(offered).toEqual([['出售 3'], ['解锁 9'], ['加速 40']]);
+});
+
+test('a sale pays stars and takes the thing away', async () => {
+  const stars = game.save.resData.getResourceByType(ResourceType.Star);
+  select(0);
+  await game.tap('operate_btn_1');
+  expect([itemAt(0), game.save.resData.getResourceByType(ResourceType.Star) - stars, offers()]).toEqual([
+    undefined,
+    3,
+    [],
+  ]);
+});
+
+test('ice melts for diamonds, and not without', async () => {
+  game.save.resData.setResourceByType(ResourceType.Diamond, 8);
+  select(1);
+  await game.tap('operate_btn_1');
+  expect([itemAt(1)?.state, diamonds(), tips]).toEqual([ItemState.Sealed, 8, ['tishi_nodiamond']]);
+  game.save.resData.setResourceByType(ResourceType.Diamond, 10);
+  await game.tap('operate_btn_1');
+  expect([itemAt(1)?.state, diamonds()]).toEqual([ItemState.Normal, 1]);
+});
+
+test('diamonds end the wait of a producer, and the clock goes with it', async () => {
+  select(2);
+  TickManager.syncTimestamp(TickManager.timestamp + 7200 - 361);
+  await game.stage.seconds(1.1);
+  expect(offers()).toEqual(['加速 2']);
+  await game.tap('operate_btn_1');
+  await expect(game.tap('countdown')).rejects.toThrow('shows');
+  await game.stage.seconds(1);
+  const basket = itemAt(2);
+  expect([basket instanceof ProduceItem && basket.canProduce, diamonds()]).toEqual([true, 98]);
+});
+
+test('a watched video helps the thing it was watched for, whatever is selected by then', async () => {
+  game.stage.entry.addManager(Videos);
+  const videos = game.stage.entry.getManager(Videos);
+  select(1);
+  expect(offers()).toEqual(['解锁', '解锁 9']);
+  await game.tap('operate_btn_1');
+  select(0);
+  videos?.answer?.(false);
+  expect([itemAt(1)?.state, tips]).toEqual([ItemState.Sealed, ['ad_loading_01']]);
+  select(1);
+  await game.tap('operate_btn_1');
+  select(0);
+  videos?.answer?.(true);
+  expect([videos?.spot, itemAt(1)?.state, itemAt(0)?.itemId]).toEqual([4, ItemState.Normal, CAKE]);
+
+  select(2);
+  expect(offers()).toEqual(['加速 40', '减半小时']);
+  await game.tap('operate_btn_2');
+  const basket = itemAt(2);
+  const left = () => (basket instanceof ProduceItem ? basket.curRoundCdTime : 0);
+  const before = left();
+  videos?.answer?.(true);
+  expect([before - left(), diamonds()]).toEqual([1800, 100]);
+});

@@ -1,0 +1,135 @@
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { BaseItem } from '../items/BaseItem';
+import { ProduceItem } from '../items/ProduceItem';
+import type { GameBoardView } from '../screen/GameBoardView';
+import { cellOf, type ItemDataProvider } from '../screen/ItemDataProvider';
+import { DealType } from '../view/prompts/SalePromptViewController';
+import { type OprBtnData, OprType } from './GameItemOperateButton';
+import { canWatchAd, videos } from './videos';
+
+/** More diamonds than this are not spent without a question. */
+const MANY_DIAMONDS = 200;
+/** Seconds that a video takes off. */
+const VIDEO_SPEEDUP = { id: '30003', value: 1800 };
+
+/** The information bar, as its operations need it. */
+interface Bar {
+  readonly gameBoardView: GameBoardView | undefined;
+  showItemInfoView(provider: ItemDataProvider): void;
+  showInitView(): void;
+}
+
+/**
+ * Does with the selected thing what the player has pressed, for diamonds, for a video or for nothing. It acts on what
+ * was selected at the press, whatever shows when the answer comes.
+ */
+export class ItemOperations {
+  constructor(private readonly bar: Bar) {}
+
+  press(provider: ItemDataProvider, { oprType, oprValue = 0, isFree = false, canAdOpr = false }: OprBtnData): void {
+    const price = isFree ? 0 : oprValue;
+    if (oprType === OprType.SPEED_UP) this.speedUp(provider, price, canAdOpr);
+    if (oprType === OprType.UNLOCK) this.unlock(provider, price, canAdOpr);
+    if (oprType === OprType.SALE || oprType === OprType.DROP) this.sell(provider);
+    if (oprType === OprType.CONSUME) {
+      this.bar.gameBoardView?.consumeItemWithProvider(provider);
+      this.bar.showInitView();
+    }
+    if (oprType === OprType.ACTIVITY_RES) {
+      this.bar.gameBoardView?.useResourceItemWithProvider(provider);
+      this.bar.showInitView();
+    }
+  }
+
+  private speedUp(provider: ItemDataProvider, price: number, byVideo: boolean): void {
+    const hasten = (longest = Number.POSITIVE_INFINITY) => {
+      const left = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
+      this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(left, longest));
+      this.bar.showItemInfoView(provider);
+      Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_EXTRATIME);
+    };
+    if (byVideo) {
+      const { id, value } = VIDEO_SPEEDUP;
+      this.watch(provider, RewardAdSpot.BoardItemSpeedup, () => hasten(packNumber(id, value)));
+    } else this.pay(provider, price, UseType.Quicken, DealType.SPEED_UP, () => hasten());
+  }
+
+  private unlock(provider: ItemDataProvider, price: number, byVideo: boolean): void {
+    const open = () => {
+      this.bar.gameBoardView?.unlockItemWithProvider(provider);
+      if (provider.isBubble) this.bar.showInitView();
+      else this.bar.showItemInfoView(provider);
+      if (!byVideo && price <= 0) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_OPEN);
+    };
+    if (byVideo) this.watch(provider, RewardAdSpot.BoardItemUnlock, open);
+    else this.pay(provider, price, UseType.Unlock, DealType.UNLOCK, open);
+  }
+
+  private sell(provider: ItemDataProvider): void {
+    const finish = () => {
+      this.bar.gameBoardView?.saleItemWithProvider(provider);
+      this.bar.showInitView();
+    };
+    const prompt = Entry.getController('SalePromptViewController');
+    if (!provider.item?.itemConfig?.saleRemind || !prompt) {
+      finish();
+      return;
+    }
+    prompt.showView({ data: provider, type: DealType.SALE, callback: whileThere(provider, finish) });
+  }
+
+  /** A bubble must not burst while its player watches or thinks. */
+  private watch(provider: ItemDataProvider, spot: RewardAdSpot, then: () => void): void {
+    if (!canWatchAd(spot)) {
+      TipsManager.instance?.show('ad_loading_01');
+      return;
+    }
+    const act = whileThere(provider, then);
+    if (provider.isBubble) provider.pause();
+    videos()?.showRewardAd(spot, (watched) => {
+      if (provider.isBubble) provider.resume();
+      if (watched) act();
+      else TipsManager.instance?.show('ad_loading_01');
+    });
+  }
+
+  private pay(provider: ItemDataProvider, price: number, use: UseType, type: DealType, then: () => void): void {
+    const wallet = PlayerManager.instance?.userData.resData;
+    if (price <= 0 || !wallet) {
+      if (price <= 0) then();
+      return;
+    }
+    const spend = whileThere(provider, () => {
+      if (wallet.minusResource(ResourceType.Diamond, price, use)) then();
+      else offerDiamonds();
+    });
+    const prompt = Entry.getController('SalePromptViewController');
+    if (wallet.getResourceByType(ResourceType.Diamond) < price) offerDiamonds();
+    else if (price > MANY_DIAMONDS && prompt) {
+      if (provider.isBubble) provider.pause();
+      const cancelCall = () => provider.isBubble && provider.resume();
+      prompt.showView({ data: provider, type, count: price, callback: spend, cancelCall });
+    } else spend();
+  }
+}
+
+/** Nobody pays for a thing that has gone while he was asked. */
+function whileThere(provider: ItemDataProvider, act: () => void): () => void {
+  const lying = (): BaseItem | undefined => (provider.isBubble ? provider.item : cellOf(provider)?.item);
+  const item = lying();
+  return () => {
+    if (item && lying() === item) act();
+  };
+}
+
+function offerDiamonds(): void {
+  Entry.getController<{ showSYLB(): void }>('GiftPackViewController')?.showSYLB();
+  TipsManager.instance?.show('tishi_nodiamond');
+}

@@ -13,6 +13,8 @@ interface Orders {
   getAllDoingTasks(board: BoardType): readonly BoardOrder[];
   getAllNeedItemIds(board: BoardType): readonly string[];
   updateTaskView(hasNewCompleteTask: boolean, board: BoardType): void;
+  /** A timed order has run out, and the player has yet to say whether to keep it. */
+  needAskKeepTask?(): boolean;
 }
 
 /** The bar has added or replaced orders of a board. */

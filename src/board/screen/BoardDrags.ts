@@ -1,26 +1,24 @@
 import { GetType } from '#data/GetType';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
-import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import { CollectItem } from '../items/CollectItem';
 import { DragResult } from '../items/ItemDefine';
-import type { WareHouseViewController } from '../warehouse/WareHouseViewController';
 import { itemFromItemId } from './BoardPuts';
 import type { GameBoardView } from './GameBoardView';
+import { WarehouseDoor } from './WarehouseDoor';
 
 const ACTS: ReadonlySet<DragResult> = new Set([DragResult.Universal, DragResult.Slice, DragResult.Boost]);
 
-const warehouse = (): WareHouseViewController | undefined => Entry.getController('WareHouseViewController');
-
 /** Items under the finger, and what their drop does. */
 export class BoardDrags {
-  constructor(private readonly board: GameBoardView) {}
+  private readonly door: WarehouseDoor;
+
+  constructor(private readonly board: GameBoardView) {
+    this.door = new WarehouseDoor(board);
+  }
 
   start(point: Point): void {
     const { board } = this;
@@ -49,8 +47,8 @@ export class BoardDrags {
     const result = board.rules.drag.predictDragResult(from, to);
     if (to && (result === DragResult.Merge || result === DragResult.Universal)) {
       animation.showMergePromptAnimationAtVector(to.vector);
-    } else if (from && this.isOverWarehouse(current) && this.canStore(from)) {
-      const center = warehouse()?.entryRect().center;
+    } else if (from && this.door.isUnder(current) && this.door.canStore(from)) {
+      const { center } = this.door;
       if (center) animation.showMergePromptAnimationAtPosition(center);
     } else animation.hideMergePromptAnimation();
   }
@@ -66,7 +64,7 @@ export class BoardDrags {
       this.dropNothing(grid);
       return;
     }
-    if (this.isOverWarehouse(end) && this.tryStore(grid)) {
+    if (this.door.isUnder(end) && this.door.tryStore(grid)) {
       board.productions.tryAutoProduceAtGrids(grid);
       animation.hideMergePromptAnimation();
       return;
@@ -95,7 +93,7 @@ export class BoardDrags {
   endTutorialPutIntoWare(start: Point, end: Point): boolean {
     const from = this.board.gameBoard.touchTest(start);
     if (!from) return false;
-    if (this.isOverWarehouse(end) && this.tryStore(from)) return true;
+    if (this.door.isUnder(end) && this.door.tryStore(from)) return true;
     void this.drop(DragResult.Reset, from, from);
     return false;
   }
@@ -262,37 +260,4 @@ export class BoardDrags {
       if (product) board.puts.putItemInBoard(product, to, { getSource: GetType.Board });
     }
   }
-
-  private isOverWarehouse(point: Point): boolean {
-    const { board } = this;
-    if (board.boardData.boardType !== BoardType.MAIN) return false;
-    return warehouse()?.worldPosInEntryRect(board.toWorld(point)) ?? false;
-  }
-
-  private canStore({ item }: GameBoardGrid): boolean {
-    return item !== undefined && !refusalOf(item) && (warehouse()?.canAddItem(item) ?? false);
-  }
-
-  private tryStore(grid: GameBoardGrid): boolean {
-    const { board } = this;
-    const { item } = grid;
-    if (!item || !grid.isItemValid) return false;
-    const refusal = refusalOf(item);
-    if (refusal) TipsManager.instance?.show(refusal);
-    if (refusal || !warehouse()?.addItem(item)) return false;
-    const { animation, item: items } = board.layers;
-    const door = board.convertWorldPositionToLocal(warehouse()?.entryRect().center ?? board.toWorld(grid.center));
-    animation.showItem2HouseAnim(door);
-    board.orders.clearItemAtVector(grid.vector);
-    void animation.playDragItemViewScaleToPosition(door);
-    items.itemAt(grid.vector)?.show();
-    return true;
-  }
-}
-
-/** Things of live events that must stay on the board. */
-function refusalOf(item: NonNullable<GameBoardGrid['item']>): string | undefined {
-  if (item.payload.balloon?.isLimit) return 'ball_no_storage';
-  const isBottle = item instanceof CollectItem && item.isFirefly;
-  return item.payload.firefly?.inEvent || isBottle ? 'tips_firefly04' : undefined;
 }

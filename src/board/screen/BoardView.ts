@@ -1,11 +1,22 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
+import { BoardCloth } from './BoardCloth';
+
+interface Themes {
+  chosenBoardThemeId(): string;
+  defaultBoardTheme(): string;
+  boardThemeDataWithId(id: string): { readonly themePicture: string } | undefined;
+}
 
 /** The screen of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
+  private cloth: BoardCloth | undefined;
+
   viewPrefabDirectory(): string {
     return 'gameassets/-views/board-2';
   }
@@ -16,7 +27,27 @@ export class BoardView extends BaseBoardView {
     return data;
   }
 
+  /** Everybody's first theme is the plain cloth, which comes with the screen. */
+  get themeName(): string {
+    const themes = Entry.getController<Themes>('ThemeController');
+    const id = themes?.chosenBoardThemeId() ?? '';
+    return id === themes?.defaultBoardTheme() ? '' : (themes?.boardThemeDataWithId(id)?.themePicture ?? '');
+  }
+
+  override onBoardInit(): void {
+    const ground = this.getNodeWithName('bg');
+    if (!ground) return;
+    const cloth = new BoardCloth(ground);
+    this.cloth = cloth;
+    this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void cloth.lay(this.themeName));
+    void cloth.lay(this.themeName);
+  }
+
   override onFocusEnd(): void {
     this.gameBoardView?.onFocusEnd();
+  }
+
+  override onDestroy(): void {
+    this.cloth?.release();
   }
 }

@@ -1,9 +1,12 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import '#board/rules/allRules';
 import type { MergeItemModel } from '#config/generated/models';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
+import { node } from '#engine/prefab/builder';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
@@ -36,6 +39,8 @@ beforeEach(() => {
   tips = [];
   vi.spyOn(TipsManager.prototype, 'show').mockImplementation((key) => void tips.push(String(key)));
 });
+
+afterEach(() => void vi.restoreAllMocks());
 
 async function open(board: Readonly<Record<string, string>>): Promise<GameBoardView> {
   game = await BoardScreen.open(rows, { board }, SLOTS);
@@ -198,4 +203,32 @@ test('whoever waits sees two lean towards each other, and a touch ends it', asyn
   expect(moved()).toEqual([true, true, false]);
   await tap(view, '2,2');
   expect(moved()).toEqual([false, false, false]);
+});
+
+test('another cloth lies under the board as long as it is chosen', async () => {
+  const view = await open({});
+  let chosen = 'plain';
+  const themes = {
+    chosenBoardThemeId: () => chosen,
+    defaultBoardTheme: () => 'plain',
+    boardThemeDataWithId: (id: string) => ({ themePicture: id }),
+  };
+  const known = Entry.getControllerByName.bind(Entry);
+  vi.spyOn(Entry, 'getControllerByName').mockImplementation((name) =>
+    name === 'ThemeController' ? (themes as never) : known(name),
+  );
+  const cloths = async (id: string) => {
+    chosen = id;
+    EventManager.instance?.dispatchEvent(EventName.CHANGE_BOARD_THEME);
+    await game.stage.frames(2);
+    return view.node?.parent?.find('bg')?.children.map(({ name }) => name);
+  };
+  game.stage.prefab('remote/-theme/-boardbg/blossom-5/theme', node('blossom'));
+  game.stage.prefab('remote/-theme/-boardbg/sea-5/theme', node('sea'));
+  expect([await cloths('blossom'), await cloths('lost'), await cloths('sea'), await cloths('plain')]).toEqual([
+    ['blossom'],
+    [],
+    ['sea'],
+    [],
+  ]);
 });

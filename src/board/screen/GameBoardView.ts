@@ -6,10 +6,8 @@ import type { Point, Rect, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { BoardType } from '#framework/BoardType';
-import { EventName } from '#framework/GameEnum';
 import { nextFramePromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
-import { DayChangeEvent } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseBoardData } from '../data/BaseBoardData';
@@ -17,18 +15,7 @@ import { BoardGridMargin, BoardGridPadding, BoardSize } from '../grid/BoardSizes
 import type { GameBoard } from '../grid/GameBoard';
 import type { GameBoardContext } from '../grid/GameBoardContext';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import { GameBoardHelper } from '../grid/GameBoardHelper';
-import type { BaseItem } from '../items/BaseItem';
 import { BoxProduceItem } from '../items/BoxProduceItem';
-import {
-  BalloonTypeChangedEvent,
-  BubbleBreakEvent,
-  ButterFlyTypeChangedEvent,
-  CleanItemEvent,
-  ItemFillStoreEvent,
-  RecycleItemEvent,
-} from '../items/ItemDefine';
-import { OrdersChangedEvent } from '../orders';
 import { BoardController } from '../registry/BoardController';
 import type { PutResult } from '../rules/PutResult';
 import { CustomBGType } from '../view/cells/CustomBGType';
@@ -37,6 +24,7 @@ import type { GameBoardItemLayer } from '../view/layers/GameBoardItemLayer';
 import { BoardBubbles } from './BoardBubbles';
 import { BoardCells } from './BoardCells';
 import { BoardDrags } from './BoardDrags';
+import { BoardEvents } from './BoardEvents';
 import { BoardGuideQueries } from './BoardGuideQueries';
 import type { BoardHost } from './BoardHost';
 import { BoardLayers } from './BoardLayers';
@@ -89,7 +77,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.gameBoard.initBoardSize(boardSize, cell, boardGridMargin, boardGridPadding);
     const context: GameBoardContext = { boardSize, boardGridSize: cell, gameBoard: this.gameBoard };
     this.made = { rules: new BoardRules(context), layers: new BoardLayers(this, context) };
-    this.listen();
+    new BoardEvents(this).listen();
     const selection = this.rules.touch.selectVectorSignal.subscribe((vector) => {
       if (vector) this.layers.animation.showSelectPromptAnimationAtVector(vector);
       else this.layers.animation.hideSelectPromptAnimation();
@@ -353,68 +341,4 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     if (!this.hadInit) return;
     this.productions.tryAutoProduceAtGrids(...this.gameBoard.boardGrids.filter((grid) => grid.isItemCanAutoProduce));
   }
-
-  private listen(): void {
-    const ownBoards = (boards: readonly BoardType[] = []) => {
-      if (boards.includes(this.boardData.boardType)) this.orders.onBoardItemChange();
-    };
-    const reload = (vectors: readonly Point[]) => {
-      this.refreshGridItems(...vectors);
-      this.refreshGridDisplay(...vectors);
-    };
-    this.addEventListener(ItemFillStoreEvent, ({ itemId }: { readonly itemId: string }) => this.onFilled(itemId));
-    this.addEventListener(BubbleBreakEvent, ({ id, itemId }: { readonly id: string; readonly itemId?: string }) =>
-      this.bubbles.onBreak(id, itemId),
-    );
-    // Whoever was led by the hand gets his hints again.
-    this.addEventListener(EventName.GUIDE_END, ({ force }: { readonly force: boolean }) => {
-      if (force && BoardController.getCurBoard() === this) this.prompts.wait();
-    });
-    this.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(this.gameBoard));
-    this.addEventListener(RecycleItemEvent, ({ items }: { readonly items: readonly { newItemId: string }[] }) => {
-      const ids = items.map(({ newItemId }) => newItemId);
-      const changed = this.gameBoard.boardGrids.filter(({ item }) => ids.includes(item?.itemId ?? ''));
-      reload(changed.map(({ vector }) => vector));
-    });
-    this.addEventListener(CleanItemEvent, (grids: readonly GameBoardGrid[]) => {
-      if (grids.some((grid) => grid.equalTo(this.selection.grid))) this.selection.reset();
-      reload(grids.map(({ vector }) => vector));
-    });
-    this.addEventListener(OrdersChangedEvent, (board: BoardType) => ownBoards([board]));
-    this.addEventListener(EventName.LOOP_TASK_OPEN, ownBoards);
-    this.addEventListener(EventName.LOOP_TASK_LOAD, ownBoards);
-    this.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, (runs?: boolean) => {
-      if (runs) this.orders.onBoardItemChange();
-    });
-    for (const event of [ButterFlyTypeChangedEvent, BalloonTypeChangedEvent]) {
-      this.addEventListener(event, () => {
-        void this.layers.activityIcon.refresh();
-        this.selection.select(this.selection.grid);
-      });
-    }
-    this.addEventListener(EventName.CHANGE_ITEM_BG, (type: CustomBGType) => this.cells.changeBackground(type));
-    this.addEventListener(EventName.USER_DATA_UPDATE, () => this.refresh());
-    this.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line?: MergeLineShown) => this.showLine(line));
-  }
-
-  private onFilled(itemId: string): void {
-    const filled = this.gameBoard.boardGrids.filter(({ item }) => item?.itemId === itemId);
-    this.refreshGridDisplay(...filled.map(({ vector }) => vector));
-    this.productions.tryAutoProduceAtGrids(...filled.filter((grid) => grid.isItemCanAutoProduce));
-  }
-
-  /** What the player has just read about lights up on the board. */
-  private showLine(line: MergeLineShown | undefined): void {
-    if (!line || BoardController.curBoardType !== this.boardData.boardType) return;
-    const ids = [...line.lineGoodsDatas, ...line.sourceGoodsDatas].map(({ id }) => id);
-    const isMeant = (item: BaseItem | undefined) => item?.isInvisible === false && ids.includes(item.itemId ?? '');
-    for (const { vector, item } of this.gameBoard.boardGrids) {
-      if (isMeant(item)) this.layers.animation.showPromptAnimationAtVector(vector);
-    }
-  }
-}
-
-interface MergeLineShown {
-  readonly lineGoodsDatas: readonly { readonly id: string }[];
-  readonly sourceGoodsDatas: readonly { readonly id: string }[];
 }

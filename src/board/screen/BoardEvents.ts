@@ -1,0 +1,124 @@
+import type { Point } from '#engine/math';
+import type { BoardType } from '#framework/BoardType';
+import { EventName } from '#framework/GameEnum';
+import { DayChangeEvent } from '#framework/TickManager';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { GameBoardHelper } from '../grid/GameBoardHelper';
+import {
+  BalloonTypeChangedEvent,
+  BubbleBreakEvent,
+  ButterFlyTypeChangedEvent,
+  CleanItemEvent,
+  ItemFillStoreEvent,
+  RecycleItemEvent,
+} from '../items/ItemDefine';
+import { OrdersChangedEvent } from '../orders';
+import { BoardController } from '../registry/BoardController';
+import type { CustomBGType } from '../view/cells/CustomBGType';
+import type { GameBoardView } from './GameBoardView';
+
+interface MergeLineShown {
+  readonly lineGoodsDatas: readonly { readonly id: string }[];
+  readonly sourceGoodsDatas: readonly { readonly id: string }[];
+}
+
+/** What the board hears of the rest of the game. */
+export class BoardEvents {
+  constructor(private readonly board: GameBoardView) {}
+
+  listen(): void {
+    this.hearItems();
+    this.hearOrders();
+    this.hearMarks();
+    const { board } = this;
+    // Whoever was led by the hand gets his hints again.
+    board.addEventListener(EventName.GUIDE_END, ({ force }: { readonly force: boolean }) => {
+      if (force && BoardController.getCurBoard() === board) board.prompts.wait();
+    });
+    board.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(board.gameBoard));
+    board.addEventListener(EventName.CHANGE_ITEM_BG, (type: CustomBGType) => board.cells.changeBackground(type));
+    board.addEventListener(EventName.USER_DATA_UPDATE, () => board.refresh());
+    board.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line?: MergeLineShown) => this.showLine(line));
+  }
+
+  private hearItems(): void {
+    const { board } = this;
+    board.addEventListener(ItemFillStoreEvent, ({ itemId }: { readonly itemId: string }) => this.onFilled(itemId));
+    board.addEventListener(BubbleBreakEvent, ({ id, itemId }: { readonly id: string; readonly itemId?: string }) =>
+      board.bubbles.onBreak(id, itemId),
+    );
+    board.addEventListener(RecycleItemEvent, ({ items }: { readonly items: readonly { newItemId: string }[] }) => {
+      const ids = items.map(({ newItemId }) => newItemId);
+      const changed = board.gameBoard.boardGrids.filter(({ item }) => ids.includes(item?.itemId ?? ''));
+      this.reload(changed.map(({ vector }) => vector));
+    });
+    board.addEventListener(CleanItemEvent, (grids: readonly GameBoardGrid[]) => {
+      const selected = board.selection.grid;
+      if (selected && grids.some((grid) => grid.equalTo(selected))) {
+        board.selection.reset();
+        board.host?.onUnselectDataProvider(selected);
+      }
+      this.reload(grids.map(({ vector }) => vector));
+    });
+    board.addEventListener(EventName.FIREFLY_CLEAR_BOARD_ITEM, (vectors: readonly Point[]) => {
+      if (vectors.length === 0) return;
+      this.reload(vectors);
+      board.selection.reset();
+    });
+  }
+
+  private hearOrders(): void {
+    const { board } = this;
+    const follow = (boards: readonly BoardType[] = []) => {
+      if (boards.includes(board.boardData.boardType)) board.orders.onBoardItemChange();
+    };
+    board.addEventListener(OrdersChangedEvent, (type: BoardType) => follow([type]));
+    board.addEventListener(EventName.LOOP_TASK_OPEN, follow);
+    board.addEventListener(EventName.LOOP_TASK_LOAD, follow);
+    board.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, (runs?: boolean) => {
+      if (runs) board.orders.onBoardItemChange();
+    });
+  }
+
+  private hearMarks(): void {
+    const { board } = this;
+    const all = () => {
+      void board.layers.activityIcon.refresh();
+      board.selection.select(board.selection.grid);
+    };
+    board.addEventListener(ButterFlyTypeChangedEvent, all);
+    board.addEventListener(BalloonTypeChangedEvent, async (vector?: Point) => {
+      if (!vector) {
+        all();
+        return;
+      }
+      await board.layers.animation.playLimitBalloonDisappearAnimation(vector);
+      if (!board.isValid()) return;
+      board.layers.activityIcon.refreshBalloonAt(vector);
+      board.selection.select(board.selection.grid);
+    });
+  }
+
+  private reload(vectors: readonly Point[]): void {
+    this.board.refreshGridItems(...vectors);
+    this.board.refreshGridDisplay(...vectors);
+  }
+
+  private onFilled(itemId: string): void {
+    const { board } = this;
+    const filled = board.gameBoard.boardGrids.filter(({ item }) => item?.itemId === itemId);
+    board.refreshGridDisplay(...filled.map(({ vector }) => vector));
+    board.productions.tryAutoProduceAtGrids(...filled.filter((grid) => grid.isItemCanAutoProduce));
+  }
+
+  /** What the player has just read about lights up on the board. */
+  private showLine(line: MergeLineShown | undefined): void {
+    const { board } = this;
+    if (!line || BoardController.curBoardType !== board.boardData.boardType) return;
+    const ids = [...line.lineGoodsDatas, ...line.sourceGoodsDatas].map(({ id }) => id);
+    for (const { vector, item } of board.gameBoard.boardGrids) {
+      if (item?.isInvisible !== false || !ids.includes(item.itemId ?? '')) continue;
+      board.layers.animation.showPromptAnimationAtVector(vector);
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import type { BaseItem } from '../items/BaseItem';
+import { CollectItem } from '../items/CollectItem';
+import type { WareHouseViewController } from '../warehouse/WareHouseViewController';
+import type { GameBoardView } from './GameBoardView';
+
+const warehouse = (): WareHouseViewController | undefined => Entry.getController('WareHouseViewController');
+
+/** Items that are dropped on the door of the warehouse. Only the main board has one. */
+export class WarehouseDoor {
+  constructor(private readonly board: GameBoardView) {}
+
+  /** In the world. */
+  get center(): Point | undefined {
+    return warehouse()?.entryRect().center;
+  }
+
+  isUnder(point: Point): boolean {
+    const { board } = this;
+    if (board.boardData.boardType !== BoardType.MAIN) return false;
+    return warehouse()?.worldPosInEntryRect(board.toWorld(point)) ?? false;
+  }
+
+  canStore({ item }: GameBoardGrid): boolean {
+    return item !== undefined && !refusalOf(item) && (warehouse()?.canAddItem(item) ?? false);
+  }
+
+  tryStore(grid: GameBoardGrid): boolean {
+    const { board } = this;
+    const { item } = grid;
+    if (!item || !grid.isItemValid) return false;
+    const refusal = refusalOf(item);
+    if (refusal) TipsManager.instance?.show(refusal);
+    if (refusal || !warehouse()?.addItem(item)) return false;
+    const { animation, item: items } = board.layers;
+    const door = board.convertWorldPositionToLocal(this.center ?? board.toWorld(grid.center));
+    animation.showItem2HouseAnim(door);
+    board.orders.clearItemAtVector(grid.vector);
+    void animation.playDragItemViewScaleToPosition(door);
+    items.itemAt(grid.vector)?.show();
+    return true;
+  }
+}
+
+/** Things of live events must stay on the board. */
+function refusalOf(item: BaseItem): string | undefined {
+  if (item.payload.balloon?.isLimit) return 'ball_no_storage';
+  const isBottle = item instanceof CollectItem && item.isFirefly;
+  return item.payload.firefly?.inEvent || isBottle ? 'tips_firefly04' : undefined;
+}

@@ -137,7 +137,7 @@ test('a watched video helps the thing it was watched for, whatever is selected b
   expect([videos?.spot, itemAt(1)?.state, itemAt(0)?.itemId]).toEqual([4, ItemState.Normal, CAKE]);
 
   select(2);
-  expect(offers()).toEqual(['加速 40', '减半小时']);
+  expect(offers()).toEqual(['加速 40', '-30分']);
   await game.tap('operate_btn_2');
   const basket = itemAt(2);
   const left = () => (basket instanceof ProduceItem ? basket.curRoundCdTime : 0);

@@ -29,7 +29,7 @@ export interface OprBtnData {
 const NONE: OprBtnData = { oprType: OprType.NONE };
 const TITLES = ['', '出售', '解锁', '加速', '丢弃', '使用', '使用'];
 
-const HALF_HOUR = '减半小时';
+const HALF_HOUR = '-30分';
 
 /** A video that will not end the whole wait says how much it takes off. */
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>

@@ -2,6 +2,7 @@ import { vi } from 'vitest';
 import type { KeyValueStore } from '#engine/Host';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
+import type { ClientConfig } from '#schema/pb';
 import { FastClock } from './FastClock';
 
 /** The parts of the game that run without a screen; each page loads its own, as a browser does. */
@@ -26,7 +27,10 @@ async function loadGame() {
   await import('#platform/login/LoginDefaultSDKAgent');
   const { openRooms } = await import('#hosts/web/rooms');
   const { Context } = await import('#framework/Context');
+  const { ClientConfigManager } = await import('#config/ClientConfigManager');
   return {
+    board: await loadBoard(),
+    ClientConfigManager,
     connectPorts,
     Context,
     device,
@@ -48,6 +52,20 @@ async function loadGame() {
   };
 }
 
+/** The rules of the board; its part of the save comes with them. */
+async function loadBoard() {
+  await import('#board/data/UserBoardDataModel');
+  await import('#board/rules/allRules');
+  const { BoardSize } = await import('#board/grid/BoardSizes');
+  const { DragResult } = await import('#board/items/ItemDefine');
+  const { ItemFactory } = await import('#board/items/ItemFactory');
+  const { DragItemHandler } = await import('#board/rules/handlers/DragItemHandler');
+  const { PutItemHandler } = await import('#board/rules/handlers/PutItemHandler');
+  const { BoardType } = await import('#framework/BoardType');
+  const plainMerge = { isAutoMerge: false, autoMergeStep: 0, boardType: BoardType.MAIN };
+  return { BoardSize, DragItemHandler, DragResult, ItemFactory, plainMerge, PutItemHandler };
+}
+
 type Game = Awaited<ReturnType<typeof loadGame>>;
 
 export interface PageOptions {
@@ -59,6 +77,8 @@ export interface PageOptions {
   readonly onLog?: (words: unknown[]) => void;
   /** During the login the player presses the button of every tip at once. */
   readonly patient?: boolean;
+  /** The tables of the game, in place of the few rows that the save looks at. */
+  readonly tables?: ClientConfig;
 }
 
 /** What a tap on the only button of a tip does. */
@@ -161,7 +181,8 @@ export class GamePage {
       open: () => {},
       reload: () => void this.reloads++,
     };
-    game.fillSaveTables();
+    if (this.options.tables) game.ClientConfigManager.override(this.options.tables);
+    else game.fillSaveTables();
     game.PlatformManager.instance.setup();
     const [web] = new game.SDKInfoManager().sdkInfos;
     if (web) game.SDKManager.setupWithSDKConfig(web);

@@ -1,12 +1,15 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { expect, test, vi } from 'vitest';
 import { RandomGenerator } from '#framework/RandomGenerator';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
+import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
 import { SaveTally } from './SaveTally';
@@ -15,6 +18,7 @@ import { SaveTally } from './SaveTally';
 const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
+const TABLES = readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]);
 const REWARD = { propsId: '1204001' };
 const REWARD_DIAMONDS = 30;
 
@@ -30,6 +34,7 @@ const pause = (milliseconds: number): Promise<void> => new Promise((resolve) => 
 class Storm {
   private readonly random = new RandomGenerator(SEED);
   private readonly tally = new SaveTally(this.random);
+  private readonly board = new BoardMoves(this.random);
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly happened: string[] = [];
@@ -69,7 +74,10 @@ class Storm {
   };
 
   async run(): Promise<void> {
-    this.tally.begin((await this.reload()).save.userData);
+    const page = await this.reload();
+    this.tally.begin(page.save.userData);
+    page.save.userData.boardData?.boardData.initBoardData();
+    this.board.begin(page);
     for (let trouble = 0; trouble < TROUBLES; trouble++) {
       await this.play();
       await this.trouble();
@@ -101,7 +109,9 @@ class Storm {
 
   private async check(when: string): Promise<void> {
     const { save } = await this.reload();
-    expect(SaveTally.read(save.userData), `${when}, after ${this.happened.join(', ')}`).toEqual(this.tally.expected());
+    const after = `${when}, after ${this.happened.join(', ')}`;
+    expect(SaveTally.read(save.userData), after).toEqual(this.tally.expected());
+    expect(BoardMoves.read(save.userData), after).toEqual(this.board.expected());
   }
 
   private async play(): Promise<void> {
@@ -109,7 +119,8 @@ class Storm {
       const page = await this.playable();
       // The seat can get lost in the very moment of the await.
       if (page.game.Socket.isOver) continue;
-      this.tally.move(page.save.userData);
+      if (this.below(2)) this.board.move(page);
+      else this.tally.move(page.save.userData);
       if (this.below(10) === 0) page.game.PlayerManager.forceSync();
       else page.game.PlayerManager.sync();
       if (this.below(3) === 0) await pause(this.below(30));
@@ -166,6 +177,7 @@ class Storm {
       speed: SPEED,
       onLog,
       patient: true,
+      tables: TABLES,
     });
     return this.page;
   }

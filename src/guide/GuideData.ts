@@ -70,7 +70,7 @@ export class GuideData {
       clickAtLocation: first ?? { x: 0, y: 0 },
       dragEndLocation: second ?? first ?? { x: 0, y: 0 },
       npcLocation: { x: 0, y: row?.npclocation[1] ?? 0 },
-      npcImage: '',
+      npcImage: this.actions.find(({ imageName }) => imageName)?.imageName ?? '',
       npcSpeakLanguage: row?.npcLang ?? '',
       npcLanguageParams: row?.npcLangParams ?? [],
       npcSpine: row?.npc ?? 0,

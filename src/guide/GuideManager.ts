@@ -131,7 +131,7 @@ export class GuideManager extends BaseManager {
     if (!checker || !this.isCheckerSatisfied(name) || !this.tryExecuteGuide(name, checker.guide, merge)) return false;
     Logger.info(`Execute guide process: ${name}`);
     EventManager.instance?.dispatchEvent(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
-    this.finishChecker(name);
+    this.finishGuide(name);
     return true;
   }
 
@@ -154,7 +154,7 @@ export class GuideManager extends BaseManager {
     if (this.runningData?.configId === id) this.finish();
   }
 
-  finishChecker(name: string): void {
+  finishGuide(name: string): void {
     PlayerManager.instance?.userData.playerData.finishGuides.add(name);
   }
 
@@ -207,11 +207,15 @@ export class GuideManager extends BaseManager {
     const { configId: id, configModel: row } = data;
     if (this.getIncreaseGuideCount(id) === 0) trackEvent('GuideNew', { guide_id: id });
     this.runningData = data;
-    if (!data.actions.every((action) => action.satisfy()) || data.option === TutorialOption.None) {
+    if (!data.actions.every((action) => action.satisfy())) {
       this.finish();
       return;
     }
     this.increaseGuideCount(id);
+    if (data.option === TutorialOption.None) {
+      this.finish();
+      return;
+    }
     Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
     const preparations = data.actions.flatMap((action) => action.beforeShowTutorialPromise() ?? []);
     await Promise.allSettled(preparations);

@@ -1,5 +1,6 @@
 import type { BoardViewController } from '#board/screen/BoardViewController';
 import { TabStage } from '#common/tabs/TabStage';
+import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
@@ -73,8 +74,6 @@ export class GoNextAction extends BaseGuideAction {
 /** Its picture takes the place of the speech. */
 @registerClass('NPCImageAction')
 export class NPCImageAction extends GoNextAction {
-  imageName = '';
-
   override onPrepare(imageName = ''): void {
     this.imageName = imageName;
   }
@@ -289,7 +288,10 @@ onTap(
     await unclaimedButton()?.noviceTakeFirstItem();
     await delayPromise(0.5);
   },
-  { satisfy: board.satisfy },
+  {
+    satisfy: () =>
+      board.satisfy() && PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId !== undefined,
+  },
 );
 onTap('OpenReceiveList', async () => {
   await unclaimedButton()?.openUnclaimedList();

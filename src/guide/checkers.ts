@@ -41,6 +41,8 @@ const hasReadyOrder = (): boolean =>
     ?.getAllDoingTasks(BoardType.MAIN)
     .some((order) => order.checkTaskComplete()) ?? false;
 
+const hasHandedInOrder = (): boolean => (PlayerManager.instance?.userData.taskData.getCompletedTasks().length ?? 0) > 0;
+
 /** A row may point at whatever the moment offers. */
 function pointAt(guide: string, ...locations: readonly string[]): true {
   const row = GuideModel.getModelById(guide);
@@ -80,7 +82,12 @@ export const CHECKERS: Readonly<Record<string, Checker>> = {
   RookieChecker: { guide: '210001', check: () => player()?.noviceGuideOver === false && level() === 1 },
   FirstCompleteTaskChecker: {
     guide: '210009',
-    check: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined && hasReadyOrder(),
+    // Who left in the middle of it is led through it again.
+    check: (name) =>
+      (isNew(name) || !hasHandedInOrder()) &&
+      player()?.noviceGuideOver === true &&
+      board() !== undefined &&
+      hasReadyOrder(),
   },
   FirstBuildRoomChecker: {
     guide: '210011',

@@ -1,8 +1,13 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { itemConfigForId } from '#board/items/itemRows';
+import type {} from '#board/received/UnclaimedItemListViewController';
 import { BoardController } from '#board/registry/BoardController';
 import type { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { GameBoardView } from '#board/screen/GameBoardView';
+import type {} from '#board/view/mergeline/MergeLineViewController';
 import type { Circle, Point } from '#engine/math';
 import { Rect } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { nameOf, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
@@ -56,6 +61,12 @@ export const boardView = (): GameBoardView | undefined => BoardController.getCur
 export const boardScreen = (): BaseBoardView | undefined =>
   (BoardController.curBoardViewController as BaseViewController<BaseBoardView> | undefined)?.getView();
 
+/** The view of merge lines opens on this item, however the player comes there. */
+function showLineOf(itemId: string | undefined): void {
+  const lines = Entry.getController('MergeLineViewController');
+  if (lines && itemId) lines.preferItemId = itemId;
+}
+
 interface Tabs {
   readonly currentTabViewController: { getTabBarItemWorldRect(stage: number): Rect | undefined } | undefined;
 }
@@ -80,13 +91,23 @@ location('BoardGridClosestToWareItem', () => {
   return grid && boardView()?.gridRectAt(grid.vector);
 });
 location('BoardItemInfo', () => boardScreen()?.bottomView?.gameItemInfoView.getFirstOperateBtnWorldRect());
-location('BoardItemDetail', () => {
+location('BoardItemDetail', ([id]) => {
   const at = boardScreen()?.bottomView?.gameItemInfoView.getItemDetailButtonWorldPosition();
+  if (at) showLineOf(id);
   return at && around(at, 80);
 });
 location('BoardReceive', () => {
   const at = boardScreen()?.receiveWorldPositionForAnimation();
   return at && around(at, 130);
+});
+location('BoardReceiveItem', () => {
+  const list = Entry.getController('UnclaimedItemListViewController');
+  const waiting = list?.getUnclaimedGridDatas(BoardType.MAIN).slice(0, 5) ?? [];
+  if (!list || waiting.length === 0) return undefined;
+  const isBox = ({ itemId }: { itemId: string }) => itemConfigForId(itemId)?.isCreator === ItemType.BoxProduce;
+  list.guideItemIndex = Math.max(0, waiting.findIndex(isBox));
+  const at = list.getUnclaimedItemWorldPos(list.guideItemIndex);
+  return at && around(at, 100);
 });
 location('WareHouse', () => {
   const warehouse = Entry.getController('WareHouseViewController');
@@ -96,6 +117,7 @@ location('WareHouse', () => {
 location('TaskComplete', () => boardScreen()?.firstTaskWorldRect);
 location('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));
+  showLineOf(slot?.itemId);
   return slot && around(slot.position, 80);
 });
 location('TaskMagic', () => {

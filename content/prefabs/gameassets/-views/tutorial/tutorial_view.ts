@@ -56,7 +56,7 @@ const npc = node(
   [
     node(
       'stand',
-      { at: [-187, -20], scale: 1.3 },
+      { at: [-187, -11], scale: 1.55 },
       [],
       [
         node('role', {}, [

@@ -1,5 +1,7 @@
 import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
+import { engine } from '#engine/Engine';
+import { TouchEvent } from '#engine/Touches';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
@@ -44,6 +46,7 @@ export class IdlePrompts {
   cancel(): void {
     if (this.promptTimer) Entry.getManager(TimerManager)?.cancel(this.promptTimer);
     this.promptTimer = 0;
+    engine.touches.screen.offAll(this);
     this.stop();
     this.endGuides();
   }
@@ -74,7 +77,8 @@ export class IdlePrompts {
     this.promptTimer = 0;
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController<BaseViewController>('StoreViewController')?.isViewVisible) return;
-    GUIDES.some(startGuide);
+    // Also a touch beside the board answers it: an order handed in, a page turned.
+    if (GUIDES.some(startGuide)) engine.touches.screen.once(TouchEvent.Start, this.wait, this);
     void this.lean();
     for (const { vector } of board.gameBoard.boardGrids.filter((grid) => grid.isItemUnlockBoxProduce)) {
       board.layers.item.itemAt(vector)?.promptJump();

@@ -5,6 +5,8 @@ type Cell = readonly [x: number, y: number];
 
 const WHEAT = '10001';
 const COOKIE = '10002';
+const CROISSANT = '10004';
+const BREAD = '10005';
 const BASKET = '10111';
 
 const cellsWith = ({ board }: State, item: string): Cell[] =>
@@ -45,6 +47,9 @@ export class Newcomer {
     await this.bake(2);
     await this.guide('210009');
     await this.reached('first order ready');
+    await reload();
+    await this.toTheBoard();
+    await this.guide('210009');
     await player.tap('task_complete');
     await player.until('the stars are paid', async () => (await player.state()).stars >= 3);
 
@@ -68,6 +73,22 @@ export class Newcomer {
     await player.idle();
     await this.reached('back again');
     assert.deepEqual(pickKept(await player.state()), pickKept(left));
+
+    await this.toTheBoard();
+    await this.guide('210011');
+    await player.tap('tutorial_view');
+    await this.guide('210013');
+    await player.tap('unclaimed_item_btn');
+    await this.guide('210014');
+    await this.merge(CROISSANT);
+    await player.until('he is on his own', async () => cellsWith(await player.state(), BREAD).length === 1);
+    await this.reached('on his own');
+  }
+
+  private async toTheBoard(): Promise<void> {
+    await this.player.find('main_view');
+    await this.player.idle();
+    await this.player.tap('item_board');
   }
 
   private async guide(id: string): Promise<void> {

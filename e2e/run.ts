@@ -8,8 +8,8 @@ import { Newcomer } from './Newcomer';
 import { Player } from './Player';
 
 /*
- * One real play, in a phone's browser and with touches only: from the first word to the first furniture, and back
- * after a reload. With `--shots FOLDER` it takes a picture at every stage.
+ * One real play, in a phone's browser and with touches only: from the guide's first word to its last, with
+ * reloads on the way. With `--shots FOLDER` it takes a picture at every stage.
  */
 
 const at = process.argv.indexOf('--shots');

@@ -12,6 +12,8 @@ const overlay = (): TutorialViewController | undefined => Entry.getController('T
  * found by the name in the row, followed by "Action".
  */
 export abstract class BaseGuideAction extends BaseGuide {
+  /** So many targets must be there, or the player could never do it. */
+  readonly targets: number = 0;
   /** A picture that takes the place of the speech. */
   imageName = '';
   protected guideData: GuideData | undefined;

@@ -32,9 +32,11 @@ export class GuideData {
     return (this.configModel?.display ?? []).reduce((all, bit) => all | bit, TutorialOption.None);
   }
 
-  /** Something that the row points at is not there. */
+  /** What the row points at, or what its steps need, is not there. */
   get lacksTarget(): boolean {
-    return this.locations.length > 0 && !this.toTutorialParams().holes.some((shape) => !isEmptyShape(shape));
+    const pointsAtSomething = this.configModel?.locations.some(Boolean) ? 1 : 0;
+    const wanted = Math.max(pointsAtSomething, ...this.actions.map(({ targets }) => targets));
+    return this.findTargets().filter(({ shape }) => !isEmptyShape(shape)).length < wanted;
   }
 
   /** The holes are measured once, when they are first asked for. */
@@ -47,13 +49,17 @@ export class GuideData {
     this.params = undefined;
   }
 
-  private measure(): TutorialParams {
-    const row = this.configModel;
-    const found = this.locations.flatMap((location): { shape: Shape; delta: Point }[] => {
+  private findTargets(): { shape: Shape; delta: Point }[] {
+    return this.locations.flatMap((location) => {
       const own = location.shape();
       const { delta } = location;
       return [...location.subLocations(), ...(own ? [own] : [])].map((shape) => ({ shape, delta }));
     });
+  }
+
+  private measure(): TutorialParams {
+    const row = this.configModel;
+    const found = this.findTargets();
     const [first, second] = found.map(({ shape, delta }) => {
       const { x, y } = centerOf(shape);
       return { x: x + delta.x, y: y + delta.y };

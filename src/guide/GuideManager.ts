@@ -7,16 +7,18 @@ import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { createInstance, nameOf, registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
+import { blockInput } from '#framework/views/blockInput';
 import type { BaseGuideAction } from './BaseGuideAction';
 import type { BaseGuideLocation } from './BaseGuideLocation';
 import { CHECKERS, type Checker } from './checkers';
 import { GuideData } from './GuideData';
-import { RectMerge, type Shape, TutorialOption } from './TutorialParams';
+import { RectMerge, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
 /** A view that lends its nodes to guides. */
@@ -32,6 +34,8 @@ export interface IGuideDelegate {
 const ROOKIE = 'RookieChecker';
 const LAST_OF_ROOKIE = 'UnclaimedItemChecker';
 const STAY = '-1';
+/** Seconds for the overlay to come or go; no longer are fingers kept off. */
+const PATIENCE = 8;
 
 const overlay = (): TutorialViewController | undefined => Entry.getController('TutorialViewController');
 
@@ -146,7 +150,7 @@ export class GuideManager extends BaseManager {
   /** A step has ended. An old row's step may still move on, but never end a guide that is not its own. */
   async goOn(from: GuideData | undefined, next: string): Promise<void> {
     if (this.runningData !== from && !this.rowOf(next)) return;
-    if (next !== STAY) await new Promise<void>((hidden) => hideOverlay(hidden));
+    if (next !== STAY) await blockInput(() => Promise.race([hideOverlay(), delayPromise(PATIENCE)]));
     this.executeGuideById(next);
   }
 
@@ -217,17 +221,31 @@ export class GuideManager extends BaseManager {
       return;
     }
     Logger.info(`Execute guide: ${id}, force: ${row?.force}`);
+    const show = () => this.show(data);
+    // Nobody may change meanwhile what the guide is about to point at.
+    await (row?.force ? blockInput(show) : show());
+  }
+
+  private async show(data: GuideData): Promise<void> {
+    const { configId: id, configModel: row } = data;
     const preparations = data.actions.flatMap((action) => action.beforeShowTutorialPromise() ?? []);
     await Promise.allSettled(preparations);
     if (this.runningData !== data) return;
-    if (!(await hasTarget(data)) || (row?.force && data.actions.length === 0)) {
-      Logger.warn(`Guide ${id} ends: there is nothing on the screen that it could point at.`);
-      if (this.runningData === data) this.finish();
+    const canBeDone = (await hasTarget(data)) && !(row?.force && data.actions.length === 0);
+    if (this.runningData !== data) return;
+    if (!canBeDone) {
+      this.giveUp(data, 'there is nothing on the screen that it could point at');
       return;
     }
-    if (this.runningData !== data) return;
-    overlay()?.showView(data.toTutorialParams());
+    const opened = openOverlay(data.toTutorialParams());
     EventManager.instance?.dispatchEvent(EventName.GUIDE_STEP, { step: id });
+    if (!(await opened)) this.giveUp(data, 'its overlay does not open');
+  }
+
+  private giveUp(data: GuideData, reason: string): void {
+    if (this.runningData !== data) return;
+    Logger.warn(`Guide ${data.configId} ends: ${reason}.`);
+    this.finish();
   }
 
   private finish(): void {
@@ -236,7 +254,7 @@ export class GuideManager extends BaseManager {
     Logger.info(`Finish Guide: ${runningChecker ?? nameOf(this)}`);
     const force = runningData.configModel?.force ?? false;
     this.runningData = undefined;
-    hideOverlay();
+    void hideOverlay();
     EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force });
     // A listener may have started the next guide.
     if (!this.runningData) this.runningChecker = undefined;
@@ -244,10 +262,16 @@ export class GuideManager extends BaseManager {
   }
 }
 
-function hideOverlay(hidden?: () => void): void {
-  const view = overlay();
-  if (view?.isViewVisible) view.hideView(hidden);
-  else hidden?.();
+function openOverlay(params: TutorialParams): Promise<boolean> {
+  const controller = overlay();
+  if (!controller) return Promise.resolve(false);
+  const opened = new Promise<void>((done) => controller.showView(params, () => done()));
+  return Promise.race([opened, delayPromise(PATIENCE)]).then(() => controller.getView()?.isActive() ?? false);
+}
+
+async function hideOverlay(): Promise<void> {
+  const controller = overlay();
+  if (controller?.isViewVisible) await new Promise<void>((hidden) => controller.hideView(hidden));
 }
 
 const WAITS = 20;

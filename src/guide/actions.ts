@@ -12,6 +12,7 @@ import { nameOf, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { BaseGuideAction } from './BaseGuideAction';
+import { hasReadyOrder } from './checkers';
 import { boardScreen, boardView } from './locations';
 import type { TutorialViewController } from './TutorialViewController';
 
@@ -24,6 +25,8 @@ const whole = (text: string | undefined, otherwise = 0): number => {
 
 /** Waits for a tap into its hole. */
 abstract class TapAction extends BaseGuideAction {
+  override readonly targets = 1;
+
   override onTutorialTouch(point: Point): void {
     if (this.isLocationInsideRectAtIndex(point, 0)) void this.execute();
   }
@@ -163,6 +166,7 @@ const board = { satisfy: () => boardView()?.isBoardFull === false, inSequence: f
 
 /** A tap on something of the board that gives a thing of the guide's choice. */
 abstract class BornAction extends BaseGuideAction {
+  override readonly targets = 1;
   protected itemId = '';
   protected at: Point = { x: 0, y: 0 };
 
@@ -203,6 +207,8 @@ export class BoardUseResourceItemAction extends BornAction {
 
 /** A drag over the board, of which only one kind of drop counts. */
 abstract class DragAction extends BaseGuideAction {
+  override readonly targets = 2;
+
   protected abstract drop(start: Point, end: Point): boolean;
 
   async onExecute(): Promise<void> {}
@@ -240,6 +246,7 @@ export class PutItemIntoWareHouseAction extends DragAction {
 
 @registerClass('SelectBoardItemAction')
 export class SelectBoardItemAction extends BaseGuideAction {
+  override readonly targets = 1;
   private free = false;
   private touchPosition: Point = { x: 0, y: 0 };
 
@@ -268,7 +275,14 @@ onTap('SelectBubble', async () => {
   boardView()?.guides.guideSelectBubble();
   await delayPromise(0.1);
 });
-onTap('TaskFinish', () => boardScreen()?.noviceCompleteFirstTask(), { inSequence: false });
+onTap(
+  'TaskFinish',
+  () => {
+    if (!hasReadyOrder()) throw new Error('The order is no longer ready.');
+    boardScreen()?.noviceCompleteFirstTask();
+  },
+  { satisfy: hasReadyOrder, inSequence: false },
+);
 
 /* What waits beside the board. */
 

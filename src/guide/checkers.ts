@@ -36,7 +36,7 @@ function isRoomTop(): boolean {
   return Boolean(tabs?.isInTabBarStage(TabStage.Room)) && !views?.showingMaskCount && !views?.hadViewOpening;
 }
 
-const hasReadyOrder = (): boolean =>
+export const hasReadyOrder = (): boolean =>
   orderManager()
     ?.getAllDoingTasks(BoardType.MAIN)
     .some((order) => order.checkTaskComplete()) ?? false;

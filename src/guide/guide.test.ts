@@ -7,7 +7,10 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import { Rect } from '#engine/math';
+import { Node } from '#engine/Node';
+import { TouchEvent } from '#engine/Touches';
 import { BaseController } from '#framework/BaseController';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { Stage } from '#hosts/headless/Stage';
@@ -111,6 +114,8 @@ it('leads from row to row, leaving out what the game does not know, and gives th
 it.each([
   ['a target never appears', { locations: ['TestLost'] }],
   ['no step is left that could end it', { action: ['TestGone'] }],
+  ['nothing is left that its step could hear', { locations: ['TestGone'], action: ['HideView_StoreView'] }],
+  ['one of two things to merge is missing', { locations: ['TestButton'], action: ['BoardMerge'] }],
   ['its step fails', { action: ['TestBreak'] }],
 ])('never locks the player when %s', async (_what, fields) => {
   fillTable(GuideModel, [row('1', { force: true, next: '2', ...fields }), row('2', {})]);
@@ -146,4 +151,19 @@ it('lets a newcomer who left in the middle begin anew, and nobody else', async (
   };
   expect(comeBack(false)).toEqual([0, true]);
   expect(comeBack(true)).toEqual([7, false]);
+});
+
+it('keeps fingers off while a forced step is on its way, and no longer when it cannot come', async () => {
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestLost'] })]);
+  let heard = 0;
+  const behind = new Node('behind');
+  behind.size = engine.screen.visibleSize;
+  behind.on(TouchEvent.End, () => heard++);
+  stage.entry.viewContainerForLayer(ViewLayer.Content).addChild(behind);
+  guides.executeGuideById('1');
+  await touch();
+  expect(heard).toBe(0);
+  await stage.seconds(4);
+  await touch();
+  expect(heard).toBe(1);
 });

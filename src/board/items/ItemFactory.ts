@@ -46,6 +46,12 @@ const MAKERS: Readonly<Partial<Record<ItemType, (row: MergeItemModel) => BaseIte
 
 /** Makes every item of the game from its id. */
 export class ItemFactory {
+  /** Tables may change while one plays: nothing is paid, merged or used up for an item that would not come. */
+  static canCreate(id: string | undefined): boolean {
+    const row = id ? itemConfigForId(id) : undefined;
+    return row !== undefined && row.isCreator in MAKERS;
+  }
+
   /** An id without a row gives a placeholder, so that nothing of the player's is lost. */
   static createItem(id: string | undefined): BaseItem | undefined {
     if (!id) return undefined;

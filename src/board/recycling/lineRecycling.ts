@@ -8,8 +8,8 @@ import { Logger } from '#framework/Logger';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { CleanItemEvent, ItemInitialState, RecycleItemEvent } from '../items/ItemDefine';
-import { ItemFactory } from '../items/ItemFactory';
 import { ItemHelper } from '../items/ItemHelper';
+import { newItem } from '../items/newItem';
 
 /** An old item, and what the player has got for it. */
 export interface Replacement {
@@ -34,11 +34,7 @@ export function recycleTransformer(itemId: string): string {
   return String((ItemHelper.isItemProduceLine(itemId) ? PRODUCING : PLAIN) + level);
 }
 
-export function newMergeItemFrom(itemId: string): BaseItem | undefined {
-  const item = ItemFactory.createItem(itemId);
-  ItemHelper.handleItemInitialState(item, ItemInitialState.Normal);
-  return item;
-}
+export const newMergeItemFrom = (itemId: string): BaseItem | undefined => newItem(itemId, ItemInitialState.Normal);
 
 export const recycleIdsFromTask = (row: object): readonly string[] =>
   row instanceof MainTaskModel ? ItemHelper.getRecycleIdsFromLineIds(row.recyleLines) : [];

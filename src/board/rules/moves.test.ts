@@ -1,144 +1,95 @@
-import { fileURLToPath } from 'node:url';
-import { beforeAll, expect, test, vi } from 'vitest';
-import { ClientConfigManager } from '#config/ClientConfigManager';
-import { PlayerManager } from '#data/PlayerManager';
-import { BoardType } from '#framework/BoardType';
-import { Logger, LoggerLevel } from '#framework/Logger';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import { Stage } from '#hosts/headless/Stage';
-import { readConfig } from '#tools/schema/packConfig';
-import type { MainBoardData } from '../data/MainBoardData';
-import { MainBoardData as BoardData } from '../data/MainBoardData';
-import { BoardSize } from '../grid/BoardSizes';
+import { fromBinary, toBinary } from '@bufbuild/protobuf';
+import { expect, test, vi } from 'vitest';
+import { MergeItemModel } from '#config/generated/models';
+import * as pb from '#schema/pb';
+import { MainBoardData } from '../data/MainBoardData';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
-import type { BaseItem } from '../items/BaseItem';
-import { BoxProduceItem } from '../items/BoxProduceItem';
 import { DragResult, TouchResult } from '../items/ItemDefine';
-import { BoardController } from '../registry/BoardController';
-import { DragItemHandler } from './handlers/DragItemHandler';
-import { PutItemHandler } from './handlers/PutItemHandler';
-import { TouchItemHandler } from './handlers/TouchItemHandler';
-import './allRules';
-import '../data/UserBoardDataModel';
+import { ItemFactory } from '../items/ItemFactory';
+import { numbers, RulesPlay } from '../testing/RulesPlay';
+import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
 
-const MOVES = 100_000;
-const CELL = { width: 90, height: 90 };
-const options = { isAutoMerge: false, autoMergeStep: 0, boardType: BoardType.MAIN };
-
-let stage: Stage;
-let data: MainBoardData;
-
-beforeAll(() => {
-  stage = new Stage();
-  Logger.setLogLevel(LoggerLevel.ERROR);
-  const tables = fileURLToPath(new URL('../../../content/tables', import.meta.url));
-  ClientConfigManager.override(readConfig([tables]));
-  stage.entry.addManager(PlayerManager);
-  TickManager.syncTimestamp(1_800_000_000);
-  const board = PlayerManager.instance?.userData.boardData?.boardData;
-  if (!board) throw new Error('The save has no board.');
-  data = board;
-  data.initBoardData();
-  data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
-  BoardController.enterBoard(BoardType.MAIN);
-});
-
-/** Any numbers from 0 up to 1, but always the same. */
-function numbers(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
-    return state / 2 ** 32;
-  };
-}
-
-/** What lies on the board, in any order. */
-const inventory = (): string[] => data.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []).sort();
-
-const without = (ids: readonly string[], ...gone: readonly (string | undefined)[]): string[] => {
-  const left = [...ids];
-  for (const id of gone) {
-    const index = left.indexOf(id ?? '');
-    if (index < 0) throw new Error(`${id} was not there to be taken`);
-    left.splice(index, 1);
-  }
-  return left;
-};
+/** BOARD_MOVES=5000000 BOARD_SEED=3 plays longer, or another game. */
+const MOVES = Number(process.env.BOARD_MOVES ?? 100_000);
+const SEED = Number(process.env.BOARD_SEED ?? 7);
+const GIFT_EVERY = 100;
+/** So many producers are never sold. */
+const FEW = 8;
 
 test('a hundred thousand moves: nothing appears or vanishes but by the rules', async () => {
-  const random = numbers(7);
+  const random = numbers(SEED);
+  const play = new RulesPlay();
   vi.spyOn(Math, 'random').mockImplementation(random);
-  const context = { gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL };
-  const drag = new DragItemHandler(context);
-  const touch = new TouchItemHandler(context);
-  const putter = new PutItemHandler(context);
-  const anyCell = (): GameBoardGrid => data.gameBoard.boardGrids[Math.floor(random() * 63)] as GameBoardGrid;
+  const { data, drag, puts, touch } = play;
   const seen = new Set<string>();
+  const one = <T>(list: readonly T[]): T => list[Math.floor(random() * list.length)] as T;
+  const anyCell = (): GameBoardGrid => one(play.grids);
+  const state = () => JSON.stringify([data.serialization(), play.energy]);
 
-  /** Items that come of a move find a cell, or are told to have none. */
-  const place = (items: readonly (BaseItem | undefined)[], from: GameBoardGrid): string[] =>
-    items.flatMap((item) =>
-      item && putter.putItemFromPosition(item, from.center).isSuccess ? (item.itemId ?? '') : [],
-    );
-
-  const dragSomething = (before: string[]): string[] => {
-    const [from, to] = [anyCell(), anyCell()];
-    if (from.isEmpty || from.item?.isFrozen) return before;
-    const what = drag.predictDragResult(from, to);
-    seen.add(DragResult[what]);
-    const pair = [from.item?.itemId, to.item?.itemId];
-    if (what === DragResult.Switch) drag.switchBoardGridItem(from, to);
-    if (what === DragResult.Merge || what === DragResult.Universal) {
-      const result =
-        what === DragResult.Merge
-          ? drag.mergeBoardGridWith(from, to, options)
-          : drag.universalMergeBoardGridWith(from, to);
-      expect(result.isSuccess).toBe(true);
-      return [...without(before, ...pair), result.nextItemId ?? ''];
-    }
-    if (what === DragResult.Boost && drag.boostProduceItem(from, to).isSuccess) return without(before, pair[0]);
-    return before;
+  /** The rules are asked for what no screen would ask: they do it by the book, or nothing at all. */
+  const illegal = (): void => {
+    const [a, b] = [anyCell(), anyCell()];
+    const before = state();
+    const options = { isAutoMerge: false, autoMergeStep: 0 };
+    const done = one([
+      () => play.merged(drag.mergeBoardGridWith(a, b, options)),
+      () => play.merged(drag.universalMergeBoardGridWith(a, b)),
+      () => play.boost(a, b),
+      () => drag.sliceItemIntoPieces(a, b).isSuccess,
+      () => drag.toolHandleItem(a, a).length > 0,
+      () => !a.equalTo(touch.currentSelectedBoardGrid) && touch.boardGridItemBorn(a).isSuccess,
+      () => Boolean(a.item?.isFrozen) && ProcessorsDispatcher.itemBorn(a.item).isSuccess,
+      () => {
+        const item = ItemFactory.createItem('10001');
+        return data.gameBoard.isFull && item !== undefined && puts.putItemFromBoardGrid(item, a).isSuccess;
+      },
+    ])();
+    if (!done && state() !== before) throw new Error('A refused move has changed something.');
   };
 
-  const tapSomething = (before: string[]): string[] => {
-    const grid = anyCell();
-    const what = touch.predictTouchResult(grid);
-    seen.add(TouchResult[what]);
-    if (what === TouchResult.Select) touch.selectBoardGrid(grid);
-    if (what !== TouchResult.Born) return before;
-    const id = grid.item?.itemId;
-    const result = touch.boardGridItemBorn(grid);
-    if (result.unlockBox && grid.item instanceof BoxProduceItem && !data.gameBoard.hasBoxBeingUnlock)
-      grid.item.unlock();
-    if (result.disappear) grid.clearItem();
-    const left = result.disappear ? without(before, id) : before;
-    const extras = result.extraItemInfos?.flatMap(({ items }) => items) ?? [];
-    return [...left, ...place([result.legacyItem, result.bornItem, ...extras], grid)];
+  /** Half of the time something comes of it. */
+  const dropSomething = (): DragResult => {
+    const from = one(play.free);
+    const useful = random() < 0.5 && play.grids.find((to) => drag.predictDragResult(from, to) > DragResult.Switch);
+    return play.drop(from, useful || anyCell());
   };
 
-  /** Full boards end the game; the player sells something small. */
-  const sellSomething = (before: string[]): string[] => {
-    const grid = anyCell();
-    if (!data.gameBoard.isFull || grid.isEmpty || grid.item?.isFrozen || grid.isItemProduce) return before;
-    const id = grid.item?.itemId;
-    grid.clearItem();
-    return without(before, id);
+  const tapSomething = (): TouchResult => {
+    const grid = random() < 0.8 ? one(play.free) : anyCell();
+    const what = play.tap(grid);
+    return what === TouchResult.Select ? play.tap(grid) : what;
   };
 
-  for (let move = 1; move <= MOVES; move++) {
-    const before = inventory();
+  const move = (): string => {
     const turn = random();
-    const expected = turn < 0.55 ? dragSomething(before) : turn < 0.95 ? tapSomething(before) : sellSomething(before);
-    const after = inventory();
-    if (after.join() !== expected.sort().join()) expect({ move, after }).toEqual({ move, after: expected });
-    if (move % 1000) continue;
-    PlayerManager.instance?.userData.resData.setResourceByType(ResourceType.Power, 100);
-    await stage.frames(3, 300);
+    if (turn < 0.02) {
+      illegal();
+      return 'illegal';
+    }
+    if (turn < 0.5) return DragResult[dropSomething()];
+    if (turn < 0.9) return TouchResult[tapSomething()];
+    if (!data.gameBoard.isFull) return play.receive() ? 'received' : 'nothing waits';
+    const grid = one(play.free);
+    if (grid.isItemProduce && play.free.filter(({ isItemProduce }) => isItemProduce).length < FEW) return 'kept';
+    play.sell(grid);
+    return 'sale';
+  };
+
+  for (let count = 1; count <= MOVES; count++) {
+    const kind = move();
+    seen.add(kind);
+    play.check(`Move ${count} (${kind})`);
+    if (count % GIFT_EVERY === 0) play.give(one(MergeItemModel.modelsArray).id);
+    if (count % 100 === 0) play.energy = 100;
+    if (count % 1000) continue;
+    await play.stage.frames(3, 300);
     const record = data.serialization();
-    expect(new BoardData().deserialization(record).serialization()).toEqual(record);
+    const bytes = toBinary(pb.UserBoardDataSchema, record);
+    const again = new MainBoardData().deserialization(fromBinary(pb.UserBoardDataSchema, bytes));
+    expect(again.serialization()).toEqual(record);
   }
   vi.restoreAllMocks();
-  expect(stage.logged('error')).toEqual([]);
-  expect([...seen]).toEqual(expect.arrayContaining(['Merge', 'Switch', 'Reset', 'Select', 'Born']));
-}, 120_000);
+  expect(play.stage.logged('error')).toEqual([]);
+  const kinds = ['Merge', 'Switch', 'Reset', 'Universal', 'Boost', 'Process', 'Born', 'CardBox', 'received', 'sale'];
+  expect([...seen]).toEqual(expect.arrayContaining(kinds));
+}, 900_000);

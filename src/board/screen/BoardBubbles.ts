@@ -6,10 +6,10 @@ import { MarkEnd } from '../boardMoments';
 import { GameBoardBubble } from '../data/GameBoardBubble';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemHelper } from '../items/ItemHelper';
+import { newItem } from '../items/newItem';
 import { BalloonPayload } from '../marks/BalloonPayload';
 import type { MergeResult } from '../rules/MergeResult';
 import { BubbleView } from '../view/bubbles/BubbleView';
-import { itemFromItemId } from './BoardPuts';
 import type { GameBoardView } from './GameBoardView';
 
 const BUBBLES_WITH_VIDEO = 'user_ad_bubble_count';
@@ -20,7 +20,7 @@ export class BoardBubbles {
 
   /** One bubble for each item, and one that an order wants. */
   make(result: MergeResult, grid: GameBoardGrid): GameBoardBubble | undefined {
-    const item = result.hasBubble ? itemFromItemId(result.bubbleItemId) : undefined;
+    const item = result.hasBubble ? newItem(result.bubbleItemId) : undefined;
     const { boardData } = this.board;
     if (!item?.itemConfig) return undefined;
     const present = boardData.gameBubbles;
@@ -60,7 +60,7 @@ export class BoardBubbles {
     bubble.addBubbleTimes(board.boardData.boardType);
     board.layers.bubble.destroyBubbleViewWithId(id);
     board.boardData.removeBubbleWithId(id);
-    const item = itemFromItemId(itemId);
+    const item = newItem(itemId);
     if (!item) return;
     const { innerItem } = bubble.item;
     if (item.itemId === innerItem?.itemId) board.marks.leave([innerItem], MarkEnd.Taken, bubble.position);

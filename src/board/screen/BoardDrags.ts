@@ -6,7 +6,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { DragResult } from '../items/ItemDefine';
-import { itemFromItemId } from './BoardPuts';
+import { newItem } from '../items/newItem';
 import type { GameBoardView } from './GameBoardView';
 import { WarehouseDoor } from './WarehouseDoor';
 
@@ -256,7 +256,7 @@ export class BoardDrags {
     item.leavePlay();
     board.orders.clearItemAtVector(from.vector);
     for (const id of products) {
-      const product = itemFromItemId(id);
+      const product = newItem(id);
       if (product) board.puts.putItemInBoard(product, to, { getSource: GetType.Board });
     }
   }

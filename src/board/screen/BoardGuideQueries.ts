@@ -2,9 +2,9 @@ import { type Point, Rect } from '#engine/math';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemState, ItemType, TouchResult } from '../items/ItemDefine';
 import { isItemLineAllSameType } from '../items/itemLines';
+import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { BornResult } from '../rules/BornResult';
-import { itemFromItemId } from './BoardPuts';
 import type { GameBoardView } from './GameBoardView';
 
 /** A hole of the tutorial is a little larger than its cell. */
@@ -73,7 +73,7 @@ export class BoardGuideQueries {
   /** The producer gives what the guide wants, for nothing. */
   async onTutorialBornTouch(point: Point, itemId: string): Promise<void> {
     const grid = this.board.gameBoard.touchTest(point);
-    const item = itemFromItemId(itemId);
+    const item = newItem(itemId);
     if (grid && item) this.board.productions.show(BornResult.success.setBornGrid(grid).setBornItem(item));
   }
 

@@ -11,21 +11,16 @@ import { trackEvent } from '#framework/trackEvent';
 import { MarkEnd, mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
-import { ItemState, ItemType } from '../items/ItemDefine';
+import { ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
+import { newItem } from '../items/newItem';
 import type { MergeResult } from '../rules/MergeResult';
-import { itemFromItemId } from './BoardPuts';
+import { uncoverBeside } from '../rules/uncoverBeside';
 import type { GameBoardView } from './GameBoardView';
 
 /** From this level on a merge is celebrated, and a merged producer is saved. */
 const LARGE = 4;
 const SAVED = 6;
-const BEYOND = [
-  { x: 1, y: 0 },
-  { x: -1, y: 0 },
-  { x: 0, y: 1 },
-  { x: 0, y: -1 },
-];
 const GREAT_PRODUCERS: ReadonlySet<number> = new Set([
   ItemType.TapProduce,
   ItemType.AutoProduce,
@@ -52,7 +47,7 @@ export class BoardMerges {
     const landing = animation
       .animateDragItemViewToGrid(grid)
       .catch((reason: unknown) => Logger.debug('No drag view.', reason));
-    const uncovered = this.uncover(grid);
+    const uncovered = uncoverBeside(board.gameBoard, grid);
     const bubble = board.bubbles.make(result, grid);
     this.giveAlong(result, item, landing);
     if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
@@ -80,7 +75,7 @@ export class BoardMerges {
 
   /** What lay hidden beside a merge shows itself. */
   sealNeighbours(grid: GameBoardGrid): void {
-    this.showUncovered(this.uncover(grid));
+    this.showUncovered(uncoverBeside(this.board.gameBoard, grid));
   }
 
   private giveAlong(result: MergeResult, item: BaseItem | undefined, landing: Promise<unknown>): void {
@@ -89,20 +84,11 @@ export class BoardMerges {
     if (!grid) return;
     for (const id of [result.nextItemId, ...result.giftStarItemId]) board.cells.discover(id);
     for (const id of result.giftStarItemId) {
-      const gift = itemFromItemId(id);
+      const gift = newItem(id);
       if (gift) board.puts.putItemInBoard(gift, grid, { after: landing });
     }
     board.marks.attach(result, item);
     board.marks.leave([result.dragItem, result.targetItem], MarkEnd.Merged, grid.center);
-  }
-
-  private uncover({ vector }: GameBoardGrid): readonly GameBoardGrid[] {
-    const found = BEYOND.flatMap(({ x, y }) => {
-      const grid = this.board.gameBoard.gridAt({ x: vector.x + x, y: vector.y + y });
-      return grid?.isItemValid && grid.item?.isInvisible ? [grid] : [];
-    });
-    for (const { item } of found) if (item) item.state = ItemState.Sealed;
-    return found;
   }
 
   private showUncovered(grids: readonly GameBoardGrid[]): void {

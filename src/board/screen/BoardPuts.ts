@@ -10,8 +10,8 @@ import { Logger } from '#framework/Logger';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
-import { ItemFactory } from '../items/ItemFactory';
 import { ItemHelper } from '../items/ItemHelper';
+import { newItem } from '../items/newItem';
 import { PutResult } from '../rules/PutResult';
 import { ItemView } from '../view/items/ItemView';
 import type { GameBoardView } from './GameBoardView';
@@ -35,12 +35,6 @@ export interface PutRequest extends Point {
 
 const SAVED_PRODUCER = 4;
 
-export function itemFromItemId(itemId: string | undefined): BaseItem | undefined {
-  const item = ItemFactory.createItem(itemId);
-  ItemHelper.handleMergeItemInitialState(item);
-  return item;
-}
-
 /** Every item that comes onto the board finds the nearest free cell and flies there. */
 export class BoardPuts {
   constructor(private readonly board: GameBoardView) {}
@@ -50,7 +44,7 @@ export class BoardPuts {
   }
 
   putItemInBoardInsteadOfEvent(request: PutRequest, source = GetType.Board): PutResult {
-    const item = request.item ?? itemFromItemId(request.itemId);
+    const item = request.item ?? newItem(request.itemId);
     if (!item) return PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
     const from = this.board.convertWorldPositionToLocal(request);
     return request.manual

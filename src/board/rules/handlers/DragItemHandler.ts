@@ -4,9 +4,9 @@ import { Logger } from '#framework/Logger';
 import { itemsMerged } from '../../boardMoments';
 import type { GameBoardGrid } from '../../grid/GameBoardGrid';
 import type { BaseItem } from '../../items/BaseItem';
-import { DragResult, ItemState, ItemType, PropItemType } from '../../items/ItemDefine';
+import { DragResult, PropItemType } from '../../items/ItemDefine';
 import { ItemFactory } from '../../items/ItemFactory';
-import { ItemHelper } from '../../items/ItemHelper';
+import { newItem } from '../../items/newItem';
 import { ProduceItem } from '../../items/ProduceItem';
 import { PropItem } from '../../items/PropItem';
 import { ToolItem } from '../../items/ToolItem';
@@ -73,12 +73,14 @@ export class DragItemHandler extends BoardItemHandler {
     return this.finish(supply, pair.other, a, b);
   }
 
-  /** The booster is used up only when it has helped. */
+  /** The booster is used up only when it helps. */
   boostProduceItem(a: GameBoardGrid, b: GameBoardGrid): PropUseResult {
     const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
     if (!pair || !(pair.other instanceof ProduceItem)) return PropUseResult.failure;
+    if (!PropProcessorDispatcher.canPropItemInteractWith(pair.prop, pair.other)) return PropUseResult.failure;
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
+    pair.prop.leavePlay();
     b.item = pair.other;
     a.clearItem();
     return use;
@@ -86,7 +88,7 @@ export class DragItemHandler extends BoardItemHandler {
 
   sliceItemIntoPieces(a: GameBoardGrid, b: GameBoardGrid): PropUseResult {
     const pair = isAvailable(a) && isAvailable(b) ? propAndOther(a.item, b.item) : undefined;
-    if (!pair) return PropUseResult.failure;
+    if (pair?.prop.propType !== PropItemType.Scissor) return PropUseResult.failure;
     const use = PropProcessorDispatcher.usePropItemWith(pair.prop, pair.other);
     if (!use.isSuccess) return use;
     for (const grid of [a, b]) {
@@ -99,7 +101,8 @@ export class DragItemHandler extends BoardItemHandler {
   /** What the tool makes of the item; the view removes the one and places the others. */
   toolHandleItem(a: GameBoardGrid, b: GameBoardGrid): readonly string[] {
     if (!isAvailable(a) || !isAvailable(b) || !(b.item instanceof ToolItem)) return [];
-    return tools()?.toolDealItemResult(a.item?.itemId ?? '', b.item.toolType) ?? [];
+    const products = tools()?.toolDealItemResult(a.item?.itemId ?? '', b.item.toolType) ?? [];
+    return products.every((id) => ItemFactory.canCreate(id)) ? products : [];
   }
 
   private finish(result: MergeResult, target: BaseItem | undefined, from: GameBoardGrid, to: GameBoardGrid) {
@@ -111,20 +114,15 @@ export class DragItemHandler extends BoardItemHandler {
     from.item?.leavePlay();
     to.item?.leavePlay();
     from.clearItem();
-    to.item = ItemFactory.createItem(result.nextItemId);
-    if (to.item) to.item.state = ItemState.Normal;
-    ItemHelper.handleMergeItemInitialState(to.item);
+    to.item = newItem(result.nextItemId);
     return result;
   }
 }
 
 const isAvailable = ({ isItemValid, item }: GameBoardGrid): boolean => isItemValid && !item?.isFrozen;
 
-/** Tables may change while one plays: two items must never merge into nothing. */
-function canBecomeNext(item: BaseItem | undefined): boolean {
-  const next = ItemHelper.itemConfigForId(item?.itemConfig?.mergeTarget ?? '');
-  return next !== undefined && next.isCreator !== ItemType.Activity && next.isCreator in ItemType;
-}
+/** Two items must never merge into nothing. */
+const canBecomeNext = (item: BaseItem | undefined): boolean => ItemFactory.canCreate(item?.itemConfig?.mergeTarget);
 
 function propAndOther(a: BaseItem | undefined, b: BaseItem | undefined) {
   if (a instanceof PropItem && b) return { prop: a, other: b };

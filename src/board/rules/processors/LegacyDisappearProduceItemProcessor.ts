@@ -1,11 +1,11 @@
 import { registerClass } from '#framework/registry';
 import { ItemInitialState } from '../../items/ItemDefine';
+import { newItem } from '../../items/newItem';
 import type { ProduceItem } from '../../items/ProduceItem';
 import type { ProduceEntry } from '../../items/stores';
 import type { ProduceContext } from '../../producers/Operator';
 import type { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
-import { newItem } from './ProducerProcessor';
 
 /** The same, and another item takes its place. */
 @registerClass('LegacyDisappearProduceItemProcessor')
@@ -13,6 +13,6 @@ export class LegacyDisappearProduceItemProcessor extends DisappearProduceItemPro
   override onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult {
     const result = super.onBorn(producer, entry, context);
     if (!result.disappear) return result;
-    return result.setLegacyItem(newItem(producer.itemConfig?.vanishMatrix ?? '', ItemInitialState.Normal));
+    return result.setLegacyItem(newItem(producer.itemConfig?.vanishMatrix, ItemInitialState.Normal));
   }
 }

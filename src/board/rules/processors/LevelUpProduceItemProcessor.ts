@@ -3,11 +3,12 @@ import { registerClass } from '#framework/registry';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult, ItemInitialState } from '../../items/ItemDefine';
 import { itemConfigForId } from '../../items/itemRows';
+import { newItem } from '../../items/newItem';
 import { ProduceItem } from '../../items/ProduceItem';
 import { BoardController } from '../../registry/BoardController';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
-import { drawOf, newItem } from './ProducerProcessor';
+import { drawOf } from './ProducerProcessor';
 
 /** Grows with every tap, and may give something on the way. */
 @registerClass('LevelUpProduceItemProcessor')

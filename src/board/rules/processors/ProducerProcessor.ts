@@ -1,14 +1,10 @@
 import { Entry } from '#framework/Entry';
 import type { ExtraDrops } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
-import {
-  BornActionResult,
-  type ExtraBornType,
-  type ItemInitialState,
-  TOP_OF_THE_MERGE_LINE_MARK,
-} from '../../items/ItemDefine';
+import { BornActionResult, type ExtraBornType } from '../../items/ItemDefine';
 import { ItemFactory } from '../../items/ItemFactory';
 import { ItemHelper } from '../../items/ItemHelper';
+import { newItem } from '../../items/newItem';
 import { ProduceItem } from '../../items/ProduceItem';
 import type { ProduceEntry } from '../../items/stores';
 import type { ProduceContext } from '../../producers/Operator';
@@ -42,7 +38,7 @@ export abstract class ProducerProcessor extends BaseProcessor {
     if (!item.operator.calibrate(context)) return BornResult.failure(item.operator.reason(context));
     const entry = this.produce(item);
     if (!entry) return BornResult.failure().setDescription('Prodce item failure.');
-    const isTop = ItemHelper.itemConfigForId(entry.itemId)?.mergeTarget === TOP_OF_THE_MERGE_LINE_MARK;
+    const isTop = !ItemFactory.canCreate(ItemHelper.itemConfigForId(entry.itemId)?.mergeTarget);
     const result = this.onBorn(item, entry, { ...context, excludeDoubleBet: isTop });
     if (!result.isSuccess || !item.itemConfig?.energyUse) return result;
     this.checkDoubleBet(item, result, isTop);
@@ -67,15 +63,9 @@ export abstract class ProducerProcessor extends BaseProcessor {
     const row = result.bornItem?.itemConfig;
     if (excluded || !row || !BoardFuncHelper.isDoubleBetEnable()) return;
     if (BoardFuncHelper.doubleBetValidFor(producer.itemId ?? '')) {
-      result.setBornItem(newItem(row.mergeTarget, row.mergeState) ?? result.bornItem);
+      result.setBornItem(newItem(row.mergeTarget, row.mergeState));
     }
   }
-}
-
-export function newItem(itemId: string, state: ItemInitialState): BaseItem | undefined {
-  const item = ItemFactory.createItem(itemId);
-  ItemHelper.handleItemInitialState(item, state);
-  return item;
 }
 
 /** All that a producer can give, by weight. */
@@ -83,7 +73,7 @@ export function drawOf(producer: ProduceItem, seed = 0): WeightRandom<ProduceEnt
   const draw = new WeightRandom<ProduceEntry>(seed);
   for (const text of producer.itemConfig?.createData ?? []) {
     const entry = ItemHelper.parseProduceConfigString(text);
-    if (entry) draw.addItem(entry.itemId, entry.rate, entry);
+    if (entry && ItemFactory.canCreate(entry.itemId)) draw.addItem(entry.itemId, entry.rate, entry);
   }
   return draw;
 }
@@ -92,11 +82,7 @@ function addDrops(result: BornResult, producer: ProduceItem): void {
   const drops = Entry.getController<ExtraDrops>('BoardExtraBornController');
   const infos = (drops?.tryExtraBorn(result) ?? []).map(({ itemIds, type }) => ({
     type: type as ExtraBornType,
-    items: itemIds.flatMap((id) => {
-      const item = ItemFactory.createItem(id);
-      ItemHelper.handleMergeItemInitialState(item);
-      return item ?? [];
-    }),
+    items: itemIds.flatMap((id) => newItem(id) ?? []),
   }));
   result.setExtraItemInfos(infos).setActivityDatas(drops?.tryBornActivityData(producer));
 }

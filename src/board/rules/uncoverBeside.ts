@@ -1,0 +1,19 @@
+import type { GameBoard } from '../grid/GameBoard';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+
+const BESIDE = [
+  { x: 1, y: 0 },
+  { x: -1, y: 0 },
+  { x: 0, y: 1 },
+  { x: 0, y: -1 },
+];
+
+/** A merge opens the boxes at its four sides: what lay in them shows under ice. */
+export function uncoverBeside(board: GameBoard, { vector }: GameBoardGrid): readonly GameBoardGrid[] {
+  const found = BESIDE.flatMap(({ x, y }) => {
+    const grid = board.gridAt({ x: vector.x + x, y: vector.y + y });
+    return grid?.isItemValid && grid.item?.isInvisible ? [grid] : [];
+  });
+  for (const { item } of found) item?.transformToSealed();
+  return found;
+}

@@ -1,0 +1,229 @@
+import { fileURLToPath } from 'node:url';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserDataModel } from '#data/UserDataModel';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { readConfig } from '#tools/schema/packConfig';
+import type { MainBoardData } from '../data/MainBoardData';
+import { BoardSize } from '../grid/BoardSizes';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import type { BaseItem } from '../items/BaseItem';
+import { BoxProduceItem } from '../items/BoxProduceItem';
+import { DragResult, TouchResult } from '../items/ItemDefine';
+import { newItem } from '../items/newItem';
+import { ProduceItem } from '../items/ProduceItem';
+import { PropItem } from '../items/PropItem';
+import { BoardController } from '../registry/BoardController';
+import { BoardExtraBornController } from '../rules/BoardExtraBornController';
+import type { BornResult } from '../rules/BornResult';
+import { DragItemHandler } from '../rules/handlers/DragItemHandler';
+import { PutItemHandler } from '../rules/handlers/PutItemHandler';
+import { TouchItemHandler } from '../rules/handlers/TouchItemHandler';
+import type { MergeResult } from '../rules/MergeResult';
+import { ToolItemController } from '../rules/props/ToolItemController';
+import { uncoverBeside } from '../rules/uncoverBeside';
+import '../rules/allRules';
+import '../data/UserBoardDataModel';
+
+const CELL = { width: 90, height: 90 };
+const OPTIONS = { isAutoMerge: false, autoMergeStep: 0, boardType: BoardType.MAIN };
+
+/**
+ * The starting content played by the rules alone, without a screen. Every result is booked: what lies on the board and
+ * waits for it must be what the results say, after each move.
+ */
+export class RulesPlay {
+  readonly stage = new Stage();
+  readonly data: MainBoardData;
+  readonly drag: DragItemHandler;
+  readonly touch: TouchItemHandler;
+  readonly puts: PutItemHandler;
+  /** How often each item should be there. */
+  private readonly book = new Map<string, number>();
+
+  constructor() {
+    ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../../content/tables', import.meta.url))]));
+    this.stage.entry.addManager(PlayerManager);
+    TickManager.syncTimestamp(1_800_000_000);
+    const data = this.save.boardData?.boardData;
+    if (!data) throw new Error('The save has no board.');
+    this.data = data;
+    data.initBoardData();
+    data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
+    for (const controller of [BoardExtraBornController, ToolItemController]) {
+      const made = this.stage.controller<BoardExtraBornController | ToolItemController>(controller);
+      made.onInit();
+      made.onGameStart();
+    }
+    BoardController.enterBoard(BoardType.MAIN);
+    const context = { gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL };
+    this.drag = new DragItemHandler(context);
+    this.touch = new TouchItemHandler(context);
+    this.puts = new PutItemHandler(context);
+    for (const id of this.owned()) this.come(id);
+  }
+
+  get save(): UserDataModel {
+    const save = PlayerManager.instance?.userData;
+    if (!save) throw new Error('There is no save.');
+    return save;
+  }
+
+  get grids(): readonly GameBoardGrid[] {
+    return this.data.gameBoard.boardGrids;
+  }
+
+  /** What a finger can lift. */
+  get free(): GameBoardGrid[] {
+    return this.grids.filter(({ isItemValid, item }) => isItemValid && !item?.isFrozen);
+  }
+
+  get energy(): number {
+    return this.save.resData.getResourceByType(ResourceType.Power);
+  }
+
+  set energy(amount: number) {
+    this.save.resData.setResourceByType(ResourceType.Power, amount);
+  }
+
+  /** Won elsewhere: it waits until there is room. */
+  give(id: string): void {
+    this.come(id);
+    this.save.unclaimedData.addItem(id, GetType.Board);
+  }
+
+  /** The next waiting item comes to the board. */
+  receive(): boolean {
+    const waiting = this.save.unclaimedData.unclaimedItemData;
+    const id = waiting.firstItemId;
+    const item = newItem(id);
+    if (!id || !item || !this.puts.putItemFromPosition(item, { x: 300, y: 0 }).isSuccess) return false;
+    return waiting.takeItemWithId(id);
+  }
+
+  /** Drops one cell's item on another cell. */
+  drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
+    const what = this.drag.predictDragResult(from, to);
+    if (what === DragResult.Switch) this.drag.switchBoardGridItem(from, to);
+    else if (what === DragResult.Merge) must(this.merged(this.drag.mergeBoardGridWith(from, to, OPTIONS)), what);
+    else if (what === DragResult.Universal) must(this.merged(this.drag.universalMergeBoardGridWith(from, to)), what);
+    else if (what === DragResult.Boost) must(this.boost(from, to), what);
+    else if (what === DragResult.Process) this.process(from, to);
+    return what;
+  }
+
+  tap(grid: GameBoardGrid): TouchResult {
+    const what = this.touch.predictTouchResult(grid);
+    if (what === TouchResult.Select) this.touch.selectBoardGrid(grid);
+    if (what === TouchResult.Born) this.born(this.touch.boardGridItemBorn(grid));
+    return what;
+  }
+
+  sell(grid: GameBoardGrid): void {
+    this.go(grid.item?.itemId);
+    this.clear(grid);
+  }
+
+  /** What a view does with a production. */
+  born(result: BornResult): void {
+    const { bornGrid: grid } = result;
+    if (!grid) return;
+    const { item } = grid;
+    if (result.unlockBox && item instanceof BoxProduceItem && !this.data.gameBoard.hasBoxBeingUnlock) item.unlock();
+    if (result.disappear) this.sell(grid);
+    const extras = result.extraItemInfos?.flatMap(({ items }) => items) ?? [];
+    for (const each of [result.legacyItem, result.bornItem, ...extras]) if (each) this.place(each, grid);
+  }
+
+  /** What a view does with a merge. */
+  merged(result: MergeResult): boolean {
+    const { targetGrid: grid } = result;
+    if (!result.isSuccess || !grid) return false;
+    this.go(result.dragItem?.itemId, result.targetItem?.itemId);
+    this.come(result.nextItemId);
+    uncoverBeside(this.data.gameBoard, grid);
+    for (const id of result.giftStarItemId) {
+      const gift = newItem(id);
+      if (gift) this.place(gift, grid);
+    }
+    return true;
+  }
+
+  /** Either cell may hold the booster. */
+  boost(a: GameBoardGrid, b: GameBoardGrid): boolean {
+    const booster = [a.item, b.item].find((item) => item instanceof PropItem)?.itemId;
+    const { isSuccess, supply } = this.drag.boostProduceItem(a, b);
+    if (!isSuccess) return false;
+    if (b.item instanceof ProduceItem) b.item.speedUp(Number(supply));
+    this.go(booster);
+    return true;
+  }
+
+  /** Throws when an item has come or gone otherwise than the results said. */
+  check(move: string): void {
+    const found = new Map<string, number>();
+    for (const id of this.owned()) found.set(id, (found.get(id) ?? 0) + 1);
+    for (const id of new Set([...found.keys(), ...this.book.keys()])) {
+      const [is, should] = [found.get(id) ?? 0, this.book.get(id) ?? 0];
+      if (is !== should) throw new Error(`${move}: there are ${is} of ${id} instead of ${should}.`);
+    }
+  }
+
+  private process(from: GameBoardGrid, to: GameBoardGrid): void {
+    const products = this.drag.toolHandleItem(from, to);
+    if (!products.length) return;
+    this.sell(from);
+    for (const id of products) {
+      const item = newItem(id);
+      if (item) this.place(item, to);
+    }
+  }
+
+  /** On a full board it waits. */
+  private place(item: BaseItem, from: GameBoardGrid): void {
+    const id = item.itemId ?? '';
+    const isPlaced =
+      this.puts.putItemFromBoardGrid(item, from).isSuccess ||
+      this.puts.putItemFromPosition(item, from.center).isSuccess;
+    if (isPlaced) this.come(id);
+    else this.give(id);
+  }
+
+  private clear(grid: GameBoardGrid): void {
+    grid.item?.leavePlay();
+    grid.clearItem();
+  }
+
+  private come(...ids: readonly (string | undefined)[]): void {
+    for (const id of ids) if (id) this.book.set(id, (this.book.get(id) ?? 0) + 1);
+  }
+
+  private go(...ids: readonly (string | undefined)[]): void {
+    for (const id of ids) if (id) this.book.set(id, (this.book.get(id) ?? 0) - 1);
+  }
+
+  private owned(): string[] {
+    const waiting = this.save.unclaimedData.unclaimedItemData.datas;
+    return [
+      ...this.grids.flatMap(({ item }) => item?.itemId ?? []),
+      ...waiting.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
+    ];
+  }
+}
+
+function must(happened: boolean, what: DragResult): void {
+  if (!happened) throw new Error(`${DragResult[what]} was foretold, and did not happen.`);
+}
+
+/** Any numbers from 0 up to 1, but always the same. */
+export function numbers(seed: number): () => number {
+  let state = seed;
+  return () => {
+    state = (Math.imul(state, 1664525) + 1013904223) >>> 0;
+    return state / 2 ** 32;
+  };
+}

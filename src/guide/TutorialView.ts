@@ -24,6 +24,8 @@ const PROMPT_ABOVE = 70;
 const PROMPT_ABOVE_HAND = 235;
 const PROMPT_RIM = 12;
 const LOW = 120;
+/** How far the hand reaches to the side. */
+const HAND = 110;
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
@@ -179,14 +181,16 @@ export class TutorialView extends BaseView {
     this.setOpacity('hand', 255);
     tweens.stopAllByTarget(hand);
     const start = this.toLocal(clickAtLocation);
+    const end = drags ? this.toLocal(dragEndLocation) : start;
     hand.position = start;
-    // Over the lowest things it comes from above, or it would lie below the edge.
-    hand.scaleY = this.isLow(start.y) ? -1 : 1;
+    // It comes from the right below, unless it would lie beyond an edge.
+    hand.scaleX = Math.max(start.x, end.x) > this.width / 2 - HAND ? -1 : 1;
+    hand.scaleY = this.isLow(Math.min(start.y, end.y)) ? -1 : 1;
     void this.getComponentWithName('hand_icon', Skeleton)?.play(clicks ? 'click' : 'stay', true);
     if (!drags) return;
     tween(hand)
       .delay(5 / 30)
-      .to(0.5, this.toLocal(dragEndLocation))
+      .to(0.5, end)
       .delay(8 / 30)
       .call(() => {
         hand.position = start;

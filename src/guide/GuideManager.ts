@@ -17,6 +17,7 @@ import { blockInput } from '#framework/views/blockInput';
 import type { BaseGuideAction } from './BaseGuideAction';
 import type { BaseGuideLocation } from './BaseGuideLocation';
 import { CHECKERS, type Checker } from './checkers';
+import { FIRST_ROWS } from './firstRows';
 import { GuideData } from './GuideData';
 import { RectMerge, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
@@ -90,7 +91,7 @@ export class GuideManager extends BaseManager {
   }
 
   isCheckerSatisfied(name: string): boolean {
-    return CHECKERS[name]?.check?.(name) ?? false;
+    return CHECKERS[name]?.(name) ?? false;
   }
 
   isGuideCheckerExecuted(name: string): boolean {
@@ -131,8 +132,8 @@ export class GuideManager extends BaseManager {
 
   /** True when a guide was started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
-    const checker = CHECKERS[name];
-    if (!checker || !this.isCheckerSatisfied(name) || !this.tryExecuteGuide(name, checker.guide, merge)) return false;
+    const first = FIRST_ROWS[name];
+    if (!first || !this.isCheckerSatisfied(name) || !this.tryExecuteGuide(name, first, merge)) return false;
     Logger.info(`Execute guide process: ${name}`);
     EventManager.instance?.dispatchEvent(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
     this.finishGuide(name);

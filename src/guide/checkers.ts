@@ -12,12 +12,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import type {} from '#shell/energy/PlusPowerViewController';
 
-/** When a guide may start. Without a condition it waits for its feature. */
-export interface Checker {
-  /** Its first row. */
-  readonly guide: string;
-  readonly check?: (name: string) => boolean;
-}
+export type Checker = (name: string) => boolean;
 
 interface Tabs {
   readonly currentTabViewController: { isInTabBarStage(stage: TabStage): boolean } | undefined;
@@ -78,52 +73,33 @@ function canStore(): boolean {
 
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
 
+/** When a guide may start. One without a condition waits for its feature. */
 export const CHECKERS: Readonly<Record<string, Checker>> = {
-  RookieChecker: { guide: '210001', check: () => player()?.noviceGuideOver === false && level() === 1 },
-  FirstCompleteTaskChecker: {
-    guide: '210009',
-    // Who left in the middle of it is led through it again.
-    check: (name) =>
-      (isNew(name) || !hasHandedInOrder()) &&
-      player()?.noviceGuideOver === true &&
-      board() !== undefined &&
-      hasReadyOrder(),
-  },
-  FirstBuildRoomChecker: {
-    guide: '210011',
-    check: (name) => isNew(name) && !isNew('FirstCompleteTaskChecker') && board() !== undefined,
-  },
-  UnclaimedItemChecker: { guide: '210013', check: hasTwinWaiting },
-  BuyEnergyChecker: { guide: '210020', check: (name) => isNew(name) && board() !== undefined && isFirstRefillFree() },
-  StoreChecker: {
-    guide: '210022',
-    check: (name) =>
-      isNew(name) && level() === 5 && Entry.getController<BaseViewController>('StoreViewController') !== undefined,
-  },
-  BuildRoomChecker: {
-    guide: '210025',
-    check: (name) => isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
-  },
-  ProduceItemSpeedUpChecker: {
-    guide: '210030',
-    check: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
-  },
-  ForceWareHouseChecker: {
-    guide: '210090',
-    check: (name) =>
-      isNew(name) &&
-      between(3, 6) &&
-      canStore() &&
-      !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
-  },
-  BuildRoomPromptChecker: {
-    guide: '210031',
-    check: () => board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
-  },
-  WareHouseChecker: { guide: '210032', check: canStore },
-  CompleteTaskChecker: { guide: '210033', check: () => board() !== undefined && hasReadyOrder() },
-  MergeChecker: { guide: '210034', check: canMerge },
-  BornChecker: { guide: '210035', check: canProduce },
-  MainRoomToBoardChecker: { guide: '210036', check: isRoomTop },
-  MainRoomBuildChecker: { guide: '210037', check: () => isRoomTop() && SceneHelper.checkMainRoomCanBuild() },
+  RookieChecker: () => player()?.noviceGuideOver === false && level() === 1,
+  // Who left in the middle of it is led through it again.
+  FirstCompleteTaskChecker: (name) =>
+    (isNew(name) || !hasHandedInOrder()) &&
+    player()?.noviceGuideOver === true &&
+    board() !== undefined &&
+    hasReadyOrder(),
+  FirstBuildRoomChecker: (name) => isNew(name) && !isNew('FirstCompleteTaskChecker') && board() !== undefined,
+  UnclaimedItemChecker: hasTwinWaiting,
+  BuyEnergyChecker: (name) => isNew(name) && board() !== undefined && isFirstRefillFree(),
+  StoreChecker: (name) =>
+    isNew(name) && level() === 5 && Entry.getController<BaseViewController>('StoreViewController') !== undefined,
+  BuildRoomChecker: (name) =>
+    isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
+  ProduceItemSpeedUpChecker: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
+  ForceWareHouseChecker: (name) =>
+    isNew(name) &&
+    between(3, 6) &&
+    canStore() &&
+    !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
+  BuildRoomPromptChecker: () => board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
+  WareHouseChecker: canStore,
+  CompleteTaskChecker: () => board() !== undefined && hasReadyOrder(),
+  MergeChecker: canMerge,
+  BornChecker: canProduce,
+  MainRoomToBoardChecker: isRoomTop,
+  MainRoomBuildChecker: () => isRoomTop() && SceneHelper.checkMainRoomCanBuild(),
 };

@@ -4,10 +4,12 @@ import type { MergeItemModel } from '#config/generated/models';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { node } from '#engine/prefab/builder';
+import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
@@ -231,4 +233,29 @@ test('another cloth lies under the board as long as it is chosen', async () => {
     ['sea'],
     [],
   ]);
+});
+
+test('a touch beside the board answers a hint too, and the next one comes later', async () => {
+  const said: string[] = [];
+  registerClass('GuideTrigger')(
+    class {
+      static checkCompleteTaskGuide = () => said.push('hint') > 0;
+    },
+  );
+  @registerClass('GuideManager')
+  class Guides extends BaseManager {
+    onInit(): void {}
+    onDestroy(): void {}
+    finishGuideById = (id: string) => id === '210033' && said.push('end');
+  }
+  await open({ '0,0': WHEAT });
+  game.stage.entry.addManager(Guides);
+  await game.stage.seconds(3.5);
+  expect(said).toEqual(['hint']);
+  const beside = finger({ x: 5, y: 5 });
+  engine.touches.start(beside);
+  engine.touches.end(beside);
+  expect(said).toEqual(['hint', 'end']);
+  await game.stage.seconds(3.5);
+  expect(said).toEqual(['hint', 'end', 'hint']);
 });

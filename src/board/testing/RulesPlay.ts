@@ -54,11 +54,8 @@ export class RulesPlay {
     this.data = data;
     data.initBoardData();
     data.gameBoard.initBoardSize(BoardSize, CELL, 1, 15);
-    for (const controller of [BoardExtraBornController, ToolItemController]) {
-      const made = this.stage.controller<BoardExtraBornController | ToolItemController>(controller);
-      made.onInit();
-      made.onGameStart();
-    }
+    this.stage.controller(BoardExtraBornController).onGameStart();
+    this.stage.controller(ToolItemController);
     BoardController.enterBoard(BoardType.MAIN);
     const context = { gameBoard: data.gameBoard, boardSize: BoardSize, boardGridSize: CELL };
     this.drag = new DragItemHandler(context);

@@ -1,0 +1,111 @@
+import { expect, test, vi } from 'vitest';
+import { LevelModel, MainTaskModel } from '#config/generated/models';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { DragResult } from '../items/ItemDefine';
+import { itemConfigForId } from '../items/itemRows';
+import { ProduceItem } from '../items/ProduceItem';
+import { numbers, RulesPlay } from '../testing/RulesPlay';
+
+/** Cells that stay free for what is produced next. */
+const ROOM = 3;
+const STEPS = 20_000;
+/** Of the kinds of orders: these come by chance. */
+const QUICK = 3;
+
+const lineOf = (id: string): string | undefined => itemConfigForId(id)?.ownchain;
+
+/** Plays for one thing only, to have every cell open. Energy costs nothing, and refills are waited for. */
+class Opener extends RulesPlay {
+  /** Goes on until nothing more can be freed with what is there. */
+  async open(): Promise<void> {
+    for (let step = 1; step <= STEPS; step++) {
+      this.energy = 100;
+      const moved = this.melt() || this.merge() || this.takeGift() || this.makeRoom() || (await this.produce());
+      if (!moved) return;
+      this.check(`Step ${step}`);
+    }
+    throw new Error(`Not done after ${STEPS} steps; covered are still ${this.covered}.`);
+  }
+
+  get covered(): string[] {
+    return this.grids.flatMap(({ item }) => (item?.isFrozen && item.itemId) || []);
+  }
+
+  /** Frees something under ice with its twin. */
+  private melt(): boolean {
+    return this.grids.some((to) => {
+      const from = to.isSealed && this.free.find(({ item }) => item?.itemId === to.item?.itemId);
+      return from && this.drop(from, to) === DragResult.Merge;
+    });
+  }
+
+  /** Two alike become one, beside a box if there is a place. */
+  private merge(): boolean {
+    const { free } = this;
+    return free.some((from) => {
+      const twin = free.find((each) => each !== from && this.drag.predictDragResult(from, each) === DragResult.Merge);
+      if (!twin) return false;
+      const place = this.grids.find((each) => each.isEmpty && this.touchesBox(each));
+      const isBeside = this.touchesBox(twin) || !place;
+      if (!isBeside) this.drop(twin, place);
+      return this.drop(from, isBeside ? twin : place) === DragResult.Merge;
+    });
+  }
+
+  private touchesBox({ vector: { x, y } }: GameBoardGrid): boolean {
+    return this.grids.some(
+      ({ vector, item }) => item?.isInvisible && Math.abs(vector.x - x) + Math.abs(vector.y - y) === 1,
+    );
+  }
+
+  private takeGift(): boolean {
+    return this.data.gameBoard.validGridCount > ROOM && this.receive();
+  }
+
+  /** What no covered cell wants goes first, then the smallest. */
+  private makeRoom(): boolean {
+    if (this.data.gameBoard.validGridCount >= ROOM) return false;
+    const wanted = new Set(this.covered.map(lineOf));
+    const worth = ({ item }: GameBoardGrid) =>
+      (wanted.has(item?.itemConfig?.ownchain) ? 100 : 0) + (item?.itemConfig?.lv ?? 0);
+    const [least] = this.free.filter(({ isItemProduce }) => !isItemProduce).sort((a, b) => worth(a) - worth(b));
+    if (least) this.sell(least);
+    return least !== undefined;
+  }
+
+  /** For whatever under ice is the smallest that can be made. */
+  private async produce(): Promise<boolean> {
+    const makers = this.free.filter(({ item }) => item instanceof ProduceItem && item.itemConfig?.cdTime);
+    const under = this.grids.filter(({ isSealed }) => isSealed);
+    under.sort((a, b) => (a.item?.itemConfig?.lv ?? 0) - (b.item?.itemConfig?.lv ?? 0));
+    for (const { item: wanted } of under) {
+      const fitting = makers.filter(({ item }) =>
+        item?.itemConfig?.createData.some((drop) => lineOf(drop.split('_')[0] ?? '') === wanted?.itemConfig?.ownchain),
+      );
+      const [maker] = fitting;
+      if (!maker) continue;
+      const ready = fitting.find(({ item }) => item instanceof ProduceItem && item.canProduce);
+      if (ready) {
+        this.tap(ready);
+        this.tap(ready);
+      } else await this.stage.frames(1, 300);
+      return true;
+    }
+    return false;
+  }
+}
+
+test('the first board can be played open with what everybody wins on the way', async () => {
+  const play = new Opener();
+  vi.spyOn(Math, 'random').mockImplementation(numbers(1));
+  for (const [index, { reward }] of LevelModel.modelsArray.entries()) {
+    await play.open();
+    if (!play.covered.length) break;
+    const orders = MainTaskModel.modelsArray.filter(
+      ({ taskType, Levelunlockid }) => taskType !== QUICK && Levelunlockid === index + 1,
+    );
+    for (const id of [...orders.flatMap(({ rewardItems }) => rewardItems), ...reward]) play.give(id);
+  }
+  vi.restoreAllMocks();
+  expect(play.covered).toEqual([]);
+}, 60_000);

@@ -1,0 +1,189 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { MergeItemModel } from '#config/generated/models';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { BoxProduceItem } from '../items/BoxProduceItem';
+import { BornActionResult, DragResult, ItemType } from '../items/ItemDefine';
+import { newItem } from '../items/newItem';
+import { BoardFuncHelper } from '../registry/BoardFuncHelper';
+import { RulesPlay } from '../testing/RulesPlay';
+import { BoardExtraBornController } from './BoardExtraBornController';
+import type { BornResult } from './BornResult';
+import { ProcessorsDispatcher } from './processors/ProcessorsDispatcher';
+
+const [BREAD, BASKET, BOX, STAR, UNKNOWN] = ['10001', '10111', '10229', '10225', '404'] as const;
+
+@registerClass('GuideManager')
+class Guides extends BaseManager {
+  static leads = false;
+  onInit(): void {}
+  onDestroy(): void {}
+  isExecuting = () => Guides.leads;
+  isGuideLevelSatisfied = () => false;
+  isCheckerSatisfied = () => false;
+}
+
+@registerClass('TaskManager')
+class Orders extends BaseManager {
+  static wants: readonly string[] = [];
+  onInit(): void {}
+  onDestroy(): void {}
+  getAllNeedItemIds = () => Orders.wants;
+}
+
+let play: RulesPlay;
+let dice = 0.999;
+
+beforeEach(() => {
+  vi.spyOn(Math, 'random').mockImplementation(() => dice);
+  play = new RulesPlay();
+  Entry.instance?.addManager(Guides);
+  Entry.instance?.addManager(Orders);
+  for (const grid of play.grids) grid.clearItem();
+  dice = 0.999;
+  Guides.leads = false;
+  Orders.wants = [];
+});
+
+afterEach(() => {
+  if (BoardFuncHelper.isDoubleBetEnable()) BoardFuncHelper.toggleDoubleBet();
+  vi.restoreAllMocks();
+});
+
+/** A row that the content does not have. */
+function know(id: string, fields: Partial<MergeItemModel>): string {
+  const row = Object.assign(new MergeItemModel(), { id, lv: 1, ownchain: id, mergeTarget: '0', ...fields });
+  MergeItemModel.modelsMap.set(id, row);
+  return id;
+}
+
+function lay(index: number, id: string): GameBoardGrid {
+  const grid = play.grids[index];
+  if (!grid) throw new Error(`There is no cell ${index}.`);
+  grid.item = newItem(id);
+  return grid;
+}
+
+const give = (grid: GameBoardGrid): BornResult => ProcessorsDispatcher.itemBorn(grid.item).setBornGrid(grid);
+
+function bet(): void {
+  play.save.playerData.level = 10;
+  BoardFuncHelper.init();
+  BoardFuncHelper.toggleDoubleBet();
+}
+
+const maker = (drop: string, fields: Partial<MergeItemModel> = {}): string =>
+  know('900', {
+    isCreator: ItemType.TapProduce,
+    createData: [`${drop}_100_0`],
+    energyUse: 1,
+    outPut: 5,
+    storeNum: 1,
+    cdTime: 60,
+    mergeState: 1,
+    ...fields,
+  });
+
+describe('a production', () => {
+  test('of a box: first it is opened, then it gives all, and is gone', () => {
+    const [box, twin] = [lay(0, BOX), lay(1, BOX)];
+    expect(play.drag.predictDragResult(twin, box)).toBe(DragResult.Merge);
+    expect(give(box).unlockBox).toBe(true);
+    if (box.item instanceof BoxProduceItem) box.item.unlock();
+    expect(give(box).actionResult).toBe(BornActionResult.BoxIsUnlocking);
+    if (box.item instanceof BoxProduceItem) box.item.speedUp(3600);
+    const results = Array.from({ length: 6 }, () => give(box));
+    expect(results.map(({ bornItem, disappear }) => Boolean(bornItem?.itemId) && disappear)).toEqual([
+      ...Array(5).fill(false),
+      true,
+    ]);
+    expect(play.drag.predictDragResult(twin, box)).toBe(DragResult.Switch);
+  });
+
+  test('of the last item leaves what takes its place', () => {
+    const id = maker(BREAD, { isCreator: ItemType.LegacyDisappearProduce, outPut: 1, vanishMatrix: STAR });
+    const { disappear, bornItem, legacyItem } = give(lay(0, id));
+    expect([disappear, bornItem?.itemId, legacyItem?.itemId]).toEqual([true, BREAD, STAR]);
+  });
+
+  test('lets some producers grow in place', () => {
+    know('901', { isCreator: ItemType.LevelUpProduce, lv: 2 });
+    const grid = lay(0, maker(BREAD, { isCreator: ItemType.LevelUpProduce, vanishMatrix: '901' }));
+    const result = give(grid);
+    expect([result.updateGrid, result.bornItem?.itemId, grid.item?.itemId]).toEqual([true, BREAD, '901']);
+  });
+
+  test.each([
+    ['gives the next item for twice the energy', BREAD, '10002', 2],
+    ['leaves the last of a line as it is', STAR, STAR, 1],
+    ['leaves an item whose next one is unknown as it is', 'odd', 'odd', 1],
+    ['costs nothing when the item is unknown', UNKNOWN, undefined, 0],
+  ])('with a double bet %s', (_what, drop, given, cost) => {
+    bet();
+    know('odd', { mergeTarget: UNKNOWN });
+    const grid = lay(0, maker(drop));
+    play.energy = 50;
+    expect([give(grid).bornItem?.itemId, 50 - play.energy]).toEqual([given, cost]);
+  });
+});
+
+describe('extra drops', () => {
+  /** The productions, counted from 1, that bring more than their item. */
+  const extras = (count: number): string[] => {
+    const grid = lay(0, BASKET);
+    return Array.from({ length: count }, (_, index) => {
+      play.energy = 100;
+      const ids = (give(grid).extraItemInfos ?? []).flatMap(({ items }) => items.map(({ itemId }) => itemId));
+      return ids.map((id) => `${index + 1}:${id}`);
+    }).flat();
+  };
+
+  beforeEach(() => {
+    dice = 0;
+    play.save.playerData.level = 3;
+    Entry.getController(BoardExtraBornController)?.clearAll();
+  });
+
+  test('come every so many productions; refused ones do not count', () => {
+    play.energy = 0;
+    const empty = lay(1, BASKET);
+    for (let tap = 0; tap < 30; tap++) expect(give(empty).isSuccess).toBe(false);
+    expect(extras(41)).toEqual(['20:10215', '40:10215']);
+  });
+
+  test('come twice as soon with a double bet, and count on after a restart', () => {
+    expect(extras(21)).toEqual(['20:10215']);
+    const drops = Entry.getController(BoardExtraBornController);
+    drops?.saveExtraBornData();
+    drops?.onInit();
+    bet();
+    play.save.playerData.level = 3;
+    expect(extras(11)).toEqual(['10:10215']);
+  });
+});
+
+describe('a merge', () => {
+  const merge = (id: string) =>
+    play.drag.mergeBoardGridWith(lay(0, id), lay(1, id), { isAutoMerge: false, autoMergeStep: 0 });
+
+  test('under a guide brings nothing besides', () => {
+    dice = 0;
+    expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([true, true]);
+    Guides.leads = true;
+    expect([merge('10007').hasGiftStar, merge('10007').hasBubble]).toEqual([false, false]);
+  });
+
+  test('offers what an order wants and the board lacks, never the same twice running', () => {
+    know('902', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
+    know('903', { lv: 5, bubbleProb: 5, bubbleItems: BREAD });
+    Orders.wants = ['902', '903'];
+    dice = 0;
+    const offered = Array.from({ length: 3 }, () => merge(BREAD));
+    expect(offered.map(({ smart, bubbleItemId }) => smart && bubbleItemId)).toEqual(['902', '903', '902']);
+    lay(5, '902');
+    lay(6, '903');
+    expect(merge(BREAD).smart).toBe(false);
+  });
+});

@@ -1,325 +1,216 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { AutoProduceItem } from '#board/items/AutoProduceItem';
 import { BoxProduceItem } from '#board/items/BoxProduceItem';
-import { BoxItemState, DragResult } from '#board/items/ItemDefine';
+import { BoxItemState, DragResult, ItemType, PropItemType } from '#board/items/ItemDefine';
 import { ProduceItem } from '#board/items/ProduceItem';
-import { BoardViewController } from '#board/screen/BoardViewController';
-import type { GameBoardView } from '#board/screen/GameBoardView';
 import { MergeItemModel } from '#config/generated/models';
-import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
-import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { RoomViewController } from '#rooms/RoomViewController';
-import { gainLevel } from '#shell/levelup/gainLevel';
-import { TaskView } from '#tasks/bar/TaskView';
+import { PlusPowerViewController } from '#shell/energy/PlusPowerViewController';
 import type { TaskManager } from '#tasks/TaskManager';
+import { BoardHands } from './BoardHands';
+import { type OrderPlan, planOrders, worthOf } from './planOrders';
 
-/** Frames a second: enough for a bot, and quick. */
-const RATE = 10;
-const ROOMY = 12;
-/** What a burst bubble leaves. */
-const BURST = '10215';
-/** How often things are put away although there is room. */
+/** Merges that no order needs begin when fewer cells than this are free. */
+const TIGHT = 14;
+/** How often something is put away, or taken out again, although nothing asks for it. */
 const TIDY = 0.02;
+/** A player who is about to be able to go on waits so many seconds. */
+const SOON = 60;
+/** Levels up to which a universal item merges: twice its own. */
+const UNIVERSAL = 2;
 
-/** Plays the main board as a patient player does, and counts every item by hand. */
-export class BoardBot {
-  readonly done = { orders: 0, merges: 0, products: 0, stored: 0, unpacked: 0, received: 0, sold: 0, built: 0 };
-  /** What should not have happened to the player's things. */
-  readonly faults: string[] = [];
-  seconds = 0;
-  energy = 0;
+const lineOf = (id: string | undefined) => MergeItemModel.getModelById(id ?? '')?.ownchain;
+const kindOf = ({ item }: GameBoardGrid) => item?.itemConfig?.isCreator;
+const levelOf = ({ item }: GameBoardGrid) => item?.itemConfig?.lv ?? 0;
+const gives = ({ item }: GameBoardGrid, line: string | undefined) =>
+  item?.itemConfig?.createData.some((drop) => lineOf(drop.split('_')[0]) === line) ?? false;
 
+/** Plays the main board with the habits of a casual player who looks what the orders want. */
+export class BoardBot extends BoardHands {
   constructor(
-    private readonly screen: BoardScreen,
+    screen: BoardScreen,
     private readonly orders: TaskManager,
-    private readonly rooms: RoomViewController,
-    private seed: number,
+    rooms: RoomViewController,
+    private readonly random: () => number,
     /** Energy comes back at once. */
-    private readonly tireless: boolean,
-  ) {}
-
-  async wait(seconds: number): Promise<void> {
-    const { stage } = this.screen;
-    for (let frame = 0; frame < seconds * RATE; frame++) {
-      stage.host.clock.forward(1000 / RATE);
-      await stage.frames(1, 1 / RATE);
-    }
-    this.seconds += seconds;
+    private readonly tireless = false,
+  ) {
+    super(screen, rooms);
   }
 
   /** One thing that a player does; without anything to do it waits. */
   async act(): Promise<void> {
-    if (this.build()) return this.leaveAndReturn(5);
-    if (this.random() < TIDY && (await this.makeRoom())) return;
-    if (await this.handIn()) return;
-    if (await this.merge()) return;
-    if (await this.open()) return;
-    if (await this.receive()) return;
-    if (await this.unpack()) return;
-    if (await this.produce()) return;
-    if (this.board.isBoardFull && (await this.makeRoom())) return;
+    if (this.random() < TIDY && (await this.tidy())) return;
+    if (await this.step()) return;
     if (this.tireless && this.power <= 0) this.screen.save.resData.setResourceByType(ResourceType.Power, 100);
     await this.checked('waiting', [], () => this.leaveAndReturn(30));
   }
 
-  /** To the room and back. */
-  private async leaveAndReturn(seconds: number): Promise<void> {
-    const page = Entry.getController(BoardViewController);
-    page?.onResign();
-    await this.wait(seconds);
-    page?.onFocus();
-    page?.onTabBarTransiteFocus();
-    await this.wait(1);
-  }
-
-  get stars(): number {
-    return this.screen.save.resData.getResourceByType(ResourceType.Star);
-  }
-
-  private get board(): GameBoardView {
-    const view = Entry.getController(BoardViewController)?.gameBoardView;
-    if (!view) throw new Error('The board is not open.');
-    return view;
-  }
-
-  private get free(): GameBoardGrid[] {
-    return this.board.gameBoard.boardGrids.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen);
-  }
-
-  private get wanted(): readonly string[] {
-    return this.orders.getAllNeedItemIds(BoardType.MAIN);
-  }
-
-  private build(): boolean {
-    const [id] = this.rooms.nextCanBuildRoomObjectIds();
-    const row = id ? RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id) : undefined;
-    if (!id || !row || !this.rooms.unlockRoomObject(id)) return false;
-    const { resData, sceneData } = this.screen.save;
-    resData.addResource(ResourceType.Exp, row.xpreward, { getType: 0, price: 0, isNotShowAnimation: true });
-    while (gainLevel()) {}
-    this.done.built++;
-    if (!this.rooms.isRoomObjectAllBuilt) return true;
-    const next = RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, this.rooms.roomId);
-    if (!next) return true;
-    sceneData.gotoScene(next.id);
-    sceneData.setStayRoomId(next.id);
-    RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, next.id);
-    return true;
-  }
-
-  private async handIn(): Promise<boolean> {
-    const here = this.free.map(({ item }) => item?.itemId);
-    const order = this.orders.getAllDoingTasks(BoardType.MAIN).find((each) => {
-      const left = [...here];
-      return each.taskItems.every(({ goodId }) => {
-        const at = left.indexOf(goodId);
-        if (at >= 0) left.splice(at, 1);
-        return at >= 0;
-      });
-    });
-    if (!order) return false;
-    const goods = order.taskItems.map(({ goodId }) => goodId);
-    let begun = false;
-    await this.checked(
-      `order ${order.taskId}`,
-      goods,
-      async () => {
-        begun = TaskView.instantiate?.completeTask(order) ?? false;
-        if (begun) await this.wait(4);
-      },
-      () => begun,
+  /** False when nothing is left to do. */
+  async step(): Promise<boolean> {
+    const plan = this.plan();
+    if (plan.ready && (await this.handIn(plan.ready))) return true;
+    const [next] = this.rooms.nextCanBuildRoomObjectIds();
+    if (next && (await this.build(next))) return true;
+    return (
+      (await this.mergeBest(plan)) ||
+      (await this.open(plan)) ||
+      (await this.tapFor(plan)) ||
+      (await this.makeRoom(plan)) ||
+      (await this.findEnergy())
     );
-    if (begun) this.done.orders++;
-    return begun;
   }
 
-  private async merge(): Promise<boolean> {
-    const { board, wanted } = this;
-    for (const from of this.free) {
-      const id = from.item?.itemId ?? '';
-      const kept = wanted.filter((each) => each === id).length;
-      const count = board.gameBoard.boardGrids.filter(({ item }) => item?.itemId === id && !item.isInvisible).length;
-      if (count - kept < 2) continue;
-      const to = board.gameBoard.boardGrids.find(
-        (each) =>
-          each !== from &&
-          each.item?.itemId === id &&
-          board.rules.drag.predictDragResult(from, each) === DragResult.Merge,
-      );
-      if (!to) continue;
-      await this.checked(`merging ${id}`, [id, id], () => this.drag(from.center, to.center));
-      this.done.merges++;
+  private async tidy(): Promise<boolean> {
+    if (this.screen.warehouse.isFull() && this.room > 0) {
+      await this.unpack();
       return true;
     }
-    return false;
+    const things = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const thing = things[Math.floor(this.random() * things.length)];
+    return thing !== undefined && this.store(thing);
   }
 
-  /** Boxes, and what is worth something by itself. */
-  private async open(): Promise<boolean> {
-    const { board } = this;
-    for (const grid of this.free) {
-      const { item } = grid;
-      const id = item?.itemId ?? '';
-      if (item instanceof BoxProduceItem && item.unlockState === BoxItemState.LockUp && !board.hasBoxBeingUnlock) {
-        board.unlockItemWithProvider(grid);
-        await this.wait(1);
-        if (item.unlockState !== BoxItemState.LockUp) return true;
-      }
-      if (!grid.isResource) continue;
-      await this.checked(`using ${id}`, [id], () => this.tap(grid));
-      if (grid.item !== item) return true;
+  private get room(): number {
+    return this.board.gameBoard.validGridCount;
+  }
+
+  private plan(): OrderPlan {
+    const stored = this.screen.warehouse.allWareObjects.flatMap(({ itemData }) => itemData?.itemId ?? []);
+    const lying = this.free.flatMap(({ item }) => item?.itemId ?? []);
+    return planOrders(this.orders.getAllDoingTasks(BoardType.MAIN), [...lying, ...stored]);
+  }
+
+  /** Twins under ice first, then what orders need, then anything when room gets short. */
+  private async mergeBest({ spare, lacks }: OrderPlan): Promise<boolean> {
+    const wanted = new Map<string | undefined, number>();
+    for (const id of lacks.flatMap(({ missing }) => missing)) {
+      const row = MergeItemModel.getModelById(id);
+      wanted.set(row?.ownchain, Math.max(wanted.get(row?.ownchain) ?? 0, row?.lv ?? 0));
     }
-    return false;
-  }
-
-  private async receive(): Promise<boolean> {
-    const [entry] = this.screen.received.getUnclaimedGridDatas(BoardType.MAIN);
-    if (!entry || this.board.gameBoard.validGridCount < 2) return false;
-    const { itemId } = entry;
-    const before = this.screen.owned;
-    const taken = this.screen.received.putOnBoard(itemId, { x: 0, y: 0 });
-    this.compare(`receiving ${itemId}`, before, [], []);
-    await this.wait(1);
-    if (taken) this.done.received++;
-    return taken;
-  }
-
-  /** With much room again, everything comes back from the warehouse. */
-  private async unpack(): Promise<boolean> {
-    const { screen } = this;
-    if (!screen.warehouse.hasAnyItemInWareHouse() || this.board.gameBoard.validGridCount < ROOMY) return false;
-    const before = screen.owned;
-    screen.warehouse.showView();
-    await this.wait(1);
-    const slot = screen.warehouse.allWareObjects.findIndex(({ itemData }) => itemData);
-    await screen.tap('ware_grid', slot);
-    await screen.tap('close_btn');
-    this.done.unpacked++;
-    if (screen.warehouse.allWareObjects[slot]?.itemData)
-      this.faults.push(`The warehouse keeps what slot ${slot} gave.`);
-    this.compare('unpacking', before, [], []);
-    await this.wait(1);
+    const { free } = this;
+    let best: { score: number; from: GameBoardGrid; to: GameBoardGrid } | undefined;
+    const offer = (score: number, from: GameBoardGrid, to: GameBoardGrid | undefined) => {
+      if (to && score > (best?.score ?? 0)) best = { score, from, to };
+    };
+    const sealed = this.board.gameBoard.boardGrids.filter(({ isSealed }) => isSealed);
+    for (const from of free) {
+      const level = levelOf(from);
+      const plain = kindOf(from) === ItemType.Merge;
+      const loose = plain ? (spare.get(from.item?.itemId ?? '') ?? 0) : 2;
+      if (loose < 1) continue;
+      offer(90 - level, from, this.twinOf(from, sealed));
+      if (loose < 2) continue;
+      const needed = (wanted.get(from.item?.itemConfig?.ownchain) ?? 0) > level;
+      const tidy = this.room < TIGHT || this.power < 1 || !plain;
+      const score = from.item instanceof ProduceItem ? 95 : needed ? 80 - level : tidy ? 60 - level : 0;
+      if (score) offer(score, from, this.twinOf(from, free));
+    }
+    if (!best) return false;
+    await this.merge(best.from, best.to);
     return true;
   }
 
-  private async produce(): Promise<boolean> {
-    const { board, wanted } = this;
-    if (board.isBoardFull || this.power <= 0) return false;
-    const makers = this.free.filter(({ item }) => item instanceof ProduceItem && item.canProduce);
-    const lines = new Set(wanted.map((id) => MergeItemModel.getModelById(id)?.ownchain));
-    const useful = makers.filter(({ item }) =>
-      item?.itemConfig?.createData.some((drop) =>
-        lines.has(MergeItemModel.getModelById(drop.split('_')[0] ?? '')?.ownchain),
-      ),
+  private twinOf(from: GameBoardGrid, among: readonly GameBoardGrid[]): GameBoardGrid | undefined {
+    return among.find(
+      (to) =>
+        to !== from &&
+        to.item?.itemId === from.item?.itemId &&
+        this.board.rules.drag.predictDragResult(from, to) === DragResult.Merge,
     );
-    const pool = useful.length ? useful : makers;
-    const grid = pool[Math.floor(this.random() * pool.length)];
-    if (!grid) return false;
-    const { power } = this;
-    const id = grid.item?.itemId ?? '';
-    const count = this.screen.owned.length;
-    await this.checked(`producing from ${id}`, [id], () => this.tap(grid));
-    this.energy += Math.max(0, power - this.power);
-    this.done.products++;
-    return this.screen.owned.length !== count || this.power !== power;
   }
 
-  private async makeRoom(): Promise<boolean> {
-    const { screen, board, wanted } = this;
-    const spare = this.free.filter(
-      ({ item }) => item && !(item instanceof ProduceItem) && !wanted.includes(item.itemId ?? ''),
+  /** Gifts, and everything that holds something. */
+  private async open({ spare, lacks }: OrderPlan): Promise<boolean> {
+    const { free, room } = this;
+    if (room > 3 && (await this.receive())) return true;
+    const isNeeded = (gift: GameBoardGrid) =>
+      gift.item?.itemConfig?.useRestype !== ResourceType.Power || this.power < SOON || room < 4;
+    const gift = free.find((grid) => grid.isResource && isNeeded(grid));
+    if (gift && (await this.use(gift))) return true;
+    const parcel = free.find((grid) => kindOf(grid) === ItemType.DisappearProduce && this.canTap(grid));
+    if (parcel && room > 5 && (await this.produce(parcel))) return true;
+    const missing = lacks.flatMap((lack) => lack.missing);
+    const chest = free.find((grid) => kindOf(grid) === ItemType.CustomBox);
+    if (chest && (await this.choose(chest, missing))) return true;
+    const box = free.find(({ item }) => item instanceof BoxProduceItem);
+    if (box && (await this.unlock(box))) return true;
+    const isOpen = box?.item instanceof BoxProduceItem && box.item.unlockState === BoxItemState.Unlock;
+    if (box && isOpen && room > 6 && (await this.produce(box))) return true;
+    return this.applyUniversal(spare);
+  }
+
+  /** On the best thing that no order waits for. */
+  private async applyUniversal(spare: ReadonlyMap<string, number>): Promise<boolean> {
+    const { free } = this;
+    const universal = free.find(({ item }) => Number(item?.itemConfig?.useRestype) === PropItemType.Universal);
+    if (!universal || kindOf(universal) !== ItemType.Prop) return false;
+    const targets = free.filter(
+      (to) =>
+        kindOf(to) === ItemType.Merge &&
+        levelOf(to) <= UNIVERSAL * levelOf(universal) &&
+        (spare.get(to.item?.itemId ?? '') ?? 0) > 0 &&
+        this.board.rules.drag.predictDragResult(universal, to) === DragResult.Universal,
     );
-    spare.sort((a, b) => (a.item?.itemConfig?.lv ?? 0) - (b.item?.itemConfig?.lv ?? 0));
-    const grid = spare[0];
-    if (!grid?.item) return false;
-    const { item } = grid;
-    const id = item.itemId ?? '';
-    if (screen.warehouse.canAddItem(item)) {
-      const before = screen.owned;
-      await this.drag(grid.center, board.convertWorldPositionToLocal(screen.warehouse.entryRect().center));
-      this.compare(`storing ${id}`, before, [], []);
-      if (grid.item !== item) this.done.stored++;
-    } else {
-      await this.checked(`selling ${id}`, [id], async () => {
-        board.saleItemWithProvider(grid);
-        await this.wait(1);
-      });
-      if (grid.item !== item) this.done.sold++;
+    const [target] = targets.sort((a, b) => levelOf(b) - levelOf(a));
+    if (target) await this.apply(universal, target);
+    return target !== undefined;
+  }
+
+  private canTap({ item }: GameBoardGrid): boolean {
+    return item instanceof ProduceItem && item.canProduce && this.power >= (item.itemConfig?.energyUse ?? 0);
+  }
+
+  /** A handful for the order that pays best for what it still lacks. */
+  private async tapFor({ lacks }: OrderPlan): Promise<boolean> {
+    const { free, room } = this;
+    if (room < 1) return false;
+    const makers = free.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
+    makers.sort((a, b) => levelOf(b) - levelOf(a));
+    const cost = ({ rest, order }: OrderPlan['lacks'][number]) => rest / Math.max(1, order.configModel.rewardMagicnum);
+    for (const { missing } of [...lacks].sort((a, b) => cost(a) - cost(b))) {
+      for (const id of missing) {
+        const maker = makers.find((grid) => gives(grid, lineOf(id)));
+        if (maker) return this.handful(maker, Math.min(worthOf(id), 4 + Math.floor(this.random() * 9)));
+      }
     }
-    return grid.item !== item;
+    const [any] = makers;
+    return any !== undefined && room > 6 && this.handful(any, 6);
   }
 
-  private get power(): number {
-    return this.screen.save.resData.getResourceByType(ResourceType.Power);
+  private async handful(maker: GameBoardGrid, times: number): Promise<boolean> {
+    let given = 0;
+    while (given < times && this.canTap(maker) && (given === 0 || this.room > 2)) {
+      if (!(await this.produce(maker))) break;
+      given++;
+    }
+    return given > 0;
   }
 
-  private async tap(grid: GameBoardGrid): Promise<void> {
-    if (!grid.equalTo(this.board.selectBoardGrid)) this.board.onTouch(grid.center);
-    await this.wait(0.3);
-    this.board.onTouch(grid.center);
-    await this.wait(0.7);
+  /** Something good goes to the warehouse, else the cheapest thing is sold. */
+  private async makeRoom({ spare }: OrderPlan): Promise<boolean> {
+    if (this.room >= 2) return false;
+    const plain = this.free.filter((grid) => kindOf(grid) === ItemType.Merge);
+    const worth = ({ item }: GameBoardGrid) => worthOf(item?.itemId);
+    plain.sort((a, b) => worth(a) - worth(b));
+    const junk = plain.filter(({ item }) => (spare.get(item?.itemId ?? '') ?? 0) > 0);
+    const best = junk.at(-1);
+    if (best && (await this.store(best))) return true;
+    const least = junk[0] ?? plain[0];
+    return least !== undefined && this.sell(least);
   }
 
-  private async drag(from: Point, to: Point): Promise<void> {
-    this.board.onDragStart(from);
-    await this.wait(0.1);
-    this.board.onDragMove(from, to);
-    await this.wait(0.1);
-    this.board.onDragEnd(from, to);
-    await this.wait(1);
+  /** The first refill is free; and some baskets fill up again soon. */
+  private async findEnergy(): Promise<boolean> {
+    const refill = Entry.getController(PlusPowerViewController);
+    if (this.power < 1) return refill?.isFirstFree === true && refill.buy(undefined);
+    const isSoon = ({ item }: GameBoardGrid) =>
+      item instanceof ProduceItem && item.curRoundCdTime > 0 && item.curRoundCdTime < SOON;
+    if (!this.free.some(isSoon)) return false;
+    await this.wait(10);
+    return true;
   }
-
-  /** Nothing may go but what the action takes. */
-  private async checked(
-    what: string,
-    goes: readonly string[],
-    run: () => Promise<void>,
-    counts = () => true,
-  ): Promise<void> {
-    const before = this.screen.owned;
-    await run();
-    this.compare(what, before, counts() ? goes : [], undefined);
-  }
-
-  /** `comes` undefined: anything may come. */
-  private compare(
-    what: string,
-    before: readonly string[],
-    goes: readonly string[],
-    comes: readonly string[] | undefined,
-  ): void {
-    const after = this.screen.owned;
-    const lost = without(without(before, after), goes);
-    const won = comes && without(without(after, before), comes).filter((id) => !this.grows(id));
-    if (lost.length) this.faults.push(`${what}: lost ${lost}`);
-    if (won?.length) this.faults.push(`${what}: doubled ${won}`);
-  }
-
-  /** Some producers give by themselves, and bubbles burst, at any moment. */
-  private grows(id: string): boolean {
-    if (id === BURST) return true;
-    return this.free.some(
-      ({ item }) =>
-        item instanceof AutoProduceItem && item.itemConfig?.createData.some((drop) => drop.split('_')[0] === id),
-    );
-  }
-
-  private random(): number {
-    this.seed = (Math.imul(this.seed, 1664525) + 1013904223) >>> 0;
-    return this.seed / 2 ** 32;
-  }
-}
-
-function without(all: readonly string[], gone: readonly string[]): string[] {
-  const left = [...all];
-  for (const id of gone) {
-    const at = left.indexOf(id);
-    if (at >= 0) left.splice(at, 1);
-  }
-  return left;
 }

@@ -1,25 +1,14 @@
-import { fileURLToPath } from 'node:url';
-import { expect, test } from 'vitest';
-import '#board/rules/allRules';
-import { ClientConfigManager } from '#config/ClientConfigManager';
-import { PowerController } from '#data/PowerController';
+import { afterEach, expect, test, vi } from 'vitest';
+import { numbers } from '#board/testing/RulesPlay';
 import { encodeParts, joinParts } from '#data/saveBytes';
 import { OPERATION_LOG, partsOf } from '#data/saveParts';
 import { engine } from '#engine/Engine';
 import { life } from '#engine/life';
 import { EventManager } from '#framework/EventManager';
 import { TickManager } from '#framework/TickManager';
-import { BoardScreen } from '#hosts/headless/BoardScreen';
-import { Stage } from '#hosts/headless/Stage';
-import { RoomConfigController } from '#rooms/config/RoomConfigController';
-import { RoomViewController } from '#rooms/RoomViewController';
-import '#tasks/handlers/MainTaskHandler';
-import '#tasks/handlers/RandomLowlyTaskHandler';
-import '#tasks/handlers/SmartTaskHandler';
-import '#tasks/handlers/SublineTaskHandler';
-import { TaskManager } from '#tasks/TaskManager';
-import { readConfig } from '#tools/schema/packConfig';
+import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import { BoardBot } from './BoardBot';
+import { openGame } from './openGame';
 
 const HOURS = Number(process.env.SOAK_HOURS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
@@ -62,21 +51,17 @@ function grows(samples: readonly Sample[], key: keyof Sample): boolean {
   return Math.min(...values.slice(-third)) > Math.min(...values.slice(third, -third)) * slack + 5;
 }
 
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
 test('a long evening on the board leaves everything level, and every item in its place', {
   timeout: 900_000,
 }, async () => {
-  const stage = new Stage();
-  ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]));
-  TickManager.syncTimestamp(stage.host.clock.now() / 1000);
-  let orders: TaskManager | undefined;
-  const screen = await BoardScreen.show(stage, () => {
-    orders = stage.entry.addManager(TaskManager);
-    orders.initTasks();
-  });
-  if (!orders) throw new Error('There are no orders.');
-  stage.controller(PowerController).onGameStart();
-  RoomConfigController.warmUp();
-  const bot = new BoardBot(screen, orders, stage.controller(RoomViewController), SEED, TIRELESS);
+  const random = numbers(SEED);
+  vi.spyOn(Math, 'random').mockImplementation(random);
+  const { stage, screen, orders, rooms } = await openGame();
+  const bot = new BoardBot(screen, orders, rooms, random, TIRELESS);
   const samples: Sample[] = [];
   for (let sample = 1; sample <= SAMPLES; sample++) {
     while (bot.seconds < (sample * HOURS * 3600) / SAMPLES) await bot.act();

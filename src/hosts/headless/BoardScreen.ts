@@ -26,7 +26,9 @@ import { Stage } from './Stage';
 const modules = import.meta.glob<{ readonly default: Draft }>(
   [
     '../../../content/prefabs/gameassets/-views/board-2/**/*.ts',
+    '../../../content/prefabs/gameassets/-views/order/**/*.ts',
     '../../../content/prefabs/gameassets/-views/task-3/**/*.ts',
+    '../../../content/prefabs/remote/-views/custombox/**/*.ts',
     '../../../content/prefabs/remote/warehouse/**/*.ts',
   ],
   { eager: true },

@@ -41,7 +41,7 @@ export async function buildObject(rooms: RoomViewController, order: BuildOrder):
   try {
     await rooms.busyWhile(async () => {
       if (!rooms.isRoomObjectStarSatisfy(row.id) || !(await mayBuild.ask(row, order.rewardId))) return;
-      if (!commit(rooms, row, order.rewardId)) return;
+      if (!commitBuild(rooms, row, order.rewardId)) return;
       levelUp = await blockInput(() => show(rooms, row, order.sideEffect));
     });
   } finally {
@@ -50,7 +50,7 @@ export async function buildObject(rooms: RoomViewController, order: BuildOrder):
 }
 
 /** The only step that changes the save: nothing in it waits. */
-function commit(rooms: RoomViewController, row: RoomObjectModel, rewardId: string | undefined): boolean {
+export function commitBuild(rooms: RoomViewController, row: RoomObjectModel, rewardId: string | undefined): boolean {
   const save = PlayerManager.instance?.userData;
   if (!save || !rooms.unlockRoomObject(row.id)) {
     Logger.info(`数据端解锁部件校验失败: ${row.id}`);

@@ -1,0 +1,329 @@
+import { CustomBoxViewController } from '#board/chest/CustomBoxViewController';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { AutoProduceItem } from '#board/items/AutoProduceItem';
+import { BoxProduceItem } from '#board/items/BoxProduceItem';
+import { CustomBoxItem } from '#board/items/CustomBoxItem';
+import { BoxItemState } from '#board/items/ItemDefine';
+import { BoardViewController } from '#board/screen/BoardViewController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BoardScreen } from '#hosts/headless/BoardScreen';
+import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { commitBuild } from '#rooms/flows/buildObject';
+import type { RoomViewController } from '#rooms/RoomViewController';
+import { gainLevel } from '#shell/levelup/gainLevel';
+import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
+import { TaskView } from '#tasks/bar/TaskView';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+
+/** Frames a second: enough for a bot, and quick. */
+const RATE = 10;
+/** What a burst bubble leaves. */
+const BURST = '10215';
+/** Seconds that a thumb needs, with what it waits for. */
+const PACE = { tap: 0.8, merge: 1.8, order: 4.5, build: 11, take: 1.5, use: 1.2, sell: 2.5 } as const;
+/** Newcomers read and look around: they are slower by this much, which fades within about ten minutes. */
+const HASTE = { practised: 1.2, newcomer: 0.9, fades: 600 } as const;
+
+/** Everything that a player's finger can do around the main board; each item is counted before and after. */
+export class BoardHands {
+  readonly done = {
+    orders: 0,
+    merges: 0,
+    products: 0,
+    stored: 0,
+    unpacked: 0,
+    received: 0,
+    chosen: 0,
+    sold: 0,
+    built: 0,
+  };
+  /** What should not have happened to the player's things. */
+  readonly faults: string[] = [];
+  seconds = 0;
+  energy = 0;
+
+  constructor(
+    protected readonly screen: BoardScreen,
+    protected readonly rooms: RoomViewController,
+  ) {}
+
+  async wait(seconds: number): Promise<void> {
+    const { stage } = this.screen;
+    for (let frame = 0; frame < seconds * RATE; frame++) {
+      stage.host.clock.forward(1000 / RATE);
+      await stage.frames(1, 1 / RATE);
+    }
+    this.seconds += seconds;
+  }
+
+  /** Does something, at a player's pace. */
+  private async paced<T>(kind: keyof typeof PACE, run: () => Promise<T>): Promise<T> {
+    const begun = this.seconds;
+    const result = await run();
+    const haste = HASTE.practised + HASTE.newcomer * Math.exp(-begun / HASTE.fades);
+    const left = PACE[kind] * haste - (this.seconds - begun);
+    if (left > 0) await this.wait(left);
+    return result;
+  }
+
+  get stars(): number {
+    return this.screen.save.resData.getResourceByType(ResourceType.Star);
+  }
+
+  protected get power(): number {
+    return this.screen.save.resData.getResourceByType(ResourceType.Power);
+  }
+
+  protected get board(): GameBoardView {
+    const view = Entry.getController(BoardViewController)?.gameBoardView;
+    if (!view) throw new Error('The board is not open.');
+    return view;
+  }
+
+  /** What a finger can lift. */
+  protected get free(): GameBoardGrid[] {
+    return this.board.gameBoard.boardGrids.filter(({ item, isItemValid }) => isItemValid && !item?.isFrozen);
+  }
+
+  /** To the room and back. */
+  async leaveAndReturn(seconds: number): Promise<void> {
+    const page = Entry.getController(BoardViewController);
+    page?.onResign();
+    await this.wait(seconds);
+    page?.onFocus();
+    page?.onTabBarTransiteFocus();
+    await this.wait(1);
+  }
+
+  protected build(id: string): Promise<boolean> {
+    return this.paced('build', async () => {
+      const built = this.commit(id);
+      if (built) await this.leaveAndReturn(5);
+      return built;
+    });
+  }
+
+  /** Levels and a finished room follow at once. */
+  private commit(id: string): boolean {
+    const { rooms } = this;
+    const row = RoomConfigController.roomObjectModelWithObjectId(GameModule.Main, id);
+    const reward = Entry.getController(BuildRoomViewController)?.getNextBuildRewardItemId();
+    if (!row || !commitBuild(rooms, row, reward)) return false;
+    while (gainLevel()) {}
+    this.done.built++;
+    if (!rooms.isRoomObjectAllBuilt) return true;
+    const next = RoomConfigController.nextRoomModelWithRoomId(GameModule.Main, rooms.roomId);
+    if (!next) return true;
+    const { sceneData } = this.screen.save;
+    sceneData.gotoScene(next.id);
+    sceneData.setStayRoomId(next.id);
+    RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, next.id);
+    return true;
+  }
+
+  protected async handIn(order: BaseTask): Promise<boolean> {
+    const goods = order.taskItems.map(({ goodId }) => goodId);
+    let begun = false;
+    await this.checked(
+      `order ${order.taskId}`,
+      goods,
+      () =>
+        this.paced('order', async () => {
+          begun = TaskView.instantiate?.completeTask(order) ?? false;
+          if (!begun) return;
+          await this.wait(0.5);
+          // Some of it lies in the warehouse, and the game asks.
+          const question = Entry.getController(BoardOrderViewController);
+          if (question?.isViewVisible) await this.screen.tap('go_btn');
+          await this.wait(3.5);
+        }),
+      () => begun,
+    );
+    if (begun) this.done.orders++;
+    return begun;
+  }
+
+  protected async merge(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const id = from.item?.itemId ?? '';
+    await this.checked(`merging ${id}`, [id, id], () => this.paced('merge', () => this.drag(from.center, to.center)));
+    this.done.merges++;
+  }
+
+  /** Drops a booster on something. */
+  protected async apply(booster: GameBoardGrid, to: GameBoardGrid): Promise<void> {
+    const ids = [booster, to].map(({ item }) => item?.itemId ?? '');
+    await this.checked(`using ${ids.join(' on ')}`, ids, () =>
+      this.paced('merge', () => this.drag(booster.center, to.center)),
+    );
+  }
+
+  /** One box at a time; false when it does not begin to open. */
+  protected async unlock(grid: GameBoardGrid): Promise<boolean> {
+    const { item } = grid;
+    if (!(item instanceof BoxProduceItem) || item.unlockState !== BoxItemState.LockUp) return false;
+    if (this.board.hasBoxBeingUnlock) return false;
+    this.board.unlockItemWithProvider(grid);
+    await this.wait(1);
+    return item.isUnlocking;
+  }
+
+  /** Turns energy, diamonds and the like into what they are worth. */
+  protected async use(grid: GameBoardGrid): Promise<boolean> {
+    const { item } = grid;
+    const id = item?.itemId ?? '';
+    await this.checked(`using ${id}`, [id], () => this.paced('use', () => this.tap(grid)));
+    return grid.item !== item;
+  }
+
+  /** Takes one of the things that a chest offers: a wanted one, else the first. */
+  protected async choose(grid: GameBoardGrid, wanted: readonly string[]): Promise<boolean> {
+    const { item } = grid;
+    if (!(item instanceof CustomBoxItem)) return false;
+    const id = item.itemId ?? '';
+    await this.checked(`choosing from ${id}`, [id], async () => {
+      await this.tap(grid);
+      // The lid flies open, the cards turn.
+      await this.wait(5);
+      if (!Entry.getController(CustomBoxViewController)?.isViewVisible) return;
+      const at = Math.max(
+        0,
+        item.selectedItems.findIndex((each) => wanted.includes(each)),
+      );
+      await this.screen.tap(`choice_${at}`);
+      await this.screen.tap('ok_btn');
+      await this.wait(1);
+    });
+    if (grid.item !== item) this.done.chosen++;
+    return grid.item !== item;
+  }
+
+  protected async receive(): Promise<boolean> {
+    const [entry] = this.screen.received.getUnclaimedGridDatas(BoardType.MAIN);
+    if (!entry) return false;
+    const { itemId } = entry;
+    const before = this.screen.owned;
+    const taken = await this.paced('take', async () => this.screen.received.putOnBoard(itemId, { x: 0, y: 0 }));
+    this.compare(`receiving ${itemId}`, before, [], []);
+    if (taken) this.done.received++;
+    return taken;
+  }
+
+  protected async store(grid: GameBoardGrid): Promise<boolean> {
+    const { screen, board } = this;
+    const { item } = grid;
+    if (!item || !screen.warehouse.canAddItem(item)) return false;
+    const before = screen.owned;
+    await this.drag(grid.center, board.convertWorldPositionToLocal(screen.warehouse.entryRect().center));
+    this.compare(`storing ${item.itemId}`, before, [], []);
+    if (grid.item !== item) this.done.stored++;
+    return grid.item !== item;
+  }
+
+  /** One thing comes back from the warehouse. */
+  protected async unpack(): Promise<void> {
+    const { screen } = this;
+    const before = screen.owned;
+    screen.warehouse.showView();
+    await this.wait(1);
+    const slot = screen.warehouse.allWareObjects.findIndex(({ itemData }) => itemData);
+    await screen.tap('ware_grid', slot);
+    await screen.tap('close_btn');
+    this.done.unpacked++;
+    if (screen.warehouse.allWareObjects[slot]?.itemData)
+      this.faults.push(`The warehouse keeps what slot ${slot} gave.`);
+    this.compare('unpacking', before, [], []);
+    await this.wait(1);
+  }
+
+  protected async sell(grid: GameBoardGrid): Promise<boolean> {
+    const { item } = grid;
+    const id = item?.itemId ?? '';
+    await this.checked(`selling ${id}`, [id], () =>
+      this.paced('sell', async () => {
+        this.board.saleItemWithProvider(grid);
+        await this.wait(1);
+      }),
+    );
+    if (grid.item !== item) this.done.sold++;
+    return grid.item !== item;
+  }
+
+  /** False when nothing came of it. */
+  protected async produce(grid: GameBoardGrid): Promise<boolean> {
+    const { power } = this;
+    const id = grid.item?.itemId ?? '';
+    const count = this.screen.owned.length;
+    await this.checked(`producing from ${id}`, [id], () => this.paced('tap', () => this.tap(grid)));
+    this.energy += Math.max(0, power - this.power);
+    this.done.products++;
+    return this.screen.owned.length !== count || this.power !== power;
+  }
+
+  private async tap(grid: GameBoardGrid): Promise<void> {
+    if (!grid.equalTo(this.board.selectBoardGrid)) {
+      this.board.onTouch(grid.center);
+      await this.wait(0.3);
+    }
+    this.board.onTouch(grid.center);
+    await this.wait(0.5);
+  }
+
+  private async drag(from: Point, to: Point): Promise<void> {
+    this.board.onDragStart(from);
+    await this.wait(0.1);
+    this.board.onDragMove(from, to);
+    await this.wait(0.1);
+    this.board.onDragEnd(from, to);
+    await this.wait(1);
+  }
+
+  /** Nothing may go but what the action takes. */
+  protected async checked(
+    what: string,
+    goes: readonly string[],
+    run: () => Promise<void>,
+    counts = () => true,
+  ): Promise<void> {
+    const before = this.screen.owned;
+    await run();
+    this.compare(what, before, counts() ? goes : [], undefined);
+  }
+
+  /** `comes` undefined: anything may come. */
+  private compare(
+    what: string,
+    before: readonly string[],
+    goes: readonly string[],
+    comes: readonly string[] | undefined,
+  ): void {
+    const after = this.screen.owned;
+    const lost = without(without(before, after), goes);
+    const won = comes && without(without(after, before), comes).filter((id) => !this.grows(id));
+    if (lost.length) this.faults.push(`${what}: lost ${lost}`);
+    if (won?.length) this.faults.push(`${what}: doubled ${won}`);
+  }
+
+  /** Some producers give by themselves, and bubbles burst, at any moment. */
+  private grows(id: string): boolean {
+    if (id === BURST) return true;
+    return this.free.some(
+      ({ item }) =>
+        item instanceof AutoProduceItem && item.itemConfig?.createData.some((drop) => drop.split('_')[0] === id),
+    );
+  }
+}
+
+function without(all: readonly string[], gone: readonly string[]): string[] {
+  const left = [...all];
+  for (const id of gone) {
+    const at = left.indexOf(id);
+    if (at >= 0) left.splice(at, 1);
+  }
+  return left;
+}

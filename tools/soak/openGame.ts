@@ -1,0 +1,55 @@
+import { fileURLToPath } from 'node:url';
+import { CustomBoxViewController } from '#board/chest/CustomBoxViewController';
+import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
+import { ToolItemController } from '#board/rules/props/ToolItemController';
+import '#board/chest/CustomBoxView';
+import '#board/rules/allRules';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PowerController } from '#data/PowerController';
+import { TickManager } from '#framework/TickManager';
+import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { RoomViewController } from '#rooms/RoomViewController';
+import { PlusPowerViewController } from '#shell/energy/PlusPowerViewController';
+import '#tasks/BoardOrderView';
+import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
+import '#tasks/handlers/MainTaskHandler';
+import '#tasks/handlers/RandomLowlyTaskHandler';
+import '#tasks/handlers/SmartTaskHandler';
+import '#tasks/handlers/SublineTaskHandler';
+import { TaskManager } from '#tasks/TaskManager';
+import { readConfig } from '#tools/schema/packConfig';
+
+export interface SoakGame {
+  readonly stage: Stage;
+  readonly screen: BoardScreen;
+  readonly orders: TaskManager;
+  readonly rooms: RoomViewController;
+}
+
+/** A new player's game with the real tables: the board and all that works around it, as far as nobody must look at it. */
+export async function openGame(): Promise<SoakGame> {
+  const stage = new Stage();
+  ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]));
+  TickManager.syncTimestamp(stage.host.clock.now() / 1000);
+  SDKManager.Pay.hasFirstFree = true;
+  let orders: TaskManager | undefined;
+  const screen = await BoardScreen.show(stage, () => {
+    orders = stage.entry.addManager(TaskManager);
+    orders.initTasks();
+    stage.controller(BoardExtraBornController).onGameStart();
+    stage.controller(ToolItemController);
+  });
+  if (!orders) throw new Error('There are no orders.');
+  for (const type of [BoardOrderViewController, CustomBoxViewController, PlusPowerViewController]) {
+    stage.controller<BoardOrderViewController | CustomBoxViewController | PlusPowerViewController>(type);
+  }
+  stage.controller(PowerController).onGameStart();
+  RoomConfigController.warmUp();
+  const rooms = stage.controller(RoomViewController);
+  stage.controller(BuildRoomViewController);
+  return { stage, screen, orders, rooms };
+}

@@ -1,0 +1,44 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { MergeItemModel } from '#config/generated/models';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+
+export interface Lack {
+  readonly order: BaseTask;
+  readonly missing: readonly string[];
+  /** In smallest items of their lines. */
+  readonly rest: number;
+}
+
+export interface OrderPlan {
+  readonly ready: BaseTask | undefined;
+  /** What no order needs of the things that are there. */
+  readonly spare: ReadonlyMap<string, number>;
+  readonly lacks: readonly Lack[];
+}
+
+/** How many of the smallest items of its line went into one; producers and the like cost nothing. */
+export function worthOf(id: string | undefined): number {
+  const row = id ? MergeItemModel.getModelById(id) : undefined;
+  return row?.isCreator === ItemType.Merge ? 2 ** (row.lv - 1) : 0;
+}
+
+const sum = (ids: readonly string[]): number => ids.reduce((all, id) => all + worthOf(id), 0);
+const wants = (order: BaseTask): string[] => order.taskItems.map(({ goodId }) => goodId);
+
+/** Gives every order its things, the cheapest first. */
+export function planOrders(orders: readonly BaseTask[], have: readonly string[]): OrderPlan {
+  const spare = new Map<string, number>();
+  for (const id of have) spare.set(id, (spare.get(id) ?? 0) + 1);
+  const lacks: Lack[] = [];
+  let ready: BaseTask | undefined;
+  for (const order of [...orders].sort((a, b) => sum(wants(a)) - sum(wants(b)))) {
+    const missing = wants(order).filter((id) => {
+      const left = spare.get(id) ?? 0;
+      if (left > 0) spare.set(id, left - 1);
+      return left <= 0;
+    });
+    if (missing.length) lacks.push({ order, missing, rest: sum(missing) });
+    else ready ??= order;
+  }
+  return { ready, spare, lacks };
+}

@@ -26,6 +26,9 @@ const flowers: readonly (readonly [code: string, x: number, y: number, size: num
   ['1f33c', 676, 1158, 60],
   ['1f337', 706, 1270, 56],
   ['1f33c', 50, 1330, 60],
+  ['1f33b', -76, 1180, 60],
+  ['1f337', 826, 1090, 56],
+  ['1f340', -60, 930, 40],
   ['1f340', 640, 1400, 40],
   ['1f337', 90, 1450, 56],
 ];
@@ -33,22 +36,22 @@ const flowers: readonly (readonly [code: string, x: number, y: number, size: num
 /** The cottage and the kiosk on a summer morning; taller and wider than the screen, so that any phone is filled. */
 export const startScene: Picture = drawing(
   'start-scene',
-  [-430, -850, 860, 1700],
+  [-504, -850, 1008, 1700],
   group(
     'translate(-375 -667)',
     `<linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#63C2FF"/><stop offset="1" stop-color="#E4FAFF"/></linearGradient>
 <linearGradient id="grass" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#B5E86E"/><stop offset=".6" stop-color="#4FB04A"/></linearGradient>
 <linearGradient id="sand" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#F9E3B6"/><stop offset="1" stop-color="#EBBE82"/></linearGradient>
-<rect x="-60" y="-190" width="870" height="1000" fill="url(#sky)"/>`,
+<rect x="-130" y="-190" width="1010" height="1000" fill="url(#sky)"/>`,
     group('translate(373 386)', ...beams),
     cloud(90, 450, 1.05),
     cloud(654, 496, 1.22),
     cloud(628, 72, 0.95, 0.6),
     cloud(112, 56, 0.8, 0.5),
-    '<path d="M-60 790Q180 700 420 760T810 740V900H-60z" fill="#CFEFA4"/>',
+    '<path d="M-130 808Q180 700 420 760T880 730V900H-130z" fill="#CFEFA4"/>',
     sticker('1f333', 58, 664, 196),
     sticker('1f333', 706, 668, 184),
-    '<path d="M-60 806Q200 764 375 782T810 786V1530H-60z" fill="url(#grass)"/>',
+    '<path d="M-130 818Q200 764 375 782T880 786V1530H-130z" fill="url(#grass)"/>',
     '<path d="M196 826C250 860 320 900 305 960C290 1040 170 1200 90 1334L0 1530H790L691 1334C620 1200 540 1090 483 960C450 880 340 850 262 826z" fill="url(#sand)"/>',
     placed(kit('cottage'), 277, 830),
     placed(kit('kiosk'), 560, 846),

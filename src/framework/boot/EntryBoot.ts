@@ -1,7 +1,7 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
 import { AudioSource } from '#engine/components/AudioSource';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -69,7 +69,8 @@ export class EntryBoot extends Component {
     engine.host.events.on('show', this.entry.enterForeground, this.entry);
     engine.host.events.on('hide', this.entry.enterBackground, this.entry);
     engine.touches.multiTouch = this.enableMutipleTouch;
-    engine.setResolutionPolicy(GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width');
+    this.fitShape();
+    engine.events.on(EngineEvent.Resize, this.fitShape, this);
     this.entry.screen = {
       containerForLayer: (layer) => MainUI.uiContainerForLayer(layer) ?? this.node,
       capture: () => engine.host.renderer?.capture(engine.root) as SpriteFrame | undefined,
@@ -97,7 +98,14 @@ export class EntryBoot extends Component {
   override onDestroy(): void {
     engine.host.events.off('show', undefined, this.entry);
     engine.host.events.off('hide', undefined, this.entry);
+    engine.events.off(EngineEvent.Resize, this.fitShape, this);
     if (Entry.instance === this.entry) Entry.instance = undefined;
+  }
+
+  /** Windows change their shape while the game runs. */
+  private fitShape(): void {
+    const policy = GameUtils.isRoughiPad() ? 'fixed-height' : 'fixed-width';
+    if (engine.screen.policy !== policy) engine.setResolutionPolicy(policy);
   }
 
   private setUpManagers(): void {

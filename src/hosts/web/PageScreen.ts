@@ -32,7 +32,18 @@ export class PageScreen {
 
   private measure(): ScreenInfo {
     const style = getComputedStyle(this.probe);
-    const inset = (edge: (typeof EDGES)[number]) => Number.parseFloat(style.getPropertyValue(`padding-${edge}`)) || 0;
+    const frame = this.frame.getBoundingClientRect();
+    const gaps = {
+      top: frame.top,
+      right: window.innerWidth - frame.right,
+      bottom: window.innerHeight - frame.bottom,
+      left: frame.left,
+    };
+    // What the notch covers of the page beside the frame is no matter of the game.
+    const inset = (edge: (typeof EDGES)[number]) => {
+      const covered = Number.parseFloat(style.getPropertyValue(`padding-${edge}`)) || 0;
+      return Math.max(0, covered - Math.max(0, gaps[edge]));
+    };
     return {
       // A frame without a size, as in a hidden tab, still needs a picture.
       window: { width: Math.max(1, this.frame.clientWidth), height: Math.max(1, this.frame.clientHeight) },

@@ -21,7 +21,9 @@ import { ItemOperations } from './ItemOperations';
 import { videos } from './videos';
 
 /** For the description, beside so many buttons; beside three there is none. */
-const TEXT_ROOM = [400, 282, 146, 0];
+const TEXT_ROOM = [400, 268, 0, 0];
+/** The buttons stand side by side from the bar's right end; three are narrower. */
+const BUTTONS = { right: 254, gap: 8, width: 144, narrow: 134 } as const;
 
 /** Tells what is selected on the board, and offers what can be done with it. */
 export class GameItemInfoView extends ChildView {
@@ -125,6 +127,10 @@ export class GameItemInfoView extends ChildView {
     this.pressFirst(OprType.SPEED_UP);
   }
 
+  onConsumeButtonHandle(): void {
+    this.pressFirst(OprType.CONSUME);
+  }
+
   private pressFirst(oprType: OprType): void {
     const button = this.operateBtns.find(({ oprBtnData }) => oprBtnData.oprType === oprType);
     if (button) this.press(button.oprBtnData);
@@ -155,10 +161,22 @@ export class GameItemInfoView extends ChildView {
       if (data) button.updateView(data);
       else button.resetOprBtn();
     });
+    this.placeButtons(wanted.length);
     const room = TEXT_ROOM[wanted.length] ?? 0;
     const text = this.getNodeWithName('describe');
     if (text) text.width = room;
-    this.setNodeActive('texts', room > 0);
+    this.setNodeActive('describe', room > 0);
+    this.setNodeActive('texts', wanted.length < this.operateBtns.length);
+  }
+
+  private placeButtons(count: number): void {
+    const { right, gap, narrow } = BUTTONS;
+    const width = count < this.operateBtns.length ? BUTTONS.width : narrow;
+    this.operateBtns.forEach(({ node }, index) => {
+      if (!node) return;
+      node.width = width;
+      node.x = right - width / 2 - index * (width + gap);
+    });
   }
 
   /** A price comes with its way around it: the video. For a locked thing the video comes first. */

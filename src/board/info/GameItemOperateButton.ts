@@ -35,6 +35,10 @@ const HALF_HOUR = '-30分';
 const isHalfHour = ({ oprType, canAdOpr, cdTime = 0 }: OprBtnData): boolean =>
   oprType === OprType.SPEED_UP && canAdOpr === true && cdTime >= packNumber('30003', 1800);
 
+/** It moves the player on and costs him nothing he would miss; giving things away and paying are quieter. */
+const isFreeStep = ({ oprType, isFree, canAdOpr }: OprBtnData): boolean =>
+  canAdOpr === true || isFree === true || oprType === OprType.CONSUME || oprType === OprType.ACTIVITY_RES;
+
 /** "1h30m"; parts that are 0 are left out. */
 export function getTimeStr(seconds: number): string {
   const parts: readonly (readonly [number, string])[] = [
@@ -81,8 +85,7 @@ export class GameItemOperateButton extends ChildView {
     if (label) label.node.active = cost !== '';
     if (sprite) sprite.node.active = icon !== '';
     if (icon) sprite?.setFrameByName(icon);
-    if (oprType === OprType.DROP) paintButton(node, 'grey');
-    else paintButton(node, oprType === OprType.SALE || oprType === OprType.CONSUME ? 'green' : 'blue');
+    paintButton(node, isFreeStep(data) ? 'green' : 'blue');
     this.show();
   }
 

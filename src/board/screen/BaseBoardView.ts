@@ -40,6 +40,14 @@ interface Tabs {
 }
 
 const NOWHERE = new Rect(0, 0, 0, 0);
+/** From the screen's lower edge to the bar, and to the board. */
+const FOOT = 12;
+const BELOW_BOARD = 119;
+/** Below and above the board on the lowest screens: with less, everything moves together. */
+const LEAST_AROUND = 440;
+/** Of what is to spare, this goes below the bar and between bar and board. */
+const LOOSENED = 0.1;
+const MOST_LOOSE = 28;
 
 /** The screen of one board: orders above it, the information bar below. It stands between the three. */
 export abstract class BaseBoardView extends BaseView implements BoardHost {
@@ -157,17 +165,20 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.orders?.noviceCompleteFirstTask();
   }
 
-  /** On short screens everything moves together, and the bar below gives way. */
+  /** The board stays in reach of the thumbs: what a screen is taller than the first phones goes to the shop above. */
   layoutView(): void {
     const { board, bottom, orders } = this;
     if (!board || !bottom) return;
-    const half = engine.screen.visibleSize.height / 2;
+    const { height: screen } = engine.screen.visibleSize;
+    const half = screen / 2;
     const { width, height } = board.boundNode;
+    const spare = screen - height - LEAST_AROUND;
+    const isTall = spare >= 0;
+    const loose = Math.min(spare * LOOSENED, MOST_LOOSE);
     board.boundNode.x = -width / 2;
-    const isTall = height / 2 + bottom.boundNode.height + 135 < half;
-    board.boundNode.y = isTall ? -height / 2 - 115 : bottom.boundNode.height - half - 40;
-    bottom.boundNode.y = isTall ? 20 - half : -half;
     bottom.boundNode.scale = isTall ? 1 : 0.85;
+    bottom.boundNode.y = isTall ? FOOT + loose - half : -half;
+    board.boundNode.y = isTall ? BELOW_BOARD + 2 * loose - half : bottom.boundNode.height - half - 40;
     const top = board.boundNode.y + height + (isTall ? 5 : -30);
     if (orders) orders.boundNode.y = top;
     const shop = this.getNodeWithName('shop');

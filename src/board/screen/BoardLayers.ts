@@ -43,6 +43,7 @@ export class BoardLayers {
     this.touch.delegate = board;
     this.animation = this.make(GameBoardAnimationLayer, 'animation');
     this.animation.setBackNode(this.nodeOf('animation_bg'));
+    this.animation.setSelectedNode(this.nodeOf('selected'));
     this.bubble = this.make(GameBoardBubbleLayer, 'bubble');
   }
 

@@ -44,6 +44,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   private readonly selectPrompt = new SelectPrompt(this.frames);
   private readonly mergePrompt = new MergePrompt(this, this.frames);
   private backNode: Node | undefined;
+  private selectedNode: Node | undefined;
   private usePropMask: Node | undefined;
   private juicer: JuicerAnimation | undefined;
 
@@ -64,6 +65,11 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** What lies behind the items; given before anything needs it. */
   setBackNode(node: Node): void {
     this.backNode = node;
+  }
+
+  /** Holds the frame of the selected cell: over its item, under the marks. */
+  setSelectedNode(node: Node): void {
+    this.selectedNode = node;
   }
 
   /** Loads what this board will need, and nothing for events that are not on. */
@@ -221,7 +227,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
 
   showSelectPromptAnimationAtVector(vector: Point): void {
     const grid = this.itemGridAt(vector);
-    if (grid) this.selectPrompt.show(grid);
+    if (grid) this.selectPrompt.show(grid, this.selectedNode);
   }
 
   hideSelectPromptAnimation(): void {

@@ -17,10 +17,11 @@ export class SelectPrompt {
 
   constructor(private readonly frames: FrameAnimations) {}
 
-  show(grid: GameBoardGrid): void {
+  show(grid: GameBoardGrid, under = this.frames.containerOf(Frames.selected)): void {
     this.node ??= this.frames.dequeueSingle(Frames.selected);
     const { node } = this;
     if (!node) return;
+    if (under && node.parent !== under) under.addChild(node);
     node.position = grid.rect.center;
     node.active = true;
     const sprite = node.getComponentInChildren(Sprite);

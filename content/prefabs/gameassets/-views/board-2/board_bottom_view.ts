@@ -7,6 +7,8 @@ import { text, type } from '../../../kit/text';
 import { viewParts } from '../../../kit/view';
 
 const HEIGHT = 84;
+/** The view spreads them from the right, and makes them narrower when there are three. */
+const BUTTON = [144, 66] as const;
 const card = { size: [536, 88], at: [0, 42] } as const;
 
 /** A round picture with its name over the lower edge. */
@@ -29,15 +31,15 @@ const corner = (name: string, label: string, face: 'round-blue' | 'round-gold', 
 const action = (name: string, x: number): Draft =>
   node(
     name,
-    { ...touch, at: [x, 0], size: [132, 66], active: false },
-    [sprite('btn-blue-s', { size: [132, 66] }, { changes: true }), press()],
+    { ...touch, at: [x, 1], size: BUTTON, active: false },
+    [sprite('btn-blue-s', { size: BUTTON }, { changes: true }), press()],
     [
       inline('content', 4, { at: [0, 4] }, [
         text('title', '出售', { ...type.name, size: 24, on: 'blue' }),
         picture('prop_icon', 'res_0', { size: [32, 32] }, { changes: true }),
-        text('cost', '3', { ...type.number, size: 24, on: 'blue', live: true }),
+        text('cost', '3', { ...type.number, size: 25, on: 'blue' }),
       ]),
-      node('flash', { size: [132, 66] }, [sprite('round', { size: [132, 66] }), part(Opacity, { opacity: 0 })]),
+      node('flash', { size: BUTTON }, [sprite('round', { size: BUTTON }), part(Opacity, { opacity: 0 })]),
     ],
   );
 
@@ -63,21 +65,21 @@ const infoChildren = [
             size: 20,
             align: 'left',
             at: [0, -14],
-            width: 282,
+            width: 268,
           }),
         ],
       ),
       node(
         'countdown',
-        { at: [-218, -34], size: [92, 28], active: false },
-        [sprite('chip', { size: [92, 28] })],
+        { at: [-216, -25], size: [84, 28], active: false },
+        [sprite('chip', { size: [84, 28] })],
         [text('countdown_time', '02:05', { ...type.number, size: 20, color: color.white, live: true })],
       ),
     ],
   ),
-  action('operate_btn_1', 192),
-  action('operate_btn_2', 56),
-  action('operate_btn_3', -80),
+  action('operate_btn_1', 182),
+  action('operate_btn_2', 30),
+  action('operate_btn_3', -122),
 ];
 const info = node('game_item_info_view', card, [sprite('card', card), ...viewParts(infoChildren)], infoChildren);
 

@@ -3,8 +3,8 @@ import { color } from '#framework/style';
 import { clip, fade, faded, move, plays } from '../../../../../kit/clips';
 
 const children = [
-  faded('left', 'spark', { at: [-30, 26], scale: 0 }, 0xffb128),
-  faded('right', 'spark', { at: [32, -18], scale: 0 }, color.gold3),
+  faded('left', 'spark', { at: [32, 30], scale: 0 }, 0xffb128),
+  faded('right', 'spark', { at: [-30, -20], scale: 0 }, color.gold3),
 ];
 const twinkle = (path: string, at: number) => [
   move(path, 'scale', [at, 0, 'sineOut'], [at + 0.35, 0.9, 'sineIn'], [at + 0.7, 0]),

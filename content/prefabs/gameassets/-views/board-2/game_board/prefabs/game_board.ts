@@ -68,6 +68,7 @@ const children = [
     [
       layer('item'),
       layer('cover'),
+      layer('selected'),
       layer('prompt'),
       layer('activity_icon'),
       layer('machine'),

@@ -12,6 +12,7 @@ const clockBar = (name: string): Draft =>
     { at: [0, -33], active: false },
     [],
     [
+      picture('rim', 'chip', { at: [6, 0], size: [82, 25] }),
       progressBar(`${name}_anim`, { width: 148, height: 36, scale: 0.5, at: [6, 0] }),
       picture('clock', 'clock', { at: [-31, 1], size: [28, 28] }),
     ],

@@ -18,7 +18,7 @@ const LIMIT = 5 * 60_000;
 
 async function run(): Promise<void> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
-  const game = await play({ port: 0, data, quiet: true });
+  const game = await play({ port: 0, data, quiet: true, page: 'built' });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });

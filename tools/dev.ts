@@ -1,6 +1,6 @@
 import { resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { createServer, type ProxyOptions, type ViteDevServer } from 'vite';
+import { build, type CommonServerOptions, createServer, type InlineConfig, type ProxyOptions, preview } from 'vite';
 import { GameServer } from '#server/GameServer';
 import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
@@ -14,8 +14,13 @@ export interface PlayOptions {
   /** Accounts and saves live here. */
   readonly data?: string;
   readonly quiet?: boolean;
-  /** Builds changed content while the page is open, and shows it. */
-  readonly live?: boolean;
+  readonly page?: keyof typeof PAGES;
+}
+
+/** Vite's two servers, as far as a play needs them. */
+interface PageServer {
+  readonly resolvedUrls: { readonly local: string[]; readonly network: string[] } | null;
+  close(): Promise<void>;
 }
 
 export interface Play {
@@ -23,12 +28,12 @@ export interface Play {
   readonly server: GameServer;
   /** The page with the server's switches, for this machine alone. */
   readonly switches: string;
-  readonly page: ViteDevServer;
+  readonly page: PageServer;
   stop(): Promise<void>;
 }
 
 /** What the page asks of the game server goes through the page's own address, so that one address is enough. */
-export function toGameServer(port: number): Record<string, ProxyOptions> {
+function toGameServer(port: number): Record<string, ProxyOptions> {
   const target = `http://localhost:${port}`;
   return {
     '/api': { target },
@@ -38,28 +43,43 @@ export function toGameServer(port: number): Record<string, ProxyOptions> {
   };
 }
 
+type Open = (setting: InlineConfig, place: CommonServerOptions, data: string) => Promise<PageServer>;
+
+const PAGES = {
+  /** Built, as players get it but for the handle on its console. */
+  async built(setting, place, data) {
+    const output = { outDir: resolve(data, 'page'), emptyOutDir: true };
+    await build({ ...setting, mode: 'test', logLevel: 'error', build: output });
+    return preview({ ...setting, build: output, preview: place });
+  },
+  /** As it stands in the files, so that scripts can import each of them. It does not start anew when one is saved. */
+  async source(setting, place) {
+    const page = await createServer({ ...setting, server: { ...place, hmr: false, watch: null } });
+    return page.listen();
+  },
+  /** Shows what changes in code and content while it is open. */
+  async live(setting, place) {
+    const { liveContent } = await import('./content/liveContent');
+    const page = await createServer({ ...setting, plugins: [liveContent()], server: place });
+    return page.listen();
+  },
+} satisfies Record<string, Open>;
+
 /** Starts the local game server and the page that plays on it. */
-export async function play({ port = 5173, data = DATA, quiet = false, live = false }: PlayOptions = {}): Promise<Play> {
+export async function play(options: PlayOptions = {}): Promise<Play> {
+  const { port = 5173, data = DATA, quiet = false } = options;
   const server = new GameServer({ dataFolder: data, log: quiet ? silentLog : consoleLog });
   await server.start();
   const controls = new ControlEndpoint(server);
   const switches = `http://127.0.0.1:${await controls.start()}`;
-  const plugins = live ? [(await import('./content/liveContent')).liveContent()] : [];
-  const page = await createServer({
+  const setting = {
     root: ROOT,
     // For `game.clock.forward`, which takes the server's time along.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
-    plugins,
-    logLevel: quiet ? 'error' : 'warn',
-    server: {
-      port,
-      host: true,
-      proxy: toGameServer(Number(server.address.split(':').at(-1))),
-      // A play by script must not start anew because someone saved a file.
-      ...(quiet && { hmr: false, watch: null }),
-    },
-  });
-  await page.listen();
+    logLevel: quiet ? ('error' as const) : ('warn' as const),
+  };
+  const place = { port, host: true, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
+  const page = await PAGES[options.page ?? 'source'](setting, place, data);
   const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
   return {
     address,
@@ -75,7 +95,7 @@ export async function play({ port = 5173, data = DATA, quiet = false, live = fal
 }
 
 if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
-  const { address, page, switches } = await play({ live: true });
+  const { address, page, switches } = await play({ page: process.argv.includes('--live') ? 'live' : 'built' });
   console.log(`\nPlay at ${address} (the server's switches: ${switches})`);
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
 }

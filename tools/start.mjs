@@ -1,11 +1,11 @@
-// `npm start`: plays the game on a fresh machine. Installs, builds, starts server and page, prints the address.
+// `npm start`: plays the game on a fresh machine. Installs and builds what is missing, starts server and page, prints the address.
 import { run, setup } from './setup.mjs';
 
 try {
   setup();
   if (run('npm', ['run', '--silent', 'generate']) !== 0) throw new Error('The message classes could not be made.');
   if (run('npm', ['run', '--silent', 'content']) !== 0) throw new Error('The content could not be built.');
-  process.exitCode = run('npm', ['run', '--silent', 'dev']);
+  process.exitCode = run('npx', ['tsx', 'tools/dev.ts']);
 } catch (error) {
   console.error(error.message);
   process.exitCode = 1;

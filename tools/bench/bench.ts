@@ -63,7 +63,7 @@ async function measure(): Promise<Figures> {
 }
 
 try {
-  const rows = budgets(await measure(), await measureFirstLoad(ROOT));
+  const rows = budgets(await measure(), await measureFirstLoad());
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {

@@ -71,7 +71,11 @@ export class TaskManager extends AdExchanges {
   }
 
   initTasks(): void {
-    for (const type of TASK_TYPES) this.initTaskHandler(type)?.initTasks();
+    for (const type of TASK_TYPES) {
+      const handler = this.initTaskHandler(type);
+      handler?.initTasks();
+      handler?.standAsAccepted();
+    }
   }
 
   /** Nothing for a kind whose feature is not in the game. */

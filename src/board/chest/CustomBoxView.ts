@@ -46,6 +46,8 @@ export class CustomBoxView extends BaseView {
     const title = this.getComponentWithName('title_label', Label);
     if (title) title.text = i18nManager.getLabel(params.grid.item?.itemConfig?.name ?? '');
     this.setNodeActive('ok_btn', false);
+    const leave = this.getNodeWithName('no_btn');
+    if (leave) leave.x = 0;
     const offers = this.chest?.selectedItems ?? [];
     for (const card of CARDS) this.showCard(card, offers.length > 0);
     if (offers.length) this.showOffers(offers);
@@ -120,7 +122,10 @@ export class CustomBoxView extends BaseView {
     if (button && !button.active) {
       button.active = true;
       button.scale = 0;
-      tween(button).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
+      tween(button).to(0.28, { scale: 1 }, { easing: 'backOut' }).start();
+      const leave = this.getNodeWithName('no_btn');
+      // It makes room for the choice.
+      if (leave) tween(leave).to(0.2, { x: -button.x }, { easing: 'quadOut' }).start();
     }
     this.choice = index;
   }

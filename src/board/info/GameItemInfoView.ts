@@ -177,6 +177,7 @@ export class GameItemInfoView extends ChildView {
       node.width = width;
       node.x = right - width / 2 - index * (width + gap);
     });
+    for (const button of this.operateBtns) if (button.isActive()) button.fit();
   }
 
   /** A price comes with its way around it: the video. For a locked thing the video comes first. */

@@ -1,5 +1,6 @@
 import { packNumber } from '#config/packNumber';
 import { Label } from '#engine/components/Label';
+import { Layout } from '#engine/components/Layout';
 import { Sprite } from '#engine/components/Sprite';
 import { paintButton } from '#framework/paintButton';
 import type { BaseView } from '#framework/views/BaseView';
@@ -29,6 +30,8 @@ export interface OprBtnData {
 const NONE: OprBtnData = { oprType: OprType.NONE };
 const TITLES = ['', '出售', '解锁', '加速', '丢弃', '使用', '使用'];
 
+/** Left and right of the words. */
+const EDGES = 28;
 const HALF_HOUR = '-30分';
 
 /** A video that will not end the whole wait says how much it takes off. */
@@ -87,6 +90,15 @@ export class GameItemOperateButton extends ChildView {
     if (icon) sprite?.setFrameByName(icon);
     paintButton(node, isFreeStep(data) ? 'green' : 'blue');
     this.show();
+    this.fit();
+  }
+
+  /** Long times get smaller letters. */
+  fit(): void {
+    const content = this.boundNode.child('content');
+    if (!content) return;
+    content.getComponent(Layout)?.updateLayout();
+    content.scale = Math.min(1, (this.width - EDGES) / Math.max(1, content.width));
   }
 
   private priceOf(data: OprBtnData): readonly [icon: string, cost: string] {

@@ -1,5 +1,5 @@
 import { TabStage } from '#common/tabs/TabStage';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { type Point, Rect, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -23,6 +23,8 @@ export interface OrderBar extends ChildView {
   boardType: BoardType;
   gameBoardView: GameBoardView | undefined;
   readonly unclaimedBtn: unknown;
+  /** Its height, up to the status bar. */
+  room: number;
   onOpen(): void;
   completeTask(order: BoardOrder): boolean;
   checkCollectItems(): void;
@@ -44,6 +46,8 @@ const NOWHERE = new Rect(0, 0, 0, 0);
 const FOOT = 12;
 const BELOW_BOARD = 119;
 /** Below and above the board on the lowest screens: with less, everything moves together. */
+/** The status bar above it all. */
+const STATUS = 77;
 const LEAST_AROUND = 440;
 /** Of what is to spare, this goes below the bar and between bar and board. */
 const LOOSENED = 0.1;
@@ -75,6 +79,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.board.bindNode(this.place('game_board'));
     this.board.host = this;
     this.layoutView();
+    engine.events.on(EngineEvent.Resize, this.layoutView, this);
     this.onBoardInit();
   }
 
@@ -87,7 +92,9 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.board?.onClose();
   }
 
-  onDestroy(): void {}
+  onDestroy(): void {
+    engine.events.off(EngineEvent.Resize, this.layoutView, this);
+  }
 
   /** The page has come to the front. */
   onShow(): void {
@@ -180,7 +187,10 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     bottom.boundNode.y = isTall ? FOOT + loose - half : -half;
     board.boundNode.y = isTall ? BELOW_BOARD + 2 * loose - half : bottom.boundNode.height - half - 40;
     const top = board.boundNode.y + height + (isTall ? 5 : -30);
-    if (orders) orders.boundNode.y = top;
+    if (orders) {
+      orders.boundNode.y = top;
+      orders.room = half - top - STATUS;
+    }
     const shop = this.getNodeWithName('shop');
     if (!shop) return;
     shop.y = top;

@@ -48,6 +48,7 @@ export class BoardView extends BaseBoardView {
   }
 
   override onDestroy(): void {
+    super.onDestroy();
     this.cloth?.release();
   }
 }

@@ -20,6 +20,11 @@ export class TaskData {
     return setsOf(this.completed, type).flatMap((ids) => [...ids]);
   }
 
+  /** In the order in which they were accepted. */
+  getDoingTasks(type: TaskType): string[] {
+    return [...(this.doing.get(type) ?? [])];
+  }
+
   checkTaskComplete(taskId: string, type?: TaskType): boolean {
     return setsOf(this.completed, type).some((ids) => ids.has(taskId));
   }
@@ -96,7 +101,7 @@ export class TaskData {
   serializationTypeTaskDatas(): pb.TypeTaskData[] {
     return TASK_TYPES.flatMap((type) => {
       const completedTasks = this.getCompletedTasks(type);
-      const doingTasks = [...(this.doing.get(type) ?? [])];
+      const doingTasks = this.getDoingTasks(type);
       const lastAcceptTime = this.acceptTimes.get(type) ?? 0;
       if (!completedTasks.length && !doingTasks.length && lastAcceptTime <= 0) return [];
       const data = create(pb.TypeTaskDataSchema, { type, completedTasks, doingTasks });

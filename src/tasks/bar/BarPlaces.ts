@@ -36,7 +36,7 @@ export abstract class BarPlaces extends ChildView {
   getFirstTaskWorldRect(): Rect {
     const { node, completeBtn } = this.firstCell ?? {};
     if (!node) return NOWHERE;
-    const button = completeBtn?.node;
+    const button = completeBtn?.node?.child('task_complete');
     return button?.activeInHierarchy ? node.worldBounds.union(button.worldBounds) : node.worldBounds;
   }
 

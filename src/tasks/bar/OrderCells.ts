@@ -23,6 +23,7 @@ type CellClass = (new (
 export class OrderCells {
   /** As shown, from the left. */
   orders: readonly BaseTask[] = [];
+  private height = 0;
   private readonly cells = new Map<string, BaseTaskBottom>();
   private readonly free = new Map<string, BaseTaskBottom[]>();
   private readonly prefabs = new Map<string, Prefab | undefined>();
@@ -30,6 +31,12 @@ export class OrderCells {
   private readonly arriving = new Set<BaseTaskBottom>();
 
   constructor(private readonly bar: Bar) {}
+
+  /** Above the foot of the bar. */
+  set room(height: number) {
+    this.height = height;
+    for (const cell of this.cells.values()) cell.makeRoom(height);
+  }
 
   get all(): BaseTaskBottom[] {
     return [...this.cells.values()];
@@ -110,6 +117,7 @@ export class OrderCells {
     this.bar.strip.addChild(node);
     node.y = this.bar.cardHeight;
     cell.boardType = this.bar.boardType;
+    cell.room = this.height;
     cell.setTask(order);
     this.invite(cell);
     return cell;

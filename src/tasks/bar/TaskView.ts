@@ -106,6 +106,13 @@ export class TaskView extends BarPlaces implements Bar {
     return this.getNodeWithName('magic_view')?.y ?? 0;
   }
 
+  /** From the bar's foot to the awning: more room shows more of those who order. */
+  set room(height: number) {
+    for (const node of [this.scrollView?.node, this.scrollView?.view]) if (node) node.height = height;
+    this.cells.room = height;
+    this.arrange(false);
+  }
+
   get isCompleting(): boolean {
     return this.handIn.isCompleting;
   }
@@ -183,7 +190,8 @@ export class TaskView extends BarPlaces implements Bar {
     const leading = this.side.present;
     const { trailing } = this.side;
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
-    const places = placeCells(widths(leading), widths(this.cells.inOrder), widths(trailing));
+    const window = this.scrollView?.node.width;
+    const places = placeCells(widths(leading), widths(this.cells.inOrder), widths(trailing), window);
     this.strip.width = places.width;
     leading.forEach((cell, index) => {
       cell.boundNode.x = places.leading[index] ?? 0;

@@ -26,6 +26,8 @@ export abstract class BaseTaskBottom extends ChildView {
   task: BaseTask | undefined;
   /** Where the cell stands, or is going to. */
   restX = 0;
+  /** Above the foot of the bar. */
+  room = 0;
   /** From the press of the complete button until the cell has shown the completion. */
   isAnimating = false;
   completeBtn: TaskCompleteBtn | undefined;
@@ -62,6 +64,12 @@ export abstract class BaseTaskBottom extends ChildView {
 
   get isReady(): boolean {
     return Boolean(this.task?.canTake() && this.task.checkTaskComplete());
+  }
+
+  /** The screen has another shape. */
+  makeRoom(height: number): void {
+    this.room = height;
+    this.resize(this.boundNode.width);
   }
 
   /** Shows another order. */

@@ -1,4 +1,5 @@
 import { Sprite } from '#engine/components/Sprite';
+import { clamp, lerp } from '#engine/math';
 import { registerClass } from '#framework/registry';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskAnimType as Anim, SingleRewardHeight, type TaskAnimType } from '../TaskInterface';
@@ -12,6 +13,10 @@ import { TaskRewardIcon } from './TaskRewardIcon';
 /** Where the character stands from the card's left edge, and the rewards from its right one. */
 const GIVER = 60;
 const REWARDS = 42;
+/** On low bars only heads look over the cards, on high ones people stand behind them. */
+const LOW = { room: 240, scale: 0.74, y: -4 } as const;
+const HIGH = { room: 474, scale: 1.15, y: 40 } as const;
+const HIGHEST = 1.25;
 const REWARD_EDGES = 9;
 const LONE_ICON = 42;
 const ICON = 32;
@@ -89,15 +94,20 @@ export class TaskBottom extends BaseTaskBottom {
 
   protected override resize(width: number): void {
     super.resize(width);
-    const place = (name: string, fields: { x?: number; width?: number }) => {
+    const place = (name: string, fields: { x?: number; y?: number; width?: number; scale?: number }) => {
       const node = this.getNodeWithName(name);
       if (node) Object.assign(node, fields);
     };
     place('bottom_bg', { width });
     place('prompt', { width: width + 100 });
     place('task_complete', { width: width - 24 });
-    place('task_npc', { x: GIVER - width / 2 });
+    place('task_npc', { x: GIVER - width / 2, ...this.stature });
     place('task_reward_bg', { x: width / 2 - REWARDS });
+  }
+
+  private get stature(): { readonly scale: number; readonly y: number } {
+    const share = clamp((this.room - LOW.room) / (HIGH.room - LOW.room), 0, HIGHEST);
+    return { scale: lerp(LOW.scale, HIGH.scale, share), y: lerp(LOW.y, HIGH.y, share) };
   }
 
   private get plate(): Sprite | undefined {

@@ -72,6 +72,17 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
     }
   }
 
+  /** The tables register orders in their own order; accepted ones stand as they did before the restart. */
+  standAsAccepted(): void {
+    const doing = this.mStatedIdTasks.get(TaskState.DoTasking);
+    for (const taskId of this.userTaskData?.getDoingTasks(this.taskType) ?? []) {
+      const task = doing?.get(taskId);
+      if (!task) continue;
+      doing?.delete(taskId);
+      doing?.set(taskId, task);
+    }
+  }
+
   getAllTasks(): Task[] {
     return [...this.mAllIdTasks.values()];
   }

@@ -98,6 +98,26 @@ test('without its parameter no main order is offered', () => {
   expect(next(TaskType.MainTask)).toEqual([]);
 });
 
+test('after a restart the orders stand as they did', () => {
+  orderRows([
+    { id: '1', taskgroup: 9, unlockId: ['3'] },
+    { id: '2', taskgroup: 9 },
+    { id: '3', taskgroup: 9 },
+    { id: '4', taskgroup: 9 },
+  ]);
+  orders.initTasks();
+  next(TaskType.MainTask);
+  orders.setTaskComplete('3', TaskType.MainTask);
+  next(TaskType.MainTask, '3');
+  const before = ids(orders.getSortAllDoingTasks(BoardType.MAIN));
+  orders.getTaskHandler(TaskType.MainTask)?.clearTasks();
+  orders.initTasks();
+  expect([before, ids(orders.getSortAllDoingTasks(BoardType.MAIN))]).toEqual([
+    ['2', '4', '1'],
+    ['2', '4', '1'],
+  ]);
+});
+
 test('the bar follows a save that the server has corrected', () => {
   fillTable(SmartTaskModel, []);
   orderRows([

@@ -1,6 +1,7 @@
 import type { MergeItemModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -8,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { cutList, fitDialog } from '#framework/widgets/fitDialog';
 import { LevelUpDirection } from './LevelUpDirection';
 import { isItemCreator, MergeLineItemContainerView } from './MergeLineItemContainerView';
 import { MergeLineItemSale } from './MergeLineItemSale';
@@ -19,6 +21,12 @@ const EDGE = 15;
 /** The number of a level reaches above its cell. */
 const BADGE = 30;
 const SOURCE_GAP = 24;
+/** The list as it was drawn, and the free room below its last row. */
+const LIST = 420;
+const BELOW = 20;
+/** What the sources take of the panel. */
+const SOURCES = 196;
+const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
 const CLOCK_INTERVAL = 600;
 const TEMPLATE = 'merge_line_item_container';
 
@@ -54,6 +62,7 @@ export class MergeLineView extends BaseView {
     lines.mergeLineData = data;
     const title = this.getComponentWithName('title_label', Label);
     if (title) title.text = i18nManager.getLabel(data.lineName);
+    this.fit(data);
     this.mInitMergeLineItems(data);
     this.mInitMergeLineSourceItems(data.sourceGoodsDatas);
     this.opening = true;
@@ -99,11 +108,29 @@ export class MergeLineView extends BaseView {
     return this.viewController as MergeLineViewController | undefined;
   }
 
+  /** As high as the line, and no higher than its panel was drawn. */
+  private fit({ lineGoodsDatas: rows, sourceGoodsDatas: sources }: MergeLineData): void {
+    const list = this.getComponentWithName('merge_item_scrollview', ScrollView);
+    const content = this.getNodeWithName('content');
+    const side = this.getPrefabWithName(TEMPLATE)?.data.root.size?.[1];
+    if (!list || !content || !side) return;
+    const height = Math.min(LIST, this.heightOf(rows.length, content, side) + BELOW);
+    fitDialog(this.boundNode, LIST - height + (sources.length ? 0 : SOURCES), SOURCE_NODES);
+    cutList(list, height);
+    void list.scrollTo({ y: 0 });
+  }
+
+  private heightOf(items: number, content: Node, side: number): number {
+    const count = Math.ceil(items / COLUMNS);
+    return BADGE + count * side + (count - 1) * this.gap(content, side);
+  }
+
   private mInitMergeLineItems({ lineGoodsDatas: rows }: MergeLineData): void {
     const content = this.getNodeWithName('content');
     if (!content) return;
     for (const cell of this.cells) cell.hide();
     const select = this.getNodeWithName('item_select');
+    const list = this.getNodeWithName('merge_item_scrollview');
     rows.forEach((itemData, index) => {
       const cell = this.cellAt(index, content);
       if (!cell?.node) return;
@@ -120,10 +147,8 @@ export class MergeLineView extends BaseView {
       if (isTarget && select) select.position = cell.node.position;
     });
     select?.moveToEnd();
-    const side = this.cells[0]?.height ?? 0;
-    const count = Math.ceil(rows.length / COLUMNS);
-    const needed = BADGE + count * side + (count - 1) * this.gap(content, side);
-    content.height = Math.max(content.parent?.height ?? 0, needed);
+    const needed = this.heightOf(rows.length, content, this.cells[0]?.height ?? 0);
+    content.height = Math.max(list?.height ?? 0, needed);
   }
 
   private cellAt(index: number, content: Node): MergeLineItemContainerView | undefined {

@@ -48,7 +48,9 @@ export class SalePromptView extends BaseView {
     const words = this.getComponentWithName('prompt_text', RichText);
     if (words) {
       words.text = i18nManager.getLabel(text, spends ? [deal.count ?? 0] : []);
-      words.horizontalAlign = spends ? HorizontalAlign.Center : HorizontalAlign.Left;
+      // A single line stands in the middle; several read better from the left.
+      const isShort = words.layout.lines.length < 2;
+      words.horizontalAlign = spends || isShort ? HorizontalAlign.Center : HorizontalAlign.Left;
     }
     for (const name of BUTTONS) this.setNodeActive(name, name === button);
     void this.showItem(deal);

@@ -7,6 +7,7 @@ import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { cutList, fitDialog } from '#framework/widgets/fitDialog';
 import { SDKManager } from '#platform/SDKManager';
 import { CleanItemEvent, RecycleItemEvent } from '../../items/ItemDefine';
 import type { WareHouseViewController } from '../WareHouseViewController';
@@ -34,8 +35,14 @@ interface Guides {
 /** Of a slot's height: how far below its middle the price hangs. */
 const LOCK_DROP = 0.4;
 const CLOSE = 80;
+/** The shelf as it was drawn, and what the price reaches below the last row. */
+const SHELF = 500;
+const PRICE = 10;
 
 const statusBar = (): StatusBar | undefined => Entry.getController<StatusBar>('StatusBarViewController');
+
+/** Where the rights to the first slots are sold. */
+const rightsStore = () => Entry.getController<{ skipToRights(): void }>('StoreHotSaleQuickViewController');
 
 /** The warehouse from inside: a tap picks an item, and closing brings all that was picked to the board. */
 @registerClass('WareHouseView')
@@ -92,11 +99,22 @@ export class WareHouseView extends BaseView {
   onDestroy(): void {}
 
   updateView(): void {
-    this.shelf.allGrids = this.warehouse.allWareObjects;
-    const offersVip = !hasVipRights.ask() && !this.warehouse.mVipWareObjects.some((slot) => slot.isFilled);
-    this.setNodeActive('vip_cover', offersVip);
+    const { allWareObjects: all, mVipWareObjects: vips, wareObjects: usual } = this.warehouse;
+    const hasVips = hasVipRights.ask() || vips.some((slot) => slot.isFilled);
+    // Without a store nobody can come by these rights: then there is no word of them.
+    this.shelf.allGrids = hasVips || rightsStore() ? all : usual;
+    this.setNodeActive('vip_cover', !hasVips && rightsStore() !== undefined);
+    this.fit();
     this.shelf.resizeScrollContent();
     this.shelf.updateGrids();
+  }
+
+  private fit(): void {
+    const { scrollView, rowsHeight } = this.shelf;
+    if (!scrollView) return;
+    const height = Math.min(SHELF, rowsHeight + PRICE);
+    fitDialog(this.boundNode, SHELF - height, ['sort_btn']);
+    cutList(scrollView, height);
   }
 
   /** The next slot that can be bought wears its price. */
@@ -155,7 +173,7 @@ export class WareHouseView extends BaseView {
 
   onVipUnlockButtonHandle(): void {
     this.warehouse.hideView();
-    Entry.getController<{ skipToRights(): void }>('StoreHotSaleQuickViewController')?.skipToRights();
+    rightsStore()?.skipToRights();
   }
 
   recycleItems({ items }: { readonly items: readonly { readonly newItemId: string }[] }): void {

@@ -82,9 +82,12 @@ export class WareShelf {
 
   resizeScrollContent(): void {
     const content = this.window.getNodeWithName('content');
+    if (content) content.height = Math.max(this.scrollView?.node.height ?? 0, this.rowsHeight);
+  }
+
+  get rowsHeight(): number {
     const rows = Math.ceil(this.allGrids.length / this.mColCount);
-    const height = this.gridSize.height * rows + this.spacing * (rows + 1);
-    if (content) content.height = Math.max(this.scrollView?.node.height ?? 0, height);
+    return this.gridSize.height * rows + this.spacing * (rows + 1);
   }
 
   getWareGridWithId(wareId: string): WareGrid {

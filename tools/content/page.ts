@@ -4,7 +4,7 @@ import sharp, { type OverlayOptions } from 'sharp';
 const RIM = 4;
 
 /** Composes the pictures of a page and compresses it. */
-export async function encodePage(width: number, height: number, pictures: OverlayOptions[], quality = 80) {
+export async function encodePage(width: number, height: number, pictures: OverlayOptions[], quality = 76) {
   const empty = { width, height, channels: 4 as const, background: '#00000000' };
   const { data, info } = await sharp({ create: empty }).composite(pictures).raw().toBuffer({ resolveWithObject: true });
   spreadColours(data, width, height);

@@ -234,6 +234,11 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
     rare: { ...rareParts, ...rareResources, ...rareThings, onward },
   },
 
+  /** The loading screen cannot wait for the shared pictures, so it brings the few that it shows. */
+  'gameassets/loading/start': {
+    frames: framesOf('pill bar-track bar-fill btn-green-l btn-ink-m btn-blue-m box-off box-on'.split(' ')),
+  },
+
   'remote/-views/roomroadmap/textures/map': {
     frames: Object.fromEntries(
       kitParts()

@@ -138,6 +138,7 @@ export class Game implements IGame {
       'Load i18n',
     );
     this.report('user_login');
+    LoadMergeAtlasTask.loadAhead();
     await TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
     await TimeRecorder.promiseTaken(() => this.checkRealName(), 'Real Name');
     if (this.showStory) void preload('remote/-story/audio');

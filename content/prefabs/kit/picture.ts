@@ -2,7 +2,9 @@ import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { FitWidth } from '#framework/widgets/FitWidth';
 
 const COMMON = 'gameassets/common-5/common';
 export type Frame = AtlasFrames[typeof COMMON];
@@ -48,11 +50,27 @@ export const icon = (name: string, side: number, place: Place = {}, shown?: Fram
   return node(name, where, [shown ? sprite(shown, where) : part(Sprite)]);
 };
 
-/** Things side by side around the middle; hidden ones leave no gap, and texts may grow. */
-export const inline = (name: string, gap: number, place: Place, children: readonly Draft[]): Draft =>
+/** Things side by side around the middle; hidden ones leave no gap, and texts may grow until they fill the `room`. */
+export const inline = (name: string, gap: number, place: Place, children: readonly Draft[], room = 0): Draft =>
   node(
     name,
     place,
-    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })],
+    [
+      part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap }),
+      ...(room ? [part(FitWidth, { room })] : []),
+    ],
     children,
   );
+
+/** Takes all shared pictures of a prefab from another atlas, which has them under the same names. */
+export function fromAtlas(atlas: string, root: Draft): Draft {
+  const moved = (value: unknown): unknown => {
+    const path = (value as AssetRef | undefined)?.$asset;
+    return path?.startsWith(COMMON) ? { ...(value as AssetRef), $asset: atlas + path.slice(COMMON.length) } : value;
+  };
+  for (const { fields } of root.parts) {
+    Object.assign(fields, Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, moved(value)])));
+  }
+  for (const child of root.children) fromAtlas(atlas, child);
+  return root;
+}

@@ -105,7 +105,7 @@ export class AssetBundleInfoChecker {
     const published = follows ? await AssetBundleInfoChecker.fetchRecord(known) : new BundleBuildInfo();
     const current = AssetBundleInfoChecker.choose(packaged, remembered, published);
     AssetBundleInfoChecker.currentBundleBuildInfo = current;
-    const [local, remote] = [await AssetBundleInfoChecker.loadList(0), await AssetBundleInfoChecker.loadList(1)];
+    const [local, remote] = await Promise.all([AssetBundleInfoChecker.loadList(0), AssetBundleInfoChecker.loadList(1)]);
     AssetBundleInfoChecker.local = local.infos;
     AssetBundleInfoChecker.remote = remote.infos;
     await AssetBundleInfoChecker.deleteObsoleteFiles(current);

@@ -26,6 +26,10 @@ export class NodeView extends Container {
     super();
   }
 
+  get hasPicture(): boolean {
+    return this.pictures.size > 0;
+  }
+
   see(changed: number): void {
     if (changed & Change.Transform) this.move();
     if (changed & (Change.Content | Change.Size)) this.paint();

@@ -21,6 +21,8 @@ export class PixiRenderer implements Renderer {
   drawn = 0;
   /** Nothing is drawn while time is moved forward by hand. */
   resting = false;
+  /** The game draws for the first time; until then the page's own picture shows. */
+  onFirstPicture: (() => void) | undefined;
   private readonly stage = new Container();
   private readonly world = new Container();
   private readonly studio: Studio & { density: number } = { pages: new PicturePages(), density: 0 };
@@ -70,10 +72,10 @@ export class PixiRenderer implements Renderer {
     this.drawn++;
     this.studio.pages.flush();
     this.pixi.render({ container: this.stage });
-    // Until there is something to see, the page's own background shows.
-    if (this.hidden && root.children.length > 0) {
+    if (this.hidden && [...this.views].some((view) => view.hasPicture)) {
       this.hidden = false;
       this.pixi.canvas.style.visibility = 'visible';
+      this.onFirstPicture?.();
     }
   }
 

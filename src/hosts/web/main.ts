@@ -15,7 +15,13 @@ function element(id: string): HTMLElement {
   return found;
 }
 
+/** The bar of the page's loading screen, which the game takes over at 23 %. */
+const progress = (share: number) => document.documentElement.style.setProperty('--progress', `${share}`);
+
 async function open(): Promise<void> {
+  progress(0.1);
+  // Its files come while fonts and graphics get ready.
+  const launching = import('#launcher/launch');
   const host = await WebHost.open({
     frame: element('game'),
     background: 0xc3ecdd,
@@ -23,6 +29,8 @@ async function open(): Promise<void> {
     bundles: 'assets/',
     storePrefix: 'picnic-kiosk.',
   });
+  progress(0.16);
+  host.renderer.onFirstPicture = () => element('start').remove();
   engine.boot(host);
   const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
   connectHost(host, { http: new WebHttp(), runtime: { platform, isNative: false, isMiniGame: false } });
@@ -35,7 +43,8 @@ async function open(): Promise<void> {
     const switches: unknown = import.meta.env.SERVER_SWITCHES;
     if (typeof switches === 'string') takeServerAlong(switches);
   }
-  const { launch } = await import('#launcher/launch');
+  const { launch } = await launching;
+  progress(0.21);
   await launch(host);
 }
 
@@ -48,5 +57,6 @@ function takeServerAlong(switches: string): void {
 
 open().catch((error: unknown) => {
   console.error(error);
+  element('track').hidden = true;
   element('message').textContent = '游戏没能打开。请换一个较新的浏览器，或刷新再试。';
 });

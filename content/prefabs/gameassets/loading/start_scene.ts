@@ -1,4 +1,5 @@
 // The loading screen: the cottage on a summer morning, the dancers, the bar, the ways to log in.
+import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
@@ -14,7 +15,7 @@ import { AgePrompt } from '#launcher/AgePrompt';
 import { MainScene } from '#launcher/MainScene';
 import { progressBar } from '../../kit/bars';
 import { button, link } from '../../kit/buttons';
-import { picture, sprite } from '../../kit/picture';
+import { fromAtlas, picture, sprite } from '../../kit/picture';
 import { text, type } from '../../kit/text';
 
 const single = (path: string) => asset('spriteFrame', `${path}/spriteFrame`);
@@ -72,9 +73,11 @@ const safe = node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [age]);
 const splash = node(
   'splash',
   { size: [750, 1334] },
-  [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
+  // The game's first screen stands ready beneath it for a moment.
+  [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), part(BlockInput)],
   [background, wordMark, role, track, logins, privacy, uid, safe],
 );
+fromAtlas('gameassets/loading/start', splash);
 
 export default node(
   'start_scene',

@@ -37,23 +37,28 @@ export function stored(prototype: object, key: string): void {
   else fields.set(prototype, [key]);
 }
 
+/** A stored field that makes its component do something when it gets another value. */
+export const reacting =
+  <T extends object>(react: (component: T) => void) =>
+  (prototype: T, key: string): void => {
+    stored(prototype, key);
+    const slot = `$${key}`;
+    Object.defineProperty(prototype, key, {
+      configurable: true,
+      enumerable: true,
+      get(this: Record<string, unknown>) {
+        return this[slot];
+      },
+      set(this: Record<string, unknown> & T, value: unknown) {
+        if (this[slot] === value) return;
+        Reflect.set(this, slot, value);
+        react(this);
+      },
+    });
+  };
+
 /** A stored field that shows on the screen: writing another value redraws the node. */
-export function drawn(prototype: object, key: string): void {
-  stored(prototype, key);
-  const slot = `$${key}`;
-  Object.defineProperty(prototype, key, {
-    configurable: true,
-    enumerable: true,
-    get(this: Record<string, unknown>) {
-      return this[slot];
-    },
-    set(this: Record<string, unknown> & Component, value: unknown) {
-      if (this[slot] === value) return;
-      this[slot] = value;
-      this.redraw();
-    },
-  });
-}
+export const drawn = reacting((component: Component) => component.redraw());
 
 export const componentByName = (name: string): NewComponent | undefined => classes.get(name);
 export const componentNames = (): readonly string[] => [...classes.keys()];

@@ -1,7 +1,7 @@
 import type { BitmapFont } from '../assets/assets';
 import { Component } from '../Component';
 import { engine } from '../Engine';
-import { component, drawn, stored } from '../metadata';
+import { component, drawn, reacting } from '../metadata';
 import { NodeEvent } from '../Node';
 import { layoutText, type TextLayout } from '../text/layoutText';
 
@@ -34,97 +34,40 @@ export enum Overflow {
  */
 export type FontFace = 'title' | 'body' | 'digits' | 'system';
 
+/** A field on which the places of the letters depend. */
+export const spacing = reacting((text: { layAnew(): void }) => text.layAnew());
+
+/** From one line to the next, where nothing else is wished for. */
+export const usualLineHeight = (fontSize: number): number => Math.round(fontSize * 1.4);
+
 /** A text in one style. The lines are laid out here, so that its size is known without a renderer. */
 @component('Label')
 export class Label extends Component {
   @drawn color = 0x4a2a3c;
-  private content = '';
-  private style = {
-    font: 'body' as FontFace,
-    fontSize: 24,
-    lineHeight: 0,
-    letterSpacing: 0,
-    overflow: Overflow.None,
-    bitmapFont: undefined as BitmapFont | undefined,
-  };
   @drawn horizontalAlign = HorizontalAlign.Center;
   @drawn verticalAlign = VerticalAlign.Center;
-
-  private cached: TextLayout | undefined;
-
-  /** Stored before the rest: a text that is set first would already have changed the node's size. */
-  @stored
-  get overflow(): Overflow {
-    return this.style.overflow;
-  }
-
-  set overflow(overflow: Overflow) {
-    this.restyle('overflow', overflow);
-  }
-
-  @stored
-  get text(): string {
-    return this.content;
-  }
-
-  set text(text: string) {
-    if (this.content === text) return;
-    this.content = text;
-    this.changed();
-  }
-
-  @stored
-  get font(): FontFace {
-    return this.style.font;
-  }
-
-  set font(font: FontFace) {
-    this.restyle('font', font);
-  }
-
-  @stored
-  get fontSize(): number {
-    return this.style.fontSize;
-  }
-
-  set fontSize(size: number) {
-    this.restyle('fontSize', size);
-  }
-
-  /** 0 is 1.4 times the font size. */
-  @stored
-  get lineHeight(): number {
-    return this.style.lineHeight || Math.round(this.style.fontSize * 1.4);
-  }
-
-  set lineHeight(height: number) {
-    this.restyle('lineHeight', height);
-  }
-
-  @stored
-  get letterSpacing(): number {
-    return this.style.letterSpacing;
-  }
-
-  set letterSpacing(spacing: number) {
-    this.restyle('letterSpacing', spacing);
-  }
-
+  /** Stored before the text, which would already change the node's size. */
+  @spacing overflow = Overflow.None;
+  @spacing text = '';
+  @spacing font: FontFace = 'body';
+  @spacing fontSize = 24;
+  /** 0 is the usual one. */
+  @spacing lineHeight = 0;
+  @spacing letterSpacing = 0;
   /** Drawn letters instead of a font, for digits and texts that change often. */
-  @stored
-  get bitmapFont(): BitmapFont | undefined {
-    return this.style.bitmapFont;
-  }
-
-  set bitmapFont(font: BitmapFont | undefined) {
-    this.restyle('bitmapFont', font);
-  }
+  @spacing bitmapFont: BitmapFont | undefined = undefined;
+  private cached: TextLayout | undefined;
 
   /** Where each line stands; the renderer draws exactly this. */
   get layout(): TextLayout {
-    this.cached ??= layoutText(this.content, {
-      ...this.style,
-      lineHeight: this.lineHeight,
+    const { font, fontSize, letterSpacing, overflow, bitmapFont } = this;
+    this.cached ??= layoutText(this.text, {
+      font,
+      fontSize,
+      letterSpacing,
+      overflow,
+      bitmapFont,
+      lineHeight: this.lineHeight || usualLineHeight(fontSize),
       width: this.node.width,
       measurer: engine.host.measurer,
     });
@@ -136,23 +79,14 @@ export class Label extends Component {
     this.fit();
   }
 
-  private restyle<K extends keyof Label['style']>(key: K, value: Label['style'][K]): void {
-    if (this.style[key] === value) return;
-    this.style[key] = value;
-    this.changed();
-  }
-
-  private changed(): void {
+  layAnew(): void {
     this.cached = undefined;
     this.redraw();
     if (this.node) this.fit();
   }
 
   private resized(): void {
-    if (this.overflow === Overflow.None) return;
-    this.cached = undefined;
-    this.redraw();
-    this.fit();
+    if (this.overflow !== Overflow.None) this.layAnew();
   }
 
   private fit(): void {

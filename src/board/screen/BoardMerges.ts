@@ -45,7 +45,7 @@ export class BoardMerges {
     prompt.refreshPromptAt(dragGrid.vector);
     board.cells.temporaryHide(grid.vector);
     const landing = animation
-      .animateDragItemViewToGrid(grid)
+      .animateDragItemViewToGrid(grid, true)
       .catch((reason: unknown) => Logger.debug('No drag view.', reason));
     const uncovered = uncoverBeside(board.gameBoard, grid);
     const bubble = board.bubbles.make(result, grid);
@@ -56,10 +56,8 @@ export class BoardMerges {
     if (!board.isValid()) return;
     if (bubble) board.bubbles.show(bubble);
     Entry.getManager(AudioManager)?.playAudio(result.audio);
-    await view?.playMergeHideAnimation();
-    if (!board.isValid()) return;
     board.refreshGridItems(grid.vector);
-    if ((item?.itemConfig?.lv ?? 0) >= LARGE) animation.playMergeSuccessAnimationAtVector(grid.vector);
+    animation.playMergeSuccessAnimationAtVector(grid.vector, (item?.itemConfig?.lv ?? 0) >= LARGE);
     this.showUncovered(uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);

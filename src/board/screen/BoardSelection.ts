@@ -57,6 +57,8 @@ export class BoardSelection {
     if (result === TouchResult.CardBox) void productions.openCardBox(grid);
     if (result === TouchResult.ConfirmUse) productions.confirmUse(grid);
     if (result === TouchResult.Consume) productions.consumeItem(grid);
-    if (grid.isItemValid) this.board.layers.item.itemAt(grid.vector)?.scale();
+    const view = grid.isItemValid ? this.board.layers.item.itemAt(grid.vector) : undefined;
+    if (result === TouchResult.Born) view?.squash();
+    else view?.scale();
   }
 }

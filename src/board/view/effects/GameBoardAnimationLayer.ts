@@ -65,6 +65,9 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
   /** What lies behind the items; given before anything needs it. */
   setBackNode(node: Node): void {
     this.backNode = node;
+    // Light and sparks come out from behind what was merged.
+    const bursts = this.frames.containerOf(Frames.merged);
+    if (bursts) node.addChild(bursts);
   }
 
   /** Holds the frame of the selected cell: over its item, under the marks. */
@@ -151,8 +154,9 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.burst(Frames.prompt, vector, false);
   }
 
-  playMergeSuccessAnimationAtVector(vector: Point): void {
-    this.burst(Frames.merged, vector);
+  /** A `large` one is celebrated. */
+  playMergeSuccessAnimationAtVector(vector: Point, large = true): void {
+    this.burst(Frames.merged, vector, true, large ? 'merged' : 'small');
   }
 
   showSpeedUpAnimationAtVector(vector: Point): void {
@@ -362,10 +366,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (this.usePropMask) this.usePropMask.active = false;
   }
 
-  private burst(template: string, vector: Point, needsItem = true): void {
+  private burst(template: string, vector: Point, needsItem = true, clip?: string): void {
     const grid = this.isActive() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
     if (!grid || (needsItem && !grid.isItemValid)) return;
-    this.frames.showFrameAnimationAutoRecycleAtVector(template, vector);
+    this.frames.showFrameAnimationAutoRecycleAtVector(template, vector, undefined, clip);
   }
 
   private itemGridAt(vector: Point): GameBoardGrid | undefined {

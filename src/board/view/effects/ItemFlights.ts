@@ -11,14 +11,16 @@ import { AnimationStage, ItemViewAnimation } from './ItemViewAnimation';
 
 /** Pixels a second, for a dropped item. */
 const SPEED = 500;
-const FAST_SPEED = 800;
 const LONGEST = 0.2;
+/** Things that merge rush together. */
+const RUSH = 0.09;
 /** How much larger an item is under the finger, and how high it is thrown. */
 const LIFTED = 1.12;
 const ARC = 90;
+/** Seconds in the air. */
+const THROW = 0.32;
 
-const flightTime = (from: Point, to: Point, fast = false): number =>
-  Math.min(distance(from, to) / (fast ? FAST_SPEED : SPEED), LONGEST);
+const flightTime = (from: Point, to: Point): number => Math.min(distance(from, to) / SPEED, LONGEST);
 
 const sameView = (grid: GameBoardGrid | undefined): string => `Same item view ${JSON.stringify(grid?.vector)}.`;
 
@@ -71,9 +73,9 @@ export class ItemFlights {
     const { animatingItemView: copy } = record;
     const { center } = grid.rect;
     copy.land();
-    const time = flightTime(copy.boundNode.position, center, fast);
+    const time = fast ? RUSH : flightTime(copy.boundNode.position, center);
     await tween(copy.boundNode)
-      .to(time, { ...center, scale: 1 })
+      .to(time, { ...center, scale: 1 }, { easing: fast ? 'quadIn' : 'quadOut' })
       .finished();
     this.destroyDragItem(record);
   }
@@ -100,7 +102,7 @@ export class ItemFlights {
   async playItemViewAnimateTo(itemView: ItemView, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const copy = this.copyOf(itemView, from.rect.center);
     const time = flightTime(from.rect.center, to.rect.center);
-    await tween(copy.boundNode).to(time, to.rect.center).finished();
+    await tween(copy.boundNode).to(time, to.rect.center, { easing: 'quadOut' }).finished();
     this.destroyAnimationItemView(copy);
   }
 
@@ -113,14 +115,19 @@ export class ItemFlights {
     this.putItemAnimations.add(record);
     const node = this.launch(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
     const { center } = grid.rect;
+    node.scale = 0.4;
     tween(node)
-      .to(0.2, { scale: 1.71 }, { easing: 'sineOut' })
-      .to(10 / 30, { scale: 0.78 }, { easing: 'sineIn' })
+      .to(THROW / 2, { scale: 1.15 }, { easing: 'quadOut' })
+      .to(THROW / 2, { scale: 1 }, { easing: 'sineIn' })
       .start();
     await tween(node)
-      .progress(16 / 30, (t) => {
-        node.position = { x: lerp(from.x, center.x, t), y: lerp(from.y, center.y, t) + 4 * ARC * t * (1 - t) };
-      })
+      .progress(
+        THROW,
+        (t) => {
+          node.position = { x: lerp(from.x, center.x, t), y: lerp(from.y, center.y, t) + 4 * ARC * t * (1 - t) };
+        },
+        'quadOut',
+      )
       .finished();
     record.stage = AnimationStage.Over;
     this.putItemAnimations.delete(record);

@@ -101,12 +101,22 @@ export class ItemView extends ChildView {
 
   async playMergeShowAnimation(): Promise<void> {
     const { body } = this;
-    tweens.stopAllByTarget(body);
-    body.scale = 0.3;
+    this.stopAll();
+    body.scale = 0.4;
     this.content.show();
     if (this.node) popRing(this.node);
-    tween(body).to(0.2, { scale: 1.25 }, OUT).to(0.1, { scale: 1 }, OUT).start();
-    await delayPromise(0.3);
+    tween(body).to(0.12, { scale: 1.18 }, OUT).to(0.08, { scale: 0.95 }, OUT).to(0.06, { scale: 1 }, OUT).start();
+    await delayPromise(0.26);
+  }
+
+  /** It gives something out. */
+  squash(): void {
+    this.stopAll();
+    tween(this.body)
+      .to(0.07, { scaleX: 1.12, scaleY: 0.86 }, OUT)
+      .to(0.09, { scaleX: 0.94, scaleY: 1.08 }, OUT)
+      .to(0.09, { scale: 1 }, OUT)
+      .start();
   }
 
   async playMergeHideAnimation(): Promise<void> {

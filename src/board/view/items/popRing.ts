@@ -14,7 +14,7 @@ export function popRing(owner: Node): void {
   ring.scale = 20 / SIZE;
   opacity.opacity = 255;
   tween(ring)
-    .to(0.3, { scale: 100 / SIZE }, { easing: 'quadOut' })
+    .to(0.3, { scale: 104 / SIZE }, { easing: 'quadOut' })
     .call(() => {
       ring.active = false;
     })

@@ -95,8 +95,20 @@ const stones = drawing(
 );
 const window = kit('window');
 const curtains = (colour) => kit('curtains', { mint: colour });
-const buntings = kit('garland', {}, { scale: 1.6 });
-const rug = kit('rug');
+const valance = drawing(
+  'valance',
+  [-150, -34, 300, 92],
+  [-3, -2, -1, 0, 1, 2, 3]
+    .map((i) =>
+      path(`M${i * 40 - 20} -12H${i * 40 + 20}V34A20 18 0 0 1 ${i * 40 - 20} 34z`, i % 2 ? 'milk' : 'coral', 'c1'),
+    )
+    .join('') +
+    rect(-146, -24, 292, 18, 9, 'wood', 'c1') +
+    oval(-144, -15, 11, 11, 'gold', 'c1') +
+    oval(144, -15, 11, 11, 'gold', 'c1'),
+);
+const buntings = kit('garland', {}, { scale: 1.4 });
+const rug = kit('rug', {}, { scale: 1.25 });
 const plank = kit('wall-plank');
 
 const hangs = { comes: 'drop', lives: 'hang' };
@@ -149,7 +161,8 @@ const hung = (code, x, y, size) =>
   `<rect x="${x - size * 0.44}" y="${y - size * 0.34}" width="${size * 0.88}" height="${size * 0.76}" rx="8" fill="#4A2A3C" fill-opacity=".16"/>` +
   sticker(code, x, y, size);
 
-const rugOf = (colour) => kit('rug', {}, { name: `rug-${colour}`, wrap: (svg) => svg.replaceAll('#8FDCC8', colour) });
+const rugOf = (colour) =>
+  kit('rug', {}, { name: `rug-${colour}`, scale: 1.25, wrap: (svg) => svg.replaceAll('#8FDCC8', colour) });
 const smallTable = kit('table', {}, { name: 'table' });
 
 /**
@@ -158,7 +171,7 @@ const smallTable = kit('table', {}, { name: 'table' });
  */
 const furnished = {
   1060001: {
-    walls: roomWalls('peach', hung('1f5bc-fe0f', 530, 344, 112), stands('1fab4', 44, 868, 128)),
+    walls: roomWalls('peach', hung('1f5bc-fe0f', 490, 312, 108), stands('1fab4', 704, 888, 122)),
     objects: {
       window: [
         [
@@ -169,8 +182,8 @@ const furnished = {
       ],
       corner: [
         [
-          [kit('lamp'), [-112, -14]],
-          [lamplight, [-112, 264], { ...shines, scale: 1.5 }],
+          [kit('lamp'), [-510, -80]],
+          [lamplight, [-510, 198], { ...shines, scale: 1.5 }],
         ],
         [[kit('shelf'), [0, 0]]],
       ],
@@ -197,21 +210,24 @@ const furnished = {
     walls: roomWalls('mint', stands('1f9fa', 52, 940, 96)),
     objects: {
       wall: [
-        [[window, [0, 0], { scale: 0.9, comes: 'pop' }]],
         [
-          [plank, [218, 70], { comes: 'pop' }],
-          [prop('1fab4', 74), [168, 80], { lives: 'sway' }],
-          [prop('1f36f', 62), [232, 80]],
-          [prop('1f9c2', 50), [284, 80]],
+          [window, [0, 0], { scale: 0.9, comes: 'pop' }],
+          [valance, [0, 250], hangs],
+        ],
+        [
+          [plank, [250, 181], { comes: 'pop', scale: 0.94 }],
+          [prop('1fab4', 78), [190, 190], { lives: 'sway' }],
+          [prop('1f36f', 64), [256, 190]],
+          [prop('1f9c2', 54), [312, 190]],
         ],
       ],
       counter: [
         [[kit('kitchen-counter', {}, { scale: 1.6 }), [0, 0], { scale: 0.74 }]],
         [[prop('1f372', 96), [-150, 144], alive]],
         [
-          [prop('1fad6', 92), [-10, 144]],
-          [prop('2615', 60), [66, 144]],
-          [prop('2615', 60), [122, 144]],
+          [prop('1fad6', 92), [6, 144]],
+          [prop('2615', 60), [86, 144]],
+          [prop('2615', 60), [144, 144]],
         ],
       ],
       fridge: [
@@ -230,8 +246,9 @@ const furnished = {
         ],
         [[cloth, [0, 0], { comes: 'drop', scale: 1.08 }]],
         [
-          [emoji('1f388', 84), [-104, 186], { comes: 'pop', lives: 'sway' }],
-          [emoji('1f388', 70), [116, 172], { comes: 'pop', lives: 'sway' }],
+          [buntings, [10, 826], { ...hangs, secret: true }],
+          [emoji('1f388', 84), [-116, 152], { comes: 'pop', lives: 'sway' }],
+          [emoji('1f388', 70), [122, 142], { comes: 'pop', lives: 'sway' }],
           [prop('1f382', 128), [0, 96], alive],
           [prop('1f381', 74), [150, -40]],
         ],
@@ -239,7 +256,7 @@ const furnished = {
     },
   },
   1060003: {
-    walls: roomWalls('lilac', hung('1f5bc-fe0f', 548, 268, 104), stands('1f9fa', 46, 900, 104)),
+    walls: roomWalls('lilac', hung('1f5bc-fe0f', 590, 292, 104), stands('1f9fa', 62, 896, 104)),
     objects: {
       window: [
         [
@@ -256,8 +273,8 @@ const furnished = {
       bed: [
         [[kit('bed'), [0, 0]]],
         [
-          [prop('1f9f8', 112), [96, 118], alive],
-          [prop('1f4d6', 60), [-50, 112]],
+          [cushion('pink', -9), [-70, 116]],
+          [prop('1f9f8', 118), [74, 112], alive],
         ],
       ],
       stand: [

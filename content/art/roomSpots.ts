@@ -1,47 +1,80 @@
 // Where things stand in the rooms, back to front: from the middle of the 750 x 1334 room, y up. Figures and prefabs share it.
 
-export interface RoomSpot {
-  readonly at: readonly [x: number, y: number];
-  /** How far the work on it reaches. */
-  readonly width: number;
-  /** From there: the middle of what is built, for the work on it, and where its price hangs. */
+/** One step of an object, from the object's own point: the middle of what it adds, how wide that is, where its price hangs. */
+export interface RoomStep {
   readonly middle: readonly [x: number, y: number];
+  readonly width: number;
   readonly price: readonly [x: number, y: number];
 }
 
+export interface RoomSpot {
+  readonly at: readonly [x: number, y: number];
+  readonly steps: readonly RoomStep[];
+}
+
+const step = (x: number, y: number, width: number, ...price: readonly [x: number, y: number]): RoomStep => ({
+  middle: [x, y],
+  width,
+  price,
+});
+
 export const roomSpots = {
   1060001: {
-    window: { at: [-107, 110], width: 380, middle: [0, 140], price: [0, 150] },
-    corner: { at: [213, -99], width: 300, middle: [-50, 170], price: [-112, 318] },
-    sofa: { at: [-100, -171], width: 380, middle: [0, 84], price: [0, 140] },
-    floor: { at: [0, -335], width: 520, middle: [20, 30], price: [0, 66] },
+    window: { at: [-107, 110], steps: [step(0, 140, 380, 0, 150), step(107, 372, 480, 107, 350)] },
+    corner: { at: [213, -99], steps: [step(-510, 110, 240, -510, 190), step(0, 190, 300, -14, 290)] },
+    sofa: { at: [-78, -171], steps: [step(0, 84, 380, 0, 140), step(40, 110, 240, 40, 174)] },
+    floor: { at: [0, -322], steps: [step(0, 0, 480, 0, 66), step(60, 40, 450, -6, 126)] },
   },
   1060002: {
-    wall: { at: [-120, 130], width: 300, middle: [0, 120], price: [0, 130] },
-    counter: { at: [-100, -104], width: 490, middle: [0, 90], price: [20, 140] },
-    fridge: { at: [246, -112], width: 260, middle: [0, 190], price: [0, 340] },
-    table: { at: [-10, -335], width: 380, middle: [0, 50], price: [0, 92] },
+    wall: { at: [-120, 130], steps: [step(0, 120, 300, 0, 130), step(250, 215, 240, 250, 232)] },
+    counter: {
+      at: [-100, -104],
+      steps: [step(0, 80, 480, 20, 130), step(-150, 186, 240, -150, 212), step(70, 180, 240, 66, 206)],
+    },
+    fridge: { at: [246, -112], steps: [step(0, 190, 300, -10, 262), step(-10, 225, 240, -10, 262)] },
+    table: {
+      at: [-10, -335],
+      steps: [step(0, 30, 440, 0, 92), step(0, 78, 300, 0, 100), step(0, 110, 400, 0, 196)],
+    },
   },
   1060003: {
-    window: { at: [-60, 130], width: 380, middle: [0, 140], price: [0, 150] },
-    wall: { at: [216, 180], width: 230, middle: [0, 30], price: [36, 12] },
-    bed: { at: [-70, -170], width: 380, middle: [0, 100], price: [0, 170] },
-    stand: { at: [204, -178], width: 200, middle: [0, 60], price: [0, 106] },
-    floor: { at: [0, -335], width: 520, middle: [0, 10], price: [-40, 56] },
+    window: { at: [-60, 130], steps: [step(0, 140, 380, 0, 150), step(60, 352, 480, 60, 330)] },
+    wall: {
+      at: [216, 180],
+      steps: [step(0, 0, 240, -10, 10), step(-50, 44, 240, -50, 74), step(36, 46, 240, 14, 78)],
+    },
+    bed: { at: [-70, -170], steps: [step(0, 110, 380, 0, 170), step(20, 160, 300, 70, 200)] },
+    stand: {
+      at: [204, -178],
+      steps: [step(0, 56, 240, 0, 106), step(-22, 138, 240, -22, 168), step(28, 130, 240, 28, 156)],
+    },
+    floor: { at: [0, -335], steps: [step(0, 0, 480, -40, 56), step(-30, 20, 300, -56, 84)] },
   },
   1060004: {
-    wall: { at: [60, 270], width: 300, middle: [0, 0], price: [0, 60] },
-    shelf: { at: [-222, -100], width: 300, middle: [0, 180], price: [0, 330] },
-    desk: { at: [120, -120], width: 300, middle: [0, 70], price: [20, 132] },
-    floor: { at: [0, -335], width: 520, middle: [0, 10], price: [-60, 60] },
-    seat: { at: [186, -316], width: 240, middle: [0, 84], price: [0, 150] },
+    wall: { at: [60, 270], steps: [step(0, 0, 240, 0, 36), step(176, -20, 240, 152, 30)] },
+    shelf: {
+      at: [-222, -100],
+      steps: [step(0, 185, 320, 30, 290), step(0, 180, 300, 30, 290), step(136, 40, 260, 136, 96)],
+    },
+    desk: { at: [120, -120], steps: [step(0, 66, 320, 20, 132), step(0, 186, 300, -10, 196)] },
+    floor: {
+      at: [0, -335],
+      steps: [step(0, 0, 480, -60, 60), step(-30, -27, 240, -30, 0), step(-98, 32, 240, -98, 90)],
+    },
+    seat: { at: [186, -316], steps: [step(0, 84, 260, 0, 150), step(0, 88, 240, 0, 120)] },
   },
   1060005: {
-    window: { at: [-20, 110], width: 500, middle: [0, 130], price: [0, 180] },
-    tree: { at: [232, -110], width: 300, middle: [0, 150], price: [0, 270] },
-    bench: { at: [-176, -120], width: 320, middle: [0, 60], price: [74, 100] },
-    floor: { at: [0, -300], width: 480, middle: [-60, -20], price: [-30, 10] },
-    tea: { at: [180, -345], width: 260, middle: [0, 50], price: [0, 80] },
+    window: { at: [-20, 110], steps: [step(0, 120, 480, 0, 170), step(20, 366, 480, 20, 344)] },
+    tree: { at: [232, -110], steps: [step(0, 150, 320, -12, 250), step(-8, 300, 240, -14, 324)] },
+    bench: {
+      at: [-176, -120],
+      steps: [step(0, 50, 340, 74, 100), step(-61, 133, 260, -61, 166), step(76, 136, 260, 76, 174)],
+    },
+    floor: {
+      at: [0, -300],
+      steps: [step(0, 0, 480, -30, 10), step(-190, -10, 260, -190, 68), step(-30, 33, 260, -30, 126)],
+    },
+    tea: { at: [180, -345], steps: [step(0, 40, 260, 0, 80), step(6, 112, 260, 6, 144)] },
   },
 } as const satisfies { readonly [room: string]: { readonly [name: string]: RoomSpot } };
 

@@ -174,7 +174,7 @@ export function roomWalls(scheme: WallScheme, ...things: readonly string[]): Pic
 <linearGradient id="under" x1="0" x2="0" y1="0" y2="1"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".2"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></linearGradient>
 <linearGradient id="sun" x1="0" x2="0" y1="0" y2="1"><stop offset="0" stop-color="#FFF6D0" stop-opacity=".42"/><stop offset="1" stop-color="#FFF6D0" stop-opacity=".1"/></linearGradient>
 <pattern id="paper" width="56" height="56" patternUnits="userSpaceOnUse">${papers[paper]}</pattern>
-<clipPath id="ground"><path d="${floorShape}"/></clipPath></defs>
+<filter id="soft" x="-20%" y="-20%" width="140%" height="140%"><feGaussianBlur stdDeviation="7"/></filter><clipPath id="ground"><path d="${floorShape}"/></clipPath></defs>
 <rect x="${x0}" y="${y0}" width="${width}" height="${y1 - y0}" fill="url(#wall)"/>
 <rect x="${LEFT}" y="${y0}" width="${RIGHT - LEFT}" height="${RAIL - y0}" fill="url(#paper)"/>
 <rect x="${x0}" y="${y0}" width="${LEFT - x0}" height="${y1 - y0}" fill="${left}"/>
@@ -192,7 +192,7 @@ ${lower(panels, left)}
 ${ceiling(left)}
 <path d="${floorShape}" fill="url(#floor)"/>
 <g clip-path="url(#ground)">${ground(floor)}
-<path d="M214 800L344 800L470 1120L250 1120z" fill="url(#sun)"/>
+<path d="M214 800L344 800L470 1120L250 1120z" fill="url(#sun)" filter="url(#soft)"/>
 <rect x="${x0}" y="${FOOT}" width="${width}" height="26" fill="url(#under)"/></g>${things.join('')}`;
   return drawing(`walls-${scheme}`, [x0, y0, width, y1 - y0], svg, { scale: 1.14, whole: true });
 }

@@ -205,9 +205,9 @@ export function buildCloud() {
     chains: ['Enter > Idle* > Exit'],
     animations: {
       Enter: [
-        puffs.map(({ name }, i) => at(((i * 5) % 9) * 0.03, appear(name, 0.3))),
-        tools.map(({ name }, i) => at(0.24 + i * 0.08, appear(name))),
-        length(0.7),
+        puffs.map(({ name }, i) => at(((i * 5) % 9) * 0.02, appear(name, 0.28))),
+        tools.map(({ name }, i) => at(0.14 + i * 0.06, appear(name))),
+        length(0.54),
       ],
       Idle: [
         puffs.map(({ name }, i) =>
@@ -219,9 +219,9 @@ export function buildCloud() {
         ]),
       ],
       Exit: [
-        tools.map(({ name }, i) => at(i * 0.04, grow(name, 1, 0, 0.16, 'backIn'))),
+        tools.map(({ name }, i) => at(i * 0.02, grow(name, 1, 0, 0.14, 'backIn'))),
         puffs.map(({ name, x, y }) =>
-          at(0.1, [
+          at(0.04, [
             track(name, 'x', [0, 0], [0.45, x * 0.7, 'quadOut']),
             track(name, 'y', [0, 0], [0.45, y * 0.5 + 24, 'quadOut']),
             fade(name, 1, 0, 0.45),

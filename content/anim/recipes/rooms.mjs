@@ -40,18 +40,30 @@ const shadow = drawing(
   { scale: 1 },
 );
 
-/**
- * levels: for each level the things that it adds, back to front: [picture, [x, y], { comes, lives, turn, scale, alpha, z }].
- * A thing stands on its own origin at x, y. Later ones lie in front; `z` puts one elsewhere (those of level 2 have 20).
- */
-export function roomObject(levels) {
-  const things = levels.flatMap((added, i) =>
+/** Pixels for one design unit: sharp on fine phones, and no more to load than that; large smooth things need fewer. */
+const fine = (pic) => ({ ...pic, scale: Math.min(pic.scale, pic.box[2] > 150 ? 1.5 : 1.7) });
+
+/** Left, top, right and bottom of things, y down. */
+const frameOf = (things) => {
+  const boxes = things.map(({ pic: { box }, place: [x, y], scale }) => {
+    const [left, top, width, height] = box.map((edge) => edge * scale);
+    return [x + left, top - y, x + left + width, top - y + height];
+  });
+  return [Math.min, Math.min, Math.max, Math.max].map((pick, i) => pick(...boxes.map((box) => box[i])));
+};
+
+/** What each level adds, as recipes and the tests of the rooms see it. */
+const thingsOf = (levels) =>
+  levels.flatMap((added, i) =>
     added.map(
-      ([pic, place, { comes = 'land', lives: life, z = (i + 1) * 10, turn = 0, scale = 1, alpha = 1 } = {}], k) => ({
+      (
+        [pic, place, { comes = 'land', lives: life, z = (i + 1) * 10, turn = 0, scale = 1, alpha = 1, secret } = {}],
+        k,
+      ) => ({
         name: `thing${i + 1}-${k + 1}`,
         level: i + 1,
         order: k,
-        pic,
+        pic: fine(pic),
         place,
         comes,
         life,
@@ -59,50 +71,60 @@ export function roomObject(levels) {
         turn,
         scale,
         alpha,
+        outlined: !pic.whole && !secret,
       }),
     ),
   );
+
+/** The space that each level takes up, y up: [left, bottom, right, top]. */
+export const levelFrames = (levels) =>
+  levels.map((_, i) => {
+    const [left, top, right, bottom] = frameOf(
+      thingsOf(levels).filter(({ level, outlined }) => outlined && level === i + 1),
+    );
+    return [left, -bottom, right, -top];
+  });
+
+/**
+ * levels: for each level the things that it adds, back to front:
+ * [picture, [x, y], { comes, lives, turn, scale, alpha, z, secret }]. A thing stands on its own origin at x, y. Later ones
+ * lie in front; `z` puts one elsewhere (those of level 2 have 20). The next level shows ahead as an outline, but for what
+ * is `secret`.
+ */
+export function roomObject(levels) {
+  const things = thingsOf(levels);
   const of = (level) => things.filter((thing) => thing.level === level);
   const upTo = (level) => things.filter((thing) => thing.level <= level);
+  const numbers = levels.map((_, i) => i + 1);
 
-  /** Left, top, right and bottom of things, y down. */
-  const frameOf = (some) => {
-    const boxes = some.map(
-      ({
-        pic: {
-          box: [x, y, width, height],
-        },
-        place,
-        scale,
-      }) => [
-        place[0] + x * scale,
-        y * scale - place[1],
-        place[0] + (x + width) * scale,
-        (y + height) * scale - place[1],
-      ],
+  const frames = numbers.map((level) => frameOf(of(level).filter(({ outlined }) => outlined)));
+  const ghosts = numbers.map((level) => {
+    const [left, top, right, bottom] = frames[level - 1];
+    const outlines = of(level)
+      .filter(({ outlined }) => outlined)
+      .map(({ pic, place: [x, y], turn, scale }) =>
+        group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, inner(pic)),
+      );
+    const picture = drawing(
+      `ghost${level}`,
+      [left - 12, top - 12, right - left + 24, bottom - top + 24],
+      `<g filter="url(#ghost)">${outlines.join('')}</g>`,
+      { scale: 1.1 },
     );
-    return [Math.min, Math.min, Math.max, Math.max].map((pick, i) => pick(...boxes.map((box) => box[i])));
+    return { name: `ghost${level}`, z: level * 10 - 5, order: 0, picture };
+  });
+  const ghostOf = (level) => (levels[level - 1] ? `ghost${level}` : undefined);
+  const waiting = (level) => {
+    const ghost = ghostOf(level);
+    return ghost ? track(ghost, 'alpha', [0, 0.75], [1.2, 1, 'sineInOut'], [2.4, 0.75, 'sineInOut']) : [];
   };
-  const solid = (level) => of(level).filter(({ pic }) => !pic.whole);
 
-  // What is not built yet shows as the outline of its first level.
-  const [left, top, right, bottom] = frameOf(solid(1));
-  const outlines = solid(1).map(({ pic, place: [x, y], turn, scale }) =>
-    group(`translate(${x} ${-y}) rotate(${-turn}) scale(${scale})`, inner(pic)),
-  );
-  const ghost = drawing(
-    'ghost',
-    [left - 12, top - 12, right - left + 24, bottom - top + 24],
-    `<g filter="url(#ghost)">${outlines.join('')}</g>`,
-    { scale: 1.4 },
-  );
-
+  const [left, top, right, bottom] = frames[0];
   const middle = [(left + right) / 2, -(top + bottom) / 2];
   const half = Math.max(90, (right - left) / 2);
   const dust = swarm('dust', [puff], { count: 6, at: [middle[0], Math.min(middle[1], 14)], seed: 93 });
   /** Each level sparkles around what it brings. */
-  const sparkles = levels.map((_, i) => {
-    const [x1, y1, x2, y2] = frameOf(solid(i + 1));
+  const sparkles = frames.map(([x1, y1, x2, y2], i) => {
     const swarmed = swarm(`star${i + 1}-`, [glint, star(30), flash, star(24)], {
       count: 9,
       at: [(x1 + x2) / 2, -(y1 + y2) / 2],
@@ -114,17 +136,20 @@ export function roomObject(levels) {
   const shadowOf = ({ name }) => `${name}shadow`;
 
   const seen = (level) => [
-    track('ghost', 'alpha', [0, 0]),
+    numbers.filter((each) => each <= level).map((each) => track(ghostOf(each), 'alpha', [0, 0])),
     upTo(level).map(({ name, alpha }) => track(name, 'alpha', [0, alpha])),
     onFloor.filter((thing) => thing.level <= level).map((thing) => track(shadowOf(thing), 'alpha', [0, 0.3])),
   ];
   const upgrade = (level) => {
     const fresh = of(level);
     const heavy = fresh.some(({ comes }) => comes === 'land');
+    const next = ghostOf(level + 1);
+    const lasts = 0.9 + fresh.length * 0.07;
     return [
       seen(level - 1),
+      track(ghostOf(level), 'alpha', [0, 0]),
       fresh.map(({ name, comes, alpha, order }) =>
-        at(0.02 + order * 0.12, [arrivals[comes](name), fade(name, 0, alpha, 0.1)]),
+        at(0.02 + order * 0.09, [arrivals[comes](name), fade(name, 0, alpha, 0.1)]),
       ),
       onFloor
         .filter((thing) => thing.level === level)
@@ -141,49 +166,57 @@ export function roomObject(levels) {
           )
         : [],
       at(
-        0.34 + fresh.length * 0.08,
+        0.28 + fresh.length * 0.05,
         sparkles[level - 1].swarmed.burst({
           radius: [sparkles[level - 1].half * 0.8, sparkles[level - 1].half * 1.25],
-          time: 0.7,
+          time: 0.6,
           size: [0.8, 1.3],
         }),
       ),
-      length(1.2),
+      next ? at(lasts - 0.25, fade(next, 0, 0.75, 0.25)) : [],
+      length(lasts),
     ];
   };
-  const numbers = levels.map((_, i) => i + 1);
   return {
     hero: `NormalIdle${levels.length}`,
     view: [left - 60, Math.min(top, -120) - 70, right + 60, Math.max(bottom, 0) + 30],
     parts: [
       dust,
-      piece('ghost', ghost),
-      [...things]
+      [...things, ...ghosts]
         .sort((a, b) => a.z - b.z || a.order - b.order)
-        .map((thing) => [
-          onFloor.includes(thing)
-            ? piece(shadowOf(thing), shadow, {
-                at: thing.place,
-                alpha: 0,
-                scale: [
-                  (thing.pic.box[2] * thing.scale * (thing.pic.art.emoji ? 0.8 : 0.98)) / 100,
-                  thing.pic.art.emoji ? 0.7 : 1.1,
-                ],
-              })
-            : [],
-          piece(thing.name, thing.pic, { at: thing.place, turn: thing.turn, scale: thing.scale, alpha: 0 }),
-        ]),
+        .map((thing) =>
+          thing.picture
+            ? piece(thing.name, thing.picture, { alpha: 0 })
+            : [
+                onFloor.includes(thing)
+                  ? piece(shadowOf(thing), shadow, {
+                      at: thing.place,
+                      alpha: 0,
+                      scale: [
+                        (thing.pic.box[2] * thing.scale * (thing.pic.art.emoji ? 0.8 : 0.98)) / 100,
+                        thing.pic.art.emoji ? 0.7 : 1.1,
+                      ],
+                    })
+                  : [],
+                piece(thing.name, thing.pic, { at: thing.place, turn: thing.turn, scale: thing.scale, alpha: 0 }),
+              ],
+        ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
     chains: ['UnbuildIdle*', ...numbers.map((level) => `Upgrade${level} > NormalIdle${level}*`)],
     animations: {
-      UnbuildIdle: [track('ghost', 'alpha', [0, 0.75], [1.2, 1, 'sineInOut'], [2.4, 0.75, 'sineInOut'])],
+      UnbuildIdle: [waiting(1)],
       ...Object.fromEntries(
         numbers.flatMap((level) => [
           [`Upgrade${level}`, upgrade(level)],
           [
             `NormalIdle${level}`,
-            [seen(level), upTo(level).map(({ name, life }) => (life ? lives[life](name) : [])), length(2.4)],
+            [
+              seen(level),
+              waiting(level + 1),
+              upTo(level).map(({ name, life }) => (life ? lives[life](name) : [])),
+              length(2.4),
+            ],
           ],
         ]),
       ),

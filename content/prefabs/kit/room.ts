@@ -23,15 +23,15 @@ export interface Inhabitant {
   readonly left?: boolean;
 }
 
-function furniture(folder: string, name: string, ids: readonly string[], { at, width, ...spot }: RoomSpot): Draft {
-  const anchor = node('anchor', { at: spot.middle });
-  const price = node('price', { at: spot.price });
+function furniture(folder: string, name: string, ids: readonly string[], { at, steps }: RoomSpot): Draft {
+  const middles = steps.map(({ middle, width }, i) => node(`middle${i + 1}`, { at: middle, size: [width, width] }));
+  const prices = steps.map(({ price }, i) => node(`price${i + 1}`, { at: price }));
   const spinePath = `${folder}/-spines/${name}/${name}`;
   return node(
     name,
-    { at, size: [width, width] },
-    [part(Skeleton), part(RoomObjectParent, { objectIds: ids, spinePath, anchor, price })],
-    [anchor, price],
+    { at },
+    [part(Skeleton), part(RoomObjectParent, { objectIds: ids, spinePath, middles, prices })],
+    [...middles, ...prices],
   );
 }
 

@@ -5,13 +5,17 @@ import type { Point } from '#engine/math';
 export interface BuildComponent extends Component {
   readonly objectIds: readonly string[];
   readonly anchorWorldPosition: Point;
-  /** Where the price hangs; without it at the anchor. */
-  readonly priceWorldPosition?: Point;
+  /** Where the price of an object hangs; without it at the anchor. */
+  priceWorldPosition?(objectId: string): Point;
   containObjectId(objectId: string): boolean;
 }
 
 /** One that shows its objects being built. */
 export interface AnimatedPart extends BuildComponent {
+  /** How wide the work on it is; without it as wide as its node. */
+  readonly workWidth?: number;
+  /** Its anchor is from now on the middle of this object. */
+  turnTo?(objectId: string): void;
   loadSpineResource(): Promise<void>;
   playUpgradeAnimation(objectId: string): Promise<void>;
 }

@@ -74,6 +74,7 @@ export class Room extends ChildView {
   async playBuildAnimationWithId(objectId: string): Promise<void> {
     const part = this.partOf(objectId);
     const { notifier } = this;
+    part.turnTo?.(objectId);
     await notifier?.objectUpgradeAnimationWillStart?.(this, part);
     await part.loadSpineResource();
     await notifier?.objectUpgradeAnimationDidStart?.(this, part);

@@ -20,16 +20,29 @@ export class RoomObjectParent extends Component implements AnimatedPart {
   @stored spinePath = '';
   /** The object's middle; without it the child "anchor", or the node itself. */
   @stored anchor: Node | undefined = undefined;
-  /** Where its price hangs; without it over the object's middle. */
-  @stored price: Node | undefined = undefined;
+  /** For each level, the middle of what it adds, as wide as that is; without them the object's middle. */
+  @stored middles: readonly Node[] = [];
+  /** For each level, where its price hangs; without them over its middle. */
+  @stored prices: readonly Node[] = [];
   loader: RoomResourceLoader | undefined;
+  private level = 1;
 
   get anchorWorldPosition(): Point {
-    return (this.anchor ?? this.node.child('anchor') ?? this.node).worldPosition;
+    return (this.middle ?? this.anchor ?? this.node.child('anchor') ?? this.node).worldPosition;
   }
 
-  get priceWorldPosition(): Point {
-    return this.price?.worldPosition ?? this.anchorWorldPosition;
+  get workWidth(): number {
+    return (this.middle ?? this.node).width;
+  }
+
+  priceWorldPosition(objectId: string): Point {
+    const index = this.objectIds.indexOf(objectId);
+    return (this.prices[index] ?? this.middles[index])?.worldPosition ?? this.anchorWorldPosition;
+  }
+
+  /** The middle is now that of this object's level. */
+  turnTo(objectId: string): void {
+    this.level = this.animationIndexFromObjectId(objectId);
   }
 
   get spine(): Skeleton {
@@ -63,14 +76,15 @@ export class RoomObjectParent extends Component implements AnimatedPart {
 
   async playUpgradeAnimation(objectId: string): Promise<void> {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
-    const upgrade = this.playUpgrade(this.animationIndexFromObjectId(objectId));
+    this.turnTo(objectId);
+    const upgrade = this.playUpgrade(this.level);
     Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_SHOWUP);
     await upgrade;
   }
 
   playIdleAnimation(builtIds: readonly string[]): void {
-    const level = Math.max(1, ...builtIds.map((id) => this.animationIndexFromObjectId(id)));
-    this.playAnimationByName(RoomAnimation.IdlePrefix + level, true);
+    this.level = Math.max(1, ...builtIds.map((id) => this.animationIndexFromObjectId(id)));
+    this.playAnimationByName(RoomAnimation.IdlePrefix + this.level, true);
   }
 
   playUnbuildAnimation(): void {
@@ -84,6 +98,10 @@ export class RoomObjectParent extends Component implements AnimatedPart {
   /** The last level once more. */
   playCompleteAnimation(): Promise<void> {
     return this.playUpgrade(this.objectIds.length);
+  }
+
+  private get middle(): Node | undefined {
+    return this.middles[this.level - 1];
   }
 
   private async playUpgrade(level: number): Promise<void> {

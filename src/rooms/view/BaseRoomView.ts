@@ -24,6 +24,8 @@ import { RoomThinkView } from './RoomThinkView';
 const SINGLE_BURST = 1.5;
 const ALL_BURSTS = 4;
 const RETRY = 3;
+/** Seconds in which the cloud opens. */
+const REVEAL = 0.12;
 /** How wide the cloud of work is by itself. */
 const CLOUD = 300;
 
@@ -141,7 +143,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
       if (!button) continue;
       button.roomId = this.roomId;
       button.roomObjectLine = this.objectBuildConfigLineWithObjectIds(part);
-      button.boundNode.position = container.toLocal(part.priceWorldPosition ?? part.anchorWorldPosition);
+      button.part = part;
       button.refresh();
     }
   }
@@ -215,7 +217,7 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     if (!node || !spine || !part.isValid) return;
     layer.addChild(node);
     node.position = layer.toLocal(part.anchorWorldPosition);
-    node.scale = clamp(part.node.width / CLOUD, 0.8, 1.6);
+    node.scale = clamp((part.workWidth ?? part.node.width) / CLOUD, 0.8, 1.6);
     this.buildEffects.set(part, node);
     const magic = RoomConfigController.isActivityRoom(this.roomId);
     Entry.getManager(AudioManager)?.playAudio(magic ? AudioPath.MAGICBUILD : AudioPath.ITEM_BUILD_LOOP);
@@ -229,8 +231,13 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     const node = this.buildEffects.get(part);
     if (room !== this.getRoom() || !node?.isValid) return;
     this.buildEffects.delete(part);
-    await node.find('spine')?.getComponent(Skeleton)?.play('Exit');
-    if (node.isValid) node.removeFromParent();
+    const gone = node.find('spine')?.getComponent(Skeleton)?.play('Exit');
+    void gone?.then((end) => {
+      // Stopped: it is at work again.
+      if (end !== 'stopped' && node.isValid) node.removeFromParent();
+    });
+    // The object comes out of the cloud, not after it.
+    await delayPromise(REVEAL);
   }
 
   private async placeRoom(): Promise<void> {

@@ -23,6 +23,7 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
+import type { BuildComponent } from '../parts/BuildComponent';
 
 /** The build dialog, as far as a build without it uses it. */
 interface BuildDialog {
@@ -37,6 +38,8 @@ interface BuildDialog {
 export class RoomBuildShortcutButton extends ChildView {
   roomId = '';
   roomObjectLine: readonly RoomObjectModel[] = [];
+  /** What it builds. */
+  part: BuildComponent | undefined;
 
   onInit(): void {
     const tapped = GameUtils.buttonCool(500)(() => this.onClick());
@@ -73,6 +76,7 @@ export class RoomBuildShortcutButton extends ChildView {
       return;
     }
     this.paint(next);
+    this.moveTo(next);
     this.show();
   }
 
@@ -95,6 +99,7 @@ export class RoomBuildShortcutButton extends ChildView {
   clean(): void {
     this.roomId = '';
     this.roomObjectLine = [];
+    this.part = undefined;
     this.hide();
   }
 
@@ -109,6 +114,12 @@ export class RoomBuildShortcutButton extends ChildView {
   private canPay(row: RoomObjectModel): boolean {
     const held = RoomInfoProvider.getBuildStarCount(RoomInfoProvider.currentGameModule, this.roomId);
     return held >= SceneHelper.getObjectBuildCost(row);
+  }
+
+  private moveTo(next: RoomObjectModel): void {
+    const { part } = this;
+    const place = part?.isValid ? (part.priceWorldPosition?.(next.id) ?? part.anchorWorldPosition) : undefined;
+    if (place) this.boundNode.position = this.boundNode.parent?.toLocal(place) ?? place;
   }
 
   private scaleTo(scale: number): Promise<unknown> {

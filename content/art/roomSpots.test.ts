@@ -1,0 +1,43 @@
+import { describe, expect, it } from 'vitest';
+import { furniture } from '../anim/figures.mjs';
+import { levelFrames } from '../anim/recipes/rooms.mjs';
+import { type RoomSpot, roomSpots } from './roomSpots';
+
+const spotsOf = (room: string) =>
+  Object.entries((roomSpots as { readonly [room: string]: { readonly [name: string]: RoomSpot } })[room] ?? {});
+
+/** The paper of a price, around the point at which its tail ends. */
+function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) {
+  return { left: x + dx - 56, right: x + dx + 56, bottom: y + dy + 12, top: y + dy + 80 };
+}
+
+describe.each(Object.keys(roomSpots))('room %s', (room) => {
+  const objects = Object.entries(furniture).find(([path]) => path.includes(room))?.[1] ?? {};
+
+  it('works where something comes to stand', () => {
+    for (const [name, { steps }] of spotsOf(room)) {
+      const frames = levelFrames(objects[name]?.levels ?? []);
+      expect(frames, name).toHaveLength(steps.length);
+      for (const [i, { middle }] of steps.entries()) {
+        const [left = 0, bottom = 0, right = 0, top = 0] = frames[i] ?? [];
+        const [x, y] = middle;
+        expect(x > left && x < right && y > bottom && y < top, `${name}, step ${i + 1}`).toBe(true);
+      }
+    }
+  });
+
+  it('hangs its prices between the counters and the build button, and none over another', () => {
+    const prices = spotsOf(room).flatMap(([name, spot]) =>
+      spot.steps.map(({ price }, i) => ({ name, step: `${name} ${i + 1}`, ...priceOf(spot, price) })),
+    );
+    const lost = prices.filter(
+      ({ left, right, bottom, top }) => left < -375 || right > 375 || top > 560 || bottom < -400,
+    );
+    const covered = prices.flatMap((a) =>
+      prices
+        .filter((b) => a.name < b.name && a.left < b.right && b.left < a.right && a.bottom < b.top && b.bottom < a.top)
+        .map((b) => `${a.step} and ${b.step}`),
+    );
+    expect([lost.map(({ step }) => step), covered]).toEqual([[], []]);
+  });
+});

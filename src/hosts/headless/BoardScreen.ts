@@ -9,9 +9,9 @@ import '#board/received/UnclaimedItemButton';
 import '#board/received/UnclaimedItemListView';
 import '#board/screen/BoardView';
 import '#board/warehouse/view/WareHouseView';
-import { BoardThemeModel, MergeItemModel, MergelineModel, PackModel, WarehouseModel } from '#config/generated/models';
+import { BoardThemeModel, type MergeItemModel, WarehouseModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
-import { fillSaveTables, fillTable } from '#data/testTables';
+import { fillTable } from '#data/testTables';
 import type { UserDataModel } from '#data/UserDataModel';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -20,7 +20,7 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import '#tasks/bar/TaskView';
-import { AnyAtlas } from './boardStage';
+import { AnyAtlas, fillBoardTables } from './boardStage';
 import { Stage } from './Stage';
 
 const modules = import.meta.glob<{ readonly default: Draft }>(
@@ -65,13 +65,7 @@ export class BoardScreen {
     slots: readonly Partial<WarehouseModel>[] = [],
   ): Promise<BoardScreen> {
     const stage = new Stage();
-    fillSaveTables();
-    fillTable(
-      MergeItemModel,
-      rows.map((row) => ({ iconRes: `item_line_${row.id}`, ownchain: '9', lv: 1, mergeTarget: '0', ...row })),
-    );
-    fillTable(MergelineModel, [{ id: '9', Maxlv: 2 }]);
-    fillTable(PackModel, []);
+    fillBoardTables(rows);
     fillTable(BoardThemeModel, []);
     if (slots.length) fillTable(WarehouseModel, slots);
     return BoardScreen.show(stage, (screen) => screen.lay(items));

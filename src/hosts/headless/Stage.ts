@@ -130,7 +130,7 @@ export class Stage {
   }
 
   private standIn({ kind, $asset: path }: AssetRef): Asset | undefined {
-    if (kind === 'spriteFrame') return new SpriteFrame(path, BLANK, BLANK_SHAPE);
+    if (kind === 'spriteFrame') return blankFrame(path);
     if (kind === 'spine') return new SpineData(path, new Map(), [], undefined);
     if (kind === 'font') return new BitmapFont(path, SIDE, SIDE, new Map(), undefined);
     return kind === 'spriteAtlas' ? new SpriteAtlas(path, new Map()) : this.prefabs.get(path);
@@ -161,6 +161,9 @@ const BLANK_SHAPE = {
   fullWidth: SIDE,
   fullHeight: SIDE,
 };
+
+/** A picture of nothing, for everything that wants one. */
+export const blankFrame = (path: string): SpriteFrame => new SpriteFrame(path, BLANK, BLANK_SHAPE);
 
 const LAYERS = [
   'rootUIContainer',

@@ -6,32 +6,19 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { MergeItemModel, MergelineModel, PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
-import { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { SpriteAtlas, type SpriteFrame } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
 import type { Draft } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { PlainBoard } from './PlainBoard';
-import { Stage } from './Stage';
+import { blankFrame, Stage } from './Stage';
 
 const GAME_BOARD = 'gameassets/-views/board-2/game_board';
 const modules = import.meta.glob<{ readonly default: Draft }>(
   '../../../content/prefabs/gameassets/-views/board-2/game_board/**/*.ts',
   { eager: true },
 );
-const SIDE = 96;
-const shape = {
-  x: 0,
-  y: 0,
-  width: SIDE,
-  height: SIDE,
-  resolution: 1,
-  trimX: 0,
-  trimY: 0,
-  fullWidth: SIDE,
-  fullHeight: SIDE,
-};
-
 /** Has a picture for every name. */
 export class AnyAtlas extends SpriteAtlas {
   private readonly made = new Map<string, SpriteFrame>();
@@ -41,7 +28,7 @@ export class AnyAtlas extends SpriteAtlas {
   }
 
   override getSpriteFrame(name: string): SpriteFrame {
-    const frame = this.made.get(name) ?? new SpriteFrame(name, { width: SIDE, height: SIDE, image: undefined }, shape);
+    const frame = this.made.get(name) ?? blankFrame(name);
     this.made.set(name, frame);
     return frame;
   }
@@ -53,12 +40,8 @@ export interface BoardOnStage {
   readonly data: MainBoardData;
 }
 
-/** A board with the given items, "x,y" to the id; a "?" behind it hides the item, a "!" seals it. */
-export async function openBoard(
-  rows: readonly Partial<MergeItemModel>[],
-  items: Readonly<Record<string, string>>,
-): Promise<BoardOnStage> {
-  const stage = new Stage();
+/** The given items on one line, and all else as far as a board needs it. */
+export function fillBoardTables(rows: readonly Partial<MergeItemModel>[]): void {
   fillSaveTables();
   fillTable(
     MergeItemModel,
@@ -66,6 +49,15 @@ export async function openBoard(
   );
   fillTable(MergelineModel, [{ id: '9', Maxlv: 2 }]);
   fillTable(PackModel, []);
+}
+
+/** A board with the given items, "x,y" to the id; a "?" behind it hides the item, a "!" seals it. */
+export async function openBoard(
+  rows: readonly Partial<MergeItemModel>[],
+  items: Readonly<Record<string, string>>,
+): Promise<BoardOnStage> {
+  const stage = new Stage();
+  fillBoardTables(rows);
   stage.entry.addManager(PlayerManager);
   const assets = stage.entry.getManager(AssetsManager);
   if (assets) assets.loadAtlasAsync = async (path) => new AnyAtlas(path);

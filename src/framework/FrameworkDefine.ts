@@ -25,6 +25,7 @@ export enum ViewAnimation {
   ReleaseLeftSlide = 4,
   DownUpSlide = 5,
   DelayDefault = 6,
+  Pop = 7,
 }
 
 /** The layers of the screen, the lowest first. */

@@ -6,9 +6,9 @@ import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import { loadResource } from '#framework/assets/loadResource';
 import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
-import { loadResource } from './resources';
 
 export enum Age {
   UNKNOWN = 0,

@@ -3,8 +3,8 @@ import { type Button, CLICK } from '#engine/components/Button';
 import type { Label } from '#engine/components/Label';
 import type { Layout } from '#engine/components/Layout';
 import { component, stored } from '#engine/metadata';
+import { loadResource } from '#framework/assets/loadResource';
 import { Logger } from '#framework/Logger';
-import { loadResource } from './resources';
 
 /** The notice on the ages that the game suits. */
 @component('AgePromptView', { single: true })

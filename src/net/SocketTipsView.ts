@@ -4,6 +4,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TemplateRef } from '#framework/views/TemplateRef';
+import { fitNotice } from '#framework/widgets/fitNotice';
 import type { SocketTipsOptions } from './SocketTipsViewController';
 
 /** The named nodes of the tip. */
@@ -34,6 +35,7 @@ export class SocketTipsView extends BaseView {
     ref.closeButton.active = options.showCloseButton ?? false;
     ref.sureButton.active = options.showSureButton ?? false;
     ref.sureLabel.text = options.sureButtonTitle ?? '确定';
+    fitNotice(this.boundNode, 'hint$Label', ['sure_button', 'uid$Label'], ref.sureButton.active);
     this.addClickEventListener(ref.closeButton, () => {
       options.closeCallback?.();
       this.viewController?.hideView();

@@ -80,6 +80,20 @@ test('a prompt answers one of its callbacks, and one that is replaced counts as 
   expect([heard, prompt.getView()?.isActive()]).toEqual([['closed', 'red', 'next'], false]);
 });
 
+test('a closing prompt has its answer: hasty taps on its other button change nothing', async () => {
+  const prompt = add(CommonViewController);
+  const heard: string[] = [];
+  const answers = { greenBtnCall: () => heard.push('green'), redBtnCall: () => heard.push('red') };
+  prompt.showView({ tip: '?', isShowRedBtn: true, ...answers });
+  await stage.seconds(1);
+  const press = (name: string) => prompt.getView()?.getNodeWithName(name)?.emit('click');
+  press('ok_btn');
+  await stage.frames(2);
+  press('red_btn');
+  await stage.seconds(1);
+  expect(heard).toEqual(['green']);
+});
+
 test('switches show and keep what the player wants', async () => {
   const settings = add(SettingViewController);
   settings.showView();

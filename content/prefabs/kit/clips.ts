@@ -4,7 +4,7 @@ import type { Clip, ClipTrack } from '#engine/components/Clip';
 import { ClipPlayer } from '#engine/components/ClipPlayer';
 import { Opacity } from '#engine/components/Opacity';
 import type { easings } from '#engine/easing';
-import { Draft, type Part, part } from '#engine/prefab/builder';
+import { Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
 import { type Frame, picture } from './picture';
 import type { Spot } from './place';
 
@@ -79,4 +79,37 @@ export function swarm(name: string, options: SwarmOptions): { nodes: Draft[]; tr
     );
   }
   return { nodes, tracks };
+}
+
+const BITS = [0x7cc9ff, 0xffd95a, 0xff8f7c, 0xa6e668, 0xcaa6ff];
+
+/** Bits of paper that burst from behind a panel; code plays its ClipPlayer at each opening. */
+export function confetti(name: string, place: Place = {}): Draft {
+  const far = swarm('far', {
+    picture: 'paper',
+    count: 16,
+    from: 60,
+    to: 560,
+    fall: 90,
+    turn: 260,
+    tints: BITS,
+    time: 1.3,
+  });
+  const near = swarm('near', {
+    picture: 'paper',
+    count: 12,
+    from: 40,
+    to: 400,
+    fall: 160,
+    turn: -320,
+    tints: BITS.toReversed(),
+    at: 0.08,
+    time: 1.1,
+  });
+  return node(
+    name,
+    place,
+    [plays([clip('burst', 1.5, [...far.tracks, ...near.tracks])])],
+    [...far.nodes, ...near.nodes],
+  );
 }

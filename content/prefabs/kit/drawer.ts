@@ -9,7 +9,7 @@ import { press, roundButton, touch } from './buttons';
 import { scroll } from './lists';
 import { chip, redDot } from './marks';
 import { avatar } from './people';
-import { type Frame, icon, picture, sprite } from './picture';
+import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
 import { viewParts } from './view';
 
@@ -46,18 +46,10 @@ const head = (): Draft => {
     avatar('avatar', 122, { at: [0, 38] }),
     chip('edit_bg', '装扮', { width: 88, words: true, at: [0, -16], active: false }),
     text('name_label', '小铺掌柜', { ...type.player, at: [0, -50], width: 280 }),
-    node(
-      'uid',
-      { at: [0, -86] },
-      [],
-      [
-        text('uid_label', 'ID:10086352', { ...type.number, size: 22, color: color.ink7, at: [-16, 0], width: 220 }),
-        node('copy_btn', { ...touch, ...copy, at: [112, 0] }, [
-          sprite('sign-copy', copy, { tint: color.ink7 }),
-          press(),
-        ]),
-      ],
-    ),
+    inline('uid', 8, { at: [0, -86] }, [
+      text('uid_label', 'ID:10086352', { ...type.number, size: 22, color: color.ink7 }),
+      node('copy_btn', { ...touch, ...copy }, [sprite('sign-copy', copy, { tint: color.ink7 }), press()]),
+    ]),
     node(
       'login',
       { active: false },

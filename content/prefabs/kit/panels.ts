@@ -1,6 +1,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { PopIn } from '#framework/widgets/PopIn';
 import { type Frame, picture, sprite } from './picture';
 import { text, type } from './text';
 
@@ -46,18 +47,16 @@ export interface RibbonOptions extends Omit<Place, 'size'> {
 const BAND = 12;
 const STITCH = 18;
 
-/** The title of a pop-up on its ribbon, at most 8 letters. */
+/** The title of a pop-up on its ribbon, at most 9 letters; it leaves the corner to the close button. */
 export function ribbon(name: string, title: string, options: RibbonOptions = {}): Draft {
-  const {
-    width = title.length < 4 ? 420 : 480 + Math.max(0, title.length - 4) * 48,
-    labelName = 'title_label',
-    ...place
-  } = options;
+  const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', ...place } = options;
   const where: Sized = { ...place, size: [width, 118] };
   const seam = Math.floor((width - 130) / STITCH) * STITCH;
   const stitches = [BAND + 27, BAND - 29].map((y, i) =>
     picture(i ? 'lower_seam' : 'upper_seam', 'stitch', { at: [0, y], size: [seam, 6] }, { tiled: true }),
   );
-  const label = text(labelName, title, { ...type.ribbon, at: [0, BAND], width: width - 120 });
-  return node(name, where, [sprite('ribbon', where)], [...stitches, label]);
+  const room = width - 124;
+  const size = Math.min(type.ribbon.size, Math.floor(room / title.length) - type.ribbon.spacing);
+  const label = text(labelName, title, { ...type.ribbon, size, at: [0, BAND], width: room });
+  return node(name, where, [sprite('ribbon', where), part(PopIn, { delay: 0.12 })], [...stitches, label]);
 }

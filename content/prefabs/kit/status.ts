@@ -41,7 +41,7 @@ export function statusPill(name: string, options: PillOptions): Draft {
     [sprite('pill', where), ...(plus ? [press()] : [])],
     [
       icon(iconName, 60, { at: [14 - width / 2, 2] }, shown),
-      inline('content', 0, { at: [plus ? 6 : 18, 2] }, [number, ...rest]),
+      inline('content', 0, { at: [plus ? 8 : 18, 2] }, [number, ...rest], width - (plus ? 74 : 60)),
       ...(plus ? [picture('plus', 'plus', { at: [width / 2 - 10, 1] })] : []),
     ],
   );

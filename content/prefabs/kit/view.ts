@@ -1,5 +1,6 @@
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity, space } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { LifeCycleListener } from '#framework/views/LifeCycleListener';
@@ -59,6 +60,8 @@ export interface DialogOptions extends ViewSettings {
   /** The one large button: the next step. */
   readonly button?: { readonly name: string; readonly label: string; readonly color?: ButtonColor };
   readonly closes?: boolean;
+  /** For titles that code writes: 420 holds three letters, 480 eight. */
+  readonly ribbonWidth?: number;
   /** What shines behind the panel. */
   readonly behind?: readonly Draft[];
 }
@@ -68,12 +71,13 @@ export interface DialogOptions extends ViewSettings {
  * (`within(630, height)` measures from its left top).
  */
 export function dialog(name: string, options: DialogOptions, children: readonly Draft[]): Draft {
-  const { title, height, width = space.popup, button: main, closes = true, behind = [], ...settings } = options;
+  const { title, height, width = space.popup, button: main, closes = true, behind = [], ...rest } = options;
+  const { ribbonWidth, ...settings } = rest;
   const size = [width, height] as const;
   const all = [
     ...behind,
     panel('panel', { size }),
-    ribbon('title', title, { at: [0, height / 2 + 5] }),
+    ribbon('title', title, { at: [0, height / 2 + 5], ...(ribbonWidth && { width: ribbonWidth }) }),
     ...children,
     ...(main
       ? [
@@ -90,7 +94,10 @@ export function dialog(name: string, options: DialogOptions, children: readonly 
   return node(
     name,
     { size },
-    [...viewParts(all, settings), part(Widget, { horizontalCenter: 0, verticalCenter: 0 })],
+    [
+      ...viewParts(all, { ...settings, options: { viewAnimation: ViewAnimation.Pop, ...settings.options } }),
+      part(Widget, { horizontalCenter: 0, verticalCenter: 0 }),
+    ],
     all,
   );
 }

@@ -37,7 +37,8 @@ export abstract class BaseView {
 
   private root: Node | undefined;
   private ref: IBind | undefined;
-  private readonly buttons = new Map<Button, Handler>();
+  /** What each button runs, and what its node calls for it. */
+  private readonly buttons = new Map<Button, { readonly handler: Handler; readonly heard: Handler }>();
   private readonly events = new Map<string, number>();
   private readonly timers = new Set<number>();
   private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
@@ -200,13 +201,16 @@ export abstract class BaseView {
     return this.getAssetWithName(name, Prefab);
   }
 
-  /** A button has one handler of a view; another one replaces it. */
+  /** A button has one handler of a view; another one replaces it. A view on its way out has answered already. */
   addClickEventListener(target: Button | Node | undefined, handler: Handler): void {
     const button = target instanceof Button ? target : target?.getComponent(Button);
     if (!button) return;
     this.removeClickEventListener(button);
-    button.node.on('click', handler, this);
-    this.buttons.set(button, handler);
+    const heard = () => {
+      if (!this.isClosing) handler.call(this);
+    };
+    button.node.on('click', heard, this);
+    this.buttons.set(button, { handler, heard });
   }
 
   addClickEventListenerByName(name: string, handler: Handler): Button | undefined {
@@ -216,9 +220,10 @@ export abstract class BaseView {
     return button;
   }
 
-  removeClickEventListener(button: Button, handler = this.buttons.get(button)): void {
-    if (!handler) return;
-    button.node.off('click', handler, this);
+  removeClickEventListener(button: Button, handler?: Handler): void {
+    const known = this.buttons.get(button);
+    if (!known || (handler && handler !== known.handler)) return;
+    button.node.off('click', known.heard, this);
     this.buttons.delete(button);
   }
 

@@ -28,6 +28,10 @@ export abstract class ChildView extends BaseView {
     this.vm_destroy();
   }
 
+  override get isClosing(): boolean {
+    return this.parentView?.isClosing ?? false;
+  }
+
   override viewPrefabDirectory(): string {
     throw new Error('Child View should not call -viewPrefabDirectory method.');
   }

@@ -1,4 +1,7 @@
+import { Opacity } from '#engine/components/Opacity';
+import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
@@ -7,6 +10,8 @@ import { registerClass } from '../registry';
 import { MaskManager } from './MaskManager';
 
 const LOADING = 'gameassets/common-5/loading';
+/** Seconds before a wait is worth a word: what comes sooner shall not flicker. */
+const PATIENCE = 0.3;
 
 /** Shows a spinner over a mask while the game waits; each showing needs its own hiding. */
 @registerClass('LoadingManager')
@@ -32,9 +37,14 @@ export class LoadingManager extends BaseManager {
       viewLayer: layer,
       hideWhenClickMask: false,
       maskOpacity: 175,
+      delay: PATIENCE,
     });
     Entry.instance?.viewContainerForLayer(layer).addChild(node);
     this.spinners.set(handle, { node, mask });
+    const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    engine.tweens.stopAllByTarget(opacity);
+    opacity.opacity = 0;
+    tween(opacity).delay(PATIENCE).to(0.15, { opacity: 255 }).start();
     return handle;
   }
 

@@ -7,7 +7,9 @@ import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { AudioManager } from '../AudioManager';
 import { Entry } from '../Entry';
+import { AudioPath } from '../generated/AudioPath';
 
 /** The dimming layer under something modal; it takes the taps meant for what lies below. */
 @component('Mask', { single: true })
@@ -24,8 +26,8 @@ export class Mask extends Component {
     this.mask?.on('click', this.onClick, this);
   }
 
-  show(opacity = 0): void {
-    this.fade(0, opacity, 0.2);
+  show(opacity = 0, delay = 0): void {
+    this.fade(0, opacity, 0.2, undefined, delay);
   }
 
   hide(done?: () => void): void {
@@ -62,7 +64,7 @@ export class Mask extends Component {
     this.picture = undefined;
   }
 
-  private fade(from: number | undefined, to: number, seconds: number, done?: () => void): void {
+  private fade(from: number | undefined, to: number, seconds: number, done?: () => void, delay = 0): void {
     const opacity = this.mask?.getComponent(Opacity);
     if (!opacity) {
       done?.();
@@ -72,6 +74,7 @@ export class Mask extends Component {
     this.animating = true;
     if (from !== undefined) opacity.opacity = from;
     tween(opacity)
+      .delay(delay)
       .to(seconds, { opacity: to })
       .call(() => {
         this.animating = false;
@@ -81,6 +84,8 @@ export class Mask extends Component {
   }
 
   private onClick(): void {
-    if (this.hideOnClick && !this.animating) this.clickHandler?.();
+    if (!this.hideOnClick || this.animating) return;
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
+    this.clickHandler?.();
   }
 }

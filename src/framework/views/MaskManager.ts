@@ -16,6 +16,8 @@ export interface MaskRequest {
   readonly hideWhenClickMask?: boolean;
   /** 0 to 255. */
   readonly maskOpacity?: number;
+  /** Seconds until it dims; it takes the taps at once. */
+  readonly delay?: number;
   /** After a tap has hidden the mask. */
   readonly callback?: () => void;
 }
@@ -64,7 +66,7 @@ export class MaskManager extends BaseManager {
       request.callback?.();
     };
     mask.blocking = true;
-    mask.show(request.maskOpacity ?? 175);
+    mask.show(request.maskOpacity ?? 175, request.delay);
     if (request.showMask === false) mask.hideMask();
     else mask.showMask();
     return handle;

@@ -1,3 +1,4 @@
+import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
 import { AudioManager } from '../AudioManager';
@@ -52,6 +53,9 @@ export class TipsManager extends BaseManager {
 
   private animate(node: Node): void {
     this.animation?.stop();
+    const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+    opacity.together = true;
+    opacity.opacity = 255;
     Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_TISHI);
     node.position = { x: 0, y: 0 };
     node.scale = 0.4;
@@ -60,7 +64,10 @@ export class TipsManager extends BaseManager {
       .to(0.05, { scaleX: 0.95, scaleY: 0.95 })
       .to(0.05, { scaleX: 1, scaleY: 1 })
       .delay(1)
-      .to(0.5, { x: 0, y: 100 }, { easing: 'sineOut' })
+      .parallel(
+        tween(node).to(0.5, { x: 0, y: 100 }, { easing: 'sineOut' }),
+        tween(opacity).delay(0.2).to(0.3, { opacity: 0 }),
+      )
       .call(() => {
         this.toast = undefined;
         this.animation = undefined;

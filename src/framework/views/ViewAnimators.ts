@@ -3,6 +3,9 @@ import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
+import { AudioManager } from '../AudioManager';
+import { Entry } from '../Entry';
+import { AudioPath } from '../generated/AudioPath';
 import { registerClass } from '../registry';
 
 type Done = () => void;
@@ -160,6 +163,38 @@ export class ViewMinScaleAnimator extends ViewScaleAnimator {
     return tween(node)
       .to(0.16, { scaleX: 1.025, scaleY: 1.025 }, { easing: 'sineOut' })
       .to(0.15, { scaleX: 1, scaleY: 1 }, { easing: 'sineIn' });
+  }
+}
+
+/** A pop-up jumps out of the dim with its sound, and is gone quickly. */
+@registerClass('ViewPopAnimator')
+export class ViewPopAnimator extends ViewScaleAnimator {
+  override hide(done?: () => void): void {
+    if (this.opacity) engine.tweens.stopAllByTarget(this.opacity);
+    super.hide(done);
+  }
+
+  protected override showDelay(): number {
+    return 0;
+  }
+
+  protected override resetBeforeTween(node: Node): void {
+    super.resetBeforeTween(node);
+    node.scale = 0.7;
+    if (this.opacity) {
+      this.opacity.opacity = 0;
+      tween(this.opacity).to(0.1, { opacity: 255 }).start();
+    }
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.POPUP_SHOW);
+  }
+
+  protected override createShowTween(node: Node): Tween<Node> {
+    return tween(node).to(0.28, { scaleX: 1, scaleY: 1 }, { easing: 'backOut' });
+  }
+
+  protected override createHideTween(node: Node): Tween<Node> {
+    if (this.opacity) tween(this.opacity).to(0.16, { opacity: 0 }, { easing: 'quadIn' }).start();
+    return tween(node).to(0.16, { scaleX: 0.86, scaleY: 0.86 }, { easing: 'quadIn' });
   }
 }
 

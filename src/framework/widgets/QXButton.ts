@@ -3,12 +3,15 @@ import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { type Node, NodeEvent } from '#engine/Node';
 import type { Touch } from '#engine/Touches';
-import { tween } from '#engine/Tween';
+import { type Tween, tween } from '#engine/Tween';
 import type { AudioManager } from '../AudioManager';
 import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
 
 const COOL_DOWN = 0.2;
+/** Seconds down and back up again. */
+const DOWN = 0.08;
+const UP = 0.16;
 
 interface Scale {
   readonly x: number;
@@ -41,6 +44,9 @@ export class QXButton extends Button {
   private isCanMove = false;
   private isCanCall = true;
   private orgScale: Scale = { x: 1, y: 1 };
+  /** The share of the rest scale that shows now, and what moves it. */
+  private shownScale = 1;
+  private motion: Tween<object> | undefined;
   private readonly childrenOrgScale = new Map<number, Scale>();
 
   override onLoad(): void {
@@ -60,6 +66,7 @@ export class QXButton extends Button {
 
   override onDestroy(): void {
     engine.tweens.stopAllByTarget(this);
+    this.motion?.stop();
   }
 
   protected override whenTouched(): void {
@@ -109,6 +116,22 @@ export class QXButton extends Button {
   }
 
   private scale(factor: number): void {
+    this.motion?.stop();
+    this.motion = undefined;
+    const from = this.shownScale;
+    if (from === factor || !this.node.activeInHierarchy) {
+      this.showScale(factor);
+      return;
+    }
+    const [seconds, easing] = factor < from ? ([DOWN, 'quadOut'] as const) : ([UP, 'backOut'] as const);
+    this.motion = tween({})
+      .progress(seconds, (ratio) => this.showScale(from + (factor - from) * ratio), easing)
+      .start();
+  }
+
+  private showScale(factor: number): void {
+    this.shownScale = factor;
+    if (!this.isValid) return;
     this.node.scaleX = this.orgScale.x * factor;
     this.node.scaleY = this.orgScale.y * factor;
     this.validSubsets.forEach((node, index) => {

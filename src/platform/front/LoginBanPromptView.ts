@@ -1,6 +1,7 @@
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { fitNotice } from '#framework/widgets/fitNotice';
 import { copyOnTap, setText } from './labels';
 
 /** Counts down to the end of a ban. */
@@ -26,6 +27,7 @@ export class LoginBanPromptView extends BaseView {
     };
     this.timerManager?.cancel(this.countDown ?? 0);
     tell();
+    fitNotice(this.boundNode, 'hint', ['uid'], false);
     this.countDown = this.loopCall(1, 1, tell);
   }
 

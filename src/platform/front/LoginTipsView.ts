@@ -1,6 +1,7 @@
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { fitNotice } from '#framework/widgets/fitNotice';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { copyOnTap, setText } from './labels';
 import { TipsType } from './TipsType';
@@ -43,6 +44,7 @@ export class LoginTipsView extends BaseView {
     this.setNodeActive('close_btn', kind === TipsType.Privacy);
     setText(this, 'uid', uidText ?? SocketLoginTask.userData?.playerData.userId ?? '');
     setText(this, 'hint', i18nManager.getLabel(HINTS[kind]));
+    fitNotice(this.boundNode, 'hint', ['btn', 'uid'], kind === TipsType.Socket);
   }
 
   onClose(): void {}

@@ -1,7 +1,7 @@
 import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
-import { AssetsManager } from '#framework/assets/AssetsManager';
-import { Entry } from '#framework/Entry';
+import { loadResource } from '#framework/assets/loadResource';
+import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -47,10 +47,11 @@ export class PrivacyDetailView extends BaseView {
     if (!documents) return;
     const file = type === PrivacyType.PRIVACY ? documents.privacyFileName : documents.agreementFileName;
     try {
-      const asset = await Entry.getManager(AssetsManager)?.loadTextAsync(`txts/${file}`);
-      if (asset && this.type === type) this.fill(`<color=#9d6045>${asset.text}</color>`);
+      const { text } = await loadResource(`txts/${file}`, 'text');
+      if (this.isValid() && this.type === type) this.fill(`<color=#9d6045>${text}</color>`);
     } catch (error) {
       Logger.error(`The text "${file}" could not be loaded.`, error);
+      if (this.isValid() && this.type === type) this.fill(i18nManager.getLabel('UI_wlyc'));
     }
   }
 

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import authorizeView from '#content/prefabs/gameassets/-views/authorize/authorize_view';
 import banView from '#content/prefabs/gameassets/-views/loginban/login_ban_prompt_view';
@@ -19,6 +20,7 @@ import '#net/SocketTipsViewController';
 import { EnNoticeType } from '#schema/pb';
 import { PlatformManager } from '../PlatformManager';
 import { device } from '../page';
+import { standardDocuments } from '../WebPlatform';
 import type { AuthorizeViewController } from './AuthorizeViewController';
 import type { LoginNoticeViewController } from './LoginNoticeViewController';
 import type { PrivacyViewController } from './PrivacyViewController';
@@ -133,6 +135,14 @@ test('a notice holds the start up until it is closed; one that lets nobody in en
   expect(shown(notices, 'close_btn', 'block_click_node')).toEqual(['block_click_node']);
   notices.hideView();
   await Promise.all([expect(second).rejects.toThrow(), stage.seconds(1)]);
+});
+
+test('the legal texts that players can open are part of the game', () => {
+  const { privacyFileName, agreementFileName } = standardDocuments();
+  const lost = [privacyFileName, agreementFileName].filter(
+    (name) => !existsSync(`content/files/resources/txts/${name}.txt`),
+  );
+  expect(lost).toEqual([]);
 });
 
 test('consent is asked for once, and a refusal can be taken back where nobody can leave', async () => {

@@ -1,6 +1,8 @@
+import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import type { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
+import { paintButton } from '#framework/paintButton';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -19,8 +21,8 @@ interface Guides {
 /** Seconds in which a second tap is taken for the same one. */
 const COOL = 0.2;
 /** Heights of the panel, and of its part for double energy. */
-const FULL = 680;
-const DOUBLE = 130;
+const FULL = 726;
+const DOUBLE = 140;
 
 /** Energy for diamonds, and the switch for double energy. */
 @registerClass('PlusPowerView')
@@ -114,8 +116,11 @@ export class PlusPowerView extends BaseView {
     seller.checkReset();
     this.write('diamond_value', `×${seller.amount}`);
     this.write('price_label', String(seller.price));
+    this.write('note', seller.isFirstFree ? '第一次免费' : '不限次数');
     this.setNodeActive('price', !seller.isFirstFree);
     this.setNodeActive('free', seller.isFirstFree);
+    const diamonds = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+    paintButton(this.getNodeWithName('price'), diamonds < seller.price ? 'grey' : 'blue');
   }
 
   /** Without the switch the panel ends below the card. */

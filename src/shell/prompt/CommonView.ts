@@ -1,8 +1,10 @@
 import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { i18nManager } from '#framework/i18nManager';
+import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { fitDialog } from '#framework/widgets/fitDialog';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CommonTipOptions } from './CommonViewController';
 
@@ -15,6 +17,8 @@ export enum CommonViewSelect {
 /** Of the one button, and of one among two. */
 const ALONE = 360;
 const BESIDE = 252;
+/** The height of three lines; longer texts make the panel grow. */
+const ROOM = 120;
 
 /** Asks, and answers exactly one of the caller's callbacks when it has closed. */
 @registerClass('CommonView')
@@ -42,16 +46,22 @@ export class CommonView extends BaseView {
     this.greenCall = options.greenBtnCall;
     this.redCall = options.redBtnCall;
     this.closeCall = options.closeCall;
-    const { tip, title = '提示', greenBtnText, redBtnText = '取消', isShowRedBtn = false } = options;
+    const { tip, title = '提示', greenBtnText, redBtnText = '取消', isShowRedBtn = false, isDanger = false } = options;
     this.write('btn_label', greenBtnText || 'UI_cxlj');
     this.write('red_btn_label', redBtnText);
     this.setNodeActive('red_btn', isShowRedBtn);
     const green = this.getNodeWithName('ok_btn');
     if (green) green.width = isShowRedBtn ? BESIDE : ALONE;
+    paintButton(green, isDanger ? 'red' : 'green');
     const heading = this.getComponentWithName('title_label', Label);
     if (heading) heading.text = title;
     const message = this.getComponentWithName('text', RichText);
-    if (message) message.text = marked(tip || 'UI_wlyc');
+    if (message) {
+      message.text = marked(tip || 'UI_wlyc');
+      const more = Math.max(0, message.node.height - ROOM);
+      fitDialog(this.boundNode, -more, ['buttons']);
+      message.node.y -= more / 2;
+    }
     this.setNodeActive('close_btn', options.closeCall !== undefined);
   }
 

@@ -9,6 +9,8 @@ export interface CommonTipOptions {
   readonly greenBtnText?: string | undefined;
   readonly redBtnText?: string | undefined;
   readonly isShowRedBtn?: boolean | undefined;
+  /** What the green button does cannot be undone, so it is red as well. */
+  readonly isDanger?: boolean | undefined;
   readonly greenBtnCall?: (() => void) | undefined;
   readonly redBtnCall?: (() => void) | undefined;
   /** Any other end of the prompt; with it, there is a close button. */

@@ -28,6 +28,13 @@ const AD = '170005';
 export const isStoreCard = (goodId: string): boolean => VIP.includes(goodId) || goodId === AD;
 export const isDecoration = (goodId: string): boolean => goodId.startsWith('29');
 
+const isBoardItem = (goodId: string): boolean =>
+  resourceOf(goodId) === undefined && !isStoreCard(goodId) && !isDecoration(goodId);
+
+/** Where the picture stands in its cell. */
+const WITH_AMOUNT = 14;
+const ALONE = 4;
+
 /** One reward of the small panel. */
 @component('CommonRewardItem', { single: true })
 export class CommonRewardItem extends Component {
@@ -51,7 +58,12 @@ export class CommonRewardItem extends Component {
       this.value.node.active = amount >= 2;
       this.value.text = `×${amount}`;
     }
-    if (this.image) void showLate(this.image, picture(goodId, amount));
+    if (!this.image) return;
+    const { node } = this.image;
+    // Pictures of the board leave room around themselves.
+    node.scale = isBoardItem(goodId) ? 1.25 : 1;
+    node.y = amount >= 2 ? WITH_AMOUNT : ALONE;
+    void showLate(this.image, picture(goodId, amount));
   }
 }
 

@@ -1,5 +1,6 @@
 import { itemTarget } from '#common/rewards/flights';
 import { TabStage } from '#common/tabs/TabStage';
+import { ClipPlayer } from '#engine/components/ClipPlayer';
 import { type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -10,6 +11,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { PopIn } from '#framework/widgets/PopIn';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type {} from '#shell/status/StatusBarViewController';
@@ -20,9 +22,13 @@ import type { CommonRewards } from './CommonRewardViewController';
 const CELL = 120;
 const GAP = 80;
 const COLUMNS = 3;
-/** Around the cells, and around their area. */
+/** Around the cells; then what the panel holds above and below them. */
 const ROOM = 60;
-const FRAME = 266;
+const HEAD = 84;
+const FOOT = 196;
+/** Seconds until the first cell pops up, and between two of them. */
+const FIRST = 0.2;
+const NEXT = 0.07;
 
 /** A panel that grows with its rewards; its button sends them home. */
 @registerClass('CommonRewardView')
@@ -52,12 +58,15 @@ export class CommonRewardView extends BaseView {
     if (!template || !area) return;
     for (const [id, amount] of data.rewards) {
       const node = instantiate(template);
+      const entrance = node.getComponent(PopIn);
+      if (entrance) entrance.delay = FIRST + this.nodeMap.size * NEXT;
       area.addChild(node);
       node.getComponent(CommonRewardItem)?.upValue(amount, id);
       this.nodeMap.set(id, node);
     }
     this.setNodeActive('get_btn', true);
     this.resizeView(area);
+    void this.getComponentWithName('confetti', ClipPlayer)?.play();
   }
 
   onClose(): void {
@@ -82,10 +91,11 @@ export class CommonRewardView extends BaseView {
         y: area.height / 2 - ROOM / 2 - CELL / 2 - row * (CELL + GAP),
       };
     });
-    const height = area.height + FRAME;
+    const shown = area.height * area.scaleY;
+    const height = HEAD + shown + FOOT;
     const panel = this.getNodeWithName('panel');
     if (panel) panel.height = height;
-    const places = { title: height / 2 + 5, get_btn: 120 - height / 2, reward_bg: height / 2 - 76 - area.height / 2 };
+    const places = { title: height / 2 + 5, get_btn: 120 - height / 2, reward_bg: height / 2 - HEAD - shown / 2 };
     for (const [name, y] of Object.entries(places)) {
       const node = this.getNodeWithName(name);
       if (node) node.y = y;

@@ -20,6 +20,8 @@ import { frameOfReward } from './rewardFrames';
 
 const FRAME = 1 / 30;
 const LARGE: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
+const SIDE = 104;
+const BOARD_SIDE = 128;
 /** For what has no picture of its own. */
 const WRAPPED = 'gift';
 
@@ -45,6 +47,9 @@ export class RewardItem extends ChildView {
     this.showCount(true);
     this.setNodeActive('light', true);
     this.iconOpacity(255);
+    // Pictures of the board leave room around themselves.
+    const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_SIDE : SIDE;
+    icon.node.size = { width: side, height: side };
     void showLate(icon, this.picture(data));
   }
 

@@ -6,6 +6,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
+import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
@@ -25,6 +26,11 @@ interface RewardViewData {
 }
 
 const FRAME = 1 / 30;
+/** Screen pixels below which a touch of the list is a tap. */
+const STILL = 10;
+/** Up to so many rewards leave a row free below the box; they come closer. */
+const CLOSE_CELLS = 6;
+const LIFT = 64;
 const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
 const play = (path: string): void => void Entry.getManager(AudioManager)?.playAudio(path);
 
@@ -33,6 +39,8 @@ const play = (path: string): void => void Entry.getManager(AudioManager)?.playAu
 export class RewardView extends BaseView {
   private data: RewardViewData | undefined;
   private animating = false;
+  /** Where the box stands. */
+  private feet = 0;
   /** What the box's next event, or the end of its movement without one, sets off. */
   private next: (() => void) | undefined;
   private readonly freeItems: RewardItem[] = [];
@@ -44,11 +52,16 @@ export class RewardView extends BaseView {
 
   onInit(): void {
     this.addClickEventListenerByName('click_btn', this.onClickButtonHandle);
+    // The list lies over the button, and takes its taps.
+    const list = this.getNodeWithName('reward_node');
+    list?.on(TouchEvent.End, this.onListTouched, this);
+    this.feet = list?.y ?? 0;
   }
 
   onOpen(data: RewardViewData): void {
     this.data = data;
     this.fade('reward_node', 0, 0, 0);
+    this.fade('hint', 0, 0, 0);
     this.setupSpine();
     this.createItems();
     this.animShowView();
@@ -134,7 +147,7 @@ export class RewardView extends BaseView {
     this.rewardItems.forEach((item, index) => {
       item.boundNode.position = places[index] ?? { x: 0, y: 0 };
     });
-    this.letScroll(rewards.length > SHOWN_CELLS, height + 30);
+    this.letScroll(rewards.length > SHOWN_CELLS, height + 30, rewards.length > CLOSE_CELLS ? 0 : LIFT);
   }
 
   private makeItem(node: ReturnType<typeof instantiate>): RewardItem {
@@ -143,7 +156,7 @@ export class RewardView extends BaseView {
     return item;
   }
 
-  private letScroll(scrolls: boolean, height: number): void {
+  private letScroll(scrolls: boolean, height: number, lift: number): void {
     const list = this.getNodeWithName('reward_node');
     const container = this.getNodeWithName('item_container');
     const view = list?.getComponent(ScrollView);
@@ -151,6 +164,7 @@ export class RewardView extends BaseView {
       if (each) each.enabled = scrolls;
     }
     if (container && list) {
+      list.y = this.feet + lift;
       container.height = scrolls ? height : list.height;
       container.position = { x: 0, y: 0 };
     }
@@ -167,12 +181,18 @@ export class RewardView extends BaseView {
     if (shown !== this.rewardItems) return;
     for (const item of shown.slice(SHOWN_CELLS)) item.boundNode.active = true;
     this.animating = false;
+    this.fade('hint', 0, 255, 0.3);
+  }
+
+  private onListTouched({ travel }: Touch): void {
+    if (travel < STILL) this.onClickButtonHandle();
   }
 
   private onClickButtonHandle(): void {
     if (this.animating || !this.data) return;
     this.animating = true;
     this.next = () => this.hideRewards();
+    this.fade('hint', 255, 0, 0.15);
     this.getComponentWithName('box_spine', Skeleton)?.setAnimation('disappear');
   }
 

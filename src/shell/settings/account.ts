@@ -12,12 +12,13 @@ const prompt = () => Entry.getController('CommonViewController');
 
 /** Asks first: what is deleted cannot come back. */
 export function offerDeletion(): void {
-  prompt()?.showTip(
-    '注销账号后将无法恢复！账号内所有数据将被永久删除！',
-    () => void deleteAccount(),
-    () => {},
-    '确认注销',
-  );
+  prompt()?.showView({
+    tip: '注销账号后将无法恢复！账号内所有数据将被永久删除！',
+    greenBtnText: '确认注销',
+    isDanger: true,
+    greenBtnCall: () => void deleteAccount(),
+    closeCall: () => {},
+  });
 }
 
 /** The server comes first: only when its save is gone, the one on this device goes too. */

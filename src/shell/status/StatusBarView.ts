@@ -17,14 +17,13 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
-import { leadingNumber } from '#framework/widgets/TweenUtils';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { boardEnergy } from '#shell/energy/boardEnergy';
 import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
-import { counterPlaces, runNumber } from './counters';
+import { counterPlaces, grouped, runNumber, ungrouped } from './counters';
 import { Flights } from './Flights';
 import { clockText, sandClockLeft } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
@@ -108,14 +107,14 @@ export class StatusBarView extends BaseView {
       return;
     }
     const label = this.labelOf(type);
-    if (label) label.text = String(this.saved(type));
+    if (label) label.text = grouped(this.saved(type));
   }
 
   labelAnimation(info: UpResModel, delayed = false): void {
     const { resourceType: type, addValue, fake } = info;
     const targetLabel = this.labelOf(type);
     if (!targetLabel) return;
-    const curCount = leadingNumber(targetLabel.text);
+    const curCount = ungrouped(targetLabel.text);
     this.playLabelScaleAnimation({
       curCount,
       targetCount: fake ? curCount + addValue : this.saved(type),

@@ -2,6 +2,7 @@ import type { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { ResourceType } from '#framework/ResourceDefine';
+import { leadingNumber } from '#framework/widgets/TweenUtils';
 import type { LabelAnimationModel } from './UpResModel';
 
 /** Where a resource is counted: its pill, the icon on it and the label. */
@@ -21,6 +22,10 @@ export const counterPlaces: ReadonlyMap<ResourceType, CounterPlace> = new Map([
   [ResourceType.Exp, { layer: 'level_layer', icon: 'lv_box', label: '' }],
 ]);
 
+/** Thousands stand apart: 1,234,567. */
+export const grouped = (amount: number): string => String(amount).replace(/\B(?=(\d{3})+$)/g, ',');
+export const ungrouped = (text: string): number => leadingNumber(text.replaceAll(',', ''));
+
 /** Who writes a label now: of counts that overlap only the latest shows. */
 const writers = new WeakMap<Label, object>();
 
@@ -39,7 +44,7 @@ export function runNumber(model: LabelAnimationModel, usual: number, scales: boo
       if (scales && label.isValid) scaleTo(label, 1.2);
     })
     .progress(duration, (ratio) => {
-      if (writes()) label.text = String(Math.floor(curCount + (targetCount - curCount) * ratio));
+      if (writes()) label.text = grouped(Math.floor(curCount + (targetCount - curCount) * ratio));
     })
     .call(() => {
       call?.();

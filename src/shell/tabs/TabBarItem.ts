@@ -17,6 +17,8 @@ export class TabBarItem extends Component {
   @stored bg: Node | undefined = undefined;
   @stored icon: Node | undefined = undefined;
   @stored text: Node | undefined = undefined;
+  /** The name below the picture while another tab is selected. */
+  @stored caption: Node | undefined = undefined;
   @stored locked: Node | undefined = undefined;
   @stored red: Node | undefined = undefined;
   @stored timer: SpriteTimer | undefined = undefined;
@@ -61,6 +63,7 @@ export class TabBarItem extends Component {
   markAsSelected(): void {
     this._isSelected = true;
     show(this.red, false);
+    show(this.caption, false);
   }
 
   /** Resolves as soon as the bar may slide the item to its place. */
@@ -116,6 +119,7 @@ export class TabBarItem extends Component {
     const hidden = this._useless || this._isLocked;
     show(container, !hidden);
     show(this.text, selected);
+    show(this.caption, !selected && !this._useless);
     show(this.locked, this._isLocked && !this._useless);
     show(this.red, !hidden && !selected);
     const button = this.getComponent(QXButton);

@@ -1,7 +1,7 @@
 import { HorizontalAlign, VerticalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { node, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { type ButtonColor, button } from '../../kit/buttons';
@@ -9,6 +9,7 @@ import { inline } from '../../kit/picture';
 import { within } from '../../kit/place';
 import { dialog } from '../../kit/view';
 
+/** For three lines; code makes room for more. */
 const HEIGHT = 430;
 const at = within(630, HEIGHT);
 
@@ -26,11 +27,12 @@ export default dialog(
   'common_view',
   {
     title: '提示',
+    ribbonWidth: 480,
     height: HEIGHT,
-    options: { viewLayer: ViewLayer.Top, viewAnimation: ViewAnimation.Scale, hideWhenClickMask: false },
+    options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false },
   },
   [
-    node('text', { at: at(315, 176), size: [510, 160] }, [
+    node('text', { at: at(315, 162), size: [510, 132] }, [
       part(RichText, {
         text: '确定吗？',
         fontSize: 28,
@@ -40,7 +42,7 @@ export default dialog(
         verticalAlign: VerticalAlign.Center,
       }),
     ]),
-    inline('buttons', 24, { at: at(315, 320) }, [
+    inline('buttons', 24, { at: at(315, 310) }, [
       choice('red_btn', '取消', 'red', 'red_btn_label'),
       choice('ok_btn', 'UI_cxlj', 'green', 'btn_label'),
     ]),

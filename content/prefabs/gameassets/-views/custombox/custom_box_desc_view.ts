@@ -1,4 +1,4 @@
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { button } from '../../../kit/buttons';
 import { icon } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
@@ -10,7 +10,7 @@ export default dialog(
     title: '礼盒',
     height: 520,
     closes: false,
-    options: { viewLayer: ViewLayer.Popup, viewAnimation: ViewAnimation.Scale },
+    options: { viewLayer: ViewLayer.Popup },
   },
   [
     icon('icon', 170, { at: [0, 90] }),

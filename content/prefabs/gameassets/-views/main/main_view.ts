@@ -29,11 +29,17 @@ const build = node(
   wide,
   [sprite('btn-green-l', wide), press(), part(JumpAnimation)],
   [
-    inline('content', 10, { at: [0, 7] }, [
-      text('build_label', '建造', { ...type.name, size: 44, on: 'green' }),
-      mainIcon('icon', 68, 'home_build'),
-      text('note_label', '0', { ...type.number, size: 40, on: 'green', live: true }),
-    ]),
+    inline(
+      'content',
+      10,
+      { at: [0, 7] },
+      [
+        text('build_label', '建造', { ...type.name, size: 44, on: 'green' }),
+        mainIcon('icon', 68, 'home_build'),
+        text('note_label', '0', { ...type.number, size: 40, on: 'green', live: true }),
+      ],
+      264,
+    ),
     redDot('red_dot', { at: [146, 44], active: false }),
   ],
 );

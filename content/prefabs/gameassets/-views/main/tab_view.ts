@@ -12,6 +12,8 @@ import { screen } from '../../../kit/view';
 
 const WIDTH = 750;
 const HEIGHT = 128;
+/** Of a tab: its picture stands out of the bar while it is selected. */
+const TAB = 168;
 const NORMAL = WIDTH * 0.18;
 const SELECTED = WIDTH * 0.28;
 
@@ -31,23 +33,24 @@ const tabs: readonly Tab[] = [
 ];
 
 function item({ name, label, icon, page = '' }: Tab, index: number): Draft {
-  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 96, icon);
+  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84, icon, { at: [0, -8] });
   const container = node('container', { scale: 0.85 }, [], [shown]);
   const title = text('text', label, { ...type.name, size: 30, color: color.coral7, at: [0, -34], active: false });
+  const caption = text('caption', label, { ...type.name, size: 24, at: [0, -52] });
   const lock = node(
     'locked',
     { active: false },
     [],
-    [mainIcon('shadow', 80, icon), picture('lock', 'lock', { size: [48, 48], at: [26, -22] })],
+    [mainIcon('shadow', 71, icon, { at: [0, -7] }), picture('lock', 'lock', { size: [40, 40], at: [30, -10] })],
   );
   return node(
     `item_${name}`,
-    { at: [NORMAL * (index + 0.5) - WIDTH / 2, 0], size: [NORMAL, HEIGHT] },
+    { at: [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2], size: [NORMAL, TAB] },
     [
       part(QXButton, { scaleR: 1 }),
-      part(TabBarItem, { container, icon: shown, text: title, locked: lock, viewController: page }),
+      part(TabBarItem, { container, icon: shown, text: title, caption, locked: lock, viewController: page }),
     ],
-    [container, title, lock],
+    [container, title, caption, lock],
   );
 }
 

@@ -8,9 +8,9 @@ import { color } from '#framework/style';
 import { hollow } from '../../../kit/panels';
 import { dialog } from '../../../kit/view';
 
-const view = [540, 820] as const;
-const words = node('text', { anchor: [0.5, 1], size: [520, 820] }, [
-  part(RichText, { fontSize: 22, color: color.ink7 }),
+const view = [506, 900] as const;
+const words = node('text', { anchor: [0.5, 1], size: [view[0], 820] }, [
+  part(RichText, { fontSize: 22, lineHeight: 34, maxWidth: view[0], color: color.ink7 }),
 ]);
 const content = node(
   'content',
@@ -23,10 +23,10 @@ export default dialog(
   'privacy_detail_view',
   { title: '用户协议与隐私政策', height: 1080, options: { viewLayer: ViewLayer.Supreme } },
   [
-    hollow('ground', { at: [0, -50], size: [566, 860] }),
+    hollow('ground', { at: [0, -16], size: [546, 936] }),
     node(
       'ScrollView',
-      { at: [0, -50], size: view },
+      { at: [0, -16], size: view },
       [part(ScrollView, { content })],
       [node('view', { size: view }, [part(StencilMask)], [content])],
     ),

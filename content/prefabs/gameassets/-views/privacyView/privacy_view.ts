@@ -9,8 +9,8 @@ export default dialog(
   'privacy_view',
   { title: '隐私政策', height: 640, closes: false, options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false } },
   [
-    node('text2', { at: [0, 222], anchor: [0.5, 1], size: [520, 300] }, [
-      part(RichText, { fontSize: 24, color: color.ink7 }),
+    node('text2', { at: [0, 222], anchor: [0.5, 1], size: [510, 300] }, [
+      part(RichText, { fontSize: 24, maxWidth: 510, color: color.ink7 }),
       press(),
     ]),
     node(

@@ -1,17 +1,19 @@
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { node, of, part } from '#engine/prefab/builder';
+import { PopIn } from '#framework/widgets/PopIn';
 import { CommonRewardItem } from '#shell/rewards/CommonRewardItem';
 import { icon, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
-const GROUND = { size: [144, 144] } as const;
-const image = icon('image', 104, { at: [0, 8] });
-const value = text('value', '×10', { ...type.amount, size: 32, at: [0, -54] });
+/** As large as the cells of other pop-ups, once the panel has drawn it in its own scale. */
+const GROUND = { size: [174, 174] } as const;
+const image = icon('image', 116, { at: [0, 12] });
+const value = text('value', '×10', { ...type.amount, size: 36, at: [0, -56], width: 150 });
 
 export default node(
   'common_reward_Item',
   { size: [120, 120] },
-  [part(CommonRewardItem, { value: of(value, Label), image: of(image, Sprite) })],
+  [part(CommonRewardItem, { value: of(value, Label), image: of(image, Sprite) }), part(PopIn)],
   [node('ground', GROUND, [sprite('reward', GROUND)]), image, value],
 );

@@ -3,13 +3,12 @@ import { Opacity } from '#engine/components/Opacity';
 import { node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
-import { button, closeButton } from '../../../kit/buttons';
+import { closeButton } from '../../../kit/buttons';
+import { NOTICE, notice } from '../../../kit/notice';
 import { panel, ribbon } from '../../../kit/panels';
-import { icon, sprite } from '../../../kit/picture';
-import { text, type } from '../../../kit/text';
+import { sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
-const size = [630, 470] as const;
 /** Dark of its own: it also shows when nothing else could be loaded. */
 const everywhere = { size: [2400, 3200] } as const;
 
@@ -25,12 +24,9 @@ export default screen(
       part(Opacity, { opacity: 189 }),
       part(BlockInput),
     ]),
-    panel('panel', { size }),
-    ribbon('title', '提示', { at: [0, 240] }),
-    icon('guest', 120, { at: [0, 104] }, 'head/rabbit'),
-    text('hint$Label', '', { ...type.heading, size: 28, at: [0, 22], width: 520, wraps: true }),
-    text('uid$Label', '', { ...type.hint, font: 'digits', at: [0, -200] }),
-    button('sure_button', '确定', { size: 'L', width: 320, at: [0, -120], labelName: 'sure$Label' }),
-    closeButton({ at: [289, 212] }, 'close_button'),
+    panel('panel', { size: [630, NOTICE] }),
+    ribbon('title', '提示', { at: [0, NOTICE / 2 + 5] }),
+    ...notice('head/rabbit', { hint: 'hint$Label', uid: 'uid$Label', button: ['sure_button', '确定', 'sure$Label'] }),
+    closeButton({ at: [289, NOTICE / 2 - 23] }, 'close_button'),
   ],
 );

@@ -69,7 +69,7 @@ const energy = node(
   ],
   [
     bolt,
-    inline('content', 0, { at: [6, 2] }, [amount, chefAmount, limit]),
+    inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY[0] - 74),
     picture('plus', 'plus', { at: [ENERGY[0] / 2 - 10, 1] }),
     passMark,
     arrow,

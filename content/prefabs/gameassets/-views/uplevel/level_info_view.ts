@@ -1,7 +1,6 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
 import { space } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { progressBar } from '../../../kit/bars';
@@ -11,7 +10,7 @@ import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
-const HEIGHT = 500;
+const HEIGHT = 516;
 const at = within(630, HEIGHT);
 
 export default dialog(
@@ -19,7 +18,7 @@ export default dialog(
   {
     title: '我的等级',
     height: HEIGHT,
-    options: { viewAnimation: ViewAnimation.Scale, destroyWhenClose: true },
+    options: { destroyWhenClose: true },
     assets: { prefabs: [asset('prefab', 'gameassets/-views/uplevel/rewardItem')] },
   },
   [

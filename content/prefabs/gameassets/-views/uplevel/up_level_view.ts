@@ -16,7 +16,7 @@ import { screen } from '../../../kit/view';
 const at = within(750, 1334);
 const SPINES = 'gameassets/-views/uplevel/spine';
 const DIM = { size: [2400, 3200] } as const;
-const PANEL = [630, 400] as const;
+const PANEL = [630, 432] as const;
 const inPanel = within(...PANEL);
 
 const figure = (name: string, path: string, place: Place, children: readonly Draft[] = []): Draft =>
@@ -49,7 +49,7 @@ export default screen(
         figure('theGirl', 'gameassets/tasknpcspine-4/NPC1', { at: at(375, 627), scale: 1.3 }),
         node(
           'content_node',
-          { at: at(375, 1058), size: PANEL },
+          { at: at(375, 1074), size: PANEL },
           [part(Opacity, { together: true })],
           [
             panel('panel', { size: PANEL }),

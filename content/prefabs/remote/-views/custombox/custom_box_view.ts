@@ -1,6 +1,6 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { type Draft, node, of, part } from '#engine/prefab/builder';
-import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
@@ -44,7 +44,7 @@ export default dialog(
     title: '礼盒',
     height: 560,
     closes: false,
-    options: { viewLayer: ViewLayer.Popup, viewAnimation: ViewAnimation.Scale, hideWhenClickMask: false },
+    options: { viewLayer: ViewLayer.Popup, hideWhenClickMask: false },
   },
   [
     text('hint', '三样里挑一样', { ...type.body, at: [0, 186] }),

@@ -1,5 +1,4 @@
 import { type Draft, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color, space } from '#framework/style';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import { button, press, touch } from '../../../kit/buttons';
@@ -47,7 +46,6 @@ export default dialog(
     title: '设置',
     height: HEIGHT,
     width: WIDTH,
-    options: { viewAnimation: ViewAnimation.Scale },
   },
   [
     setting('music_switch', '音乐', 'guitar', 189, 150),

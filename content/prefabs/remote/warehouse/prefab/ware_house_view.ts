@@ -1,7 +1,6 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
-import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color, space } from '#framework/style';
 import { button, priceButton } from '../../../kit/buttons';
 import { lookUp } from '../../../kit/cells';
@@ -52,7 +51,6 @@ export default dialog(
     title: '仓库',
     height: HEIGHT,
     width: space.wide,
-    options: { viewAnimation: ViewAnimation.Scale },
     assets: {
       prefabs: ['ware_grid', 'ware_item'].map((name) => asset('prefab', `remote/warehouse/prefab/${name}`)),
       sprites: [frame('storage_bg03'), frame('item_shadow'), frame('res_2'), frame('res_3')],

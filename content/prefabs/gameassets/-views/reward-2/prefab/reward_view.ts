@@ -5,15 +5,17 @@ import { Opacity } from '#engine/components/Opacity';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color, dimOpacity } from '#framework/style';
 import { sprite } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
 
 const EVERYWHERE = { size: [2400, 3200] } as const;
 const FEET = 60;
-const LIST = [750, 700] as const;
+const LIST = [750, 600] as const;
 
 const figure = (name: string, place: Place): Draft => node(name, place, [part(Skeleton), part(Opacity)]);
 const container = node('item_container', { anchor: [0.5, 1], size: LIST });
@@ -55,5 +57,9 @@ export default screen(
       ],
       [node('view', { anchor: [0.5, 1], size: LIST }, [part(StencilMask, {}, true)], [container])],
     ),
+    text('hint', '点一下收进口袋', { ...type.dim, size: 28, at: [0, -600] }, [
+      part(Opacity, { opacity: 0 }),
+      part(Widget, { bottom: 48 }),
+    ]),
   ],
 );

@@ -1,7 +1,7 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import type { AssetOfKind } from '#engine/assets/assets';
 import { engine } from '#engine/Engine';
-import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { AssetBundleInfoChecker } from './AssetBundleInfoChecker';
 
 /** An asset of the folder that comes with the engine itself: there before any manager is. */
 export async function loadResource<K extends AssetKind>(path: string, kind: K): Promise<AssetOfKind[K]> {

@@ -64,6 +64,7 @@ test('an account comes back by ticket after a restart of the server', async () =
   const player = await guest();
   await player.ask(uploadOf(4, energy(0)));
   const { uid, token, room } = player;
+  await server.controls.forgetRoom(uid);
   await server.restart();
   await expect(player.rejoin(room?.reconnectionToken)).rejects.toMatchObject({ code: 4212 });
   const back = Object.assign(new TestPlayer(server.address), { uid, token });
@@ -71,6 +72,25 @@ test('an account comes back by ticket after a restart of the server', async () =
   expect(back.uid).toBe(uid);
   expect(back.state?.player).toMatchObject({ userInfo: { isNew: false }, userDataSnapshotMd5: 'sign-4' });
   expect((await back.save()).data?.resourceData?.resMap[0]?.value).toBe(0);
+});
+
+test('a restart of the server costs nobody the seat, and gives it to nobody else', async () => {
+  const [player, moved] = [await guest(), await guest()];
+  await player.ask(uploadOf(4, energy(3)));
+  const { uid, room } = player;
+  const old = moved.room?.reconnectionToken;
+  const elsewhere = Object.assign(new TestPlayer(server.address), { uid: moved.uid, token: moved.token });
+  await elsewhere.join();
+  for (let restarts = 0; restarts < 2; restarts++) {
+    const token = player.room?.reconnectionToken;
+    await server.restart();
+    await expect(player.rejoin(`${room?.roomId}:guessed`)).rejects.toMatchObject({ code: 4212 });
+    await player.rejoin(token);
+    expect([player.uid, player.state?.player.userInfo.isNew]).toEqual([uid, false]);
+    expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(3);
+  }
+  await expect(moved.rejoin(old)).rejects.toMatchObject({ code: 4212 });
+  await elsewhere.rejoin();
 });
 
 test('a cut that the server has not noticed does not cost the seat', async () => {

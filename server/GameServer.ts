@@ -9,6 +9,7 @@ import { Faults } from './Faults';
 import { GameTables } from './GameTables';
 import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
 import { MessageDesk } from './MessageDesk';
+import { SeatBook } from './room/SeatBook';
 import { SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
 import { type ServerLog, silentLog } from './ServerLog';
@@ -28,6 +29,9 @@ export interface GameServerOptions {
   /** New players have seen the opening story. */
   readonly watchedStory?: boolean;
 }
+
+const { controller } = matchMaker;
+const invoke = controller.invokeMethod;
 
 /** The local game server: one for each process, since the room library knows only one. */
 export class GameServer {
@@ -62,7 +66,13 @@ export class GameServer {
     this.http = http;
     const transport = new WebSocketTransport({ server: http, maxPayload: MAX_MESSAGE });
     const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.roomLog });
-    matchMaker.controller.exposedMethods = ['create', 'reconnect'];
+    controller.exposedMethods = ['create', 'reconnect'];
+    controller.invokeMethod = async (method, room, options, ...rest) => {
+      const { reconnectionToken: token } = (options ?? {}) as { readonly reconnectionToken?: unknown };
+      if (method === 'reconnect' && typeof token === 'string') await SingleRoom.reopen(room, token);
+      return invoke.call(controller, method, room, options, ...rest) as Promise<unknown>;
+    };
+    this.seats.isClosing = false;
     SingleRoom.desk = this.seats;
     rooms.define('SingleRoom', SingleRoom);
     this.stopRooms = () => rooms.gracefullyShutdown(false);
@@ -75,6 +85,7 @@ export class GameServer {
     if (!http) return;
     this.http = undefined;
     this.faults.clear();
+    this.seats.isClosing = true;
     const closed = new Promise<void>((resolve) => http.once('close', () => resolve()));
     await this.stopRooms();
     http.closeAllConnections();
@@ -99,7 +110,8 @@ export class GameServer {
     const world = new World(join(dataFolder, 'world.json'), now);
     const accounts = new AccountStore(join(dataFolder, 'accounts'), () => world.clock.now());
     const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log);
-    const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, watchedStory);
+    const book = new SeatBook(join(dataFolder, 'seats.json'));
+    const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, watchedStory, book);
     return { world, accounts, seats, endpoint: new GameEndpoint(messages, this.faults) };
   }
 

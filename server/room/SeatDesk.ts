@@ -10,6 +10,7 @@ import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
 import type { World } from '../World';
 import { fillState, refreshAccount, refreshWorld } from './roomState';
+import type { KeptSeat, SeatBook } from './SeatBook';
 import type { SingleRoom } from './SingleRoom';
 
 const TOKEN = 1;
@@ -31,6 +32,8 @@ interface JoinOptions {
 
 /** Admits players to their rooms and knows who sits where: one seat an account, the newest one wins. */
 export class SeatDesk {
+  /** The server stops: whoever sits here may come back to the same seat. */
+  isClosing = false;
   private readonly rooms = new Map<string, SingleRoom>();
 
   constructor(
@@ -40,6 +43,7 @@ export class SeatDesk {
     private readonly faults: Faults,
     private readonly log: ServerLog,
     private readonly watchedStory: boolean,
+    private readonly book: SeatBook,
   ) {}
 
   room(uid: string): SingleRoom | undefined {
@@ -73,6 +77,18 @@ export class SeatDesk {
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
   }
 
+  /** The seat that this token gives back, though its room ended with the server. */
+  keptSeat(roomId: string, token: string): KeptSeat | undefined {
+    const seat = this.book.find(roomId, token);
+    const account = seat && this.accounts.find(seat.uid);
+    return account && !account.ban && !this.world.maintenance ? seat : undefined;
+  }
+
+  /** Each return changes the token. */
+  noteSeat({ uid, roomId }: SingleRoom, sessionId: string, token: string): void {
+    this.book.write({ uid, roomId, sessionId }, token);
+  }
+
   connectionLost({ uid, state }: SingleRoom): void {
     this.log.info(`${uid} lost the connection`);
     // The next page would start all over.
@@ -80,7 +96,9 @@ export class SeatDesk {
   }
 
   leave(room: SingleRoom): void {
-    if (this.rooms.get(room.uid) === room) this.rooms.delete(room.uid);
+    if (this.rooms.get(room.uid) !== room) return;
+    this.rooms.delete(room.uid);
+    if (!this.isClosing) this.book.remove(room.uid);
   }
 
   answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): void {

@@ -1,5 +1,5 @@
 import type { EventEmitter } from 'node:events';
-import { type AuthContext, type Client, Room } from '@colyseus/core';
+import { type AuthContext, type Client, matchMaker, Room } from '@colyseus/core';
 import { encode } from '#schema/codec';
 import { NsMessageSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -22,6 +22,19 @@ interface Connection extends EventEmitter {
 
 const connectionOf = (client: Client): Connection => client.ref as unknown as Connection;
 
+/** What is left of a connection that ended with the server, as far as the room library looks at it. */
+class FormerClient {
+  constructor(
+    readonly sessionId: string,
+    readonly reconnectionToken: string,
+  ) {}
+}
+
+/** How a room begins that stands in for one of before the restart; no player can send an object of this class. */
+class Successor {
+  constructor(readonly roomId: string) {}
+}
+
 /** The room of one player: one seat, held while its connection is gone. */
 export class SingleRoom extends Room<SeatState> {
   /** One for the process, as the room library itself. */
@@ -38,7 +51,19 @@ export class SingleRoom extends Room<SeatState> {
     return SingleRoom.desk.admit(ticket, options);
   }
 
-  override onCreate(): void {
+  /** Opens the room of a player again who sat in it when the server stopped. */
+  static async reopen(roomId: string, token: string): Promise<void> {
+    const seat = matchMaker.getLocalRoomById(roomId) ? undefined : SingleRoom.desk.keptSeat(roomId, token);
+    if (!seat) return;
+    await matchMaker.createRoom('SingleRoom', { successor: new Successor(roomId) });
+    const room = matchMaker.getLocalRoomById(roomId) as SingleRoom;
+    SingleRoom.desk.sit(room, { uid: seat.uid, channelKey: '' });
+    await room._incrementClientCount();
+    room.holdSeat(new FormerClient(seat.sessionId, token) as Client);
+  }
+
+  override onCreate({ successor }: { readonly successor?: unknown } = {}): void {
+    if (successor instanceof Successor) this.roomId = successor.roomId;
     void this.setPrivate(true);
     this.onMessage(MESSAGES, (client, bytes: unknown) => {
       if (bytes instanceof Uint8Array) this.answer(client, bytes);
@@ -48,18 +73,23 @@ export class SingleRoom extends Room<SeatState> {
     this.onMessage('*', (client) => client.leave());
   }
 
-  override onJoin(_client: Client, _options: unknown, admission: Admission): void {
+  override onJoin(client: Client, _options: unknown, admission: Admission): void {
     SingleRoom.desk.sit(this, admission);
+    SingleRoom.desk.noteSeat(this, client.sessionId, client.reconnectionToken);
   }
 
   override onLeave(client: Client, consented: boolean): void {
+    SingleRoom.desk.connectionLost(this);
+    if (!consented) this.holdSeat(client);
+  }
+
+  private holdSeat(client: Client): void {
     // The library forgets what changes while nobody listens, and would greet the player with the state of before.
     this.patchRate = NEVER;
-    SingleRoom.desk.connectionLost(this);
-    if (consented) return;
     this.allowReconnection(client, SEAT_HELD)
-      .then(() => {
+      .then(({ sessionId, reconnectionToken }) => {
         this.patchRate = PATCH_RATE;
+        SingleRoom.desk.noteSeat(this, sessionId, reconnectionToken);
       })
       // Never came back, or the room was closed meanwhile.
       .catch(() => undefined);

@@ -1,4 +1,4 @@
-import { act, at, bark, climb, gain, merge, repeat, sparkle, speak, tap, tune } from '../phrases.mjs';
+import { act, at, bark, climb, gain, merge, move, press, repeat, sparkle, speak, tap, tune } from '../phrases.mjs';
 import {
   bell,
   bubble,
@@ -45,6 +45,16 @@ export default {
     [0.1, swish(0.4, [500, 2600]), 0.3],
     ...at(0.2, climb(harp, 'F4', 'F6', 0.05, 0.7)),
     ...at(0.6, sparkle(0.5, 7)),
+  ]),
+  ITEM_PUT: press(() => [[0, knock(520), 0.9]]),
+  ITEM_STORED: act(() => [
+    [0, swish(0.14, [1100, 500]), 0.3],
+    [0.1, knock(300)],
+    [0.17, knock(430), 0.5],
+  ]),
+  ITEM_GONE: move(() => [
+    [0, puff(0.2, 1300), 0.8],
+    [0.02, pop(480), 0.4],
   ]),
   BLAST: gain(() => [
     [0, puff(0.4, 1400), 0.9],

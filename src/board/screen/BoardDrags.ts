@@ -1,5 +1,8 @@
 import { GetType } from '#data/GetType';
 import type { Point } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -33,6 +36,7 @@ export class BoardDrags {
     const view = grid && board.layers.item.itemAt(grid.vector);
     if (!view || !this.isDraggable(grid) || animation.isBoardGridItemAnimating(grid)) return;
     animation.onDragItemStart(view, point);
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
     board.selection.reset();
     board.cells.temporaryHide(grid.vector);
     this.showPartners(grid);
@@ -188,6 +192,7 @@ export class BoardDrags {
 
   private land(grid: GameBoardGrid): void {
     if (!this.board.isValid()) return;
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_PUT);
     this.board.selection.select(grid);
     this.board.layers.item.itemAt(grid.vector)?.showContentAndScale();
     this.board.refreshGridDisplay(grid.vector);

@@ -6,6 +6,7 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { trackEvent } from '#framework/trackEvent';
 import { MarkEnd, mergeShown } from '../boardMoments';
@@ -92,6 +93,7 @@ export class BoardMerges {
   private showUncovered(grids: readonly GameBoardGrid[]): void {
     const { board } = this;
     for (const { vector } of grids) board.layers.animation.showBoardWoodBreakAnimationAtVector(vector);
+    if (grids.length) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BLOCKERTREATBOX);
     const vectors = grids.map(({ vector }) => vector);
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);

@@ -1,4 +1,7 @@
 import type { Point } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { TouchResult } from '../items/ItemDefine';
@@ -51,7 +54,10 @@ export class BoardSelection {
   private act(result: TouchResult, grid: GameBoardGrid | undefined): void {
     if (!grid) return;
     const { productions } = this.board;
-    if (result === TouchResult.Select) this.select(grid);
+    if (result === TouchResult.Select) {
+      Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
+      this.select(grid);
+    }
     if (result === TouchResult.Born) productions.produce(grid);
     if (result === TouchResult.OpenChoose) productions.openBoxChooseView(grid);
     if (result === TouchResult.CardBox) void productions.openCardBox(grid);

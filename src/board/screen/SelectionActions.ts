@@ -1,4 +1,7 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { MarkEnd } from '../boardMoments';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { ItemState } from '../items/ItemDefine';
@@ -22,6 +25,9 @@ export class SelectionActions {
     if (sellPrice > 0) {
       gainResource({ type: BoardController.currentStarResourceType, count: sellPrice }, board.toWorld(grid.center));
     }
+    const view = board.layers.item.itemAt(grid.vector);
+    if (view) board.layers.animation.playItemViewGoneAnimation(view);
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_GONE);
     board.marks.leave([item], MarkEnd.Sold, grid.center);
     item.leavePlay();
     board.orders.clearItemAtVector(grid.vector);

@@ -1,6 +1,7 @@
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { classByName, createInstance } from '#framework/registry';
@@ -31,6 +32,8 @@ export class SideCells {
   readonly trailing: TrailingCell[] = [];
   /** Entrances by the name of their class. */
   readonly entranceMap = new Map<string, SideCell>();
+  /** Those that want to be seen and have come in. */
+  private readonly seen = new Set<SideCell>();
   private readonly behind = new Map<string, TrailingCell>();
   private boardChange: SideCell | undefined;
   private running: Promise<void> | undefined;
@@ -66,8 +69,12 @@ export class SideCells {
   /** Shows what wants to be seen and lies within the strip's window. */
   cull(isInWindow: (cell: SideCell) => boolean): void {
     for (const cell of this.leading) {
-      if (cell.canShow() && isInWindow(cell)) cell.showView();
+      const isWanted = cell.canShow();
+      if (isWanted && isInWindow(cell)) cell.showView();
       else cell.hideView();
+      if (isWanted && !this.seen.has(cell)) arrive(cell);
+      if (isWanted) this.seen.add(cell);
+      else this.seen.delete(cell);
     }
   }
 
@@ -175,4 +182,10 @@ export class SideCells {
       Logger.error(`The cell ${name} of the order bar failed.`, error);
     }
   }
+}
+
+function arrive({ node }: SideCell): void {
+  if (!node?.activeInHierarchy) return;
+  node.scale = 0.2;
+  tween(node).to(0.22, { scale: 1 }, { easing: 'backOut' }).start();
 }

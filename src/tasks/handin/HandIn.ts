@@ -1,8 +1,10 @@
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
+import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { withTimeout } from '#framework/withTimeout';
 import type { Bar } from '../bar/Bar';
@@ -152,6 +154,7 @@ export class HandIn {
     );
     if (!cell.isValid()) return;
     for (const icon of cell.taskItemIcons) if (icon.isActive()) icon.playCompleteAnim();
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.RECEIVE);
     payment.show(cell.boundNode.worldPosition);
     if (cell instanceof TaskBottom) {
       cell.taskNPC?.playCompleteAnim();

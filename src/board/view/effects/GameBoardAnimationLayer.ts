@@ -144,6 +144,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     void this.flights.playItemViewDisappearAnimation(itemView);
   }
 
+  playItemViewGoneAnimation(itemView: ItemView): void {
+    void this.flights.playItemViewGoneAnimation(itemView);
+  }
+
   // Bursts
 
   showBornAnimationAtVector(vector: Point): void {

@@ -17,8 +17,9 @@ const RUSH = 0.09;
 /** How much larger an item is under the finger, and how high it is thrown. */
 const LIFTED = 1.12;
 const ARC = 90;
-/** Seconds in the air. */
+/** Seconds in the air, onto the board and away from it. */
 const THROW = 0.32;
+const AWAY = 0.3;
 
 const flightTime = (from: Point, to: Point): number => Math.min(distance(from, to) / SPEED, LONGEST);
 
@@ -135,18 +136,17 @@ export class ItemFlights {
   }
 
   async playItemViewAnimationToPosition(itemView: ItemView, start: GameBoardGrid | Point, end: Point): Promise<void> {
-    const from = 'rect' in start ? start.rect.center : start;
-    const node = this.launch(itemView, 'animation_to_position', from);
+    const lies = 'rect' in start;
+    const node = this.launch(itemView, 'animation_to_position', lies ? start.rect.center : start);
     const own = this.layer.boardView.getItemFlayAnimation(node, end);
     if (own) await own.finished();
     else {
+      node.scale = lies ? 1 : 0.4;
       tween(node)
-        .to(6 / 30, { scale: 1.71 }, { easing: 'sineOut' })
-        .to(6 / 30, { scale: 1 }, { easing: 'sineIn' })
+        .to(AWAY / 2, { scale: 1.15 }, { easing: 'sineOut' })
+        .to(AWAY / 2, { scale: 0.8 }, { easing: 'sineIn' })
         .start();
-      await tween(node)
-        .to(12 / 30, end)
-        .finished();
+      await tween(node).to(AWAY, end, { easing: 'sineInOut' }).finished();
     }
     this.destroyAnimationItemView(itemView);
   }
@@ -156,6 +156,18 @@ export class ItemFlights {
     if (!center) return;
     const copy = this.copyOf(itemView, center);
     await copy.playDisappearAnim();
+    copy.destroy();
+  }
+
+  /** Thrown away or sold: a last small breath, and it has gone. */
+  async playItemViewGoneAnimation(itemView: ItemView): Promise<void> {
+    const center = itemView.boardGrid?.rect.center;
+    if (!center) return;
+    const copy = this.copyOf(itemView, center);
+    await tween(copy.boundNode)
+      .to(0.08, { scale: 1.12 }, { easing: 'quadOut' })
+      .to(0.16, { scale: 0 }, { easing: 'quadIn' })
+      .finished();
     copy.destroy();
   }
 

@@ -153,6 +153,20 @@ test('a cut that only the player notices is over with the first try, and nothing
   expect(page.tips).toEqual([]);
 });
 
+test('a player who plays on while the server restarts notices nothing', async () => {
+  const page = await open();
+  await save(page);
+  const token = page.game.Socket.session?.reconnectToken;
+  const restarted = server.restart();
+  play(page);
+  const things = belongings(page);
+  await restarted;
+  await eventually(() => expect(page.game.Socket.session?.reconnectToken).not.toBe(token));
+  await isUploaded(page);
+  expect(belongings(page)).toEqual(things);
+  expect(page.tips).toEqual([]);
+});
+
 test('a server that is away asks the player after three tries, and play goes on', async () => {
   const page = await open();
   await save(page);

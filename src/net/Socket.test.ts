@@ -236,6 +236,27 @@ describe('a lost line', () => {
     expect(tip.isViewVisible).toBe(false);
   });
 
+  test('the sign of a lost server goes by itself as soon as the server answers', async () => {
+    let answers = false;
+    const post = vi.fn(() => ({
+      reply: answers ? Promise.resolve({ status: 200, bytes: new Uint8Array() }) : Promise.reject(new Error('away')),
+      abort: () => {},
+    }));
+    connectPorts({ http: { post } });
+    for (let away = 0; away < 3; away++) server.refusals.push(new Refusal(0));
+    server.seat.drop();
+    await pass(20);
+    expect(server.rejoins).toHaveLength(3);
+    expect(tip.isViewVisible).toBe(true);
+    answers = true;
+    await pass(5);
+    expect(session().isConnected).toBe(true);
+    expect([tip.isViewVisible, tip.shown.length]).toEqual([false, 1]);
+    const looks = post.mock.calls.length;
+    await pass(120);
+    expect(post).toHaveBeenCalledTimes(looks);
+  });
+
   test.each([
     { who: 'the server has restarted', other: undefined, copies: 1 },
     { who: 'another page has taken the seat', other: '{"reconnectToken":"room:theirs"}', copies: 0 },

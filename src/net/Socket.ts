@@ -1,11 +1,10 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
-import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { gameLeft } from '#platform/gameLeft';
-import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
 import { ColyseusSession, isSeatGone } from './ColyseusSession';
+import { askToRestart, askToRetry, connectionStands, connectionTip } from './connectionTips';
 import { NetworkManager } from './NetworkManager';
 import { NetworkReachability } from './NetworkReachability';
 import type { NetworkResponsePart } from './NetworkResponsePart';
@@ -14,7 +13,6 @@ import type { SingleRoomState } from './SingleRoomState';
 import type { SocketConfig } from './SocketConfig';
 import { ExceptionCode, type SocketError, SocketNumbers, toSocketError } from './SocketDefines';
 import { SocketManager } from './SocketManager';
-import type { SocketTipsViewController } from './SocketTipsViewController';
 import { wallDelay } from './wallDelay';
 
 const TAG = '[Socket]';
@@ -45,7 +43,7 @@ export class Socket {
       SocketManager.broadcastDistributor.all((cmd, part) => Socket.handleSocketBroadcast(cmd, part));
       gameLeft.attach('Socket', () => {
         Socket.end();
-        showRestartTip('游戏已停止，请重新进入', '重新进入');
+        askToRestart(playerId(), '游戏已停止，请重新进入', '重新进入');
       });
     }
     Socket.session = session;
@@ -63,6 +61,7 @@ export class Socket {
       SocketManager.shutdown();
       throw { code: ExceptionCode.CONNECT_FAILURE, error: 'the room told no state' } satisfies SocketError;
     }
+    connectionStands();
     Socket.session?.onSessionStateChanged((each) => {
       services.save?.updateUserDataState(each);
       Socket.stateSignal.next(each);
@@ -72,7 +71,7 @@ export class Socket {
 
   /** Comes back to the seat, unless the player is being asked. One at a time; never rejects. */
   static reconnect(): Promise<void> {
-    if (Socket.isOver || tips()?.isViewVisible) return Promise.resolve();
+    if (Socket.isOver || connectionTip()?.isViewVisible) return Promise.resolve();
     Socket.reconnecting ??= Socket.comeBack().finally(() => {
       Socket.reconnecting = undefined;
     });
@@ -91,7 +90,7 @@ export class Socket {
   static handleSocketException(code: number, error: SocketError): void {
     Logger.error(`${TAG} handleSocketException:`, code, error);
     if (code !== ExceptionCode.NETWORK_UNREACHABLE) void Socket.reconnect();
-    else if (!tips()?.isViewVisible) ask('网络连接断开，请检查网络后重试', () => void Socket.reconnect());
+    else if (!connectionTip()?.isViewVisible) Socket.ask('网络连接断开，请检查网络后重试');
   }
 
   /** The server itself changed the save. */
@@ -102,6 +101,10 @@ export class Socket {
     const { data, sign } = part.content;
     if (data) save.updateUserDataDirectly(data, true);
     if (sign) save.userDataSnapshotMd5 = sign;
+  }
+
+  private static ask(body: string): void {
+    askToRetry(playerId(), body, () => void Socket.reconnect());
   }
 
   private static async comeBack(): Promise<void> {
@@ -119,14 +122,14 @@ export class Socket {
     Socket.attempts++;
     if (Socket.attempts > SocketNumbers.MAX_RECONNECT_COUNT) {
       Socket.attempts = 0;
-      ask('连接服务器失败，请重试', () => void Socket.reconnect());
+      Socket.ask('连接服务器失败，请重试');
       throw new Error('reconnect failure');
     }
     await wallDelay(1);
     if (Socket.isOver) throw new Error('the session has ended');
     try {
       await SocketManager.reconnect();
-      tips()?.hideView();
+      connectionStands();
       return true;
     } catch (reason) {
       const refusal = toSocketError(reason).error as MatchmakingError | undefined;
@@ -140,32 +143,10 @@ export class Socket {
         );
       }
       Socket.end();
-      showRestartTip();
+      askToRestart(playerId());
       throw reason;
     }
   }
 }
 
-const tips = (): SocketTipsViewController | undefined => Entry.getController('SocketTipsViewController');
-
 const playerId = (): string => String(Socket.session?.config.getParameter('uid') ?? '');
-
-/** The one button closes the tip and goes on. */
-function ask(body: string, goOn: () => void): void {
-  tips()?.showViewWith({
-    uid: playerId(),
-    body,
-    showSureButton: true,
-    sureButtonCallback: () => tips()?.hideView(goOn),
-  });
-}
-
-function showRestartTip(body = '游戏数据更新，需重启游戏', sureButtonTitle?: string): void {
-  tips()?.showViewWith({
-    uid: playerId(),
-    body,
-    showSureButton: true,
-    ...(sureButtonTitle && { sureButtonTitle }),
-    sureButtonCallback: () => PlatformManager.instance.platform?.restartGame(),
-  });
-}

@@ -1,7 +1,6 @@
 import { UserDataModel } from '#data/UserDataModel';
 import { UserModelOptions } from '#data/UserModelOptions';
 import { Context } from '#framework/Context';
-import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
@@ -12,6 +11,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { isSeatGone } from './ColyseusSession';
 import { chooseJoinRecord, userTypeOf } from './chooseJoinRecord';
+import { askToRetry } from './connectionTips';
 import { explainRefusal, isAccountUnknown } from './JoinRefusal';
 import { LoginContextKey } from './LoginContextKey';
 import { NetworkManager } from './NetworkManager';
@@ -85,13 +85,7 @@ export class SocketLoginTask extends Task {
   }
 
   private offerRetry(): void {
-    const tips = Entry.getController('SocketTipsViewController');
-    tips?.showViewWith({
-      uid: this.player.userId,
-      body: '游戏登录失败，请重试',
-      showSureButton: true,
-      sureButtonCallback: () => tips.hideView(() => void this.doLogin()),
-    });
+    askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
   }
 
   private async login(): Promise<void> {

@@ -30,7 +30,10 @@ export class BoardViewController extends BaseTabBarBoardViewController {
   override onInit(): void {
     boardPage.attach('board', () => BoardController.curTabBarBoardViewController as BoardViewController | undefined);
     boardOnTop.attach('board', () => BoardController.isTabBoardViewTop());
-    itemTarget.attach('board', () => (this.isViewVisible ? this.unclaimedBtnWorldPos : undefined));
+    itemTarget.attach('board', () => {
+      const { x, y } = this.unclaimedBtnWorldPos;
+      return x || y ? { x, y } : undefined;
+    });
     inspection.provide('board', () => this.items());
   }
 

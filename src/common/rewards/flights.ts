@@ -1,3 +1,4 @@
+import { TabStage } from '#common/tabs/TabStage';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { Question } from '#framework/Question';
@@ -6,11 +7,15 @@ import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
-/** Where a won item flies to: the button of the received items while the board is on top, else the board's tab. */
+/** The button of the received items, while the main board shows. */
 export const itemTarget = new Question<[], Point | undefined>(undefined);
 
 /** The main board is what the player sees. */
 export const boardOnTop = new Question<[], boolean>(false);
+
+interface Tabs {
+  readonly currentTabViewController: { getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined } | undefined;
+}
 
 interface StatusBar {
   showResAnimation(
@@ -31,6 +36,13 @@ const FLYING: readonly number[] = [
 
 const statusBar = (): StatusBar | undefined => Entry.getController<StatusBar>('StatusBarViewController');
 
+/** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
+export const wayToBoard = (): Point | undefined =>
+  itemTarget.ask() ??
+  Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(
+    TabStage.Board,
+  );
+
 export const isBoardViewTop = (): boolean => boardOnTop.ask();
 
 /** Shows a reward on its way to where it is counted; it is taken into the save apart from this. */
@@ -41,7 +53,7 @@ export function playGetRewardAnimation(reward: RewardItem | undefined, startWorl
 }
 
 export function playAddItemAnimation({ itemId }: RewardItem, startWorldPoint: Point): void {
-  const target = itemTarget.ask();
+  const target = wayToBoard();
   if (target) statusBar()?.showAddProp(new Map([[itemId, startWorldPoint]]), new Map([[itemId, target]]));
   announceUnclaimed();
 }

@@ -1,3 +1,4 @@
+import { wayToBoard } from '#common/rewards/flights';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { TabStage } from '#common/tabs/TabStage';
@@ -8,7 +9,6 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
-import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -158,9 +158,7 @@ export class UpLevelView extends BaseView {
 
   private sendRewards(): void {
     const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
-    const board = Entry.getController<{ readonly unclaimedBtnWorldPos: Point }>('BoardViewController');
-    const button = board?.unclaimedBtnWorldPos;
-    const target = button?.x || button?.y ? button : tabs?.getTabBarItemIconWorldPosition(TabStage.Board);
+    const target = wayToBoard();
     if (!target) {
       announceUnclaimed();
       return;

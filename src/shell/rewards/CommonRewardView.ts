@@ -1,7 +1,6 @@
-import { itemTarget } from '#common/rewards/flights';
-import { TabStage } from '#common/tabs/TabStage';
+import { wayToBoard } from '#common/rewards/flights';
 import { ClipPlayer } from '#engine/components/ClipPlayer';
-import { type Point, ZERO } from '#engine/math';
+import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -134,7 +133,6 @@ function flyHome(id: string, from: Point): void {
     return;
   }
   if (isDecoration(id) || isStoreCard(id)) return;
-  const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
-  const target = itemTarget.ask() ?? tabs?.getTabBarItemIconWorldPosition(TabStage.Board) ?? ZERO;
-  bar?.showAddProp(new Map([[id, from]]), new Map([[id, target]]));
+  const target = wayToBoard();
+  if (target) bar?.showAddProp(new Map([[id, from]]), new Map([[id, target]]));
 }

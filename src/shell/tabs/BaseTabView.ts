@@ -10,6 +10,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { MaskManager } from '#framework/views/MaskManager';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -110,18 +111,26 @@ export abstract class BaseTabView extends BaseView {
     this.tabBar?.selectTabBarItemAtIndex(clamp(stage, TabStage.Cup, TabStage.Rank), animated);
   }
 
-  pushTransite(
+  /** A page that cannot be shown leaves the player on the one where he is. */
+  async pushTransite(
     from: TabBarViewController | undefined,
     to: TabBarViewController,
     arg?: unknown,
     animated = true,
   ): Promise<void> {
-    return this.change(from, to, animated, async () => {
-      await appear(to, arg);
-      for (const page of this.tabViewControllerStack) dismiss(page);
-      this.tabViewControllerStack.push(to);
-      this.onTabBarViewControllerFocus(to, animated);
-    });
+    try {
+      await this.change(from, to, animated, async () => {
+        await appear(to, arg);
+        for (const page of this.tabViewControllerStack) dismiss(page);
+        this.tabViewControllerStack.push(to);
+        this.onTabBarViewControllerFocus(to, animated);
+      });
+    } catch (error) {
+      Logger.error(`The page ${to.viewName} could not be shown.`, error);
+      to.isViewVisible = false;
+      if (from) this.onTabBarViewControllerFocus(from);
+      TipsManager.instance?.show('UI_wlyc');
+    }
   }
 
   async popToViewController(page: TabBarViewController, animated = true): Promise<void> {
@@ -132,7 +141,9 @@ export abstract class BaseTabView extends BaseView {
         const popped = stack.pop();
         if (popped) dismiss(popped);
       }
-      void appear(page).then(() => this.onTabBarViewControllerFocus(page, animated));
+      appear(page)
+        .then(() => this.onTabBarViewControllerFocus(page, animated))
+        .catch((error: unknown) => Logger.error(`The page ${page.viewName} did not come back.`, error));
     });
   }
 
@@ -247,10 +258,12 @@ export abstract class BaseTabView extends BaseView {
       this.showViewController(this.tabs.defaultTabStage, undefined, false);
       return;
     }
-    void appear(top).then(() => {
-      if (!top.isFocused) top.focus();
-      top.onTabBarTransiteFocus();
-    });
+    appear(top)
+      .then(() => {
+        if (!top.isFocused) top.focus();
+        top.onTabBarTransiteFocus();
+      })
+      .catch((error: unknown) => Logger.error(`The page ${top.viewName} did not come back.`, error));
   }
 
   hideAllTabViewControllers(): void {
@@ -305,16 +318,17 @@ export abstract class BaseTabView extends BaseView {
       completeFn: () => {
         views?.resetViewLayer(this.tabs, 0);
         this.isTransiting = false;
-        to.onTabBarTransiteFocus();
+        if (this.topViewController() === to) to.onTabBarTransiteFocus();
       },
     });
   }
 }
 
-/** Ends when the page is there, or could not be shown. */
+/** Ends when the page is there; rejects when it could not be shown. */
 function appear(page: TabBarViewController, arg?: unknown): Promise<void> {
-  return new Promise((resolve) => {
-    if (page.viewManager) page.viewManager.showView(page, arg, () => resolve());
+  return new Promise((resolve, reject) => {
+    const shown = (_opened?: boolean, error?: unknown) => (error ? reject(error) : resolve());
+    if (page.viewManager) page.viewManager.showView(page, arg, shown);
     else resolve();
   });
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
+import { itemTarget, wayToBoard } from '#common/rewards/flights';
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PackModel } from '#config/generated/models';
@@ -82,6 +83,32 @@ test('the page changes behind the curtain, and a second wish meanwhile is not he
   await stage.seconds(2);
   expect(shown()).toEqual([true, false, TabStage.Room]);
   expect(stage.logged('error')).toEqual([]);
+});
+
+test('a page that cannot be loaded leaves the player where he is, free to go on', async () => {
+  const lost = 'pages/board_view';
+  stage.forget(lost);
+  tabs.selectTabBarItemAtStage(TabStage.Board, true);
+  await stage.seconds(2);
+  expect([...shown(), room.isFocused, tabs.getView()?.tabBar?.node.active]).toEqual([
+    true,
+    false,
+    TabStage.Room,
+    true,
+    true,
+  ]);
+  stage.prefab(lost, screen('board_view', {}, [node('content')]));
+  tabs.selectTabBarItemAtStage(TabStage.Board, true);
+  await stage.seconds(2);
+  expect(shown()).toEqual([false, true, TabStage.Board]);
+});
+
+test('a won item flies to the button of the received ones while the board shows, else to its tab', () => {
+  const button = { x: 5, y: 6 };
+  expect(wayToBoard()).toEqual(tabs.getTabBarItemIconWorldPosition(TabStage.Board));
+  itemTarget.attach('test', () => button);
+  expect(wayToBoard()).toBe(button);
+  itemTarget.detach('test');
 });
 
 test('a page that is not there yet stays locked and leaves the player where he is', async () => {

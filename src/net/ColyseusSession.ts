@@ -23,6 +23,9 @@ const MESSAGE_TYPE = 1;
 /** The join type of an account that has a token. */
 const TYPE_TOKEN = 1;
 
+/** Seconds by which the game's clock may differ from the server's between two requests. */
+const CLOCK_DRIFT = 2;
+
 const SEAT_GONE: readonly number[] = [
   EnErrorCode.CODE_MATCHMAKE_INVALID_ROOM_ID,
   EnErrorCode.CODE_MATCHMAKE_UNHANDLED,
@@ -208,8 +211,10 @@ export class ColyseusSession extends SocketSession {
   }
 
   private handle(reply: NsMessage): void {
-    // Energy and count-downs of a save are reckoned from the moment it loads: the clock has to run by then.
-    if (TickManager.timestamp === 0 && reply.sTime > 0) TickManager.syncTimestamp(reply.sTime);
+    // Energy and count-downs of a save are reckoned from the moment it loads, and a device that slept is hours behind.
+    if (reply.sTime > 0 && Math.abs(reply.sTime - TickManager.timestamp) > CLOCK_DRIFT) {
+      TickManager.syncTimestamp(reply.sTime);
+    }
     const request = reply.msgId ? this.workingRequests.get(reply.msgId) : undefined;
     if (!request) {
       for (const response of this.rspSerialization.httpResponse(reply).contents) {

@@ -8,6 +8,9 @@ import type { ItemConsumer, ProduceContext } from './Operator';
 /** Whether a producer may begin to refill by itself. */
 export type RecoverFlag = boolean | (() => boolean);
 
+/** Seconds; a tick as late as this comes after a sleep of the device. */
+const SLEPT = 60;
+
 /** The store of a producer: productions empty it, refills fill it round by round until it is full. */
 export class ProduceItemConsumer implements ItemConsumer {
   private ticking = false;
@@ -96,7 +99,10 @@ export class ProduceItemConsumer implements ItemConsumer {
   private onTickTok(_elapsed: number, now: number): void {
     const remaining = this.item.endCoolTimestamp - now;
     this.item.onTick(remaining);
-    if (remaining <= 0) this.fillStore();
+    if (remaining > 0) return;
+    this.fillStore();
+    // After a night's sleep the producer has worked on, as it does when the game is closed.
+    if (-remaining > SLEPT) this.speedUp(-remaining);
   }
 
   private fillStore(): void {

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { TickManager } from '#framework/TickManager';
+import { ProduceItemState } from '../items/ItemDefine';
+import { newItem } from '../items/newItem';
+import { ProduceItem } from '../items/ProduceItem';
+import { RulesPlay } from '../testing/RulesPlay';
+
+const BASKET = '10111';
+const NOON = 1_800_000_000;
+
+test.each([
+  ['a second late, as ticks are, fills one round', 1, 1],
+  ['after a night all rounds that passed meanwhile', 8 * 3600, Number.POSITIVE_INFINITY],
+])('a refill %s', (_when, late, rounds) => {
+  new RulesPlay();
+  const clock = new TickManager();
+  clock.onInit();
+  TickManager.syncTimestamp(NOON);
+  const basket = newItem(BASKET);
+  if (!(basket instanceof ProduceItem)) throw new Error('The basket produces nothing.');
+  basket.produceCount = 0;
+  basket.operator.recover();
+  TickManager.syncTimestamp(NOON + basket.currentCdTime + late - 2);
+  clock.onUpdate(2);
+  const round = basket.itemConfig?.outPut ?? 0;
+  expect(basket.produceCount).toBe(Math.min(round * rounds, basket.maxStoreCount));
+  expect(basket.produceState === ProduceItemState.Cool).toBe(!basket.isStoreReachMax);
+});

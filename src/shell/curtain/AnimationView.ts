@@ -20,6 +20,8 @@ export class AnimationView extends BaseView {
   private hitAnimationIndex = 0;
   /** What is down: an opening raises this, whatever would be chosen by now. */
   private lowered: 'cloth' | 'skeleton' | undefined;
+  /** Who waits for the curtain; a movement that another one cuts off leaves them to that one. */
+  private readonly waiting: (() => void)[] = [];
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/main';
@@ -43,38 +45,46 @@ export class AnimationView extends BaseView {
   }
 
   close(done: () => void, delay: number): void {
+    this.waiting.push(done);
     const data = (this.viewController as AnimationViewController).getNowCurtainSpineData();
     const skeleton = this.getComponentWithName('curtainSke', Skeleton);
     if (data && skeleton) {
+      // Its event may end while it is down.
+      data.addRef();
       skeleton.data = data;
       this.lowered = 'skeleton';
-      this.delayCall(delay, () => void this.closeSkeleton(skeleton, done));
+      this.delayCall(delay, () => void this.closeSkeleton(skeleton));
       return;
     }
     this.lowered = 'cloth';
     const cloth = this.getNodeWithName('curtain');
     if (!cloth) {
-      done();
+      this.answer();
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
     cloth.y = this.above(cloth);
     cloth.active = true;
     this.setNodeActive('mask', true);
-    tween(cloth).delay(delay).to(0.4, { x: 0, y: 0 }, { easing: 'sineInOut' }).call(done).start();
+    tween(cloth)
+      .delay(delay)
+      .to(0.4, { x: 0, y: 0 }, { easing: 'sineInOut' })
+      .call(() => this.answer())
+      .start();
   }
 
   open(done: () => void, delay: number): void {
+    this.waiting.push(done);
     const skeleton = this.getComponentWithName('curtainSke', Skeleton);
     const cloth = this.getNodeWithName('curtain');
     const { lowered } = this;
     this.lowered = undefined;
     if (lowered === 'skeleton' && skeleton) {
-      this.delayCall(delay, () => void this.openSkeleton(skeleton, done));
+      this.delayCall(delay, () => void this.openSkeleton(skeleton));
       return;
     }
     if (!cloth) {
-      done();
+      this.answer();
       return;
     }
     engine.tweens.stopAllByTarget(cloth);
@@ -84,7 +94,7 @@ export class AnimationView extends BaseView {
       .call(() => {
         cloth.active = false;
         this.setNodeActive('mask', false);
-        done();
+        this.answer();
       })
       .start();
   }
@@ -118,18 +128,27 @@ export class AnimationView extends BaseView {
     return engine.screen.visibleSize.height / 2 + (cloth.height / 2) * cloth.scaleY;
   }
 
-  private async closeSkeleton(skeleton: Skeleton, done: () => void): Promise<void> {
+  private answer(): void {
+    for (const done of this.waiting.splice(0)) done();
+  }
+
+  private async closeSkeleton(skeleton: Skeleton): Promise<void> {
     skeleton.node.active = true;
     this.setNodeActive('mask', true);
     await skeleton.play('in');
     if (this.lowered === 'skeleton') skeleton.setAnimation('idle', true);
-    done();
+    this.answer();
   }
 
-  private async openSkeleton(skeleton: Skeleton, done: () => void): Promise<void> {
+  private async openSkeleton(skeleton: Skeleton): Promise<void> {
+    const { data } = skeleton;
     this.setNodeActive('mask', false);
     await skeleton.play('out');
-    if (skeleton.isValid) skeleton.node.active = false;
-    done();
+    if (skeleton.isValid) {
+      skeleton.node.active = false;
+      skeleton.data = undefined;
+    }
+    data?.decRef();
+    this.answer();
   }
 }

@@ -45,6 +45,7 @@ class Board extends Page {}
 registerClass('BoardView')(class extends PageView {});
 
 let stage: Stage;
+let curtain: AnimationViewController;
 let tabs: TabViewController;
 let room: Room;
 let board: Board;
@@ -61,7 +62,8 @@ beforeEach(async () => {
   for (const name of ['room_view', 'board_view']) stage.prefab(`pages/${name}`, screen(name, {}, [node('content')]));
   stage.entry.addManager(PlayerManager);
   const modules = stage.entry.addManager(TabBarManager);
-  stage.controller(AnimationViewController).showView();
+  curtain = stage.controller(AnimationViewController);
+  curtain.showView();
   room = stage.controller(Room);
   board = stage.controller(Board);
   tabs = stage.controller(TabViewController);
@@ -83,6 +85,19 @@ test('the page changes behind the curtain, and a second wish meanwhile is not he
   await stage.seconds(2);
   expect(shown()).toEqual([true, false, TabStage.Room]);
   expect(stage.logged('error')).toEqual([]);
+});
+
+test('everybody who waits for the curtain goes on, also when another one moves it meanwhile', async () => {
+  const heard: string[] = [];
+  const hear = (what: string) => () => heard.push(what);
+  curtain.playCloseCurtainAnimation(hear('first'));
+  await stage.seconds(0.2);
+  curtain.playCloseCurtainAnimation(hear('second'));
+  await stage.seconds(0.5);
+  expect([heard, curtain.curtainAnimating]).toEqual([['first', 'second'], true]);
+  curtain.playOpenCurtainAnimation(hear('open'));
+  await stage.seconds(0.4);
+  expect([heard.at(-1), curtain.curtainAnimating]).toEqual(['open', false]);
 });
 
 test('a page that cannot be loaded leaves the player where he is, free to go on', async () => {

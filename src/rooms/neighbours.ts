@@ -7,9 +7,29 @@ import type { ResourceType } from '#framework/ResourceDefine';
  * without it.
  */
 
+/** The flight of what is paid. */
+export interface SpendFlight {
+  readonly duration?: number;
+}
+
 interface StatusBar {
   hideStateUI(animated?: boolean): void;
   showStateUI(animated?: boolean): void;
+  /** Above what dims the screen; its mask leaves all taps to the window there. */
+  moveToTopLayer(): void;
+  moveback(): void;
+  showMask(): void;
+  hideMask(): void;
+  getTargetWorldPointByResType(type: ResourceType): Point;
+  showUseResAnimation(spending: {
+    readonly upResModel: {
+      readonly resourceType: ResourceType;
+      readonly addValue: number;
+      readonly animationPoint: Point;
+      readonly targetWorldPoint: Point;
+    };
+    readonly call: () => void;
+  }): SpendFlight | undefined;
   showResAnimation(
     info: {
       readonly resourceType: ResourceType;
@@ -29,6 +49,10 @@ interface MainButtons {
   hideView(): void;
   showUI(animated: boolean): void;
   hideUI(animated: boolean): void;
+  hideGiftPackLayer(animated?: boolean): void;
+  showMergeItemAnimation(): void;
+  playGetMergeItemAnimation(itemId: string, from: Point): Promise<void>;
+  updateBuildButton(): void;
   refreshProgressBar(): void;
   setIconInChapterActivity(): void;
 }

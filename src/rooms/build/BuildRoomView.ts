@@ -11,17 +11,11 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 import { RoomConfigController } from '../config/RoomConfigController';
+import { type SpendFlight, statusBar } from '../neighbours';
 import { BuildRoomObjectItemView } from './BuildRoomObjectItemView';
-import type { BuildRoomViewController, SpendFlight } from './BuildRoomViewController';
+import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';
 import { SheetAnimator } from './SheetAnimator';
-
-interface Counters {
-  moveToTopLayer(): void;
-  moveback(): void;
-  showMask(): void;
-  hideMask(): void;
-}
 
 /** Where the sheet stands, from the middle of the design. */
 const REST = -570;
@@ -170,7 +164,7 @@ export class BuildRoomView extends BaseView {
   private liftCounters(up: boolean): void {
     if (up === this.liftedCounters) return;
     this.liftedCounters = up;
-    const bar = Entry.getController<Counters>('StatusBarViewController');
+    const bar = statusBar();
     if (up) {
       bar?.moveToTopLayer();
       bar?.showMask();

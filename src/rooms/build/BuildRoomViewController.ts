@@ -4,7 +4,6 @@ import { type Point, Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
-import type { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
@@ -12,6 +11,7 @@ import type { RoomObjectModel } from '../config/RoomDefines';
 import { type RoomController, RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import { atMost } from '../flows/atMost';
+import { mainButtons, type SpendFlight, statusBar } from '../neighbours';
 import { type BuildItemData, type BuildLine, getProgress, hightStarIndex } from './BuildItemData';
 import type { BuildRoomView } from './BuildRoomView';
 import { RoomIcons } from './RoomIcons';
@@ -27,40 +27,12 @@ interface BuildingRoom extends RoomController {
   showAllThinkViews(): void;
 }
 
-interface Spending {
-  readonly upResModel: {
-    readonly resourceType: ResourceType;
-    readonly addValue: number;
-    readonly animationPoint: Point;
-    readonly targetWorldPoint: Point;
-  };
-  readonly call: () => void;
-}
-
-interface Counters {
-  showUseResAnimation(spending: Spending): SpendFlight | undefined;
-  getTargetWorldPointByResType(type: ResourceType): Point;
-}
-
-interface MainButtons {
-  hideGiftPackLayer(animated?: boolean): void;
-  showMergeItemAnimation(): void;
-  playGetMergeItemAnimation(itemId: string, from: Point): Promise<void>;
-}
-
-/** The flight of what is paid. */
-export interface SpendFlight {
-  readonly duration?: number;
-}
-
 /** Seconds, at most, for what flies, and for the dialog to close. */
 const FLYING = 5;
 const CLOSING = 2;
 
 /** Only some kinds of rooms name pictures. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
-
-const mainButtons = () => Entry.getController<MainButtons>('MainViewController');
 
 /** Where stars become furniture: the build dialog, and building as every other feature orders it. */
 @registerClass('BuildRoomViewController')
@@ -107,7 +79,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
 
   /** Ends when the last coin has landed; `onStarted` hears of the flight at once. */
   costStarAnimation(amount: number, target: Point, onStarted?: (flight: SpendFlight) => void): Promise<void> {
-    const counters = Entry.getController<Counters>('StatusBarViewController');
+    const counters = statusBar();
     if (!counters) return Promise.resolve();
     const resourceType = RoomInfoProvider.getBuildStar(this.gameModule);
     return new Promise((landed) => {

@@ -1,8 +1,6 @@
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import type { Point } from '#engine/math';
-import { Entry } from '#framework/Entry';
 import { GameModule, ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { ports } from '#framework/ports';
@@ -14,27 +12,13 @@ import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { SceneHelper } from '../config/SceneHelper';
+import { atMost } from '../flows/atMost';
+import { statusBar } from '../neighbours';
 import type { PassRoomView } from './PassRoomView';
 import { RoomShare } from './RoomShare';
 
-interface Counters {
-  moveToTopLayer(): void;
-  moveback(): void;
-  showMask(): void;
-  hideMask(): void;
-  showStateUI(animated?: boolean): void;
-  hideStateUI(animated?: boolean): void;
-  showResAnimation(
-    gain: {
-      readonly resourceType: ResourceType;
-      readonly addValue: number;
-      readonly isNotShowAnimation: boolean;
-      readonly animationPoint: Point | undefined;
-    },
-    done: () => void,
-    checkLevelUp: boolean,
-  ): unknown;
-}
+/** Seconds, at most. */
+const FLIGHT = 6;
 
 const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
 
@@ -135,28 +119,31 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       price: 0,
     });
     PlayerManager.forceSync();
-    this.playGetPowerAnimation();
+    void this.playGetPowerAnimation();
     this.view?.hideShareReward();
   }
 
   /** The counters come back for as long as it flies. */
-  playGetPowerAnimation(): void {
-    const bar = Entry.getController<Counters>('StatusBarViewController');
-    bar?.moveToTopLayer();
-    bar?.showMask();
-    bar?.showStateUI();
+  async playGetPowerAnimation(): Promise<void> {
+    const bar = statusBar();
+    if (!bar) return;
     const gain = {
       resourceType: ResourceType.Power,
       addValue: this.shareRewardNumber,
       isNotShowAnimation: true,
       animationPoint: this.view?.shareButtonPosition,
     };
-    const landed = () => {
-      bar?.hideStateUI();
-      bar?.moveback();
-      bar?.hideMask();
-    };
-    bar?.showResAnimation(gain, landed, false);
+    bar.moveToTopLayer();
+    bar.showMask();
+    bar.showStateUI();
+    try {
+      const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
+      await atMost(FLIGHT, 'The flight of energy', landed);
+    } finally {
+      bar.hideStateUI();
+      bar.moveback();
+      bar.hideMask();
+    }
   }
 
   /** Nothing when it cannot be shown: whoever celebrates goes on without. */

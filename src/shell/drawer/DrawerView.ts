@@ -83,7 +83,7 @@ export class DrawerView extends ChildView {
         this.isOpen = true;
         this.delayCall(0.05, () => {
           this.eventManager?.dispatchEvent(EventName.DRAWER_VIEW_OPEN);
-          void this.headView?.tryShowWxLoginBtn();
+          this.offerNativeButtons();
         });
       })
       .start();
@@ -171,11 +171,15 @@ export class DrawerView extends ChildView {
 
   private listenToTaps(): void {
     const vibrate = () => PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-    for (const { name, vibrates, stays, open } of drawerEntries) {
+    for (const { name, vibrates, drawer, open } of drawerEntries) {
       this.addClickEventListenerByName(name, () => {
         if (vibrates) vibrate();
-        if (stays) open();
-        else this.hideView(open);
+        if (drawer === 'goes first') {
+          this.hideView(open);
+          return;
+        }
+        if (drawer !== 'stays') this.hideView();
+        open();
       });
     }
     this.addClickEventListenerByName('drawer_btn', () => {
@@ -204,14 +208,13 @@ export class DrawerView extends ChildView {
       },
       this,
     );
-    list?.on(
-      ScrollEvent.Ended,
-      () => {
-        platform?.enableGameClubBtn(place);
-        void this.headView?.tryShowWxLoginBtn();
-      },
-      this,
-    );
+    list?.on(ScrollEvent.Ended, this.offerNativeButtons, this);
+  }
+
+  private offerNativeButtons(): void {
+    const club = this.getNodeWithName('wx_club');
+    if (club?.active) PlatformManager.instance.platform?.enableGameClubBtn(club);
+    void this.headView?.tryShowWxLoginBtn();
   }
 
   private dim(opacity: number): void {

@@ -12,8 +12,8 @@ interface DrawerEntry {
   readonly controller?: string;
   readonly shows?: () => boolean;
   readonly vibrates?: boolean;
-  /** The drawer stays open behind it. */
-  readonly stays?: boolean;
+  /** It closes while the entry opens, unless this says otherwise. */
+  readonly drawer?: 'stays' | 'goes first';
   readonly open: () => void;
 }
 
@@ -61,7 +61,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
     name: 'kefu',
     shows: () => platform()?.checkCustomerServiceEnable() ?? false,
     vibrates: true,
-    stays: true,
+    drawer: 'stays',
     open: () => platform()?.openCustomerServiceConversation(false),
   },
   {
@@ -70,7 +70,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
     shows: isWechat,
     open: call('SubscribeViewController', 'tryShowView'),
   },
-  { name: 'theme', controller: 'ThemeViewController', open: call('ThemeViewController') },
+  { name: 'theme', controller: 'ThemeViewController', drawer: 'goes first', open: call('ThemeViewController') },
 ];
 
 export const entryShows = ({ controller, shows }: DrawerEntry): boolean =>

@@ -172,17 +172,15 @@ export abstract class BaseTabView extends BaseView {
     }
   }
 
+  /** Why a tab is locked; one that waits for its guide keeps silent. */
   showCustomTips(stage: TabStage): void {
     const { tabs } = this;
-    const level =
-      stage === TabStage.Rank
-        ? tabs.rankLevelLimit
-        : stage === TabStage.Card && !tabs.isCardTabUnlocked
-          ? tabs.cardLevelLimit
-          : stage === TabStage.Cup && !tabs.isCupTabUnlocked
-            ? tabs.cupLevelLimit
-            : undefined;
-    if (level !== undefined) TipsManager.instance?.show('function_need_upgrade', [String(level)]);
+    const limit = tabs.levelLimitAt(stage);
+    if (limit === undefined) return;
+    if (tabs.level >= limit && !tabs.hasFeature(stage)) TipsManager.instance?.show('tab_not_yet_open');
+    else if (tabs.level < limit || stage === TabStage.Rank) {
+      TipsManager.instance?.show('function_need_upgrade', [String(limit)]);
+    }
   }
 
   playTabBarItemHeartbeatAtIndex(stage: TabStage): void {

@@ -10,6 +10,13 @@ import type { BaseTabView } from './BaseTabView';
 
 const parameter = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
 
+/** Who opens the tabs that are not there from the start. */
+const FEATURES: Readonly<Partial<Record<TabStage, string>>> = {
+  [TabStage.Cup]: 'CupListViewController',
+  [TabStage.Card]: 'CardViewController',
+  [TabStage.Rank]: 'TabRankViewController',
+};
+
 /** The tabs of one module, as the rest of the game speaks with them. */
 export abstract class BaseTabViewController extends BaseViewController<BaseTabView> implements TabPages {
   /** Shown first, and when there is no page to return to. */
@@ -30,18 +37,28 @@ export abstract class BaseTabViewController extends BaseViewController<BaseTabVi
     return parameter('30099', 18);
   }
 
+  levelLimitAt(stage: TabStage): number | undefined {
+    if (stage === TabStage.Cup) return this.cupLevelLimit;
+    if (stage === TabStage.Card) return this.cardLevelLimit;
+    return stage === TabStage.Rank ? this.rankLevelLimit : undefined;
+  }
+
+  hasFeature(stage: TabStage): boolean {
+    return Entry.getController(FEATURES[stage] ?? '') !== undefined;
+  }
+
   get isCupTabUnlocked(): boolean {
-    return this.level >= this.cupLevelLimit && this.exists('CupListViewController');
+    return this.level >= this.cupLevelLimit && this.hasFeature(TabStage.Cup);
   }
 
   get isRankTabUnlocked(): boolean {
-    return this.level >= this.rankLevelLimit && this.exists('TabRankViewController');
+    return this.level >= this.rankLevelLimit && this.hasFeature(TabStage.Rank);
   }
 
   /** Stays locked while the guide wants to unlock it before the player's eyes. */
   get isCardTabUnlocked(): boolean {
     const guide = Entry.getManagerByName<{ isCheckerSatisfied(name: string): boolean }>('GuideManager');
-    if (this.level < this.cardLevelLimit || !this.exists('CardViewController')) return false;
+    if (this.level < this.cardLevelLimit || !this.hasFeature(TabStage.Card)) return false;
     return !guide?.isCheckerSatisfied('ClickCardTabChecker');
   }
 
@@ -143,11 +160,7 @@ export abstract class BaseTabViewController extends BaseViewController<BaseTabVi
     this.view?.showCustomTips(stage);
   }
 
-  private get level(): number {
+  get level(): number {
     return PlayerManager.instance?.userData.playerData.level ?? 1;
-  }
-
-  private exists(controller: string): boolean {
-    return Entry.getController(controller) !== undefined;
   }
 }

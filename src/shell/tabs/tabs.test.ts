@@ -8,6 +8,7 @@ import { fillSaveTables, fillTable } from '#data/testTables';
 import { node } from '#engine/prefab/builder';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
 import '#framework/views/ViewAnimators';
 import animationView from '#content/prefabs/gameassets/-views/main/animation_view';
 import unlockAnimation from '#content/prefabs/gameassets/-views/main/func_unlock_animation';
@@ -126,8 +127,18 @@ test('a won item flies to the button of the received ones while the board shows,
   itemTarget.detach('test');
 });
 
-test('a page that is not there yet stays locked and leaves the player where he is', async () => {
-  tabs.selectTabBarItemAtStage(TabStage.Rank, true);
+test.each([
+  [1, 'function_need_upgrade'],
+  [30, 'tab_not_yet_open'],
+])('a tab without its feature stays locked, and at level %i says why', async (level, text) => {
+  const said: string[] = [];
+  const tips = TipsManager.instance;
+  if (tips) tips.show = (key) => said.push(key);
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = level;
+  for (const tab of [TabStage.Cup, TabStage.Card, TabStage.Rank]) tabs.selectTabBarItemAtStage(tab, true);
   await stage.seconds(2);
-  expect(shown()).toEqual([true, false, TabStage.Room]);
+  expect([shown(), said]).toEqual([
+    [true, false, TabStage.Room],
+    [text, text, text],
+  ]);
 });

@@ -5,11 +5,11 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager, type LoadProgress } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
 import { RoomConfigController } from './config/RoomConfigController';
+import { RoomObjectParent } from './parts/RoomObjectParent';
 
 const RemoteMainRoomResFolder = 'remote/-rooms';
 const RemoteActivityRoomResFolder = 'remote/-activityroom';
@@ -88,11 +88,9 @@ export class RoomResourceLoader {
     return `${RemoteChapterResFolder}/chapater${chapter}icon/texture`;
   }
 
-  /** Empty for a room without a build animation of its own. */
+  /** Empty for a room without a build animation of its own; only rooms of events have one. */
   static getBuildAnimPrefabPath(roomId: string): string {
-    const module = RoomConfigController.isRoomInMain(roomId) ? GameModule.Main : GameModule.Cup;
-    const row = RoomConfigController.roomModelWithRoomId(module, roomId);
-    const own = row && 'vipanimation' in row && row.vipanimation > 0;
+    const own = (RoomConfigController.getActivityRoomConfig(roomId)?.vipanimation ?? 0) > 0;
     return own ? `${RoomBuildAnimDirPath}${roomId}/${BuildAnimName}` : '';
   }
 
@@ -135,6 +133,14 @@ export class RoomResourceLoader {
         throw error;
       });
     return this.base;
+  }
+
+  /** Fetches a room with its furniture before it is shown; what cannot be had yet comes later. */
+  async loadAhead(): Promise<void> {
+    const room = instantiate(await this.loadRoomBasePrefab());
+    const paths = room.getComponentsInChildren(RoomObjectParent).map(({ spinePath }) => spinePath);
+    room.destroy();
+    await Promise.allSettled(paths.map((path) => this.loadRoomObjectSpine(path)));
   }
 
   releaseRoomBasePrefab(): void {

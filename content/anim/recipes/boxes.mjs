@@ -169,10 +169,11 @@ export function chest({
       disappear: [
         opened,
         fade(['glow', ...light.names], 1, 0, 0.14),
-        event(0.12, 'disappear'),
+        // Its rewards go with it, and set out for their counters at the end.
+        event(0.22, 'disappear'),
         squeeze('box', [0.12, 1.12, 0.84], [0.24, 0.9, 1.16], [0.42, 0, 0]),
         track('box', 'y', [0.12, 0], [0.42, 70, 'quadOut']),
-        at(0.28, glints.burst({ radius: [70, 150], time: 0.42, size: [0.7, 1] })),
+        at(0.22, glints.burst({ radius: [70, 150], time: 0.28, size: [0.7, 1] })),
       ],
     },
   };

@@ -14,6 +14,7 @@ import {
   rect,
   ring,
   star,
+  sticker,
   word,
 } from '#content/art/pictures';
 import {
@@ -311,6 +312,15 @@ const trail = drawing(
   { scale: 1.4, whole: true },
 );
 
+const podium = drawing(
+  'podium',
+  [-150, -34, 300, 112],
+  `<ellipse cx="0" cy="62" rx="146" ry="14" fill="#4A2A3C" fill-opacity=".3"/>${path(
+    'M-136 0V40Q-136 66 0 66T136 40V0z',
+    'coral',
+  )}${oval(0, 0, 136, 30, 'milk')}${sticker('2b50', 0, 42, 40)}`,
+);
+
 /** Rockets without end; its origin is the middle of the screen. */
 export function fireworks() {
   const shots = [
@@ -320,14 +330,24 @@ export function fireworks() {
     ['pink', 240, 210, 1.55, 1.5],
     ['blue', -250, 120, 2.05, 1.8],
   ].map(([colour, x, y, from, size], i) => ({ name: `shot${i + 1}`, colour, place: [x, y], from, size }));
+  // Papers sink between the rockets; each is out of sight when the round begins anew.
+  const papers = Array.from({ length: 16 }, (_, i) => ({
+    name: `paper${i + 1}`,
+    pic: confetti[i % confetti.length],
+    place: [((i * 7) % 16) * 52 - 390, 760],
+    from: ((i * 5) % 16) * 0.07,
+    way: i % 2 ? 30 : -30,
+  }));
   return {
     paper: night,
     view: [-375, -667, 375, 300],
-    parts: shots.map(({ name, colour, place }) => [
-      piece(`${name}trail`, trail, { at: place, alpha: 0 }),
-      piece(`${name}core`, glow(), { at: place, alpha: 0 }),
-      piece(name, bloom(colour), { at: place, alpha: 0 }),
-    ]),
+    parts: shots
+      .map(({ name, colour, place }) => [
+        piece(`${name}trail`, trail, { at: place, alpha: 0 }),
+        piece(`${name}core`, glow(), { at: place, alpha: 0 }),
+        piece(name, bloom(colour), { at: place, alpha: 0 }),
+      ])
+      .concat(papers.map(({ name, pic, place }) => piece(name, pic, { at: place, scale: 1.5, alpha: 0 }))),
     chains: ['animation*'],
     animations: {
       animation: [
@@ -344,6 +364,14 @@ export function fireworks() {
             ]),
           ]),
         ),
+        papers.map(({ name, from, way }) =>
+          at(from, [
+            track(name, 'y', [0, 0], [2.3, -1560]),
+            track(name, 'x', [0, 0], [0.6, way, 'sineInOut'], [1.2, 0, 'sineInOut'], [1.8, way, 'sineInOut']),
+            track(name, 'rotate', [0, 0], [2.3, way * 18]),
+            track(name, 'alpha', [0, 1], [2, 1], [2.3, 0]),
+          ]),
+        ),
         length(3.4),
       ],
     },
@@ -354,17 +382,49 @@ export function fireworks() {
 export function cheering(looks) {
   const me = person({ ...looks, size: 1.35 });
   const papers = swarm('paper', confetti, { count: 12, at: [0, 240], seed: 73 });
-  const beat = 1.2;
+  const light = rays({ at: [0, 150], size: 1.5, alpha: 0 });
+  // The rays look the same again after this time.
+  const round = 24 / 7;
+  const hops = 3;
+  const cheer = (i) => [
+    me.hop({ height: 20 }),
+    track(
+      'cup',
+      'y',
+      [0.06, 0],
+      [0.16, -4],
+      [0.3, 34, 'quadOut'],
+      [0.48, 0, 'quadIn'],
+      [0.54, -6],
+      [0.66, 0, 'sineInOut'],
+    ),
+    track('head', 'rotate', [0.5, 0], [0.7, i % 2 ? 5 : -5, 'sineInOut'], [1.1, 0, 'sineInOut']),
+    me.blink(0.8),
+  ];
   return {
     paper: night,
-    view: [-230, -470, 230, 30],
-    parts: [papers, me, piece('cup', emoji('1f3c6', 118), { at: [0, 302], alpha: 0 })],
+    view: [-230, -470, 230, 70],
+    parts: [
+      light,
+      piece('shine', glow(), { at: [0, 150], scale: 2.6, alpha: 0 }),
+      piece('stage', podium, { at: [0, 8], alpha: 0 }),
+      papers,
+      me,
+      piece('cup', emoji('1f3c6', 118), { at: [0, 302], alpha: 0 }),
+    ],
+    chains: ['animation > idle*'],
     animations: {
-      // It is played once and then stands, so it cheers for a while.
       animation: [
+        appear('stage', 0.3),
+        track('stage', 'alpha', [0, 1]),
         track('all', 'y', [0, -520], [0.3, 46, 'quadOut'], [0.46, 0, 'quadIn']),
         at(0.46, squeeze('all', [0.07, 1.12, 0.84], [0.2, 0.95, 1.06], [0.32, 1, 1])),
         at(0.3, me.raise(138)),
+        at(0.44, [
+          light.names.map((name) => track(name, 'alpha', [0, 0], [0.3, 1])),
+          fade('shine', 0, 0.8, 0.3),
+          grow('shine', 0.3, 1, 0.4, 'backOut'),
+        ]),
         at(0.5, [
           appear('cup', 0.34),
           track('cup', 'alpha', [0, 1]),
@@ -374,23 +434,15 @@ export function cheering(looks) {
           0.56,
           papers.burst({ radius: [150, 240], time: 1.2, fall: 240, arc: [10, 170], size: [1.2, 1.8], turn: 500 }),
         ),
-        Array.from({ length: 9 }, (_, i) =>
-          at(1 + i * beat, [
-            me.hop({ height: 20 }),
-            track(
-              'cup',
-              'y',
-              [0.06, 0],
-              [0.16, -4],
-              [0.3, 34, 'quadOut'],
-              [0.48, 0, 'quadIn'],
-              [0.54, -6],
-              [0.66, 0, 'sineInOut'],
-            ),
-            track('head', 'rotate', [0.5, 0], [0.7, i % 2 ? 5 : -5, 'sineInOut'], [1.1, 0, 'sineInOut']),
-            me.blink(0.8),
-          ]),
-        ),
+        length(1.8),
+      ],
+      idle: [
+        show(['stage', 'cup', ...light.names]),
+        track('shine', 'alpha', [0, 0.8]),
+        me.raise(138, 0),
+        light.turn(round),
+        Array.from({ length: hops }, (_, i) => at((i * round) / hops, cheer(i))),
+        length(round),
       ],
     },
   };

@@ -24,7 +24,7 @@ const lives = {
 
 /** Ways of coming. */
 const arrivals = {
-  land: (bone) => land(bone, { height: 260, time: 0.3 }),
+  land: (bone) => land(bone, { height: 150, time: 0.24 }),
   pop: (bone) => appear(bone, 0.34),
   unroll: (bone) => [
     track(bone, 'scalex', [0, 0.05], [0.34, 1, 'backOut']),
@@ -143,8 +143,6 @@ export function roomObject(levels) {
   const upgrade = (level) => {
     const fresh = of(level);
     const heavy = fresh.some(({ comes }) => comes === 'land');
-    const next = ghostOf(level + 1);
-    const lasts = 0.9 + fresh.length * 0.07;
     return [
       seen(level - 1),
       track(ghostOf(level), 'alpha', [0, 0]),
@@ -173,8 +171,7 @@ export function roomObject(levels) {
           size: [0.8, 1.3],
         }),
       ),
-      next ? at(lasts - 0.25, fade(next, 0, 0.75, 0.25)) : [],
-      length(lasts),
+      length(0.9 + fresh.length * 0.07),
     ];
   };
   return {

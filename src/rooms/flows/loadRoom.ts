@@ -5,10 +5,13 @@ import { Logger } from '#framework/Logger';
 import { blockInput } from '#framework/views/blockInput';
 import { withTimeout } from '#framework/withTimeout';
 import { RoomResourceLoader } from '../RoomResourceLoader';
+import { atMost } from './atMost';
 
 /** Milliseconds for one try, and seconds for the question to come up. */
 const PATIENCE = 20_000;
 const OPENING = 10;
+/** Seconds for the furniture: the curtain shall not open on an empty room, but open. */
+const FURNITURE = 4;
 
 interface Prompt {
   getView(): { isActive(): boolean } | undefined;
@@ -21,7 +24,11 @@ export async function loadRoom(roomId: string): Promise<Prefab> {
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
     try {
       const loading = loader.loadRoomBasePrefab();
-      return await blockInput(() => withTimeout(loading, PATIENCE, `The room ${roomId} takes too long.`));
+      return await blockInput(async () => {
+        const template = await withTimeout(loading, PATIENCE, `The room ${roomId} takes too long.`);
+        await atMost(FURNITURE, `The furniture of ${roomId}`, loader.loadAhead());
+        return template;
+      });
     } catch (error) {
       Logger.warn(`The room ${roomId} could not be loaded.`, error);
       if (await askToRetry()) continue;

@@ -12,6 +12,9 @@ import { RoomAnimation } from '../config/RoomDefines';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { AnimatedPart } from './BuildComponent';
 
+/** Seconds in which the outline of the next level comes up: first what is built now has its moment. */
+const OUTLINE = 2;
+
 /** One figure of a room that grows with every object built on it; its skeleton comes when the room is shown. */
 @component('RoomObjectParent', { single: true, requires: [Skeleton] })
 export class RoomObjectParent extends Component implements AnimatedPart {
@@ -92,7 +95,9 @@ export class RoomObjectParent extends Component implements AnimatedPart {
   }
 
   playAnimationByName(name: string, loop: boolean): void {
-    if (this.isSpineSet) this.spine.setAnimation(name, loop);
+    if (!this.isSpineSet) return;
+    this.spine.mix = 0;
+    this.spine.setAnimation(name, loop);
   }
 
   /** The last level once more. */
@@ -107,7 +112,9 @@ export class RoomObjectParent extends Component implements AnimatedPart {
   private async playUpgrade(level: number): Promise<void> {
     if (!this.isSpineSet) throw new PromiseError('Room object spine data is null');
     const { spine } = this;
+    spine.mix = 0;
     const upgrade = spine.play(RoomAnimation.UpgradePrefix + level);
+    spine.mix = OUTLINE;
     spine.addAnimation(RoomAnimation.IdlePrefix + level, true);
     await upgrade;
   }

@@ -58,6 +58,7 @@ export class PassRoomView extends BaseView {
     await delayPromise(0.67);
     sound(AudioPath.EPISODE_COMPLETED_CAT);
     void this.play('cat', 'animation');
+    this.getComponentWithName('cat', Skeleton)?.addAnimation('idle', true);
   }
 
   /** Ends with the tap, or with the view. */

@@ -34,7 +34,7 @@ export default screen(
       part(BlockInput),
     ]),
     figure('fireworks', 'Fireworks'),
-    figure('cat', 'EpisodeCompleted', { at: [0, -320], scale: 1.25 }),
+    figure('cat', 'EpisodeCompleted', { at: [0, -296], scale: 1.2 }),
     figure('ribbon', 'Ribbon'),
     figure('banner', 'GreatBanner', { at: [0, 300] }),
     figure('brush', 'Brush', { at: [0, 120] }),

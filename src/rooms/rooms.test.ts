@@ -131,11 +131,12 @@ describe('building', () => {
 
 it('shows furniture as soon as it can be had', async () => {
   const assets = stage.entry.getManager(AssetsManager);
-  const load = assets && vi.spyOn(assets, 'loadSpineAsync').mockRejectedValueOnce(new Error('offline'));
+  const load = assets && vi.spyOn(assets, 'loadSpineAsync');
+  for (let tried = 0; tried < 2; tried++) load?.mockRejectedValueOnce(new Error('offline'));
   save().sceneData.gotoScene(TWO);
   await rooms.tryChangeRoom(TWO);
   const room = rooms.getView()?.getRoom();
-  expect([load?.mock.calls.length, room?.missingObjects.length]).toEqual([1, 1]);
+  expect([load?.mock.calls.length, room?.missingObjects.length]).toEqual([2, 1]);
   await stage.seconds(4);
   expect(room?.missingObjects).toEqual([]);
 });

@@ -75,7 +75,7 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
   await rooms.busyWhile(async () => {
     // Ahead, while the player celebrates; a failure is told when the room is needed.
     RoomResourceLoader.roomLoaderWithId(info.nextRoomId)
-      .loadRoomBasePrefab()
+      .loadAhead()
       .catch(() => undefined);
     try {
       await blockInput(() => celebrate(rooms, info));

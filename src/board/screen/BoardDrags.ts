@@ -34,7 +34,9 @@ export class BoardDrags {
     }
     const grid = board.gameBoard.touchTest(point);
     const view = grid && board.layers.item.itemAt(grid.vector);
-    if (!view || !this.isDraggable(grid) || animation.isBoardGridItemAnimating(grid)) return;
+    if (!view || !this.isDraggable(grid)) return;
+    animation.landAt(grid);
+    if (animation.isBoardGridItemAnimating(grid)) return;
     animation.onDragItemStart(view, point);
     Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
     board.selection.reset();
@@ -74,6 +76,10 @@ export class BoardDrags {
       return;
     }
     const target = board.gameBoard.touchTest(end);
+    if (target && !target.isAnimating) {
+      animation.landAt(target);
+      board.layers.item.itemAt(target.vector)?.show();
+    }
     if (target && !target.equalTo(grid) && animation.isBoardGridItemAnimating(target)) {
       animation.hideMergePromptAnimation();
       void this.reset(grid);
@@ -193,7 +199,8 @@ export class BoardDrags {
   private land(grid: GameBoardGrid): void {
     if (!this.board.isValid()) return;
     Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_PUT);
-    this.board.selection.select(grid);
+    // Whoever has touched something else meanwhile keeps it.
+    if (!this.board.selection.grid) this.board.selection.select(grid);
     this.board.layers.item.itemAt(grid.vector)?.showContentAndScale();
     this.board.refreshGridDisplay(grid.vector);
   }

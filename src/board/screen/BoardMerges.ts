@@ -62,8 +62,8 @@ export class BoardMerges {
     this.showUncovered(uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
-    // A quick player may have taken it further already.
-    if (grid.item === item) board.selection.select(grid);
+    // A quick player may have taken it further already, or touched something else.
+    if (grid.item === item && !board.selection.grid) board.selection.select(grid);
     await view?.playMergeShowAnimation();
     if (!board.isValid()) return;
     board.marks.appear(result, item);

@@ -115,7 +115,7 @@ export class BoardPuts {
       Logger.info('Play put item view animation failure: ', reason);
     }
     if (!board.isValid()) return;
-    view?.showContentThenDoTinyScale();
+    if (!animation.isBoardGridItemDragging(grid)) view?.showContentThenDoTinyScale();
     board.refreshGridDisplay(grid.vector);
     if (extraBornType) {
       animation.showExtraBornAnimationAtVector(grid.vector, extraBornType);

@@ -132,6 +132,35 @@ test('a merge uncovers its neighbours and gives its star, and a restart in its m
   expect(view.itemLayer.itemAt({ x: 1, y: 1 })?.node?.active).toBe(true);
 });
 
+test('a quick hand catches what still flies in, and merges onto it', async () => {
+  const view = await open({ '3,3': BASKET, '0,0': WHEAT, '6,6': WHEAT });
+  game.save.resData.setResourceByType(ResourceType.Power, 9);
+  const produce = async () => {
+    await tap(view, '3,3');
+    const before = new Set(
+      game.board.boardGrids.filter(({ item }) => item).map(({ vector }) => `${vector.x},${vector.y}`),
+    );
+    const at = finger(view.toWorld(cellAt('3,3').center));
+    engine.touches.start(at);
+    engine.touches.end(at);
+    await game.stage.frames(4);
+    const born = game.board.boardGrids.find(({ item, vector }) => item && !before.has(`${vector.x},${vector.y}`));
+    if (!born) throw new Error('The basket gave nothing.');
+    return `${born.vector.x},${born.vector.y}`;
+  };
+  const caught = await produce();
+  drag(view, caught, '0,0');
+  expect([itemAt(caught), itemAt('0,0')]).toEqual([undefined, COOKIE]);
+  const target = await produce();
+  drag(view, '6,6', target);
+  expect([itemAt('6,6'), itemAt(target)]).toEqual([undefined, COOKIE]);
+  await game.stage.seconds(2);
+  const pictures = view.layers.animation.boundNode.children.filter(({ name }) => /^put_|^game_board_item/.test(name));
+  expect([game.items.sort(), pictures]).toEqual([[BASKET, COOKIE, COOKIE], []]);
+  for (const { vector } of game.board.boardGrids) expect(view.itemLayer.itemAt(vector)?.node?.active).toBe(true);
+  expect(game.stage.logged('error')).toEqual([]);
+});
+
 test('a booster has done its work when it is let go', async () => {
   const view = await open({ '0,0': BOOSTER, '6,6': BASKET });
   const basket = cellAt('6,6').item;

@@ -106,6 +106,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.flights.isBoardGridItemDragging(grid);
   }
 
+  landAt(grid: GameBoardGrid): void {
+    this.flights.landAt(grid);
+  }
+
   onDragItemStart(itemView: ItemView, point: Point): void {
     this.flights.onDragItemStart(itemView, point);
   }

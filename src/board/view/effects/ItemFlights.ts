@@ -1,7 +1,7 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { distance, lerp, type Point } from '#engine/math';
 import type { Node } from '#engine/Node';
-import { tween } from '#engine/Tween';
+import { tween, tweens } from '#engine/Tween';
 import { nextFramePromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
@@ -105,6 +105,18 @@ export class ItemFlights {
     const time = flightTime(from.rect.center, to.rect.center);
     await tween(copy.boundNode).to(time, to.rect.center, { easing: 'quadOut' }).finished();
     this.destroyAnimationItemView(copy);
+  }
+
+  /** A quick hand need not wait for what still flies to this cell: it lies there now. */
+  landAt(grid: GameBoardGrid): void {
+    for (const record of [...this.putItemAnimations]) {
+      if (!record.targetGrid?.equalTo(grid)) continue;
+      this.putItemAnimations.delete(record);
+      const { node } = record.animatingItemView;
+      if (!node) continue;
+      node.active = false;
+      tweens.stopAllByTarget(node);
+    }
   }
 
   /** Thrown onto its cell in a bow. */

@@ -153,7 +153,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
   }
 
   /** Puts a loaded room on the screen, as far as it is built. */
-  protected showRoom(node: Node, roomId: string): void {
+  showRoom(node: Node, roomId: string): void {
     const { view } = this;
     const loader = RoomResourceLoader.roomLoaderWithId(roomId);
     this._resLoader = loader;

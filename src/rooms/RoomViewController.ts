@@ -1,7 +1,9 @@
 import { PuzzleModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import type { Prefab } from '#engine/assets/assets';
 import { inspection } from '#engine/inspection';
 import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
@@ -18,7 +20,7 @@ import { SceneHelper } from './config/SceneHelper';
 import { buildObject } from './flows/buildObject';
 import { changeRoom } from './flows/changeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
-import { passRoom, passRoomInfo } from './flows/passRoom';
+import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
 import { chapterMap, mainButtons, refreshRedDots, statusBar, talks } from './neighbours';
 import type { RoomView } from './view/RoomView';
 
@@ -167,9 +169,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await this.runUnlockNextRoomProcess();
   }
 
+  getPassRoomInfo(nextRoomRow?: RoomModel): PassRoomInfo {
+    return passRoomInfo(this.roomId, nextRoomRow);
+  }
+
   async runUnlockNextRoomProcess(nextRoomRow?: RoomModel): Promise<void> {
     if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is being left already.`);
-    const info = passRoomInfo(this.roomId, nextRoomRow);
+    const info = this.getPassRoomInfo(nextRoomRow);
     this.passPending = true;
     await passRoom(this, info);
     this.passPending = false;
@@ -198,13 +204,27 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   }
 
   /** Puts another room in the place of the old one; whatever happens, the curtain opens again. */
-  async changeBehindCurtain(roomId: string, room: Node): Promise<void> {
+  async changeBehindCurtain(enter: () => void): Promise<void> {
     await this.showCloseCurtainAnimation();
     try {
-      chapterMap()?.hideView();
-      this.recycleBuildCompleteAnimations();
-      this.destroyOldRoom();
-      this.showRoom(room, roomId);
+      this.leaveRoom();
+      enter();
+    } finally {
+      await this.showOpenCurtainAnimation(0.1);
+    }
+  }
+
+  /** Behind a closed curtain. */
+  leaveRoom(): void {
+    chapterMap()?.hideView();
+    this.recycleBuildCompleteAnimations();
+    this.destroyOldRoom();
+  }
+
+  /** A chapter's story ends so: behind the curtain that it has closed. */
+  async enterNextRoom({ nextRoomId }: PassRoomInfo, roomPrefab: Prefab): Promise<void> {
+    try {
+      this.showRoom(instantiate(roomPrefab), nextRoomId);
     } finally {
       await this.showOpenCurtainAnimation(0.1);
     }
@@ -223,6 +243,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     }
     Entry.getController<{ setBuidIcon(): void }>('TabViewController')?.setBuidIcon();
     mainButtons()?.refreshProgressBar();
+    mainButtons()?.updateBuildButton();
     chapterMap()?.refreshRedDot();
     mainButtons()?.setIconInChapterActivity();
     statusBar()?.setInChapterActivityStatusbarView();

@@ -85,6 +85,12 @@ interface ChapterMap {
   refreshRedDot(): void;
 }
 
+/** The story before a chapter's first room; it ends by entering that room. */
+interface ChapterStory {
+  preloadChapterResources(chapterId: string): Promise<object>;
+  showChapterStory(info: object, resources: object): Promise<void>;
+}
+
 export const statusBar = () => Entry.getController<StatusBar>('StatusBarViewController');
 export const mainButtons = () => Entry.getController<MainButtons>('MainViewController');
 export const tabs = () =>
@@ -93,6 +99,7 @@ export const curtain = () => Entry.getController<Curtain>('AnimationViewControll
 export const talks = () => Entry.getController<Talks>('NpcDialogViewController');
 export const celebration = () => Entry.getController<Celebration>('PassRoomViewController');
 export const chapterMap = () => Entry.getController<ChapterMap>('ChapterMapViewController');
+export const chapterStory = () => Entry.getController<ChapterStory>('ChapterStoryViewController');
 export const autoPopups = () => Entry.getController<{ executeLevelUpProcess(): void }>('ViewAutoPopupFlow');
 export const refreshRedDots = (type: string): void =>
   Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager')?.sendRedDotRefresh(type);

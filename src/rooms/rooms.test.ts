@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { SceneModel, VipareaModel } from '#config/generated/models';
+import { ChapterModel, SceneModel, VipareaModel } from '#config/generated/models';
 import levelUp from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
@@ -12,6 +12,8 @@ import { registerClass } from '#framework/registry';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { RoomConfigController } from './config/RoomConfigController';
 import { SceneHelper } from './config/SceneHelper';
+import type { PassRoomInfo } from './flows/passRoom';
+import { RoomResourceLoader } from './RoomResourceLoader';
 import type { RoomViewController } from './RoomViewController';
 import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
 
@@ -32,6 +34,25 @@ class Question extends BaseController {
   showTip(_text: string, retry: () => void, giveUp: () => void): void {
     this.asked++;
     if (answer !== undefined) (answer ? retry : giveUp)();
+  }
+}
+
+/** A chapter's story, as it ends by entering the chapter's first room. */
+@registerClass('ChapterStoryViewController')
+class Story extends BaseController {
+  fate: 'tells' | 'fails' | 'is lost' = 'tells';
+  readonly told: unknown[] = [];
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  async preloadChapterResources(chapterId: string): Promise<object> {
+    if (this.fate === 'is lost') throw new Error(`no story of chapter ${chapterId}`);
+    return { chapterId };
+  }
+  async showChapterStory(info: PassRoomInfo, resources: object): Promise<void> {
+    this.told.push([info.nextRoomId, resources]);
+    if (this.fate === 'fails') throw new Error('no picture');
+    await rooms.enterNextRoom(info, await RoomResourceLoader.roomLoaderWithId(info.nextRoomId).loadRoomBasePrefab());
   }
 }
 
@@ -182,6 +203,24 @@ describe('the way to the next room', () => {
     stage.forget(path(TWO));
     await finish();
     expect([stage.entry.getController(Question)?.asked, stage.isBlocked]).toEqual([1, false]);
+  });
+
+  it.each([
+    ['told', 'tells'],
+    ['that fails', 'fails'],
+    ['that cannot be loaded', 'is lost'],
+  ] as const)('begins a chapter with its story, also with one %s', async (_what, fate) => {
+    fillTable(ChapterModel, [
+      { id: '1', belongArea: [ONE], story: 1 },
+      { id: '2', belongArea: ['1060003', TWO], story: 1 },
+    ]);
+    const story = stage.controller(Story);
+    story.fate = fate;
+    await finish();
+    expect(story.told).toEqual(fate === 'is lost' ? [] : [[TWO, { chapterId: '2' }]]);
+    expect([save().sceneData.currentRoomId, rooms.getView()?.getRoom()?.roomId]).toEqual([TWO, TWO]);
+    expect(rooms.getView()?.roomContainer()?.children).toHaveLength(1);
+    expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
   });
 
   it('refuses rooms that are closed, shown already or none', async () => {

@@ -24,9 +24,11 @@ export async function changeRoom(rooms: RoomViewController, roomId: string): Pro
     stayIn(roomId);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
     if (RoomConfigController.isActivityRoom(roomId)) trackEvent('valentine_page_open');
-    await rooms.changeBehindCurtain(roomId, room);
+    await rooms.changeBehindCurtain(() => {
+      rooms.showRoom(room, roomId);
+      rooms.onRoomChange();
+    });
   });
-  rooms.onRoomChange();
   await sayFirstWords(rooms, roomId);
   if (loverEvent()?.isActivityOpenRoom(roomId)) startGuide('checkActRoomEnterGuide');
 }

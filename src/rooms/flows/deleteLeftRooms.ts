@@ -1,12 +1,12 @@
+import { LockAreaModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
 import { TimerManager } from '#framework/TimerManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 
 /** Frees the space of rooms that the player has left, one a second; never that of a room needed by then. */
 export function scheduleToDeleteRoomResource(): void {
-  const rooms = RoomConfigController.getAllRoomModels(GameModule.Main).map(({ id }) => id);
+  const rooms = LockAreaModel.modelsArray.map(({ id }) => id);
   const isNeeded = (id: string) => id === RoomConfigController.curRoomId || id === RoomConfigController.curMainRoomId;
   Entry.getManager(TimerManager)?.loopCallUntilWithDelay(
     1,

@@ -5,12 +5,13 @@ import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { blockInput } from '#framework/views/blockInput';
+import { withTimeout } from '#framework/withTimeout';
 import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
-import { celebration, chapterMap } from '../neighbours';
+import { celebration, chapterMap, chapterStory } from '../neighbours';
 import { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { loadRoom } from './loadRoom';
@@ -28,6 +29,9 @@ export interface PassRoomInfo {
   /** The next room begins a chapter that has a story. */
   readonly hasStory: boolean;
 }
+
+/** Milliseconds for a chapter's story to come. */
+const PATIENCE = 20_000;
 
 const chapterOf = (roomId: string) => RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
 
@@ -59,7 +63,7 @@ export function passRoomInfo(currentRoomId: string, nextRow?: RoomModel): PassRo
     currentChapterId: chapterOf(currentRoomId)?.id,
     nextChapterId: event?.linkchapter ?? chapter?.id,
     passUnlockAnim: false,
-    hasStory: !event && begins && chapter.story !== 0,
+    hasStory: !event && begins && chapter.story !== 0 && chapterStory() !== undefined,
   };
 }
 
@@ -77,19 +81,22 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
     RoomResourceLoader.roomLoaderWithId(info.nextRoomId)
       .loadAhead()
       .catch(() => undefined);
+    const story = info.hasStory ? preloadStory(info) : undefined;
     try {
       await blockInput(() => celebrate(rooms, info));
       const template = await loadRoom(info.nextRoomId);
+      const resources = await story;
       await blockInput(async () => {
         const room = instantiate(template);
         moveOn(rooms, info);
-        await rooms.changeBehindCurtain(info.nextRoomId, room);
+        if (resources && (await tellStory(rooms, info, resources))) room.destroy();
+        else await rooms.changeBehindCurtain(() => rooms.showRoom(room, info.nextRoomId));
       });
-      if (!info.passUnlockAnim) await step(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
+      if (!info.passUnlockAnim && !resources) await step(() => celebration()?.playNewRoomAnimation(info.nextRoomId));
     } finally {
       celebration()?.hideView();
+      rooms.resetGameUI();
     }
-    rooms.resetGameUI();
   });
   RoomResourceLoader.deleteAllAssetBundleForRoomId(info.currentRoomId);
   rooms.onRoomChange();
@@ -105,6 +112,25 @@ async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise
   if (info.passUnlockAnim) return;
   await step(() => chapterMap()?.preload());
   await step(() => chapterMap()?.playRoomUnlockAnimation(info));
+}
+
+/** Without its story the chapter begins with its first room. */
+async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<object | undefined> {
+  try {
+    const loading = chapterStory()?.preloadChapterResources(nextChapterId);
+    return loading && (await withTimeout(loading, PATIENCE, 'It takes too long.'));
+  } catch (error) {
+    Logger.warn(`The story of chapter ${nextChapterId} could not be loaded.`, error);
+    return undefined;
+  }
+}
+
+/** The story opens the curtain on itself, and enters the room at its end; false when it could not. */
+async function tellStory(rooms: RoomViewController, info: PassRoomInfo, resources: object): Promise<boolean> {
+  await rooms.showCloseCurtainAnimation();
+  rooms.leaveRoom();
+  await step(() => chapterStory()?.showChapterStory(info, resources));
+  return rooms.getView()?.getRoom()?.roomId === info.nextRoomId;
 }
 
 /** The one step that changes the save. */

@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { TalkModel, VipareaModel, VipsceneModel } from '#config/generated/models';
+import buildAnimation from '#content/prefabs/remote/-roombuildanim/normal/build_animation';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseController } from '#framework/BaseController';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { SceneHelper } from './config/SceneHelper';
+import type { RoomViewController } from './RoomViewController';
+import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
+
+const EVENT = '1069001';
+const OWN_ANIMATION = `remote/-roombuildanim/${EVENT}/build_animation`;
+
+/** The event that opens the room, and everything around the room that must follow it. */
+@registerClass('ChapterActivityController')
+class Lover extends BaseController {
+  isActivityOpen = false;
+  readonly activityRoomId = EVENT;
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  activityCanPlay = () => this.isActivityOpen;
+  isActivityOpenRoom = (roomId: string) => this.isActivityOpen && roomId === EVENT;
+}
+
+/** Writes down what the player sees, in order. */
+@registerClass('AnimationViewController')
+class Curtain extends BaseController {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  playCloseCurtainAnimation(done: () => void): void {
+    seen.push('closed');
+    done();
+  }
+  playOpenCurtainAnimation(done: () => void): void {
+    seen.push('open');
+    done();
+  }
+}
+
+@registerClass('NpcDialogViewController')
+class Talks extends BaseController {
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  async showDialogPromise(talkId: string): Promise<void> {
+    seen.push(talkId);
+  }
+}
+
+let seen: string[];
+let stage: RoomStage;
+let rooms: RoomViewController;
+let event: Lover;
+
+beforeEach(async () => {
+  seen = [];
+  stage = new RoomStage();
+  rooms = stage.rooms;
+  const room = { exunlockArea: ONE, linkchapter: '1', starttalk: 'hello', vipanimation: 1, resType: 38 };
+  fillTable(VipareaModel, [{ id: EVENT, ...room, unlockprogress: ['1'], unlockreward: ['x'], unlockreward2: ['y'] }]);
+  const object = { belongArea: Number(EVENT), unlockMagicnum: 2, unlockspecialnum: 50 };
+  fillTable(VipsceneModel, [
+    { id: '9', ...object, buildtype: 1, buildtalk: 'built' },
+    { id: '10', ...object, buildtype: 3, buildtalk: 'instead', unlockType: '9' },
+  ]);
+  fillTable(TalkModel, []);
+  stage.prefab(`remote/-activityroom/-room${EVENT}/bg/room`, roomOf(['9', '10']));
+  stage.prefab(OWN_ANIMATION, buildAnimation);
+  event = stage.controller(Lover);
+  stage.controller(Curtain);
+  stage.controller(Talks);
+  await stage.enter(20);
+  stage.save.sceneData.gotoScene(TWO);
+  stage.save.sceneData.setStayRoomId(TWO);
+});
+
+afterEach(() => engine.reset());
+
+const visit = async (roomId: string) => {
+  const change = vi.spyOn(rooms, 'onRoomChange').mockImplementation(() => void seen.push('refreshed'));
+  const done = rooms.tryChangeRoom(roomId);
+  await stage.seconds(1);
+  await done;
+  change.mockRestore();
+};
+
+it('lets the player in when it is unlocked; everything is right when the curtain opens, and it greets once', async () => {
+  await expect(rooms.tryChangeRoom(EVENT)).rejects.toThrow('不可切换到未解锁的房间');
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  for (const roomId of [EVENT, TWO, EVENT]) await visit(roomId);
+  expect(seen.join(' ')).toBe('closed refreshed open hello closed refreshed open closed refreshed open');
+  expect([rooms.roomId, rooms.getView()?.getRoom()?.roomId]).toEqual([EVENT, EVENT]);
+});
+
+it('is built in its own way, and leads back when it is finished', async () => {
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  await visit(EVENT);
+  const released = vi.spyOn(stage.entry.getManager(AssetsManager) as AssetsManager, 'releaseAsset');
+  for (const objectId of ['9', '10']) {
+    seen = [];
+    const done = rooms.runUnlockObjectProcess(objectId);
+    await stage.seconds(8);
+    await done;
+    expect(seen[0]).toBe(objectId === '9' ? 'built' : 'instead');
+  }
+  expect([stage.stars, stage.save.sceneData.currentRoomId, rooms.roomId]).toEqual([16, TWO, TWO]);
+  expect(SceneHelper.checkRoomCompleted(EVENT)).toBe(true);
+  expect(released.mock.calls.map(([path]) => path)).toContain(OWN_ANIMATION);
+  expect([rooms.isInRoomBuildProgress, stage.isBlocked]).toEqual([false, false]);
+});
+
+it.each([
+  [false, ResourceType.Star, 2, 'y'],
+  [true, ResourceType.Lover_star, 50, 'x'],
+])('costs and pays by its event (open: %s)', async (isOpen, currency, cost, reward) => {
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  await visit(EVENT);
+  event.isActivityOpen = isOpen;
+  const held = () => stage.save.resData.getResourceByType(currency);
+  stage.save.resData.setResourceByType(currency, 60);
+  expect([rooms.unlockRoomObject('9'), held()]).toEqual([true, 60 - cost]);
+  expect(SceneHelper.getRoomRewardList(VipareaModel.getModelById(EVENT))).toEqual([reward]);
+});

@@ -142,7 +142,10 @@ export class UpLevelView extends BaseView {
     } catch (error) {
       Logger.error('The rewards of a level could not fly; they wait on the board all the same.', error);
     }
-    for (const icon of this.icons) icon.active = false;
+    for (const icon of this.icons) {
+      const opacity = icon.getComponent(Opacity);
+      if (opacity) tween(opacity).to(0.25, { opacity: 0 }).start();
+    }
     this.boundNode.siblingIndex = 0;
     this.fade('mask', DIM, 0, 0.4);
     const all = this.getNodeWithName('allShow');

@@ -1,6 +1,7 @@
 import { GetPropAnimation } from '#common/rewards/GetPropAnimation';
 import { TabStage } from '#common/tabs/TabStage';
 import type { SpriteFrame } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -43,7 +44,12 @@ export class Flights {
     everyCall: ((count?: number) => void) | undefined,
     checkLevelUp: boolean,
   ): ResAnimationModel {
-    const model = this.start(info, onDone, everyCall, (flight, made) => flight.playResAnimation(made));
+    const counter = info.targetWorldPoint ? undefined : this.counter(info.resourceType);
+    const landed = (count?: number) => {
+      if (counter?.isValid) bump(counter);
+      everyCall?.(count);
+    };
+    const model = this.start(info, onDone, landed, (flight, made) => flight.playResAnimation(made));
     this.counting.labelAnimation(info, true);
     if (info.resourceType === ResourceType.Exp) this.counting.fillExperience(checkLevelUp);
     return model;
@@ -67,8 +73,7 @@ export class Flights {
     const row = this.bar.getNodeWithName('top_layout');
     const layer = this.layer;
     if (!row || !layer) return { x: 0, y: 0 };
-    const place = counterPlaces.get(type);
-    const icon = place && this.bar.getNodeWithName(place.layer)?.find(place.icon);
+    const icon = this.counter(type);
     const { y } = row.toWorld({ x: 0, y: row.height * (1 - row.anchorY) });
     return { x: icon ? icon.worldPosition.x : layer.worldPosition.x, y };
   }
@@ -78,6 +83,12 @@ export class Flights {
     for (const [id, start] of from) {
       void this.flyItem(id, start, to.get(id) ?? start, delay, time).finally(() => onDone?.());
     }
+  }
+
+  /** The icon that a resource flies to. */
+  private counter(type: ResourceType): Node | undefined {
+    const place = counterPlaces.get(type);
+    return place && this.bar.getNodeWithName(place.layer)?.find(place.icon);
   }
 
   private get layer(): Node | undefined {
@@ -154,4 +165,11 @@ export class Flights {
     }
     node.destroy();
   }
+}
+
+/** Something has landed on it. */
+function bump(icon: Node): void {
+  engine.tweens.stopAllByTarget(icon);
+  icon.scale = 1.25;
+  tween(icon).to(0.16, { scaleX: 1, scaleY: 1 }, { easing: 'quadOut' }).start();
 }

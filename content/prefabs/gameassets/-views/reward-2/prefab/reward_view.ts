@@ -16,6 +16,7 @@ import { screen } from '../../../../kit/view';
 const EVERYWHERE = { size: [2400, 3200] } as const;
 const FEET = 60;
 const LIST = [750, 600] as const;
+const HINT = { at: [0, -600], size: [250, 60] } as const;
 
 const figure = (name: string, place: Place): Draft => node(name, place, [part(Skeleton), part(Opacity)]);
 const container = node('item_container', { anchor: [0.5, 1], size: LIST });
@@ -57,9 +58,11 @@ export default screen(
       ],
       [node('view', { anchor: [0.5, 1], size: LIST }, [part(StencilMask, {}, true)], [container])],
     ),
-    text('hint', '点一下收进口袋', { ...type.dim, size: 28, at: [0, -600] }, [
-      part(Opacity, { opacity: 0 }),
-      part(Widget, { bottom: 48 }),
-    ]),
+    node(
+      'hint',
+      HINT,
+      [sprite('chip', HINT), part(Opacity, { opacity: 0, together: true }), part(Widget, { bottom: 44 })],
+      [text('hint_label', '点一下收进口袋', type.dim)],
+    ),
   ],
 );

@@ -1,13 +1,15 @@
-import { startGuide } from '#common/guides';
+import { guideManager, startGuide } from '#common/guides';
 import { TabStage } from '#common/tabs/TabStage';
 import { engine } from '#engine/Engine';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { Entry } from '#framework/Entry';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { ViewManager } from '#framework/views/ViewManager';
 import type {} from '#shell/main/MainViewController';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 import type {} from '#shell/tabs/TabBarManager';
@@ -22,6 +24,9 @@ const DOUBLE = 500;
 /** Seconds without a touch. */
 const HINT_AFTER = 3;
 const OFFER_AFTER = 180;
+
+/** What helps in the open room: the way to the board, and something to build. */
+const ROOM_HINTS = ['210036', '210037'] as const;
 
 const guides = () => Entry.getManagerByName<Guides>('GuideManager');
 
@@ -46,6 +51,11 @@ export class ScreenTouchView extends BaseView {
     this.addEventListener(EventName.GUIDE_END, () => {
       const node = this.isValid() && guides()?.isRookieLastGuide() && canAskForProfile() ? this.boundNode : undefined;
       if (node) void askForProfile(node);
+    });
+    // A window that opens by itself must not lie under the hint's hand.
+    this.addEventListener(FrameworkEvent.OpenView, () => {
+      if (!Entry.getManager(ViewManager)?.showingMaskCount) return;
+      for (const hint of ROOM_HINTS) guideManager()?.finishGuideById(hint);
     });
   }
 
@@ -122,6 +132,6 @@ function isIdleInRoom(): boolean {
   const stage = tabs?.currentTabViewController?.currentTabBarStage ?? 0;
   const room = tabs?.isInCupModule ? 'CupRoomViewController' : 'RoomViewController';
   const builds = Entry.getController<{ isInRoomBuildProgress: boolean }>(room)?.isInRoomBuildProgress ?? false;
-  const masks = Entry.getManagerByName<{ showingMaskCount: number }>('ViewManager')?.showingMaskCount ?? 0;
+  const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
   return stage === TabStage.Room && masks === 0 && !builds;
 }

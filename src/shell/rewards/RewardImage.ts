@@ -6,7 +6,7 @@ import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import { Entry } from '#framework/Entry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import { showLate, showNothing } from './latePicture';
+import { keepPicture, showLate, showNothing } from './latePicture';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
@@ -63,7 +63,11 @@ export class RewardImage extends Component {
   async loadRewardSprite(): Promise<void> {
     const { image, _showReward: reward } = this;
     const picture = reward && this.pictureOf(reward);
-    if (!image || !picture) return;
+    if (!image) return;
+    if (!picture) {
+      keepPicture(image);
+      return;
+    }
     const shown = await showLate(image, picture);
     if (shown && DECORATIONS.includes(reward.type)) this.scaleSoon(this.isBig ? this.bigScale : DECORATION_SCALE);
   }

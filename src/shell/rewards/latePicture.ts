@@ -24,7 +24,11 @@ export async function showLate(sprite: Sprite, picture: Load): Promise<boolean> 
 }
 
 /** Whatever is still on its way to the sprite comes too late. */
-export function showNothing(sprite: Sprite): void {
+export function keepPicture(sprite: Sprite): void {
   wishes.delete(sprite);
+}
+
+export function showNothing(sprite: Sprite): void {
+  keepPicture(sprite);
   sprite.spriteFrame = undefined;
 }

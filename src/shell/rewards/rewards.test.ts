@@ -1,14 +1,18 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
+import { loadItemPicture } from '#common/rewards/itemPicture';
 import rewardItem from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_item';
 import rewardView from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_view';
-import { type SpineAnimation, SpineData } from '#engine/assets/assets';
+import { type SpineAnimation, SpineData, type SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { Node } from '#engine/Node';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
-import { Stage } from '#hosts/headless/Stage';
+import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
 import { EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
+import { RewardImage } from './RewardImage';
 import './RewardView';
 import { RewardViewController } from './RewardViewController';
 import { frameOfReward } from './rewardFrames';
@@ -71,6 +75,20 @@ test('a box that cannot open, or has nothing to show, lets its caller go on', as
   box.showRewardView(RewardType.COMMON, diamonds(1), () => ended.push('lost'));
   await stage.seconds(1);
   expect(ended).toEqual(['fund', 'lost']);
+});
+
+test('a picture that comes late does not show on a cell that has another reward by then', async () => {
+  const image = new Node('cell').addComponent(RewardImage);
+  const sprite = image.node.addComponent(Sprite);
+  image.image = sprite;
+  let arrive = (_frame: SpriteFrame) => {};
+  loadItemPicture.attach('test', () => new Promise((resolve) => (arrive = resolve)));
+  image.upImage(reward(Kind.REWARD_TYPE_MERGE_ITEM, 1, '10001'));
+  image.upImage(reward(Kind.REWARD_TYPE_CUP_STAR, 1));
+  arrive(blankFrame('late'));
+  await stage.frames(2);
+  loadItemPicture.detach('test');
+  expect(sprite.spriteFrame).toBeUndefined();
 });
 
 test.each([

@@ -164,14 +164,14 @@ export function roomObject(levels) {
           )
         : [],
       at(
-        0.28 + fresh.length * 0.05,
+        0.24 + fresh.length * 0.06,
         sparkles[level - 1].swarmed.burst({
           radius: [sparkles[level - 1].half * 0.8, sparkles[level - 1].half * 1.25],
-          time: 0.6,
+          time: 0.5,
           size: [0.8, 1.3],
         }),
       ),
-      length(0.9 + fresh.length * 0.07),
+      length(0.74 + fresh.length * 0.08),
     ];
   };
   return {
@@ -200,7 +200,13 @@ export function roomObject(levels) {
         ),
       sparkles.map(({ swarmed }) => swarmed),
     ],
-    chains: ['UnbuildIdle*', ...numbers.map((level) => `Upgrade${level} > NormalIdle${level}*`)],
+    // The outline of the next level fades in between the two.
+    chains: [
+      'UnbuildIdle*',
+      ...numbers.flatMap((level) =>
+        ghostOf(level + 1) ? [`Upgrade${level}`, `NormalIdle${level}*`] : [`Upgrade${level} > NormalIdle${level}*`],
+      ),
+    ],
     animations: {
       UnbuildIdle: [waiting(1)],
       ...Object.fromEntries(

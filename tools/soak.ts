@@ -2,9 +2,10 @@ import { spawnSync } from 'node:child_process';
 import { parseArgs } from 'node:util';
 
 /**
- * `npm run soak -- --hours 2 --seed 7`: a bot plays the real board without a screen on a fast clock. It fails when
- * anything keeps growing, an error is logged, a warning repeats or an item is lost. With `--tireless` energy comes back
- * at once.
+ * `npm run soak -- --hours 2 --seed 7`: two bots play without a screen on a fast clock. One plays the board and counts
+ * every item; with `--tireless` its energy comes back at once. The other plays the whole game by touches on the real
+ * server, and comes back to it several times. Both fail when anything keeps growing, an error is logged, a warning
+ * repeats or something is lost.
  */
 const { values } = parseArgs({
   options: {
@@ -14,7 +15,8 @@ const { values } = parseArgs({
   },
 });
 
-const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', 'tools/soak/soak.test.ts'], {
+const tests = ['tools/soak/soak.test.ts', 'tools/evening/evening.test.ts'];
+const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...tests], {
   stdio: 'inherit',
   env: { ...process.env, SOAK_HOURS: values.hours, SOAK_SEED: values.seed, SOAK_TIRELESS: values.tireless ? '1' : '' },
 });

@@ -1,0 +1,270 @@
+import { ItemType } from '#board/items/ItemDefine';
+import type { Point } from '#engine/math';
+import type { SeenItem, Sight } from './look';
+
+/** What a player has to play with, in a browser or without one. */
+export interface Hands {
+  look(): Promise<Sight>;
+  /** Where nothing lies but the speech of a guide. */
+  readonly aside: Point;
+  tap(place: Point): Promise<void>;
+  drag(from: Point, to: Point): Promise<void>;
+  /** Seconds of the game. */
+  wait(seconds: number): Promise<void>;
+  /** Does something else until there is energy again. */
+  rest(): Promise<void>;
+}
+
+/** Windows that come by themselves, by a part of their path, and the button that answers them. */
+const ANSWERS: readonly (readonly [window: string, button: string])[] = [
+  ['up_level_view', 'get_btn'],
+  ['reward_view', 'click_btn'],
+  ['common_reward_view', 'get_btn'],
+  ['npc_dialog_view', 'next_btn'],
+  ['npc_dialog_view', 'big_next_btn'],
+  ['pass_room_view', 'pass_btn'],
+  ['pass_room_view', 'go_btn'],
+  ['complete_room_view', 'close_btn'],
+  ['board_order_view', 'go_btn'],
+  ['sale_prompt_view', 'cancel_btn'],
+  ['custom_box_view', 'ok_btn'],
+  ['custom_box_view', 'choice_0'],
+];
+
+/** What somebody looks at now and then: the touches that lead there and back. */
+const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
+  room: [
+    ['drawer_btn', 'setting', 'close_btn'],
+    ['level_layer', 'close_btn'],
+    ['power_layer', 'close_btn'],
+    ['build_btn', 'close_btn'],
+  ],
+  board: [
+    ['ware_house_entry', 'close_btn'],
+    ['power_layer', 'close_btn'],
+    ['level_layer', 'close_btn'],
+    ['item_btn', 'close_btn'],
+    ['unclaimed_item_btn', 'bg_top'],
+  ],
+};
+/** After so many fruitless looks something else is tried. */
+const PATIENT = 12;
+/** How long somebody taps one thing. */
+const TAPS = 6;
+const GIFTS: readonly ItemType[] = [ItemType.Resource, ItemType.CustomBox, ItemType.BoxProduce];
+/** Cells that stay free for what the orders need. */
+const ROOMY = 8;
+/** Glances until a window has come that was slow to load. */
+const GLANCES = 10;
+
+/** Plays on and on by touches, as somebody does who likes the game: orders, merges, furniture, a look at everything. */
+export class Evening {
+  readonly done = { orders: 0, merges: 0, taps: 0, received: 0, sold: 0, visits: 0, built: 0, rests: 0, guides: 0 };
+  private before = '';
+  private fruitless = 0;
+  private moves = 0;
+
+  constructor(private readonly hands: Hands) {}
+
+  /** One thing that a player does. */
+  async act(): Promise<void> {
+    const sight = await this.hands.look();
+    this.moves++;
+    this.notice(sight);
+    if (await this.answer(sight)) return;
+    if (sight.guide && this.fruitless <= PATIENT) return this.follow(sight);
+    const close = sight.buttons.findLast(({ name }) => name === 'close_btn');
+    if (close) return this.tap(close, 0.9);
+    if (this.fruitless > PATIENT) return this.breakOut(sight);
+    if (this.moves % 15 === 0) return this.visit(sight);
+    if (this.moves % 60 === 0 || sight.items.length === 0) return this.changePlace(sight);
+    if (await this.handIn(sight)) return;
+    if (await this.build(sight)) return;
+    if (await this.merge(sight)) return;
+    if (sight.room < ROOMY && (await this.open(sight))) return;
+    if (sight.room < 1 && (await this.sell(sight))) return;
+    if (await this.receive(sight)) return;
+    await this.produce(sight);
+  }
+
+  private notice({ items, stars, energy, guide }: Sight): void {
+    const now = JSON.stringify([items.map(({ id }) => id), stars, energy, guide]);
+    this.fruitless = now === this.before ? this.fruitless + 1 : 0;
+    this.before = now;
+  }
+
+  private async answer({ buttons }: Sight): Promise<boolean> {
+    for (const [window, name] of ANSWERS) {
+      const button = buttons.findLast((each) => each.name === name && each.path.includes(window));
+      if (!button) continue;
+      await this.tap(button, 1.2);
+      return true;
+    }
+    return false;
+  }
+
+  /** Where the hand points, or anywhere when somebody only speaks. */
+  private async follow({ hand }: Sight): Promise<void> {
+    if (!hand) return this.tap(this.hands.aside, 0.8);
+    this.done.guides++;
+    const [from, to] = await this.watchHand(hand);
+    if (from === to) await this.tap(from, 1.2);
+    else await this.drag(from, to);
+  }
+
+  /** A hand that shows a drag jumps back to where it begins. */
+  private async watchHand(first: Point): Promise<readonly [Point, Point]> {
+    let last = first;
+    let jump = 20;
+    let ends: readonly [Point, Point] = [first, first];
+    for (let glance = 0; glance < 20; glance++) {
+      await this.hands.wait(0.05);
+      const { hand = last } = await this.hands.look();
+      const length = Math.hypot(hand.x - last.x, hand.y - last.y);
+      if (length > jump) {
+        jump = length;
+        ends = [hand, last];
+      }
+      last = hand;
+    }
+    return ends;
+  }
+
+  private async handIn({ orders, buttons }: Sight): Promise<boolean> {
+    const button = orders.some(({ ready }) => ready) && buttons.find(({ name }) => name === 'task_complete');
+    if (!button) return false;
+    await this.tap(button, 1.8);
+    this.done.orders++;
+    return true;
+  }
+
+  /** By the cell that shows when there are stars enough. */
+  private async build({ buttons }: Sight): Promise<boolean> {
+    const way = buttons.find(({ name }) => name === 'magic_view');
+    if (!way) return false;
+    await this.tap(way, 2.5);
+    const button = (await this.hands.look()).buttons.find(({ name }) => name === 'enter_btn');
+    if (!button) return true;
+    await this.tap(button, 5);
+    this.done.built++;
+    return true;
+  }
+
+  private async merge({ items, orders }: Sight): Promise<boolean> {
+    const wanted = orders.flatMap(({ wants }) => wants);
+    for (const item of items) {
+      if (item.sealed || !item.merges) continue;
+      const equal = items.filter(({ id }) => id === item.id);
+      const free = equal.filter(({ sealed }) => !sealed);
+      const sealed = equal.find((each) => each.sealed);
+      const spare = free.length - wanted.filter((id) => id === item.id).length;
+      const other = spare >= 1 && sealed ? sealed : spare >= 2 ? free.find((each) => each !== item) : undefined;
+      if (!other) continue;
+      await this.drag(item, other);
+      this.done.merges++;
+      return true;
+    }
+    return false;
+  }
+
+  /** Turns gifts into what they are worth, and chests into what lies in them. */
+  private async open({ items }: Sight): Promise<boolean> {
+    const gifts = items.filter(({ kind, sealed }) => GIFTS.includes(kind) && !sealed);
+    const gift = gifts[this.moves % Math.max(1, gifts.length)];
+    if (!gift) return false;
+    await this.tap(gift, 0.4);
+    const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));
+    await this.tap(gift.kind === ItemType.BoxProduce && button ? button : gift, 1);
+    return true;
+  }
+
+  /** Takes what waits for a place, while there is room; several kinds come from a list. */
+  private async receive({ buttons, room }: Sight): Promise<boolean> {
+    const find = (wanted: string) => buttons.find(({ name }) => name === wanted);
+    const row = find('unclaimed_item');
+    const button = room < ROOMY ? row && find('bg_top') : (row ?? find('unclaimed_item_btn'));
+    if (!button) return false;
+    await this.tap(button, 1);
+    if (button === row) this.done.received++;
+    return true;
+  }
+
+  /** From what gives something that an order needs, if there is such a thing. */
+  private async produce({ items, energy, orders }: Sight): Promise<void> {
+    if (energy < 1) return this.rest();
+    const makers = items.filter(({ gives, sealed }) => gives.length && !sealed);
+    const lines = orders.filter(({ ready }) => !ready).flatMap((order) => order.lines);
+    const useful = makers.filter(({ gives }) => gives.some((line) => lines.includes(line)));
+    const pool = useful.length && this.fruitless < PATIENT / 2 ? useful : makers;
+    // The first tap only selects it.
+    const maker = pool[Math.floor(this.moves / TAPS) % Math.max(1, pool.length)];
+    if (!maker) return this.hands.wait(0.5);
+    await this.tap(maker, 0.25);
+    this.done.taps++;
+  }
+
+  private async rest(): Promise<void> {
+    await this.hands.rest();
+    this.done.rests++;
+  }
+
+  private async visit({ items }: Sight): Promise<void> {
+    const visits = VISITS[items.length ? 'board' : 'room'];
+    const [door = '', ...way] = visits[this.done.visits % visits.length] ?? [];
+    this.done.visits++;
+    const { buttons } = await this.hands.look();
+    const first = buttons.findLast(({ name }) => name === door);
+    if (!first) return;
+    await this.tap(first, 0.9);
+    for (const name of way) {
+      const next = await this.waitFor(name);
+      if (!next) return;
+      await this.tap(next, 0.9);
+    }
+  }
+
+  private async waitFor(wanted: string): Promise<Point | undefined> {
+    for (let glance = 0; glance < GLANCES; glance++) {
+      const button = (await this.hands.look()).buttons.findLast(({ name }) => name === wanted);
+      if (button) return button;
+      await this.hands.wait(0.3);
+    }
+    return undefined;
+  }
+
+  private async changePlace({ buttons, items }: Sight): Promise<void> {
+    const name = items.length ? 'back_btn' : 'item_board';
+    const button = buttons.find((each) => each.name === name);
+    if (button) await this.tap(button, 2.2);
+    else await this.hands.wait(0.5);
+  }
+
+  private async breakOut(sight: Sight): Promise<void> {
+    this.fruitless = 0;
+    if (sight.energy < 1 || !(await this.sell(sight))) await this.rest();
+  }
+
+  /** The cheapest thing that no order can use. */
+  private async sell({ items, orders }: Sight): Promise<boolean> {
+    const lines = orders.flatMap((order) => order.lines);
+    const value = ({ level, line }: SeenItem) => level + (lines.includes(line) ? 100 : 0);
+    const [item] = items.filter(({ sealed, gives }) => !sealed && !gives.length).sort((a, b) => value(a) - value(b));
+    if (!item) return false;
+    await this.tap(item, 0.4);
+    const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));
+    if (!button) return false;
+    await this.tap(button, 0.8);
+    this.done.sold++;
+    return true;
+  }
+
+  private async tap(place: Point, pause: number): Promise<void> {
+    await this.hands.tap(place);
+    await this.hands.wait(pause);
+  }
+
+  private async drag(from: Point, to: Point): Promise<void> {
+    await this.hands.drag(from, to);
+    await this.hands.wait(0.7);
+  }
+}

@@ -1,0 +1,52 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import type { KeyValueStore, WallClock } from '#engine/Host';
+import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
+import { GameServer } from '#server/GameServer';
+
+const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
+
+/** What outlives a page: the time, the browser's storage, the game server and the game's files. */
+export class Household {
+  readonly clock = new HandClock();
+  readonly store = new MemoryStore();
+  readonly server: GameServer;
+  private readonly files = new Map<string, Uint8Array>();
+
+  constructor(readonly dataFolder: string) {
+    if (!existsSync(CONTENT)) throw new Error('There is no content yet: run "npm run content" first.');
+    this.server = new GameServer({ dataFolder, now: () => this.clock.now() });
+  }
+
+  /** Bundles that came with the game lie beside the page, the others at their address. */
+  readonly read = (url: string): Uint8Array => {
+    const known = this.files.get(url);
+    if (known) return known;
+    const file = readFileSync(join(CONTENT, /^\/?resources\//.test(url) ? url : join('assets', url)));
+    this.files.set(url, file);
+    return file;
+  };
+}
+
+/** The clock and the storage as one page has them: when it is closed, nothing of it happens any more. */
+export class PageLife {
+  isOver = false;
+
+  constructor(private readonly household: Household) {}
+
+  readonly clock: WallClock = {
+    now: () => this.household.clock.now(),
+    after: (milliseconds, run) => this.household.clock.after(milliseconds, () => this.isOver || run()),
+  };
+
+  get store(): KeyValueStore {
+    const { store } = this.household;
+    return {
+      get: (key) => store.get(key),
+      set: (key, value) => this.isOver || store.set(key, value),
+      remove: (key) => this.isOver || store.remove(key),
+      clear: () => this.isOver || store.clear(),
+    };
+  }
+}

@@ -1,0 +1,221 @@
+import { fromBinary, toJson } from '@bufbuild/protobuf';
+import { PlayerManager } from '#data/PlayerManager';
+import { encodeParts } from '#data/saveBytes';
+import { OPERATION_LOG, partsOf, SAVE_PARTS } from '#data/saveParts';
+import { engine } from '#engine/Engine';
+import type { Sound, Voice } from '#engine/Host';
+import { inspection } from '#engine/inspection';
+import type { Point } from '#engine/math';
+import { connectHost } from '#framework/ports';
+import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { openRooms } from '#hosts/web/rooms';
+import { WebHttp } from '#hosts/web/WebHttp';
+import { launch } from '#launcher/launch';
+import { MainScene } from '#launcher/MainScene';
+import { services } from '#net/ports';
+import { Socket } from '#net/Socket';
+import { device } from '#platform/page';
+import type { Hands } from './Evening';
+import { type Household, PageLife } from './Household';
+import { look, type Sight } from './look';
+
+/** Frames a second: enough for somebody who does not see them. */
+const RATE = 10;
+/** Milliseconds of real time in which the server has to answer. */
+const PATIENCE = 20_000;
+/** Seconds, until all energy is back. */
+const REST = 3 * 3600;
+
+/** A save in words, as the game or the server keeps it; the log of gains is none of the player's things. */
+export function readParts(parts: ReadonlyMap<number, Uint8Array>): object {
+  const read = SAVE_PARTS.flatMap(({ no, field, schema }) => {
+    const bytes = parts.get(no);
+    return bytes && no !== OPERATION_LOG ? [[field, toJson(schema, fromBinary(schema, bytes))]] : [];
+  });
+  return Object.fromEntries(read);
+}
+
+/** Plays nothing, and knows what plays. */
+class Silence implements Sound {
+  readonly unlocked = true;
+  readonly voices = new Set<Voice>();
+
+  constructor(private readonly after: (milliseconds: number, run: () => void) => void) {}
+
+  play(_clip: unknown, { loop, volume, onEnd }: Parameters<Sound['play']>[1]): Voice {
+    const { voices } = this;
+    const voice = {
+      volume,
+      playing: true,
+      pause: () => Object.assign(voice, { playing: false }),
+      resume: () => Object.assign(voice, { playing: true }),
+      stop: () => {
+        voice.playing = false;
+        voices.delete(voice);
+      },
+    };
+    voices.add(voice);
+    if (!loop) {
+      this.after(1000, () => {
+        voice.stop();
+        onEnd?.();
+      });
+    }
+    return voice;
+  }
+}
+
+/** The whole game without a screen, from the page's first second on; each loads its own modules, as a browser does. */
+export class Session implements Hands {
+  readonly aside: Point = { x: 375, y: 900 };
+  readonly host: HeadlessHost;
+  readonly sound: Silence;
+  private readonly life: PageLife;
+  /** All that the game complained about. */
+  readonly logged: Record<string, string[]> = { warn: [], error: [] };
+  /** Seconds in front of the player. */
+  played = 0;
+  private posts = 0;
+  private fingers = 0;
+
+  constructor(private readonly household: Household) {
+    const life = new PageLife(household);
+    this.life = life;
+    this.sound = new Silence(life.clock.after);
+    const { logged } = this;
+    this.host = Object.assign(new HeadlessHost(true), {
+      log: (level: string, ...words: readonly unknown[]) => logged[level]?.push(words.map(String).join(' ')),
+      clock: life.clock,
+      store: life.store,
+      sound: this.sound,
+      assets: new HeadlessAssets(household.read),
+    });
+  }
+
+  /** Resolves when the player can touch something. */
+  async open(): Promise<void> {
+    const { address } = this.household.server;
+    const web = new WebHttp();
+    engine.boot(this.host);
+    connectHost(this.host, {
+      runtime: { platform: 'MOBILE_BROWSER', isNative: false, isMiniGame: false },
+      http: {
+        post: (url, form) => {
+          const call = web.post(new URL(url, `http://${address}`).href, form);
+          this.posts++;
+          const reply = call.reply.finally(() => this.posts--);
+          return { ...call, reply };
+        },
+      },
+    });
+    services.openRooms = (_path, ticket) => openRooms(`ws://${address}`, ticket);
+    device.page = { os: 'iOS', address: '', query: {}, copy: async () => {}, open: () => {}, reload: () => {} };
+    launch(this.host);
+    for (let waited = 0; !MainScene.loadComplete; waited++) {
+      if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
+      await this.wait(0.1);
+    }
+  }
+
+  get save(): NonNullable<typeof PlayerManager.instance>['userData'] {
+    const data = PlayerManager.instance?.userData;
+    if (!data) throw new Error('The game has no save yet.');
+    return data;
+  }
+
+  get uid(): string {
+    return this.save.userId;
+  }
+
+  /** Every part of the save. */
+  private get parts(): object {
+    return readParts(encodeParts(partsOf(this.save.userDataModel)));
+  }
+
+  /** What the player would miss. */
+  get belongings(): object {
+    const { board, room, level, exp, stars, diamonds } = inspection.state();
+    return { board, room, level, exp, stars, diamonds };
+  }
+
+  async look(): Promise<Sight> {
+    return look();
+  }
+
+  async tap(place: Point): Promise<void> {
+    const finger = { id: ++this.fingers, location: place, screen: place };
+    engine.touches.start(finger);
+    await this.frame();
+    engine.touches.end(finger);
+    await this.frame();
+  }
+
+  async drag(from: Point, to: Point): Promise<void> {
+    const id = ++this.fingers;
+    const at = (share: number) => {
+      const location = { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share };
+      return { id, location, screen: location };
+    };
+    engine.touches.start(at(0));
+    for (const share of [0.2, 0.6, 1]) {
+      await this.frame();
+      engine.touches.move(at(share));
+    }
+    await this.frame();
+    engine.touches.end(at(1));
+  }
+
+  async wait(seconds: number): Promise<void> {
+    for (let left = seconds * RATE; left > 0.01; left--) await this.frame(Math.min(1, left) / RATE);
+  }
+
+  /** The page lies in the background meanwhile. */
+  async rest(): Promise<void> {
+    this.host.events.emit('hide');
+    await this.answered();
+    for (let minute = 0; minute < REST / 60; minute++) {
+      this.household.clock.forward(60_000);
+      await this.answered();
+    }
+    this.host.events.emit('show');
+    await this.wait(2);
+  }
+
+  /** Brings the whole save to the server, and answers with what it held. */
+  async upload(): Promise<object> {
+    PlayerManager.forceSync();
+    const { parts } = this;
+    await this.answered();
+    return parts;
+  }
+
+  /** The tab is closed: the last thing that the game hears is that it hides. */
+  async close(): Promise<void> {
+    this.host.events.emit('hide');
+    await this.answered();
+    this.life.isOver = true;
+    Socket.session?.close(false);
+    engine.reset();
+  }
+
+  /** Time stands still while the server thinks: it would be hours for it otherwise. */
+  private async frame(seconds = 1 / RATE): Promise<void> {
+    this.household.clock.forward(seconds * 1000);
+    engine.step(seconds);
+    this.played += seconds;
+    await this.answered();
+  }
+
+  private async answered(): Promise<void> {
+    const end = Date.now() + PATIENCE;
+    do await new Promise((turn) => setImmediate(turn));
+    while (this.isTalking && Date.now() < end);
+  }
+
+  private get isTalking(): boolean {
+    const { session } = Socket;
+    const waiting: ReadonlyMap<string, unknown> = Reflect.get(session ?? {}, 'workingRequests') ?? new Map();
+    return this.posts > 0 || waiting.size > 0 || Boolean(session?.isConnecting);
+  }
+}

@@ -1,0 +1,99 @@
+import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { numbers } from '#board/testing/RulesPlay';
+import type { Sample } from '../soak/gauges';
+import { Household } from './Household';
+
+const LONG = process.env.SOAK_HOURS !== undefined;
+const HOURS = Number(process.env.SOAK_HOURS ?? 0.2);
+const SEED = Number(process.env.SOAK_SEED ?? 1);
+/** The player closes the page and comes back so often. */
+const SESSIONS = LONG ? 4 : 2;
+const SAMPLES = 12;
+/** The same warning may come so often in a session: with every pause, but not with every merge. */
+const WARNINGS = 20;
+/** What a save holds grows with what the player does; the machine compiles more and more of the game. */
+const SLACK: Sample = { save: 1.25, account: 1.25, heapKB: 1.05 };
+
+let folder: string;
+let household: Household;
+
+beforeAll(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'evening-'));
+  household = new Household(folder);
+  await household.server.start();
+});
+
+const { random } = Math;
+afterAll(async () => {
+  Math.random = random;
+  await household.server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+setFlagsFromString('--expose-gc');
+const collectGarbage = runInNewContext('gc') as () => void;
+
+/** Each page loads its own modules, as a browser does. */
+async function openPage() {
+  vi.resetModules();
+  const [{ readParts, Session }, { Evening }, { Complaints, climbing, countWorld }] = await Promise.all([
+    import('./Session'),
+    import('./Evening'),
+    import('../soak/gauges'),
+  ]);
+  const session = new Session(household);
+  await session.open();
+  return { readParts, session, evening: new Evening(session), complaints: new Complaints(), climbing, countWorld };
+}
+
+/** The account without the ledger, which lists every gain for good. */
+function accountSize(): number {
+  const accounts = join(folder, 'accounts');
+  const files = readdirSync(accounts).filter((file) => file.endsWith('.json'));
+  return files.reduce((sum, file) => sum + statSync(join(accounts, file)).size, 0);
+}
+
+test('hours of the whole game on the real server: all stays level, and the server knows what the player has', {
+  timeout: 1_800_000,
+}, async () => {
+  // A spy would remember every call.
+  Math.random = numbers(SEED);
+  const faults: string[] = [];
+  let left: object | undefined;
+  for (let visit = 1; visit <= SESSIONS; visit++) {
+    const { readParts, session, evening, complaints, climbing, countWorld } = await openPage();
+    if (left) expect(session.belongings, 'after coming back').toEqual(left);
+    const length = (HOURS / SESSIONS) * 3600;
+    const samples: Sample[] = [];
+    for (let sample = 1; sample <= SAMPLES; sample++) {
+      while (session.played < (length * sample) / SAMPLES) await evening.act();
+      collectGarbage();
+      samples.push({
+        ...countWorld(session.save),
+        voices: session.sound.voices.size,
+        account: accountSize(),
+        heapKB: Math.round(process.memoryUsage().heapUsed / 1024),
+      });
+    }
+    const { warn = [], error = [] } = session.logged;
+    for (const line of warn) complaints.hear(line);
+    if (LONG) {
+      console.table(samples);
+      console.log(`Session ${visit}: level ${session.save.level}`, evening.done, complaints.moreThan(2));
+    }
+    faults.push(...error, ...complaints.moreThan(WARNINGS), ...climbing(samples, SLACK));
+
+    const { uid } = session;
+    const parts = await session.upload();
+    left = session.belongings;
+    await session.close();
+    const stored = household.server.accounts.find(uid)?.save.parts ?? new Map();
+    expect(readParts(stored), 'on the server').toEqual(parts);
+  }
+  expect(faults).toEqual([]);
+});

@@ -1,0 +1,103 @@
+import { ItemType } from '#board/items/ItemDefine';
+import { MergeItemModel } from '#config/generated/models';
+import { Button } from '#engine/components/Button';
+import { engine } from '#engine/Engine';
+import { inspection } from '#engine/inspection';
+import type { Point } from '#engine/math';
+
+/** An item that can be seen, in the middle of its cell. */
+export interface SeenItem extends Point {
+  readonly id: string;
+  /** Still in its web: things can only be merged into it. */
+  readonly sealed: boolean;
+  readonly line: string;
+  /** The lines of what it gives when it is tapped. */
+  readonly gives: readonly string[];
+  /** There is a next one of its line. */
+  readonly merges: boolean;
+  readonly kind: ItemType;
+  readonly level: number;
+}
+
+export interface SeenButton extends Point {
+  readonly name: string;
+  readonly path: string;
+}
+
+export interface Order {
+  readonly wants: readonly string[];
+  /** The lines that it needs something of. */
+  readonly lines: readonly string[];
+  readonly ready: boolean;
+}
+
+/** What a player sees of the running game; places are those of the world, or whatever `place` makes of them. */
+export interface Sight {
+  /** The topmost last. */
+  readonly buttons: readonly SeenButton[];
+  /** Where the guide's hand points. */
+  readonly hand: Point | undefined;
+  readonly guide: string | undefined;
+  readonly items: readonly SeenItem[];
+  /** Empty cells. */
+  readonly room: number;
+  readonly orders: readonly Order[];
+  readonly energy: number;
+  readonly stars: number;
+  readonly level: number;
+}
+
+/** In design units of the board's own node: its width, the middle of the first cell, from one cell to the next. */
+const BOARD = { width: 701, first: 62, pitch: 96, cells: 63 } as const;
+
+const lineOf = (id = ''): string => MergeItemModel.getModelById(id)?.ownchain ?? '';
+
+export function look(place: (world: Point) => Point = (world) => world): Sight {
+  const buttons: SeenButton[] = [];
+  let hand: Point | undefined;
+  let corner: (Point & { readonly unit: number }) | undefined;
+  engine.root.walk((node) => {
+    if (!node.activeInHierarchy) return false;
+    if (node.name === 'hand') hand = place(node.worldPosition);
+    if (node.name === 'game_board') {
+      const { x, y, width } = node.worldBounds;
+      corner = { x, y, unit: width / BOARD.width };
+    }
+    if (node.getComponent(Button)?.interactable) {
+      buttons.push({ name: node.name, path: node.path, ...place(node.worldBounds.center) });
+    }
+    return true;
+  });
+  const state = inspection.state();
+  const cells = Object.entries((state.board ?? {}) as Record<string, string>);
+  const items = cells.flatMap(([cell, what]): SeenItem[] => {
+    if (!corner || what.endsWith('?')) return [];
+    const [x = 0, y = 0] = cell.split(',').map(Number);
+    const id = what.replace('!', '');
+    const row = MergeItemModel.getModelById(id);
+    const middle = (start: number, count: number, unit: number) => start + (BOARD.first + count * BOARD.pitch) * unit;
+    return [
+      {
+        id,
+        sealed: what.endsWith('!'),
+        line: lineOf(id),
+        gives: row?.createData.map((drop) => lineOf(drop.split('_')[0])) ?? [],
+        merges: Boolean(row && row.mergeTarget !== '0'),
+        kind: row?.isCreator ?? ItemType.Merge,
+        level: row?.lv ?? 0,
+        ...place({ x: middle(corner.x, x, corner.unit), y: middle(corner.y, y, corner.unit) }),
+      },
+    ];
+  });
+  return {
+    buttons,
+    hand,
+    items,
+    room: BOARD.cells - cells.length,
+    guide: state.guide as string | undefined,
+    orders: ((state.orders ?? []) as Order[]).map((order) => ({ ...order, lines: order.wants.map(lineOf) })),
+    energy: Number(state.energy ?? 0),
+    stars: Number(state.stars ?? 0),
+    level: Number(state.level ?? 0),
+  };
+}

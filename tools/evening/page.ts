@@ -1,0 +1,58 @@
+import type { TextureSource } from 'pixi.js';
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import type { PixiRenderer } from '#hosts/web/PixiRenderer';
+import type { WebHost } from '#hosts/web/WebHost';
+import { countWorld, type Sample } from '../soak/gauges';
+import { look, type Sight } from './look';
+
+/*
+ * What runs in the page beside the game: the player's eyes, and the gauges.
+ */
+
+export { census } from '../soak/gauges';
+
+const host = () => engine.host as WebHost;
+
+/** Places are page pixels. */
+export function lookAtPage(): Sight {
+  const { left, top } = host().canvas.getBoundingClientRect();
+  return look((world) => {
+    const { x, y } = engine.screen.toWindow(world);
+    return { x: x + left, y: y + top };
+  });
+}
+
+const steps: number[] = [];
+
+/** From now on each frame's time on the processor is noted. */
+export function watchFrames(): void {
+  const step = engine.step.bind(engine);
+  engine.step = (dt) => {
+    const start = performance.now();
+    step(dt);
+    steps.push(performance.now() - start);
+  };
+}
+
+/** Bytes of a texture's pixel, its smaller copies included. */
+const bytesOf = ({ pixelWidth, pixelHeight, mipLevelCount }: TextureSource): number =>
+  pixelWidth * pixelHeight * (mipLevelCount > 1 ? 16 / 3 : 4);
+
+export function measure(): Sample {
+  const save = PlayerManager.instance?.userData;
+  if (!save) throw new Error('There is no save to measure.');
+  const renderer = host().renderer as PixiRenderer;
+  // The renderer leaves holes where textures were.
+  const textures = renderer.pixi.texture.managedTextures.filter((each: TextureSource | null) => each !== null);
+  const frames = steps.splice(0).sort((a, b) => a - b);
+  const at = (share: number) => Math.round((frames[Math.floor(frames.length * share)] ?? 0) * 100) / 100;
+  return {
+    ...countWorld(save),
+    views: renderer.viewCount,
+    textures: textures.length,
+    textureMB: Math.round(textures.reduce((sum, each) => sum + bytesOf(each), 0) / 2 ** 20),
+    frameMs: at(0.5),
+    slowMs: at(0.99),
+  };
+}

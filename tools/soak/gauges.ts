@@ -1,0 +1,89 @@
+import { encodeParts, joinParts } from '#data/saveBytes';
+import { OPERATION_LOG, partsOf } from '#data/saveParts';
+import type { UserDataModel } from '#data/UserDataModel';
+import { engine } from '#engine/Engine';
+import { life } from '#engine/life';
+import { EventManager } from '#framework/EventManager';
+import { TickManager } from '#framework/TickManager';
+
+export type Sample = Readonly<Record<string, number>>;
+
+/** All that the game holds at a moment, and that must not pile up while somebody plays. */
+export function countWorld(save: UserDataModel): Sample {
+  let nodes = 0;
+  let listeners = 0;
+  engine.root.walk((node) => {
+    nodes++;
+    listeners += node.listenerCount;
+  });
+  const events: Map<string, Map<number, unknown>> = Reflect.get(EventManager.instance ?? {}, 'records') ?? new Map();
+  for (const records of events.values()) listeners += records.size;
+  const ticks: readonly unknown[] = Reflect.get(TickManager, 'secondListeners');
+  // The server books the log of gains and empties it.
+  const parts = new Map(encodeParts(partsOf(save.userDataModel)));
+  parts.delete(OPERATION_LOG);
+  return {
+    nodes,
+    listeners,
+    timers: engine.scheduler.count,
+    tweens: engine.tweens.count,
+    ticking: ticks.length + life.runningCount,
+    save: joinParts(parts).length,
+  };
+}
+
+/** How many nodes lie where: their names from the root on, without the numbers of equal ones. */
+export function census(): Sample {
+  const places: Record<string, number> = {};
+  engine.root.walk(({ path }) => {
+    const place = path.replace(/\d+/g, '#');
+    places[place] = (places[place] ?? 0) + 1;
+  });
+  return places;
+}
+
+/** What there is more of than before, the most of it first. */
+export function increase(before: Sample, after: Sample): string[] {
+  return Object.entries(after)
+    .map(([name, count]) => [name, count - (before[name] ?? 0)] as const)
+    .filter(([, more]) => more > 0)
+    .sort(([, a], [, b]) => b - a)
+    .map(([name, more]) => `+${more} ${name}`);
+}
+
+/** What may rise a little for good reasons: the save tells of more and more discoveries. */
+const SLACK: Sample = { save: 1.25 };
+
+/**
+ * Names what climbs: both its calmest and its usual moments in the last third of a play lie above those of the middle
+ * one, so what comes and goes does not count.
+ */
+export function climbing(samples: readonly Sample[], slack: Sample = SLACK): string[] {
+  const third = Math.floor(samples.length / 3);
+  const inOrder = (name: string, part: readonly Sample[]) => part.map((each) => each[name] ?? 0).sort((a, b) => a - b);
+  return Object.keys(samples[0] ?? {}).filter((name) => {
+    const before = inOrder(name, samples.slice(third, -third));
+    const after = inOrder(name, samples.slice(-third));
+    const rises = (at: number) => (after[at] ?? 0) > (before[at] ?? 0) * (slack[name] ?? 1.05) + 5;
+    return rises(0) && rises(Math.floor(third / 2));
+  });
+}
+
+/** Each save step tells its digest, each rest in the background its beginning and end. */
+const ROUTINE = /^(userDataSnapshotMd5 changed|\[SocketSession\] (pause|resume)\.)/;
+
+/** How often the same line was written, whatever its time and its numbers. */
+export class Complaints {
+  readonly said = new Map<string, number>();
+
+  hear(line: string): void {
+    const text = line.replace(/^\[\w+\]\[[^\]]*\] /, '');
+    if (ROUTINE.test(text)) return;
+    const words = text.replace(/\d+/g, '#').slice(0, 200);
+    this.said.set(words, (this.said.get(words) ?? 0) + 1);
+  }
+
+  moreThan(times: number): string[] {
+    return [...this.said].filter(([, count]) => count > times).map(([words, count]) => `${count} times: ${words}`);
+  }
+}

@@ -157,3 +157,14 @@ test('a touch beside the open drawer closes it; two quick ones are a double tap;
   await touch(60, 700, 999);
   expect(heard).toHaveLength(5);
 });
+
+test('what the game does not have yet stays away when the buttons come back after a build', async () => {
+  const main = add(MainViewController);
+  main.showView();
+  main.hideUI(true);
+  await stage.seconds(1);
+  main.showUI(true);
+  await stage.seconds(1);
+  const shows = (name: string) => main.getView()?.getNodeWithName(name)?.activeInHierarchy;
+  expect(['build_btn', 'tour_btn', 'record_btn'].map(shows)).toEqual([true, false, false]);
+});

@@ -114,13 +114,13 @@ export class MainView extends BaseView {
     this.setNodeActive('progress', true);
     this.bringBack('build_btn_container', animated);
     this.bringBack('drawer_view', animated);
-    if (tabs()?.isInMainModule) this.bringBack('tour_btn', animated);
+    if (this.hasMap) this.bringBack('tour_btn', animated);
     if (this.canRecord) this.bringBack('record_btn', animated);
     for (const list of this.giftPacks.returning(SDKManager.Pay.hasPay)) moveBack(list, animated);
   }
 
   hideUI(animated = false): void {
-    if (tabs()?.isInMainModule) this.sendAway('tour_btn', -1, animated);
+    if (this.hasMap) this.sendAway('tour_btn', -1, animated);
     this.sendAway('board_btn', -1, animated);
     this.sendAway('build_btn_container', 1, animated);
     this.sendAway('drawer_view', 1, animated);
@@ -172,8 +172,7 @@ export class MainView extends BaseView {
   }
 
   refreshChapterEntrance(): void {
-    const hasMap = Entry.getController('ChapterMapViewController') !== undefined;
-    this.setNodeActive('tour_btn', hasMap && (tabs()?.isInMainModule ?? false));
+    this.setNodeActive('tour_btn', this.hasMap);
   }
 
   refreshProgressBar(): void {
@@ -207,6 +206,10 @@ export class MainView extends BaseView {
   /** What the guide points at. */
   shape(): Rect {
     return this.getNodeWithName('record_btn')?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  private get hasMap(): boolean {
+    return Entry.getController('ChapterMapViewController') !== undefined && (tabs()?.isInMainModule ?? false);
   }
 
   private prepareRecording(): void {

@@ -1,5 +1,7 @@
-import { type Point, Rect } from '#engine/math';
+import { Circle, type Point, Rect } from '#engine/math';
+import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { BaseGuide } from './BaseGuide';
 import type { GuideData } from './GuideData';
@@ -57,6 +59,8 @@ export abstract class BaseGuideAction extends BaseGuide {
   async execute(): Promise<void> {
     if (this.executing) return;
     this.executing = true;
+    // The overlay has taken the place of the button; what happens at once has a sound of its own.
+    if (this.executeInSequence()) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
     try {
       const cleared = overlay()?.clearView();
       if (this.executeInSequence()) await cleared;
@@ -70,11 +74,12 @@ export abstract class BaseGuideAction extends BaseGuide {
     }
   }
 
-  /** `margin` leaves out the rim of a hole. */
+  /** Among rectangles, or circles where there are too few of them; `margin` leaves out the rim of a rectangle. */
   isLocationInsideRectAtIndex(point: Point, index: number, margin = 0): boolean {
-    const hole = this.guideData?.toTutorialParams().holes[index];
-    if (!(hole instanceof Rect) || !margin) return hole?.contains(point) ?? false;
-    const { x, y, width, height } = hole;
+    const targets = this.guideData?.toTutorialParams().targets ?? [];
+    const rect = targets.filter((target) => target instanceof Rect)[index];
+    if (!rect) return targets.filter((target) => target instanceof Circle)[index]?.contains(point) ?? false;
+    const { x, y, width, height } = rect;
     return new Rect(x + margin, y + margin, width - 2 * margin, height - 2 * margin).contains(point);
   }
 }

@@ -39,7 +39,11 @@ export class GuideData {
     return this.findTargets().filter(({ shape }) => !isEmptyShape(shape)).length < wanted;
   }
 
-  /** The holes are measured once, when they are first asked for. */
+  get measured(): TutorialParams | undefined {
+    return this.params;
+  }
+
+  /** The holes as they were last measured. */
   toTutorialParams(): TutorialParams {
     this.params ??= this.measure();
     return this.params;
@@ -81,6 +85,7 @@ export class GuideData {
       npcLanguageParams: row?.npcLangParams ?? [],
       npcSpine: row?.npc ?? 0,
       holes: merged ? [merged] : shapes,
+      targets: shapes,
       onTutorialTouch: (point) => tell((action) => action.onTutorialTouch(point))(),
       onTutorialDragStart: (start) => tell((action) => action.onTutorialDragStart(start))(),
       onTutorialDragMove: (start, current, delta) =>

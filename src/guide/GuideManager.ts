@@ -11,7 +11,6 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { createInstance, nameOf, registerClass } from '#framework/registry';
-import { TimerManager } from '#framework/TimerManager';
 import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
 import type { BaseGuideAction } from './BaseGuideAction';
@@ -19,6 +18,7 @@ import type { BaseGuideLocation } from './BaseGuideLocation';
 import { CHECKERS, type Checker } from './checkers';
 import { FIRST_ROWS } from './firstRows';
 import { GuideData } from './GuideData';
+import { TargetWatch } from './TargetWatch';
 import { RectMerge, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
@@ -48,6 +48,7 @@ hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);
 export class GuideManager extends BaseManager {
   private readonly dataSources = new Map<string, IGuideDataSource>();
   private readonly delegates = new Map<string, IGuideDelegate>();
+  private readonly watch = new TargetWatch();
   private runningData: GuideData | undefined;
   private runningChecker: string | undefined;
 
@@ -91,7 +92,7 @@ export class GuideManager extends BaseManager {
   }
 
   isCheckerSatisfied(name: string): boolean {
-    return CHECKERS[name]?.(name) ?? false;
+    return Boolean(CHECKERS[name]?.(name));
   }
 
   isGuideCheckerExecuted(name: string): boolean {
@@ -132,8 +133,9 @@ export class GuideManager extends BaseManager {
 
   /** True when a guide was started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
-    const first = FIRST_ROWS[name];
-    if (!first || !this.isCheckerSatisfied(name) || !this.tryExecuteGuide(name, first, merge)) return false;
+    const answer = CHECKERS[name]?.(name);
+    const first = answer === true ? FIRST_ROWS[name] : answer;
+    if (!first || !this.tryExecuteGuide(name, first, merge)) return false;
     Logger.info(`Execute guide process: ${name}`);
     EventManager.instance?.dispatchEvent(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });
     this.finishGuide(name);
@@ -151,7 +153,9 @@ export class GuideManager extends BaseManager {
   /** A step has ended. An old row's step may still move on, but never end a guide that is not its own. */
   async goOn(from: GuideData | undefined, next: string): Promise<void> {
     if (this.runningData !== from && !this.rowOf(next)) return;
-    if (next !== STAY) await blockInput(() => Promise.race([hideOverlay(), delayPromise(PATIENCE)]));
+    // What the row pointed at may go now, also while it waits for its feature to go on.
+    this.watch.stop();
+    await blockInput(() => Promise.race([hideOverlay(), delayPromise(PATIENCE)]));
     this.executeGuideById(next);
   }
 
@@ -212,6 +216,7 @@ export class GuideManager extends BaseManager {
     const { configId: id, configModel: row } = data;
     if (this.getIncreaseGuideCount(id) === 0) trackEvent('GuideNew', { guide_id: id });
     this.runningData = data;
+    this.watch.stop();
     if (!data.actions.every((action) => action.satisfy())) {
       this.finish();
       return;
@@ -232,7 +237,7 @@ export class GuideManager extends BaseManager {
     const preparations = data.actions.flatMap((action) => action.beforeShowTutorialPromise() ?? []);
     await Promise.allSettled(preparations);
     if (this.runningData !== data) return;
-    const canBeDone = (await hasTarget(data)) && !(row?.force && data.actions.length === 0);
+    const canBeDone = (await this.watch.settle(data)) && !(row?.force && data.actions.length === 0);
     if (this.runningData !== data) return;
     if (!canBeDone) {
       this.giveUp(data, 'there is nothing on the screen that it could point at');
@@ -241,6 +246,15 @@ export class GuideManager extends BaseManager {
     const opened = openOverlay(data.toTutorialParams());
     EventManager.instance?.dispatchEvent(EventName.GUIDE_STEP, { step: id });
     if (!(await opened)) this.giveUp(data, 'its overlay does not open');
+    else if (this.runningData === data) this.follow(data);
+  }
+
+  private follow(data: GuideData): void {
+    this.watch.start(
+      data,
+      () => overlay()?.getView()?.follow(data.toTutorialParams()),
+      () => this.giveUp(data, 'what it points at has gone'),
+    );
   }
 
   private giveUp(data: GuideData, reason: string): void {
@@ -255,6 +269,7 @@ export class GuideManager extends BaseManager {
     Logger.info(`Finish Guide: ${runningChecker ?? nameOf(this)}`);
     const force = runningData.configModel?.force ?? false;
     this.runningData = undefined;
+    this.watch.stop();
     void hideOverlay();
     EventManager.instance?.dispatchEvent(EventName.GUIDE_END, { force });
     // A listener may have started the next guide.
@@ -273,17 +288,6 @@ function openOverlay(params: TutorialParams): Promise<boolean> {
 async function hideOverlay(): Promise<void> {
   const controller = overlay();
   if (controller?.isViewVisible) await new Promise<void>((hidden) => controller.hideView(hidden));
-}
-
-const WAITS = 20;
-
-/** A view may still be on its way: its target gets a few moments to appear. */
-async function hasTarget(data: GuideData): Promise<boolean> {
-  for (let wait = 0; wait < WAITS && data.lacksTarget; wait++) {
-    await new Promise<void>((next) => Entry.getManager(TimerManager)?.delayCall(0.1, next) ?? next());
-    data.clearTutorialParams();
-  }
-  return !data.lacksTarget;
 }
 
 declare module '#framework/Managers' {

@@ -34,6 +34,8 @@ export interface TutorialParams {
   readonly npcLanguageParams: readonly string[];
   readonly npcSpine: number;
   readonly holes: readonly Shape[];
+  /** What a touch has to hit; several of them may lie in one hole. */
+  readonly targets: readonly Shape[];
   onTutorialTouch(point: Point): void;
   onTutorialDragStart(start: Point): void;
   onTutorialDragMove(start: Point, current: Point, delta: Point): void;

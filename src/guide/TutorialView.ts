@@ -3,29 +3,29 @@ import { Drawing } from '#engine/components/Drawing';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { type Shape as Outline, StencilMask } from '#engine/components/StencilMask';
-import { Circle, type Point, ZERO } from '#engine/math';
-import type { Node } from '#engine/Node';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Circle, type Point, Rect, ZERO } from '#engine/math';
+import { type Node, NodeEvent } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker, RINGS, widened } from './stepLayout';
 import { centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
-/** How far each ring reaches beyond its hole. */
-const RINGS = { rim_outer: 15, rim: 11, rim_inner: 2 } as const;
-const ROUND = 18;
-const PROMPT_ABOVE = 70;
-const PROMPT_ABOVE_HAND = 235;
-const PROMPT_RIM = 12;
-const LOW = 120;
-/** How far the hand reaches to the side. */
-const HAND = 110;
+/** How far the tail of a prompt hangs out of its paper. */
+const TAIL = 13;
+/** Each word of the guide can be heard, also by those who look elsewhere. */
+const VOICE = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
+
+const playSound = (path: string): void => Entry.getManager(AudioManager)?.playAudio(path);
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
@@ -36,6 +36,7 @@ export class TutorialView extends BaseView {
   }
 
   onInit(): void {
+    this.boundNode.on(NodeEvent.Size, () => this.nextFrameCall(this.arrange), this);
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (!touches) return;
     touches.delegate = {
@@ -53,10 +54,17 @@ export class TutorialView extends BaseView {
     if (touches) touches.blockEvent = params.blockEvent;
     this.handleOverlay(params);
     this.handleNPC(params);
-    this.handleHand(params);
+    this.handleHand();
     this.setNodeActive('arrow', this.has(TutorialOption.Arrow));
     this.handlePrompt(params);
+    this.arrange();
     if (this.has(TutorialOption.Auto)) params.onTutorialRunActions(true);
+  }
+
+  /** Its targets have moved: the window has another size, or a list went on. */
+  follow(params: TutorialParams): void {
+    this.params = params;
+    this.arrange();
   }
 
   onClose(): void {
@@ -90,37 +98,40 @@ export class TutorialView extends BaseView {
     return ((this.params?.option ?? 0) & option) !== 0;
   }
 
-  private handleOverlay({ overlay, overlayAlpha, holes }: TutorialParams): void {
+  private handleOverlay({ overlay, overlayAlpha }: TutorialParams): void {
     this.setNodeActive('stencil', overlay);
     if (!overlay) return;
-    const stencil = this.getComponentWithName('stencil', StencilMask);
-    if (stencil) stencil.shapes = holes.map((hole) => this.outline(hole, 0));
-    for (const [name, more] of Object.entries(RINGS)) {
-      const ring = this.getComponentWithName(name, Drawing);
-      if (ring) ring.shapes = holes.map((hole) => this.outline(hole, more));
-    }
     this.setOpacity('stencil', 0);
     this.setOpacity('overlay', overlayAlpha);
     void this.fade('stencil', 255, 0.25);
   }
 
-  /** Cells and round buttons get a ring, larger things a frame. */
-  private outline(shape: Shape, more: number): Outline {
-    const { x, y } = this.toLocal(centerOf(shape));
-    if (shape instanceof Circle) return { kind: 'circle', x, y, radius: shape.radius + more };
-    const { width, height } = shape;
-    const side = Math.max(width, height);
-    if (side <= 135 && Math.min(width, height) > side * 0.8) return { kind: 'circle', x, y, radius: side / 2 + more };
-    const size = { width: width + 2 * more, height: height + 2 * more };
-    return { kind: 'rect', x: x - size.width / 2, y: y - size.height / 2, ...size, radius: ROUND + more };
+  /** Puts everything to its place on this screen. */
+  private arrange(): void {
+    const { params, node } = this;
+    if (!params || !node) return;
+    const area = node.bounds;
+    const holes = params.holes.map((hole) => this.shapeToLocal(hole));
+    const outlines = holes.map((hole) => outline(hole, area));
+    const stencil = this.getComponentWithName('stencil', StencilMask);
+    if (stencil) stencil.shapes = outlines;
+    for (const [name, more] of Object.entries(RINGS)) {
+      const ring = this.getComponentWithName(name, Drawing);
+      if (ring) ring.shapes = outlines.map((shape) => widened(shape, more));
+    }
+    const [start, end] = [node.toLocal(params.clickAtLocation), node.toLocal(params.dragEndLocation)];
+    const hand = this.hasHand ? placeHand(start, this.clicks ? start : end, area) : undefined;
+    if (hand) this.moveHand(hand);
+    const boxes = holes.map(boxOf);
+    const group = this.getNodeWithName('npc');
+    if (group) group.y = placeSpeaker(params.npcLocation.y, params.overlay ? boxes : [], hand, area);
+    this.movePrompt(start, boxes.slice(1), hand);
   }
 
-  private isLow(y: number): boolean {
-    return y < LOW - this.height / 2;
-  }
-
-  private toLocal(point: Point): Point {
-    return this.node?.toLocal(point) ?? point;
+  private shapeToLocal(shape: Shape): Shape {
+    const { x, y } = this.node?.toLocal(centerOf(shape)) ?? centerOf(shape);
+    if (shape instanceof Circle) return new Circle(x, y, shape.radius);
+    return new Rect(x - shape.width / 2, y - shape.height / 2, shape.width, shape.height);
   }
 
   private handleNPC(params: TutorialParams): void {
@@ -129,7 +140,6 @@ export class TutorialView extends BaseView {
     const group = this.getNodeWithName('npc');
     if (!shows || !group) return;
     this.dress(params.npcSpine);
-    group.y = params.npcLocation.y;
     const text = this.getComponentWithName('text', i18nRichText);
     if (text) {
       text.i18nParams = params.npcLanguageParams;
@@ -140,6 +150,7 @@ export class TutorialView extends BaseView {
     if (params.npcImage) void this.showPicture(params.npcImage);
     void this.pop('role', [0.2, 1.25], [0.1, 1]);
     void this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3);
+    this.delayCall(0.3, () => playSound(VOICE.speech));
   }
 
   private get bubble(): string {
@@ -150,10 +161,14 @@ export class TutorialView extends BaseView {
     const data = (this.viewController as TutorialViewController | undefined)?.getNpcSpineData(type);
     const figure = this.getComponentWithName('role', Skeleton);
     this.write('speaker', `npc_${data ? type : 1}`);
-    if (!data || !figure) return;
-    figure.data = data;
-    void figure.play('NormalIdle1', true);
-    figure.node.position = { x: type === 5 ? 55 : type === 10 ? -15 : 0, y: 0 };
+    if (!figure) return;
+    if (data) {
+      figure.data = data;
+      figure.node.position = { x: type === 5 ? 55 : type === 10 ? -15 : 0, y: 0 };
+    }
+    // Whoever comes greets in his own way.
+    figure.setAnimation('NormalIdle2');
+    figure.addAnimation('NormalIdle1', true);
   }
 
   private async showPicture(name: string): Promise<void> {
@@ -172,22 +187,28 @@ export class TutorialView extends BaseView {
     await Promise.all([this.pop(this.bubble, [0.2, 1.25], [0.15, 0]), this.pop('role', [0.1, 1.25], [0.15, 0], 0.3)]);
   }
 
-  private handleHand({ clickAtLocation, dragEndLocation }: TutorialParams): void {
-    const hand = this.getNodeWithName('hand');
-    const clicks = this.has(TutorialOption.Click);
-    const drags = !clicks && this.has(TutorialOption.Drag);
-    this.setNodeActive('hand', clicks || drags);
-    if (!hand || !(clicks || drags)) return;
+  private get clicks(): boolean {
+    return this.has(TutorialOption.Click);
+  }
+
+  private get hasHand(): boolean {
+    return this.clicks || this.has(TutorialOption.Drag);
+  }
+
+  private handleHand(): void {
+    this.setNodeActive('hand', this.hasHand);
     this.setOpacity('hand', 255);
+    if (this.hasHand) void this.getComponentWithName('hand_icon', Skeleton)?.play(this.clicks ? 'click' : 'stay', true);
+  }
+
+  private moveHand({ start, end, scaleX, scaleY }: Hand): void {
+    const hand = this.getNodeWithName('hand');
+    if (!hand) return;
     tweens.stopAllByTarget(hand);
-    const start = this.toLocal(clickAtLocation);
-    const end = drags ? this.toLocal(dragEndLocation) : start;
     hand.position = start;
-    // It comes from the right below, unless it would lie beyond an edge.
-    hand.scaleX = Math.max(start.x, end.x) > this.width / 2 - HAND ? -1 : 1;
-    hand.scaleY = this.isLow(Math.min(start.y, end.y)) ? -1 : 1;
-    void this.getComponentWithName('hand_icon', Skeleton)?.play(clicks ? 'click' : 'stay', true);
-    if (!drags) return;
+    hand.scaleX = scaleX;
+    hand.scaleY = scaleY;
+    if (this.clicks) return;
     tween(hand)
       .delay(5 / 30)
       .to(0.5, end)
@@ -206,17 +227,30 @@ export class TutorialView extends BaseView {
     hand.position = ZERO;
   }
 
-  private handlePrompt({ clickAtLocation, npcSpeakLanguage }: TutorialParams): void {
+  private handlePrompt({ npcSpeakLanguage }: TutorialParams): void {
     const shows = this.has(TutorialOption.Prompt);
     this.setNodeActive('prompt', shows);
-    const prompt = this.getNodeWithName('prompt');
-    if (!shows || !prompt) return;
-    const { x, y } = this.toLocal(clickAtLocation);
-    const room = Math.max(0, (this.width - prompt.width) / 2 - PROMPT_RIM);
-    const above = this.isLow(y) ? PROMPT_ABOVE_HAND : PROMPT_ABOVE;
-    prompt.position = { x: Math.min(room, Math.max(-room, x)), y: y + above };
+    if (!shows) return;
     this.write('prompt_text', npcSpeakLanguage);
     void this.pop('prompt', [0.1, 1.2], [0.1, 1]);
+    playSound(VOICE.prompt);
+  }
+
+  private movePrompt(target: Point, holes: readonly Rect[], hand: Hand | undefined): void {
+    const [prompt, paper, tail] = ['prompt', 'prompt_paper', 'prompt_tail'].map((name) => this.getNodeWithName(name));
+    if (!prompt?.active || !paper || !tail || !this.node) return;
+    const { width: words = 0 } = this.getNodeWithName('prompt_text') ?? {};
+    paper.width = words + 2 * CORNER;
+    const { width, height } = paper;
+    const { tip, shift, isAbove } = placePrompt(target, holes, hand, this.node.bounds, {
+      width,
+      height: height + TAIL,
+    });
+    prompt.position = tip;
+    paper.position = { x: shift, y: (isAbove ? 1 : -1) * (height / 2 + TAIL) };
+    const corner = width / 2 - CORNER;
+    tail.position = { x: Math.max(shift - corner, Math.min(shift + corner, 0)), y: (isAbove ? 1 : -1) * (TAIL + 2) };
+    tail.scaleY = isAbove ? 1 : -1;
   }
 
   private write(name: string, key: string): void {

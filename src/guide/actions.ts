@@ -1,19 +1,16 @@
-import type { BoardViewController } from '#board/screen/BoardViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
-import { AudioPath } from '#framework/generated/AudioPath';
 import { nameOf, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
-import { boardScreen, boardView } from './locations';
+import { boardScreen, boardView, mainBoardScreen } from './locations';
 import type { TutorialViewController } from './TutorialViewController';
 
 type Args = readonly string[];
@@ -105,12 +102,8 @@ interface Tabs {
   readonly currentTabViewController: { selectTabBarItemAtStage(stage: number, animated: boolean): void } | undefined;
 }
 
-const selectTab = (stage: TabStage): void => {
+const selectTab = (stage: TabStage): void =>
   Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
-  pressSound();
-};
-
-const pressSound = () => Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
 
 /** Opens a view, and waits until it shows. False when it did not. */
 async function open(name: string): Promise<boolean> {
@@ -268,6 +261,28 @@ export class SelectBoardItemAction extends BaseGuideAction {
   }
 }
 
+/** Any touch will do: the player gets a sand clock, and learns to use it. */
+@registerClass('SandClockAction')
+export class SandClockAction extends BaseGuideAction {
+  private step = 0;
+
+  override onPrepare(step = ''): void {
+    this.step = whole(step);
+  }
+
+  override onTutorialTouch(): void {
+    void this.execute();
+  }
+
+  async onExecute(): Promise<void> {
+    if (this.step === 1) {
+      Entry.getController<{ executeGuide(step: number): void }>('ClickSandClockViewController')?.executeGuide(1);
+      await delayPromise(0.5);
+    }
+    if (this.step === 5) mainBoardScreen()?.bottomView?.gameItemInfoView.onConsumeButtonHandle();
+  }
+}
+
 const infoView = () => boardScreen()?.bottomView?.gameItemInfoView;
 onTap('BoardUnlock', () => infoView()?.onNoviceUnlock());
 onTap('BoardSpeedUp', () => infoView()?.onNoviceSpeedUp());
@@ -292,9 +307,7 @@ interface UnclaimedButton {
 }
 
 const unclaimedButton = (): UnclaimedButton | undefined =>
-  Entry.getController<BoardViewController>('BoardViewController')?.getView()?.taskView?.unclaimedBtn as
-    | UnclaimedButton
-    | undefined;
+  mainBoardScreen()?.taskView?.unclaimedBtn as UnclaimedButton | undefined;
 
 onTap(
   'TakeItemFromReceive',

@@ -12,7 +12,8 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import type {} from '#shell/energy/PlusPowerViewController';
 
-export type Checker = (name: string) => boolean;
+/** Whether a guide may start; a row's id where it is to go on there. */
+export type Checker = (name: string) => boolean | string;
 
 interface Tabs {
   readonly currentTabViewController: { isInTabBarStage(stage: TabStage): boolean } | undefined;
@@ -37,6 +38,16 @@ export const hasReadyOrder = (): boolean =>
     .some((order) => order.checkTaskComplete()) ?? false;
 
 const hasHandedInOrder = (): boolean => (PlayerManager.instance?.userData.taskData.getCompletedTasks().length ?? 0) > 0;
+
+const hasBuilt = (): boolean =>
+  level() > 1 || (PlayerManager.instance?.userData.sceneData.allBuiltObjectIds.length ?? 0) > 0;
+
+/** From the first order to the first furniture; who left in the middle of it is led on from there. */
+function leadsToFurniture(): boolean | string {
+  if (!player()?.noviceGuideOver || !board()) return false;
+  if (!hasHandedInOrder()) return hasReadyOrder();
+  return !hasBuilt() && SceneHelper.checkMainRoomCanBuild() && '210010';
+}
 
 /** A row may point at whatever the moment offers. */
 function pointAt(guide: string, ...locations: readonly string[]): true {
@@ -76,13 +87,8 @@ const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewContr
 /** When a guide may start. One without a condition waits for its feature. */
 export const CHECKERS: Readonly<Record<string, Checker>> = {
   RookieChecker: () => player()?.noviceGuideOver === false && level() === 1,
-  // Who left in the middle of it is led through it again.
-  FirstCompleteTaskChecker: (name) =>
-    (isNew(name) || !hasHandedInOrder()) &&
-    player()?.noviceGuideOver === true &&
-    board() !== undefined &&
-    hasReadyOrder(),
-  FirstBuildRoomChecker: (name) => isNew(name) && !isNew('FirstCompleteTaskChecker') && board() !== undefined,
+  FirstCompleteTaskChecker: leadsToFurniture,
+  FirstBuildRoomChecker: (name) => isNew(name) && hasBuilt() && board() !== undefined,
   UnclaimedItemChecker: hasTwinWaiting,
   BuyEnergyChecker: (name) => isNew(name) && board() !== undefined && isFirstRefillFree(),
   StoreChecker: (name) =>

@@ -6,7 +6,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
-import { Rect } from '#engine/math';
+import { Circle, Rect } from '#engine/math';
 import { Node } from '#engine/Node';
 import { TouchEvent } from '#engine/Touches';
 import { BaseController } from '#framework/BaseController';
@@ -30,6 +30,11 @@ const INSIDE = { x: 140, y: 140 };
 registerClass('TestButtonLocation')(
   class extends BaseGuideLocation {
     shape = () => BUTTON;
+  },
+);
+registerClass('TestCircleLocation')(
+  class extends BaseGuideLocation {
+    shape = () => new Circle(400, 900, 40);
   },
 );
 registerClass('TestLostLocation')(
@@ -109,6 +114,20 @@ it('leads from row to row, leaving out what the game does not know, and gives th
   expect(running()).toBeUndefined();
   expect(overlay.isViewVisible).toBe(false);
   expect(player().noviceGuideOver).toBe(true);
+});
+
+it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {
+  // Rectangles come first, wherever they stand.
+  const fields = { force: true, next: '-1', locations: ['TestCircle', 'TestButton'], action: ['HideView_None'] };
+  fillTable(GuideModel, [row('1', fields), row('2', {})]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  await touch();
+  await stage.seconds(4);
+  expect([running(), overlay.isViewVisible]).toEqual(['1', false]);
+  guides.executeGuideById('2');
+  await stage.seconds(1);
+  expect([running(), overlay.isViewVisible]).toEqual(['2', true]);
 });
 
 it.each([

@@ -6,11 +6,12 @@ import type { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import type {} from '#board/view/mergeline/MergeLineViewController';
 import type { Circle, Point } from '#engine/math';
-import { Rect } from '#engine/math';
+import { Rect, ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { nameOf, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
+import type {} from '#shell/settings/SettingViewController';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import type { Shape } from './TutorialParams';
 
@@ -21,6 +22,7 @@ function location(
   stem: string,
   shape: (args: Args) => Shape | undefined,
   before: (args: Args) => readonly Shape[] = () => [],
+  delta = ZERO,
 ): void {
   registerClass(`${stem}Location`)(
     class extends BaseGuideLocation {
@@ -36,6 +38,10 @@ function location(
 
       override subLocations(): readonly Shape[] {
         return before(this.args);
+      }
+
+      override get delta(): Point {
+        return delta;
       }
     },
   );
@@ -61,6 +67,9 @@ export const boardView = (): GameBoardView | undefined => BoardController.getCur
 export const boardScreen = (): BaseBoardView | undefined =>
   (BoardController.curBoardViewController as BaseViewController<BaseBoardView> | undefined)?.getView();
 
+export const mainBoardScreen = (): BaseBoardView | undefined =>
+  Entry.getController<BaseViewController<BaseBoardView>>('BoardViewController')?.getView();
+
 /** The view of merge lines opens on this item, however the player comes there. */
 function showLineOf(itemId: string | undefined): void {
   const lines = Entry.getController('MergeLineViewController');
@@ -71,9 +80,12 @@ interface Tabs {
   readonly currentTabViewController: { getTabBarItemWorldRect(stage: number): Rect | undefined } | undefined;
 }
 
-location('TabBar', ([index = '0']) =>
-  Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.getTabBarItemWorldRect(Number(index)),
-);
+location('TabBar', ([index = '0']) => {
+  const tabs = Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController;
+  const tab = tabs?.getTabBarItemWorldRect(Number(index));
+  // Above that is room for the picture of the chosen one.
+  return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
+});
 
 location('BoardGrid', ([x = '0', y = '0']) => boardView()?.gridRectAt({ x: Number(x), y: Number(y) }));
 location('BoardGridItem', ([id = '']) => boardView()?.guides.gridRectsForItemId(id)[0]);
@@ -82,10 +94,17 @@ location(
   () => undefined,
   ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
 );
-location('BoardGridAnyItem', () => {
-  const grid = boardView()?.guides.anyNormalGridExceptProduceItem();
-  return grid && boardView()?.gridRectAt(grid.vector);
-});
+/** One is as good as another, but the choice stays. */
+@registerClass('BoardGridAnyItemLocation')
+export class BoardGridAnyItemLocation extends BaseGuideLocation {
+  private chosen: Point | undefined;
+
+  shape(): Shape | undefined {
+    this.chosen ??= boardView()?.guides.anyNormalGridExceptProduceItem()?.vector;
+    return this.chosen && boardView()?.gridRectAt(this.chosen);
+  }
+}
+
 location('BoardGridClosestToWareItem', () => {
   const grid = boardView()?.guides.closestToWareNormalGridExceptProduceItem();
   return grid && boardView()?.gridRectAt(grid.vector);
@@ -109,12 +128,22 @@ location('BoardReceiveItem', () => {
   const at = list.getUnclaimedItemWorldPos(list.guideItemIndex);
   return at && around(at, 100);
 });
+/** First the producer that rests, then what is told of the clock. */
+location('SandClock', ([step]) => {
+  if (step === '1') {
+    const selected = boardView()?.rules.touch.currentSelectedBoardGrid;
+    return selected && boardView()?.gridRectAt(selected.vector);
+  }
+  const info = step === '4' ? mainBoardScreen()?.bottomView?.gameItemInfoView.node?.worldPosition : undefined;
+  return info && around({ x: info.x, y: info.y + 13 }, 476, 130);
+});
 location('WareHouse', () => {
   const warehouse = Entry.getController('WareHouseViewController');
   return warehouse && around(warehouse.entryWorldPosition, 135);
 });
 
-location('TaskComplete', () => boardScreen()?.firstTaskWorldRect);
+// The hand points at the button on the card's foot, and leaves its word free.
+location('TaskComplete', () => boardScreen()?.firstTaskWorldRect, undefined, { x: 24, y: -36 });
 location('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));
   showLineOf(slot?.itemId);
@@ -122,7 +151,7 @@ location('TaskItem', ([index = '0']) => {
 });
 location('TaskMagic', () => {
   const rect = boardScreen()?.magicViewWorldRect;
-  return rect && around(rect.center, rect.width + 50, rect.height + 50);
+  return rect && around(rect.center, rect.width + 12, rect.height + 12);
 });
 
 location('StatusBarEntry', ([index = '0']) =>
@@ -138,14 +167,11 @@ location('BuildRoomObject', () =>
   Entry.getController<{ buildButtonShape(): Rect | Circle }>('BuildRoomViewController')?.buildButtonShape(),
 );
 
-for (const stem of [
-  'RecordBtn',
-  'DrawerBtn',
-  'BoardBubble',
-  'WareHouseClose',
-  'WareHouseGrid',
-  'BuyEnergy',
-  'SettingSwitch',
-]) {
+location('SettingSwitch', ([index = '']) => {
+  const at = Entry.getController('SettingViewController')?.switchWorldLocationAt(Number.parseInt(index, 10));
+  return at && (at.x || at.y) ? around({ x: at.x - 50, y: at.y }, 300, 90) : undefined;
+});
+
+for (const stem of ['RecordBtn', 'DrawerBtn', 'BoardBubble', 'WareHouseClose', 'WareHouseGrid', 'BuyEnergy']) {
   lent(stem);
 }

@@ -81,9 +81,18 @@ const hand = node(
   ],
 );
 
-const prompt = bubble('prompt', { width: 420, tail: 0, active: false }, [
-  text('prompt_text', '', { ...type.body, color: color.ink9, size: 26, at: [0, 3], width: 388 }, [part(i18nLabel)]),
-]);
+/** Hangs on the point of its tail; code moves the paper along it, so that it stays on the screen. */
+const prompt = node(
+  'prompt',
+  { active: false },
+  [],
+  [
+    bubble('prompt_paper', { width: 420, at: [0, 51] }, [
+      text('prompt_text', '', { ...type.body, color: color.ink9, size: 26, at: [0, 3] }, [part(i18nLabel)]),
+    ]),
+    picture('prompt_tail', 'tail', { at: [0, 15] }),
+  ],
+);
 
 export default screen(
   'tutorial_view',

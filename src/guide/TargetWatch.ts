@@ -1,0 +1,60 @@
+import { Circle } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { TimerManager } from '#framework/TimerManager';
+import type { GuideData } from './GuideData';
+import type { Shape } from './TutorialParams';
+
+const PAUSE = 0.1;
+/** Design units that a breathing button may grow. */
+const STILL = 4;
+/** Looks for a target that is on its way, or has gone. */
+const PATIENCE = 20;
+
+/** Keeps the overlay on the targets of the row that shows. The guide manager owns it. */
+export class TargetWatch {
+  private timer = 0;
+
+  /** Waits until all targets are there and at rest. False when one does not come. */
+  async settle(data: GuideData): Promise<boolean> {
+    for (let look = 0; look < PATIENCE; look++) {
+      if (!data.lacksTarget && !hasMoved(data)) return true;
+      await delayPromise(PAUSE);
+    }
+    return !data.lacksTarget;
+  }
+
+  start(data: GuideData, moved: () => void, lost: () => void): void {
+    this.stop();
+    let missing = 0;
+    const look = (): void => {
+      if (data.actions.some(({ isExecuting }) => isExecuting)) return;
+      missing = data.lacksTarget ? missing + 1 : 0;
+      if (missing > PATIENCE) lost();
+      else if (missing === 0 && hasMoved(data)) moved();
+    };
+    this.timer = Entry.getManager(TimerManager)?.loopCall(PAUSE, PAUSE, look) ?? 0;
+  }
+
+  stop(): void {
+    if (this.timer) Entry.getManager(TimerManager)?.cancel(this.timer);
+    this.timer = 0;
+  }
+}
+
+/** Measures anew; what was never measured counts as moved. */
+function hasMoved(data: GuideData): boolean {
+  const before = data.measured?.holes;
+  data.clearTutorialParams();
+  const { holes } = data.toTutorialParams();
+  return before?.length !== holes.length || holes.some((hole, index) => !isSame(hole, before[index]));
+}
+
+const numbersOf = (shape: Shape): readonly number[] =>
+  shape instanceof Circle ? [shape.x, shape.y, shape.radius] : [shape.x, shape.y, shape.width, shape.height];
+
+function isSame(shape: Shape, other: Shape | undefined): boolean {
+  if (!other) return false;
+  const others = numbersOf(other);
+  return numbersOf(shape).every((value, index) => Math.abs(value - (others[index] ?? Number.NaN)) < STILL);
+}

@@ -22,10 +22,8 @@ import { changeRoom } from './flows/changeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
 import { chapterMap, mainButtons, refreshRedDots, statusBar, talks } from './neighbours';
+import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
-
-/** The step of the room's riddle at which it is solved. */
-const SOLVED = 3;
 
 /** The home screen: what is built in its room, what may be built next, and the ways to other rooms. */
 @registerClass('RoomViewController')
@@ -292,7 +290,18 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     const scene = PlayerManager.instance?.userData.sceneData;
     const count = PuzzleModel.modelsArray.filter(({ room }) => room === this.roomId).length;
     if (!scene || !count || this.isActivityRoomShown) return false;
-    return scene.currentPuzzleId < count || (scene.currentPuzzleId === count && scene.currentPuzzleStep !== SOLVED);
+    return (
+      scene.currentPuzzleId < count ||
+      (scene.currentPuzzleId === count && scene.currentPuzzleStep !== RoomPuzzleStep.SOLVED)
+    );
+  }
+
+  showPuzzleInitAnimation(): void {
+    this.view?.showPuzzleInitAnimation();
+  }
+
+  showPuzzleSuccessAnimation(): void {
+    this.view?.showPuzzleSuccessAnimation();
   }
 
   async focusWithObjectId(objectId: string): Promise<void> {

@@ -26,6 +26,7 @@ export async function changeRoom(rooms: RoomViewController, roomId: string): Pro
     if (RoomConfigController.isActivityRoom(roomId)) trackEvent('valentine_page_open');
     await rooms.changeBehindCurtain(() => {
       rooms.showRoom(room, roomId);
+      if (!rooms.hasUnfinishedPuzzle && !rooms.isActivityRoomShown) rooms.showPuzzleSuccessAnimation();
       rooms.onRoomChange();
     });
   });

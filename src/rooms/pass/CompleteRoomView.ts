@@ -8,6 +8,7 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType } from '../config/RoomDefines';
 import { curtain } from '../neighbours';
 import { Room } from '../parts/Room';
+import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { CompleteRoomViewController } from './CompleteRoomViewController';
 
@@ -75,6 +76,7 @@ export class CompleteRoomView extends BaseView {
     room.roomLoader = loader;
     this.room = room;
     await room.showObjectsWithoutAnimation([]);
+    playPuzzleAnimations(room.roomEditor?.successPuzzleAnimations, room.roomId);
     return room;
   }
 

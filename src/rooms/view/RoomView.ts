@@ -7,6 +7,7 @@ import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomObjectModel } from '../config/RoomDefines';
 import type { BuildComponent } from '../parts/BuildComponent';
 import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
+import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { BaseRoomView } from './BaseRoomView';
@@ -20,7 +21,8 @@ export class RoomView extends BaseRoomView {
 
   onInit(): void {
     this.setupRecyleAnimationPrefabs();
-    if (!this.controller.hasUnfinishedPuzzle) void this.loadAllRoomResources();
+    if (this.controller.hasUnfinishedPuzzle) return;
+    void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());
   }
 
   onOpen(): void {}
@@ -82,6 +84,16 @@ export class RoomView extends BaseRoomView {
     return part.objectIds
       .filter((id) => part instanceof RoomMultipleObjectBuilder || !builders.some((each) => each.containObjectId(id)))
       .flatMap((id) => RoomConfigController.roomObjectModelWithObjectId(this.gameModule, id) ?? []);
+  }
+
+  /** How the room looks when its riddles begin. */
+  showPuzzleInitAnimation(): void {
+    playPuzzleAnimations(this.getRoom()?.roomEditor?.initPuzzleAnimations, this.roomId);
+  }
+
+  /** How it looks when they are solved. */
+  showPuzzleSuccessAnimation(): void {
+    playPuzzleAnimations(this.getRoom()?.roomEditor?.successPuzzleAnimations, this.roomId);
   }
 
   async focusWithObjectId(objectId: string): Promise<void> {

@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { SpineData } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
+import { Stage } from '#hosts/headless/Stage';
+import { RoomPuzzleStep } from '../puzzle/RoomPuzzleDefines';
+import { RoomEditor } from './RoomEditor';
+import { RoomMultipleObjectBuilder } from './RoomMultipleObjectBuilder';
+import { RoomObjectParent } from './RoomObjectParent';
+
+let stage: Stage;
+
+beforeEach(() => {
+  stage = new Stage();
+});
+
+afterEach(() => engine.reset());
+
+/** A figure whose builds take so many seconds; without a number it has no skeleton. */
+function figure(objectIds: readonly string[], seconds?: number): RoomObjectParent {
+  const node = new Node('figure');
+  engine.root.addChild(node);
+  const skeleton = node.addComponent(Skeleton);
+  const parent = node.addComponent(RoomObjectParent);
+  parent.objectIds = objectIds;
+  const levels = objectIds.flatMap((_id, i) => [`Upgrade${i + 1}`, `NormalIdle${i + 1}`]);
+  const animations = new Map(
+    ['UnbuildIdle', ...levels].map((name) => [name, { name, duration: seconds ?? 1, events: [] }]),
+  );
+  if (seconds !== undefined) skeleton.data = new SpineData('figure', animations, [], undefined);
+  return parent;
+}
+
+it.each([
+  [['b'], 'NormalIdle2'],
+  [['c', 'a'], 'NormalIdle3'],
+])('a figure shows the highest of its levels: %j', (built, animation) => {
+  const parent = figure(['a', 'b', 'c'], 1);
+  parent.playIdleAnimation(built);
+  expect(parent.spine.animation).toBe(animation);
+});
+
+it('a build plays once, then its level stays', async () => {
+  const parent = figure(['a', 'b', 'c'], 1);
+  let ended = false;
+  void parent.playUpgradeAnimation('b').then(() => {
+    ended = true;
+  });
+  await stage.seconds(0.5);
+  expect([parent.spine.animation, ended]).toEqual(['Upgrade2', false]);
+  await stage.seconds(1);
+  expect([parent.spine.animation, ended]).toEqual(['NormalIdle2', true]);
+  await expect(parent.playUpgradeAnimation('x')).rejects.toThrow('Room object is not child of this parent');
+  await expect(figure(['a']).playUpgradeAnimation('a')).rejects.toThrow('Room object spine data is null');
+});
+
+it.each([
+  ['together, then the later ones', 1, ['Upgrade1', 'Upgrade1', ''], ['NormalIdle1', 'NormalIdle1', 'Upgrade1']],
+  ['and goes on at once when one of them fails', undefined, ['Upgrade1', '', 'Upgrade1'], undefined],
+])('one build of several figures moves the first %s', async (_how, second, early, late) => {
+  const figures = [figure(['a'], 1), figure(['a'], second), figure(['a'], 1)];
+  const builder = new Node('builder').addComponent(RoomMultipleObjectBuilder);
+  builder.objectIds = ['a'];
+  builder.objects = figures.map((object, i) => ({ object, priority: i < 2 ? 0 : 2 }));
+  const names = () => figures.map(({ spine }) => spine.animation);
+  void builder.playUpgradeAnimation('a');
+  await stage.seconds(0.5);
+  expect(names()).toEqual(early);
+  await stage.seconds(0.7);
+  if (late) expect(names()).toEqual(late);
+});
+
+describe('the next riddle of a room', () => {
+  const { UNSOLVED, ERROR, SOLVED } = RoomPuzzleStep;
+
+  it.each([
+    [3, undefined, undefined, { id: 1, step: UNSOLVED }],
+    [3, 0, RoomPuzzleStep.UNKNOWN, { id: 1, step: UNSOLVED }],
+    [3, 2, ERROR, { id: 2, step: ERROR }],
+    [3, 2, SOLVED, { id: 3, step: UNSOLVED }],
+    [2, 2, SOLVED, undefined],
+    // The third is about something that stands already.
+    [4, 2, SOLVED, { id: 4, step: UNSOLVED }, 'sofa'],
+    [4, 3, ERROR, { id: 4, step: UNSOLVED }, 'sofa'],
+    [0, undefined, undefined, undefined],
+  ])('of %i, after number %s at step %s', (count, puzzleId, step, expected, built = '') => {
+    const editor = new Node('room').addComponent(RoomEditor);
+    const answers = { fineItem: {}, failItem: {} };
+    editor.puzzleChoices = Array.from({ length: count }, (_, i) => ({ ...answers, skipObject: i === 2 ? 'sofa' : '' }));
+    const next = editor.findNextPuzzleChoice(puzzleId, step, (id) => id === built);
+    expect(next && { id: next.id, step: next.step }).toEqual(expected);
+  });
+});

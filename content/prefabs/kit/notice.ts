@@ -5,7 +5,7 @@ import { within } from './place';
 import { text, type } from './text';
 
 /** A pop-up in which somebody tells one thing. Drawn for three lines and a button; code fits it to what there is. */
-export const NOTICE = 540;
+export const NOTICE = 552;
 const at = within(630, NOTICE);
 
 export interface NoticeNames {

@@ -1,11 +1,18 @@
 import { RichText } from '#engine/components/RichText';
+import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { cutList, fitDialog } from '#framework/widgets/fitDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
 import { setText } from './labels';
+
+/** Heights: of the longest list, of the least, and of the hollow around it. */
+const LIST = 580;
+const SHORTEST = 136;
+const FRAME = 48;
 
 /** A notice as a picture, or as a title and a text. */
 @registerClass('LoginNoticeView')
@@ -30,6 +37,7 @@ export class LoginNoticeView extends BaseView {
     setText(this, 'notice_title', title);
     const text = this.getComponentWithName('content_text', RichText);
     if (text) text.text = content;
+    this.fit(isPicture ? LIST : Math.max(SHORTEST, text?.node.height ?? LIST));
     if (isPicture) void this.showPicture(notice, bgImg);
   }
 
@@ -38,6 +46,19 @@ export class LoginNoticeView extends BaseView {
   }
 
   onDestroy(): void {}
+
+  /** As high as the words, as far as the screen lets it. */
+  private fit(words: number): void {
+    const lower = Math.max(0, LIST - words);
+    const list = this.getComponentWithName('list', ScrollView);
+    const ground = this.getNodeWithName('ground');
+    if (!list || !ground) return;
+    fitDialog(this.boundNode, lower);
+    cutList(list, LIST - lower);
+    ground.height = list.node.height + FRAME;
+    ground.y = list.node.y;
+    void list.scrollTo({ y: 0 });
+  }
 
   private async showPicture(notice: GameNoticeConfig, url: string): Promise<void> {
     try {

@@ -21,6 +21,7 @@ import { buildObject } from './flows/buildObject';
 import { changeRoom } from './flows/changeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
+import { takeRaffleTicket } from './flows/raffleTicket';
 import { chapterMap, mainButtons, refreshRedDots, statusBar, talks } from './neighbours';
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
@@ -122,6 +123,21 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
       Logger.error('Somebody failed to hear of a payment.', error);
       return true;
     }
+  }
+
+  /** The step of the room's progress that the next build reaches with this reward; -1 for none. */
+  getRewardIndex(rewardId: string): number {
+    const row = RoomConfigController.roomModelWithRoomId(GameModule.Main, this.roomId);
+    const { value } = SceneHelper.getMainModuleRoomProgress(this.roomId);
+    const ahead = row?.unlockprogress.findIndex((step) => Number.parseInt(step, 10) > value) ?? -1;
+    return row?.unlockreward.indexOf(rewardId, Math.max(0, ahead)) ?? -1;
+  }
+
+  /** Whether a build may go on: the stars are there, and a ticket that comes with it is granted. */
+  async checkTakeRaffleTicket(objectId: string, rewardId?: string): Promise<boolean> {
+    return (
+      this.isRoomObjectStarSatisfy(objectId) && (await takeRaffleTicket(rewardId, this.getRewardIndex(rewardId ?? '')))
+    );
   }
 
   /** One at a time; another order during a build or a change of rooms is dropped. */

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { ChapterModel, SceneModel, VipareaModel } from '#config/generated/models';
+import { ChapterModel, LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/generated/models';
 import levelUp from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { ViewLayer } from '#framework/FrameworkDefine';
-import { GameModule } from '#framework/GameEnum';
+import { GameModule, PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ViewOptions } from '#framework/views/ViewOptions';
@@ -34,6 +34,21 @@ class Question extends BaseController {
   showTip(_text: string, retry: () => void, giveUp: () => void): void {
     this.asked++;
     if (answer !== undefined) (answer ? retry : giveUp)();
+  }
+}
+
+/** A raffle whose tickets come with what is built. */
+@registerClass('LoverRaffleController')
+class Raffle extends BaseController {
+  state: 'granted' | 'refused' | 'over' = 'granted';
+  readonly asked: unknown[] = [];
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+  canTakeTicket = () => this.state !== 'over';
+  async requestTakeTicket([first]: readonly { readonly level: readonly string[] }[]): Promise<void> {
+    this.asked.push(first?.level);
+    if (this.state === 'refused') throw new Error('接口请求失败');
   }
 }
 
@@ -143,6 +158,33 @@ describe('building', () => {
     await expect(rooms.runUnlockObjectProcess('nobody')).rejects.toThrow('nobody not found');
     expect([stage.built, stage.stars, rooms.isInRoomBuildProgress]).toEqual([[], 2, false]);
   });
+
+  it.each([
+    ['granted', 'tickets', [['2']], ['a']],
+    ['refused', 'tickets', [['2']], []],
+    ['over', 'tickets', [], ['a']],
+    // Energy is no matter of the raffle.
+    ['granted', 'energy', [], ['a']],
+  ] as const)(
+    'waits for the ticket that comes with it: the raffle is %s, the reward %s',
+    async (state, reward, asked, built) => {
+      fillTable(LockAreaModel, [
+        { id: ONE, exunlockArea: '0', unlockprogress: ['0', '0', '1'], unlockreward: ['tickets', 'energy', reward] },
+      ]);
+      RoomConfigController.warmUp();
+      const bundle = (id: string, item1: string) => ({ id, itemtype1: PropType.RESOURCE, item1, itemnum1: 5 });
+      fillTable(PropsModel, [
+        bundle('tickets', String(ResourceType.LoverRewardTicket)),
+        bundle('energy', String(ResourceType.Power)),
+      ]);
+      const raffle = stage.controller(Raffle);
+      raffle.state = state;
+      const done = rooms.runUnlockObjectProcess('a', reward);
+      await stage.seconds(4);
+      await done;
+      expect([raffle.asked, stage.built, stage.stars]).toEqual([asked, built, built.length ? 17 : 20]);
+    },
+  );
 
   it('lets the player tap what opens over it', () => {
     const options = levelUp.parts.find(({ type }) => type === ViewOptions)?.fields as Partial<ViewOptions>;

@@ -10,13 +10,14 @@ import { EventName, GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
+import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
 import { autoPopups, mainButtons } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
-import { mayBuild } from '../roomMoments';
 import { atMost } from './atMost';
 
 /** Seconds for what only shows; talks and the level-up wait for the player. */
@@ -40,7 +41,7 @@ export async function buildObject(rooms: RoomViewController, order: BuildOrder):
   let levelUp = false;
   try {
     await rooms.busyWhile(async () => {
-      if (!rooms.isRoomObjectStarSatisfy(row.id) || !(await mayBuild.ask(row, order.rewardId))) return;
+      if (!(await rooms.checkTakeRaffleTicket(row.id, order.rewardId))) return;
       if (!commitBuild(rooms, row, order.rewardId)) return;
       levelUp = await blockInput(() => show(rooms, row, order.sideEffect));
     });
@@ -100,6 +101,7 @@ async function show(
   );
   await step(() => Entry.getManager(EventManager)?.dispatchEvent(EventName.UNLOCK_NEW_ROOM_OBJECT, row.id));
   await step(() => rooms.trackUserBuildRoomInfo(row.id));
+  await step(() => trackEventBuild(row));
   await step(() => rooms.cleanGameUI());
   await step(() => showWork(rooms, row));
   await step(() => mainButtons()?.refreshProgressBar());
@@ -110,6 +112,13 @@ async function show(
   });
   if (failures.length) throw failures[0];
   return levelUp;
+}
+
+/** What the player held before the build tells whether the event's prices are right. */
+function trackEventBuild(row: RoomObjectModel): void {
+  if (!(row instanceof VipsceneModel) || !loverEvent()?.isActivityOpenRoom(String(row.belongArea))) return;
+  const left = PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Lover_star) ?? 0;
+  trackEvent('valentine_page_build', { valentine_build_id: row.id, owned_resources: left + row.unlockspecialnum });
 }
 
 async function showWork(rooms: RoomViewController, row: RoomObjectModel): Promise<void> {

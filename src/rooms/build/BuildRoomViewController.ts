@@ -64,7 +64,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   /** Shows the build when what is spent and won has flown; `spending` and the dialog go with it. */
   async buildRoomObject(row: RoomObjectModel, spending?: Promise<unknown>): Promise<void> {
     const { room } = this;
-    if (!room) return;
+    if (!room || room.isInRoomBuildProgress) return;
     const quick = !Entry.getController<{ isCloseQuickUpgrade: boolean }>('SettingViewController')?.isCloseQuickUpgrade;
     if (quick) room.hideAllShortcutButtons();
     mainButtons()?.hideGiftPackLayer(true);

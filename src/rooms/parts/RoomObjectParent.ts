@@ -30,8 +30,12 @@ export class RoomObjectParent extends Component implements AnimatedPart {
   loader: RoomResourceLoader | undefined;
   private level = 1;
 
+  get anchorNode(): Node {
+    return this.middle ?? this.anchor ?? this.node.child('anchor') ?? this.node;
+  }
+
   get anchorWorldPosition(): Point {
-    return (this.middle ?? this.anchor ?? this.node.child('anchor') ?? this.node).worldPosition;
+    return this.anchorNode.worldPosition;
   }
 
   get workWidth(): number {

@@ -161,7 +161,10 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   showAllShortcutButtons(): void {
     const container = this.buildButtonContainer();
     if (container) container.active = true;
-    for (const button of this.shortcuts) button.popIn();
+    for (const button of this.shortcuts) {
+      if (button.roomId === this.roomId) button.popIn();
+      else button.hide();
+    }
   }
 
   hideAllShortcutButtons(): void {

@@ -21,6 +21,8 @@ export class RoomView extends BaseRoomView {
 
   onInit(): void {
     this.setupRecyleAnimationPrefabs();
+    // The last view gave the room back when it went.
+    this.controller.constructLoader();
     if (this.controller.hasUnfinishedPuzzle) return;
     void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());
   }
@@ -98,7 +100,8 @@ export class RoomView extends BaseRoomView {
 
   async focusWithObjectId(objectId: string): Promise<void> {
     const part = this.getRoom()?.getObjectParentWithId(objectId);
-    if (part) await this.focusNode(part.anchor ?? part.node, 1.5, 0.4);
+    part?.turnTo(objectId);
+    if (part) await this.focusNode(part.anchorNode, 1.5, 0.4);
   }
 
   /** Moves the room closer, around a node of it. */

@@ -1,0 +1,93 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { SceneModel } from '#config/generated/models';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
+import { node, part } from '#engine/prefab/builder';
+import { FitScreen } from '#framework/widgets/FitScreen';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
+import { RoomObjectThink } from '../parts/RoomObjectThink';
+import { ONE, RoomStage, roomOf, TWO } from '../testing/RoomStage';
+
+const size = [750, 1334] as const;
+const thought = (fields: object) =>
+  node('speaker', { size: [150, 200] }, [part(RoomObjectThink, { labelKeys: ['x'], ...fields })]);
+const house = (spots: readonly (readonly string[])[], ...thoughts: readonly object[]) =>
+  node(
+    'room',
+    { size },
+    [],
+    [node('scene', { size }, [part(FitScreen)], [roomOf(...spots), ...thoughts.map(thought)])],
+  );
+
+let stage: RoomStage;
+
+beforeEach(() => {
+  stage = new RoomStage();
+});
+
+afterEach(() => engine.reset());
+
+/** How many price tags and speakers the player can tap. */
+const taps = () => {
+  const count = (name: string) => {
+    const layer = stage.rooms.getView()?.getNodeWithName(name);
+    return layer?.children.filter(({ activeInHierarchy }) => activeInHierarchy).length;
+  };
+  return { prices: count('btns'), speakers: count('think') };
+};
+
+it('shows the prices and speakers of the room that is there, and only those that are due', async () => {
+  // Speakers: always, from the first object on, until it stands, and between two objects.
+  stage.prefab(
+    `remote/-rooms/-room${ONE}/bg/room`,
+    house(
+      [['a', 'b'], ['c']],
+      {},
+      { appearNode: 'a' },
+      { disappearNode: 'a' },
+      { appearNode: 'a', disappearNode: 'b' },
+    ),
+  );
+  stage.prefab(`remote/-rooms/-room${TWO}/bg/room`, house([['d']], {}));
+  await stage.enter(20);
+  expect(taps()).toEqual({ prices: 2, speakers: 2 });
+  for (const [objectId, speakers] of [
+    ['a', 3],
+    ['b', 2],
+  ] as const) {
+    stage.save.sceneData.buildObject(objectId);
+    stage.rooms.hideAllShortcutButtons();
+    stage.rooms.hideAllThinkViews();
+    expect(taps()).toEqual({ prices: 0, speakers: 0 });
+    stage.rooms.showAllShortcutButtons();
+    stage.rooms.showAllThinkViews();
+    expect(taps()).toEqual({ prices: objectId === 'a' ? 2 : 1, speakers });
+  }
+  stage.save.sceneData.gotoScene(TWO);
+  await stage.rooms.tryChangeRoom(TWO);
+  await stage.frames(3);
+  stage.rooms.showAllThinkViews();
+  expect(taps()).toEqual({ prices: 1, speakers: 1 });
+});
+
+it.each([
+  [
+    ['a', 'b'],
+    ['a', 'b'],
+  ],
+  // A line is built in one place or not at all.
+  [['a'], []],
+])('a spot for %j offers %j', async (objectIds, line) => {
+  fillTable(SceneModel, [
+    { id: 'a', belongArea: Number(ONE) },
+    { id: 'b', belongArea: Number(ONE), unlockType: 'a' },
+  ]);
+  RoomConfigController.warmUp();
+  await stage.enter(20);
+  const spot = new Node('spot').addComponent(RoomMultipleObjectBuilder);
+  spot.objectIds = objectIds;
+  const rows = stage.rooms.getView()?.objectBuildConfigLineWithObjectIds(spot);
+  expect(rows?.map(({ id }) => id)).toEqual(line);
+});

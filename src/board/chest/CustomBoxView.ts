@@ -19,7 +19,7 @@ import { type ChestChoice, cancelled } from './CustomBoxViewController';
 import { drawOffers } from './drawOffers';
 
 const CARDS = [0, 1, 2] as const;
-const TURN = 0.3;
+const TURN = 0.22;
 
 /** Three cards, of which the player keeps one. A chest that was opened before shows the same three. */
 @registerClass('CustomBoxView')

@@ -47,7 +47,6 @@ export class TaskBottom extends BaseTaskBottom {
   set giver(name: string) {
     this.character = name;
     void this.taskNPC?.updataSkeleton(giverPath(name));
-    this.taskNPC?.playShowAnim();
   }
 
   get normalBgName(): string {

@@ -38,8 +38,10 @@ export class TaskNPC extends ChildView {
     try {
       const data = await assets?.loadSpineAsync(path);
       const { skeleton } = this;
-      if (this.path === path && skeleton) skeleton.data = data;
-      else if (data) assets?.releaseAsset(path, 'spine');
+      if (this.path === path && skeleton) {
+        skeleton.data = data;
+        this.playShowAnim();
+      } else if (data) assets?.releaseAsset(path, 'spine');
     } catch (error) {
       Logger.error(`The character "${path}" did not come.`, error);
     }

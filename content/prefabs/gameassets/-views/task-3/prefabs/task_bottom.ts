@@ -42,11 +42,11 @@ const children = [
       atlas: asset('spriteAtlas', ATLAS),
     }),
   ]),
-  node('task_top', { at: [0, 5], size: [WIDTH, 64] }),
+  node('task_top', { at: [0, 7], size: [WIDTH, 64] }),
   picture('task_reward_bg', 'chip', { at: [WIDTH / 2 - 42, 43], anchor: [0.5, 0], size: [74, 36] }),
   node(
     'task_complete_btn',
-    { at: [0, -58], active: false },
+    { at: [0, -60], active: false },
     [part(Opacity)],
     [button('task_complete', '完成', { size: 'S', width: WIDTH - 24, labelName: 'task_complete_text' })],
   ),

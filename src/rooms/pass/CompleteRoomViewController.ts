@@ -24,8 +24,8 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   onDestroy(): void {}
 
   showRoomWithId(roomId: string): void {
-    this.cancelReleaseRoom(roomId);
     this.dropLoader();
+    this.cancelReleaseRoom(roomId);
     this.loader = RoomResourceLoader.createRoomLoaderForId(roomId);
     this.showView();
   }

@@ -32,6 +32,8 @@ export class NpcDialogView extends BaseView {
   private lines: DialogLine[] = [];
   private auto = false;
   private faded = false;
+  /** What is being said: a speaker who comes late stands behind no other's words. */
+  private current: DialogLine | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-dialog/view/prefab/';
@@ -66,12 +68,13 @@ export class NpcDialogView extends BaseView {
   }
 
   private async say(line: DialogLine): Promise<void> {
+    this.current = line;
     this.setNodeActive('npc', false);
     if (!this.faded) this.setNodeActive('dialog', false);
     await atMost(PATIENCE, `The speaker ${line.npcName}`, this.dress(line)).catch((error: unknown) =>
       Logger.warn(`The speaker ${line.npcName} could not be loaded.`, error),
     );
-    if (!this.isActive()) return;
+    if (!this.isActive() || this.current !== line) return;
     this.write(line);
     this.layOut(line);
     await this.showPanel();
@@ -81,12 +84,12 @@ export class NpcDialogView extends BaseView {
       return;
     }
     await delayPromise(READING);
-    if (this.isActive()) this.next();
+    if (this.isActive() && this.current === line) this.next();
   }
 
-  private async dress({ npcName }: DialogLine): Promise<void> {
-    const data = await (this.viewController as NpcDialogViewController).loadNpcSpine(npcName);
-    const speaker = this.isValid() && this.getComponentWithName('npc', Skeleton);
+  private async dress(line: DialogLine): Promise<void> {
+    const data = await (this.viewController as NpcDialogViewController).loadNpcSpine(line.npcName);
+    const speaker = this.isValid() && this.current === line && this.getComponentWithName('npc', Skeleton);
     if (data && speaker) speaker.data = data;
   }
 

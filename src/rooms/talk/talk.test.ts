@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { BoardThemeModel, TalkModel } from '#config/generated/models';
 import dialog from '#content/prefabs/remote/-dialog/view/prefab/npc_dialog_view';
 import { fillTable } from '#data/testTables';
+import { SpineData } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { RoomStage } from '../testing/RoomStage';
@@ -62,6 +64,25 @@ it('goes on by itself, also without its speaker', async () => {
   expect([ended, shown('dialog')]).toEqual([false, true]);
   await stage.seconds(1);
   expect([ended, load?.mock.calls]).toEqual([true, [['remote/tasknpcspine-j/NPC2']]]);
+});
+
+it('shows the words without a speaker who is late, and never that one behind the words of another', async () => {
+  const assets = stage.entry.getManager(AssetsManager);
+  const figure = (name: string) => new SpineData(name, new Map(), [], undefined);
+  let arrive = (_late: SpineData) => {};
+  const late = new Promise<SpineData>((resolve) => {
+    arrive = resolve;
+  });
+  if (assets) assets.loadSpineAsync = (path) => (path.endsWith('NPC2') ? late : Promise.resolve(figure('NPC1')));
+  talks.showDialog('long');
+  await stage.seconds(3);
+  expect(shown('next_btn')).toBe(false);
+  await stage.seconds(2);
+  stage.press(talks, 'next_btn');
+  await stage.seconds(1);
+  arrive(figure('NPC2'));
+  await stage.seconds(1);
+  expect(talks.getView()?.getComponentWithName('npc', Skeleton)?.data?.path).toBe('NPC1');
 });
 
 it('leaves nobody waiting when its screen cannot be had', async () => {

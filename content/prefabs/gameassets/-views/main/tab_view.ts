@@ -14,6 +14,8 @@ const WIDTH = 750;
 const HEIGHT = 128;
 /** Of a tab: its picture stands out of the bar while it is selected. */
 const TAB = 168;
+/** The picture rises by 55 when its tab is selected; drawn in this scale, it stays below the buttons of the room. */
+const RISE = 0.62;
 const NORMAL = WIDTH * 0.18;
 const SELECTED = WIDTH * 0.28;
 
@@ -33,9 +35,10 @@ const tabs: readonly Tab[] = [
 ];
 
 function item({ name, label, icon, page = '' }: Tab, index: number): Draft {
-  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84, icon, { at: [0, -8] });
+  const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / RISE, icon);
   const container = node('container', { scale: 0.85 }, [], [shown]);
-  const title = text('text', label, { ...type.name, size: 30, color: color.coral7, at: [0, -34], active: false });
+  const lift = node('lift', { at: [0, -7], scale: RISE }, [], [container]);
+  const title = text('text', label, { ...type.name, size: 30, color: color.coral7, at: [0, -37], active: false });
   const caption = text('caption', label, { ...type.name, size: 24, at: [0, -52] });
   const lock = node(
     'locked',
@@ -50,7 +53,7 @@ function item({ name, label, icon, page = '' }: Tab, index: number): Draft {
       part(QXButton, { scaleR: 1 }),
       part(TabBarItem, { container, icon: shown, text: title, caption, locked: lock, viewController: page }),
     ],
-    [container, title, caption, lock],
+    [lift, title, caption, lock],
   );
 }
 

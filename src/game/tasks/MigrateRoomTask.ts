@@ -1,4 +1,6 @@
+import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
@@ -21,7 +23,11 @@ export class MigrateRoomTask extends Task {
     if (worth > 0) {
       MainScene.stopProgress();
       await ask<Promise<void>>('MigrateViewController', 'migrate');
-      ask('MigrateViewController', 'completeMigrate');
+      // Here, in one step with the mark: however the notice went, they are paid once.
+      PlayerManager.instance?.userData.resData.addResource(ResourceType.Star, worth, {
+        getType: GetType.Migrate,
+        price: 0,
+      });
       MainScene.resumeProgress();
     }
     room.migrated = true;

@@ -1,0 +1,34 @@
+import { part } from '#engine/prefab/builder';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { cell } from '../../../kit/panels';
+import { icon } from '../../../kit/picture';
+import { within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+
+const HEIGHT = 580;
+const at = within(630, HEIGHT);
+
+/** What was built in the earlier rooms comes back; only the button closes it. */
+export default dialog(
+  'migrate_view',
+  {
+    title: '小屋搬家啦',
+    height: HEIGHT,
+    closes: false,
+    button: { name: 'ok_btn', label: '收下' },
+    options: { hideWhenClickMask: false, destroyWhenClose: true },
+  },
+  [
+    text(
+      'content',
+      '小屋换了新样子，你用过的星星都还给你。',
+      { ...type.body, at: at(315, 96), width: 500, wraps: true },
+      [part(i18nLabel, { i18nKey: 'UI_room_migrate_content' })],
+    ),
+    cell('stars', { at: at(315, 278), size: [180, 180] }, [
+      icon('star', 104, { at: [0, 18] }, 'res_0'),
+      text('count', '125', { ...type.amount, at: [0, -58] }),
+    ]),
+  ],
+);

@@ -1,0 +1,54 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { BuildModel } from '#config/generated/models';
+import notice from '#content/prefabs/gameassets/-views/migrate/migrate_view';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { MigrateViewController } from '#rooms/migrate/MigrateViewController';
+import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { MigrateRoomTask } from './MigrateRoomTask';
+import '#rooms/migrate/MigrateView';
+
+let stage: RoomStage;
+let migration: MigrateViewController;
+
+beforeEach(async () => {
+  stage = new RoomStage();
+  fillTable(BuildModel, [
+    { id: 'x', belongArea: Number(ONE), unlockMagicnum: 3 },
+    { id: 'y', belongArea: Number(ONE), unlockMagicnum: 4 },
+    { id: 'z', belongArea: Number(TWO), unlockMagicnum: 6 },
+    { id: 'other', belongArea: Number(TWO), unlockMagicnum: 100 },
+  ]);
+  stage.prefab('gameassets/-views/migrate/migrate_view', notice);
+  migration = stage.controller(MigrateViewController);
+  await stage.enter(0);
+});
+
+afterEach(() => engine.reset());
+
+it.each([
+  ['a newcomer', true, TWO, ['z'], 0],
+  ['somebody who has built nothing', false, ONE, [], 0],
+  ['somebody in the first room', false, ONE, ['x', 'sold'], 15],
+  ['somebody in the second room', false, TWO, ['z'], 65],
+])('pays %s for the earlier rooms, once', async (_who, isNew, room, built, stars) => {
+  const old = stage.save.roomData;
+  old.currentRoomId = room;
+  for (const id of built) old.buildObject(id);
+  for (let start = 0; start < 2; start++) {
+    new MigrateRoomTask(isNew).run();
+    await stage.seconds(1);
+    expect(migration.getView()?.isActive() ?? false).toBe(stars > 0 && start === 0);
+    if (migration.getView()) stage.press(migration, 'ok_btn');
+    await stage.seconds(1);
+    expect([stage.stars, old.migrated]).toEqual([stars, true]);
+  }
+});
+
+it('pays also when the notice cannot be shown', async () => {
+  stage.forget('gameassets/-views/migrate/migrate_view');
+  stage.save.roomData.buildObject('x');
+  new MigrateRoomTask().run();
+  await stage.seconds(1);
+  expect([stage.stars, stage.save.roomData.migrated]).toEqual([15, true]);
+});

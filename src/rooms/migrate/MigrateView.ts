@@ -1,0 +1,26 @@
+import { Label } from '#engine/components/Label';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { MigrateViewController } from './MigrateViewController';
+
+/** The notice that the rooms are new, with the stars that come back. */
+@registerClass('MigrateView')
+export class MigrateView extends BaseView {
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/migrate';
+  }
+
+  onInit(): void {
+    this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
+  }
+
+  onOpen(): void {
+    const stars = (this.viewController as MigrateViewController).calculateCostBuildCoins();
+    const count = this.getComponentWithName('count', Label);
+    if (count) count.text = String(stars);
+  }
+
+  onClose(): void {}
+
+  onDestroy(): void {}
+}

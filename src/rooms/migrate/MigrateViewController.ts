@@ -1,0 +1,64 @@
+import { BuildModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { RoomConfigController } from '../config/RoomConfigController';
+import type { MigrateView } from './MigrateView';
+
+/** Stars for each unit that an object of the earlier rooms cost. */
+const STARS = 5;
+
+/** Tells players of the earlier rooms, once, that what they have built there is paid back. */
+@registerClass('MigrateViewController')
+export class MigrateViewController extends BaseViewController<MigrateView> {
+  private seen: (() => void) | undefined;
+
+  onInit(): void {}
+
+  onGameStart(): void {}
+
+  onDestroy(): void {}
+
+  /** What the save owes the player: for all rooms before the one reached, and for what was built there. */
+  calculateCostBuildCoins(): number {
+    const old = PlayerManager.instance?.userData.roomData;
+    if (!old) return 0;
+    const first = Number.parseInt(RoomConfigController.initRoomId, 10);
+    const last = Number.parseInt(old.currentRoomId, 10);
+    const isLeft = (room: number) =>
+      room >= first &&
+      room < last &&
+      RoomConfigController.roomModelWithRoomId(GameModule.Main, String(room)) !== undefined;
+    const cost = BuildModel.modelsArray
+      .filter(({ id, belongArea }) => isLeft(belongArea) || old.hasObjectBuilt(id))
+      .reduce((sum, row) => sum + row.unlockMagicnum, 0);
+    return STARS * cost;
+  }
+
+  /** Ends when the player has read it, or when it cannot be shown. */
+  migrate(): Promise<void> {
+    return new Promise((seen) => {
+      this.seen = seen;
+      this.showView(undefined, () => {
+        if (!this.view?.isActive()) this.completeMigrate();
+      });
+    });
+  }
+
+  override viewDidDisappear(): void {
+    this.completeMigrate();
+  }
+
+  completeMigrate(): void {
+    const { seen } = this;
+    this.seen = undefined;
+    seen?.();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MigrateViewController: MigrateViewController;
+  }
+}

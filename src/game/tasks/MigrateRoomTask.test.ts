@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { BuildModel } from '#config/generated/models';
-import notice from '#content/prefabs/gameassets/-views/migrate/migrate_view';
+import template from '#content/prefabs/gameassets/-views/migrate/migrate_view';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { MigrateViewController } from '#rooms/migrate/MigrateViewController';
 import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
 import { MigrateRoomTask } from './MigrateRoomTask';
@@ -19,7 +20,7 @@ beforeEach(async () => {
     { id: 'z', belongArea: Number(TWO), unlockMagicnum: 6 },
     { id: 'other', belongArea: Number(TWO), unlockMagicnum: 100 },
   ]);
-  stage.prefab('gameassets/-views/migrate/migrate_view', notice);
+  stage.prefab('gameassets/-views/migrate/migrate_view', template);
   migration = stage.controller(MigrateViewController);
   await stage.enter(0);
 });
@@ -39,7 +40,10 @@ it.each([
     new MigrateRoomTask(isNew).run();
     await stage.seconds(1);
     expect(migration.getView()?.isActive() ?? false).toBe(stars > 0 && start === 0);
-    if (migration.getView()) stage.press(migration, 'ok_btn');
+    const notice = migration.getView();
+    // The loading screen lies over everything below.
+    if (notice) expect(notice.viewOptions?.viewLayer).toBe(ViewLayer.Top);
+    if (notice) stage.press(migration, 'ok_btn');
     await stage.seconds(1);
     expect([stage.stars, old.migrated]).toEqual([stars, true]);
   }

@@ -1,4 +1,5 @@
 import { part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { cell } from '../../../kit/panels';
 import { icon } from '../../../kit/picture';
@@ -17,7 +18,8 @@ export default dialog(
     height: HEIGHT,
     closes: false,
     button: { name: 'ok_btn', label: '收下' },
-    options: { hideWhenClickMask: false, destroyWhenClose: true },
+    // Over the loading screen.
+    options: { viewLayer: ViewLayer.Top, hideWhenClickMask: false, destroyWhenClose: true },
   },
   [
     text(

@@ -8,6 +8,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { fitDialog } from '#framework/widgets/fitDialog';
 import { SetSwitch } from '#shell/settings/SetSwitch';
 import type {} from '#shell/status/StatusBarViewController';
 import { boardEnergy } from './boardEnergy';
@@ -20,8 +21,7 @@ interface Guides {
 
 /** Seconds in which a second tap is taken for the same one. */
 const COOL = 0.2;
-/** Heights of the panel, and of its part for double energy. */
-const FULL = 726;
+/** The height of the part for double energy. */
 const DOUBLE = 140;
 
 /** Energy for diamonds, and the switch for double energy. */
@@ -126,8 +126,7 @@ export class PlusPowerView extends BaseView {
   /** Without the switch the panel ends below the card. */
   private showDoubleBet(shown: boolean): void {
     this.setNodeActive('double_bet', shown);
-    const panel = this.getNodeWithName('panel');
-    if (panel) Object.assign(panel, { height: shown ? FULL : FULL - DOUBLE, y: shown ? 0 : DOUBLE / 2 });
+    fitDialog(this.boundNode, shown ? 0 : DOUBLE);
   }
 
   private showDouble(): void {

@@ -27,6 +27,9 @@ export class GuideTrigger {
   static readonly checkForceWareHouseGuide = () => start('ForceWareHouseChecker', RectMerge.Union);
   static readonly checkBuildRoomGuide = () => start('BuildRoomChecker');
   static readonly checkBuyEnergyGuide = () => start('BuyEnergyChecker');
+  static readonly checkEnergyUseGuide = () => start('EnergyUseChecker');
+  static readonly checkProduceItemDetailGuide = () => start('ProduceItemDetailChecker');
+  static readonly checkBubbleGuide = () => afterRookie('BubbleChecker');
   static readonly checkProduceItemSpeedUpGuide = () => start('ProduceItemSpeedUpChecker');
   static readonly checkBuildRoomPromptGuide = () => afterRookie('BuildRoomPromptChecker');
   static readonly checkCompleteTaskGuide = () => afterRookie('CompleteTaskChecker');

@@ -68,6 +68,16 @@ function canProduce(): boolean {
   return pointAt('210035', `BoardGrid_${grid.vector.x}_${grid.vector.y}`);
 }
 
+/** His first furniture stands: now there is time for what else a board can do. */
+const canLearnMore = (name: string): boolean => isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1;
+
+function hasEnergyToTake(name: string): boolean {
+  const grid = board()?.gameBoard.boardGrids.find(
+    ({ isItemValid, item }) => isItemValid && !item?.isFrozen && item?.itemConfig?.useRestype === ResourceType.Power,
+  );
+  return grid !== undefined && canLearnMore(name) && pointAt('210024', `BoardGrid_${grid.vector.x}_${grid.vector.y}`);
+}
+
 /** The level's gift and its twin on the board make the first larger item. */
 function hasTwinWaiting(name: string): boolean {
   const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
@@ -93,6 +103,10 @@ export const CHECKERS: Readonly<Record<string, Checker>> = {
   BuyEnergyChecker: (name) => isNew(name) && board() !== undefined && isFirstRefillFree(),
   StoreChecker: (name) =>
     isNew(name) && level() === 5 && Entry.getController<BaseViewController>('StoreViewController') !== undefined,
+  EnergyUseChecker: hasEnergyToTake,
+  ProduceItemDetailChecker: (name) => canLearnMore(name) && board() !== undefined,
+  BubbleChecker: (name) =>
+    isNew(name) && board() !== undefined && BoardController.curBoardViewController?.hasFreeBubble === true,
   BuildRoomChecker: (name) =>
     isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
   ProduceItemSpeedUpChecker: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,

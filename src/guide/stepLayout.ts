@@ -116,7 +116,10 @@ export function placePrompt(
     const wished = target.x + away + Math.sign(away) * (width / 2 - CORNER);
     const half = Math.max(0, (area.width - width) / 2 - GAP);
     const middle = clamp(wished, area.center.x - half, area.center.x + half);
-    const tip = { x: target.x + away, y: target.y + (isAbove ? ABOVE : -ABOVE) };
+    // Where an edge pushes it back over the hand, it goes to the hand's other end.
+    const isPushed = isBesideHand && Math.abs(middle - wished) > CORNER / 2;
+    const far = isPushed ? HAND.down + GAP : ABOVE;
+    const tip = { x: isPushed ? target.x : target.x + away, y: target.y + (isAbove ? far : -far) };
     return { tip, shift: middle - tip.x, isAbove };
   };
   const fits = ({ tip, shift, isAbove }: Prompt): boolean => {

@@ -30,6 +30,8 @@ const USUAL_PRICE = 10;
 /** Sells energy for diamonds, dearer with every purchase of a day. */
 @registerClass('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
+  private offer: Promise<void> | undefined;
+
   onInit(): void {}
 
   onGameStart(): void {}
@@ -109,8 +111,16 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     return true;
   }
 
-  /** A producer has run dry: the popup, then whatever else may help. */
-  async tryTriggerPowerGift(): Promise<void> {
+  /** A producer has run dry. However often it is tapped meanwhile, there is one offer at a time. */
+  tryTriggerPowerGift(): Promise<void> {
+    this.offer ??= this.offerEnergy().finally(() => {
+      this.offer = undefined;
+    });
+    return this.offer;
+  }
+
+  /** The popup, then whatever else may help. */
+  private async offerEnergy(): Promise<void> {
     const bought = await new Promise<boolean>((resolve) => {
       this.viewManager?.showView(this, { hasBuyPowerCall: resolve, closeCallback: () => {} }, (_shown, error) => {
         if (error) resolve(false);

@@ -73,3 +73,13 @@ test('the window tells whoever opened it whether energy was bought', async () =>
   await open(10);
   expect([told, held(Diamond)]).toEqual([[false, true], 0]);
 });
+
+test('hasty taps on a dry producer make one offer, and all of them hear of its end', async () => {
+  let ended = 0;
+  for (let tap = 0; tap < 2; tap++) void seller.tryTriggerPowerGift().then(() => ended++);
+  await stage.seconds(1);
+  expect([seller.isViewVisible, ended]).toEqual([true, 0]);
+  seller.hideView();
+  await stage.seconds(1);
+  expect(ended).toBe(2);
+});

@@ -31,6 +31,7 @@ export class GuideTrigger {
   static readonly checkProduceItemDetailGuide = () => start('ProduceItemDetailChecker');
   static readonly checkBubbleGuide = () => afterRookie('BubbleChecker');
   static readonly checkProduceItemSpeedUpGuide = () => start('ProduceItemSpeedUpChecker');
+  static readonly checkSankClockGuide = () => start('SandClockGuideChecker');
   static readonly checkBuildRoomPromptGuide = () => afterRookie('BuildRoomPromptChecker');
   static readonly checkCompleteTaskGuide = () => afterRookie('CompleteTaskChecker');
   static readonly checkWareHouseGuide = () => afterRookie('WareHouseChecker');

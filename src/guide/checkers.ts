@@ -110,6 +110,11 @@ export const CHECKERS: Readonly<Record<string, Checker>> = {
   BuildRoomChecker: (name) =>
     isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
   ProduceItemSpeedUpChecker: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
+  // The gift has to be the first thing that waits beside the board.
+  SandClockGuideChecker: (name) =>
+    isNew(name) &&
+    board() !== undefined &&
+    !PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId,
   ForceWareHouseChecker: (name) =>
     isNew(name) &&
     between(3, 6) &&

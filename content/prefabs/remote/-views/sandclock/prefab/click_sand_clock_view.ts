@@ -1,0 +1,53 @@
+import { node } from '#engine/prefab/builder';
+import { hollow } from '../../../../kit/panels';
+import { icon, picture } from '../../../../kit/picture';
+import { within } from '../../../../kit/place';
+import { text, type } from '../../../../kit/text';
+import { dialog } from '../../../../kit/view';
+
+const HEIGHT = 590;
+const SIZE = [534, 304] as const;
+const at = within(630, HEIGHT)(315, 236);
+const glow = (name: string) => picture(name, 'glow', { at: [0, 44], size: [340, 280] });
+
+/** The first sand clock explains itself; later the time that is left shows. */
+export default dialog(
+  'click_sand_clock_view',
+  { title: '沙漏', height: HEIGHT, button: { name: 'ok_btn', label: '好的' }, options: { destroyWhenClose: true } },
+  [
+    node(
+      'first',
+      { at, size: SIZE },
+      [],
+      [
+        hollow('first_card', { size: SIZE }, [
+          glow('first_glow'),
+          icon('icon_sandclock', 170, { at: [0, 44] }),
+          text('first_text', '用上它，篮子就不会空', { ...type.name, at: [0, -76], width: 500 }),
+          text('first_hint', '体力照常花，时间到了再休息', { ...type.hint, at: [0, -120], width: 500 }),
+        ]),
+      ],
+    ),
+    node(
+      'second',
+      { at, size: SIZE, active: false },
+      [],
+      [
+        hollow('second_card', { size: SIZE }, [
+          glow('second_glow'),
+          icon('running', 150, { at: [0, 54] }, 'clock'),
+          node(
+            'time',
+            { at: [0, -64], size: [500, 60] },
+            [],
+            [
+              text('time_label', '29分59秒', type.heading),
+              text('over_label', '时间到了', { ...type.heading, active: false }),
+            ],
+          ),
+          text('second_hint', '这段时间，篮子不会空', { ...type.hint, at: [0, -116], width: 500 }),
+        ]),
+      ],
+    ),
+  ],
+);

@@ -1,0 +1,158 @@
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { PackArrayModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { freeProduction } from '../boardMoments';
+import { itemConfigForId } from '../items/itemRows';
+import type { ClickSandClockView } from './ClickSandClockView';
+
+export interface SandClockOptions {
+  /** The very first one explains itself. */
+  readonly first?: boolean;
+  readonly itemId?: string | undefined;
+  /** Seconds until producers rest again. */
+  readonly leftTime?: number;
+  readonly onCloseCallback?: () => void;
+}
+
+const FREE_LINES = '9990041';
+const MINUTES = '9990042';
+const GUIDE_LEVEL = '30352';
+const GIFT = '10291';
+const FIRST_LOOK = 10;
+
+const player = () => PlayerManager.instance?.userData.playerData;
+const dispatch = (event: string, payload?: unknown) => EventManager.instance?.dispatchEvent(event, payload);
+const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
+
+/** While a sand clock runs, producers give without resting. Knows its time, which lies in the save. */
+@registerClass('ClickSandClockViewController')
+export class ClickSandClockViewController extends BaseViewController<ClickSandClockView> {
+  private lastIsOpen = false;
+  private timer = 0;
+
+  onInit(): void {
+    freeProduction.attach('ClickSandClockViewController', (itemId) => this.checkFreeProduce(itemId) || undefined);
+  }
+
+  onDestroy(): void {
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+  }
+
+  onGameStart(): void {
+    EventManager.instance?.addListener(EventName.UP_RES, this.onResChange, this);
+    if (this.hasSankClock) this.startTimer();
+    else if (player()?.noCdData.consumeTime) this.reportUseSandEndClock();
+  }
+
+  get hasSankClock(): boolean {
+    return this.left > 0;
+  }
+
+  get levelCanPlay(): boolean {
+    return (player()?.level ?? 1) >= packNumber(GUIDE_LEVEL, 10);
+  }
+
+  override showView(options: SandClockOptions = {}): void {
+    const show = { ...options, leftTime: this.left };
+    this.viewManager?.showView(this, show, (_shown, error) => {
+      // Without its picture the clock runs all the same.
+      if (error) options.onCloseCallback?.();
+    });
+  }
+
+  getNoCDProduceLineIds(): readonly string[] {
+    return listed(FREE_LINES);
+  }
+
+  /** Seconds; the table names pairs of item and minutes. */
+  getNoCDTimeByItemId(itemId: string): number {
+    const pairs = listed(MINUTES);
+    const at = pairs.findIndex((id, index) => index % 2 === 0 && id === itemId);
+    return at < 0 ? 0 : 60 * (Number(pairs[at + 1]) || 0);
+  }
+
+  checkFreeProduce(itemId: string): boolean {
+    return this.hasSankClock && this.isFreeLine(itemId);
+  }
+
+  /** One has left the board. */
+  checkUserItemView(itemId: string): void {
+    if (player()?.cdTime) this.useSandClock(itemId);
+    else this.showView({ itemId, first: true, onCloseCallback: () => this.useSandClock(itemId) });
+  }
+
+  /** Begins a time without rest, or makes the running one longer. */
+  useSandClock(itemId: string): void {
+    const save = player();
+    if (!save) return;
+    const isNew = !this.hasSankClock;
+    const seconds = this.getNoCDTimeByItemId(itemId);
+    this.startTimer();
+    save.setCDTime((isNew ? TickManager.timestamp : save.cdTime) + seconds, seconds);
+    PlayerManager.sync();
+    trackEvent('recharge_start', { prop_id: itemId });
+    dispatch(EventName.REFRESH_SAND_CLOCK_STATUS, isNew);
+  }
+
+  checkGuidCondition(itemId: string): boolean {
+    return player()?.cdTime === 0 && this.levelCanPlay && this.isFreeLine(itemId);
+  }
+
+  /** The first one is a gift. */
+  executeGuide(step: number): void {
+    if (step !== 1) return;
+    PlayerManager.instance?.userData.unclaimedData.addItem(GIFT, GetType.SandClockGuide);
+    announceUnclaimed();
+    dispatch(EventName.UP_PASSCARD_RES, {});
+  }
+
+  private get left(): number {
+    return Math.max(0, (player()?.cdTime ?? 0) - TickManager.timestamp);
+  }
+
+  private isFreeLine(itemId: string): boolean {
+    const line = itemConfigForId(itemId)?.ownchain;
+    return line !== undefined && this.getNoCDProduceLineIds().includes(line);
+  }
+
+  private startTimer(): void {
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+    this.timer = Entry.getManager(TimerManager)?.loopCall(FIRST_LOOK, 1, () => this.checkNoCdEnd()) ?? 0;
+  }
+
+  private checkNoCdEnd(): void {
+    const isOpen = this.hasSankClock;
+    if (this.lastIsOpen && !isOpen) {
+      dispatch(EventName.REFRESH_SAND_CLOCK_STATUS, true);
+      this.reportUseSandEndClock();
+    }
+    this.lastIsOpen = isOpen;
+  }
+
+  private reportUseSandEndClock(): void {
+    const { consumePower = 0, consumeTime = 0 } = player()?.noCdData ?? {};
+    trackEvent('recharge_end', { use_power: consumePower, last_time: consumeTime });
+    player()?.resetStatisticsData();
+  }
+
+  private onResChange({ resourceType, addValue }: { resourceType: ResourceType; addValue: number }): void {
+    if (resourceType === ResourceType.Power && addValue < 0 && this.hasSankClock) player()?.addPowerConsume(-addValue);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ClickSandClockViewController: ClickSandClockViewController;
+  }
+}

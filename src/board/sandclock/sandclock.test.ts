@@ -1,0 +1,71 @@
+import { beforeEach, expect, test } from 'vitest';
+import { MergeItemModel, PackArrayModel, PackModel } from '#config/generated/models';
+import clockView from '#content/prefabs/remote/-views/sandclock/prefab/click_sand_clock_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { tracked } from '#framework/trackEvent';
+import '#framework/views/ViewAnimators';
+import { Stage } from '#hosts/headless/Stage';
+import { freeProduction } from '../boardMoments';
+import './ClickSandClockView';
+import { ClickSandClockViewController } from './ClickSandClockViewController';
+
+const START = 1_700_000_000;
+const MINUTE = 60;
+const CLOCK = '10291';
+let stage: Stage;
+let clock: ClickSandClockViewController;
+let reports: unknown[];
+
+beforeEach(() => {
+  stage = new Stage();
+  fillSaveTables();
+  fillTable(PackModel, []);
+  fillTable(PackArrayModel, [
+    { id: '9990041', unlockprice: ['20002'] },
+    { id: '9990042', unlockprice: [CLOCK, '30'] },
+  ]);
+  fillTable(MergeItemModel, [
+    { id: 'basket', ownchain: '20002' },
+    { id: 'oven', ownchain: '20099' },
+  ]);
+  stage.prefab('remote/-views/sandclock/prefab/click_sand_clock_view', clockView);
+  TickManager.syncTimestamp(START);
+  stage.entry.addManager(PlayerManager);
+  clock = stage.controller(ClickSandClockViewController);
+  clock.onGameStart();
+  reports = [];
+  tracked.attach('test', (name, parameters) => {
+    if (name === 'recharge_end') reports.push(parameters);
+  });
+});
+
+const end = () => PlayerManager.instance?.userData.playerData.cdTime;
+const free = () => ['basket', 'oven'].map((id) => freeProduction.ask(id));
+
+test('the first clock runs once its window has closed; another one makes the time longer', async () => {
+  clock.checkUserItemView(CLOCK);
+  await stage.seconds(1);
+  expect([end(), free()]).toEqual([0, [false, false]]);
+  clock.hideView();
+  await stage.seconds(1);
+  expect(free()).toEqual([true, false]);
+  TickManager.syncTimestamp(START + 10 * MINUTE);
+  clock.checkUserItemView(CLOCK);
+  expect(Math.round(((end() ?? 0) - START) / MINUTE)).toBe(60);
+  PlayerManager.instance?.userResData.setResourceByType(ResourceType.Power, 50);
+  PlayerManager.instance?.userResData.minusResource(ResourceType.Power, 3);
+  await stage.seconds(12);
+  TickManager.syncTimestamp(START + 61 * MINUTE);
+  await stage.seconds(2);
+  expect([free(), reports]).toEqual([[false, false], [{ use_power: 3, last_time: 3600 }]]);
+});
+
+test('a clock whose window cannot open runs all the same', async () => {
+  stage.forget('remote/-views/sandclock/prefab/click_sand_clock_view');
+  clock.checkUserItemView(CLOCK);
+  await stage.seconds(1);
+  expect(clock.hasSankClock).toBe(true);
+});

@@ -3,13 +3,13 @@ import type { Player, State } from './Player';
 
 type Cell = readonly [x: number, y: number];
 
-const WHEAT = '10001';
+export const WHEAT = '10001';
 const COOKIE = '10002';
 const CROISSANT = '10004';
 const BREAD = '10005';
-const BASKET = '10111';
+export const BASKET = '10111';
 
-const cellsWith = ({ board }: State, item: string): Cell[] =>
+export const cellsWith = ({ board }: State, item: string): Cell[] =>
   Object.entries(board).flatMap(([place, what]) => {
     const [x = 0, y = 0] = place.split(',').map(Number);
     return what === item ? [[x, y] as const] : [];

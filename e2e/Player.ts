@@ -7,6 +7,7 @@ export interface State {
   readonly board: Readonly<Record<string, string>>;
   readonly room: { readonly id: string; readonly built: readonly string[] };
   readonly guide?: string;
+  readonly energy: number;
   readonly stars: number;
   readonly level: number;
 }
@@ -85,7 +86,7 @@ export class Player {
   }
 
   /** Where a cell lies on the page; the board counts from its lower left corner. */
-  private async cell([column, row]: readonly [number, number]): Promise<Place> {
+  async cell([column, row]: readonly [number, number]): Promise<Place> {
     const board = await this.find('game_board');
     const unit = board.width / BOARD.width;
     return {

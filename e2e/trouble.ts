@@ -2,51 +2,201 @@ import assert from 'node:assert/strict';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium } from 'playwright';
+import { type Browser, chromium, type Page } from 'playwright';
 import { chromiumPath } from '#tools/chromium';
-import { play } from '#tools/dev';
-import { Newcomer } from './Newcomer';
+import { type Play, play } from '#tools/dev';
+import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
 import { Player, type State } from './Player';
 
 /*
- * An order is handed in while the server is away, and the page is reloaded as soon as it is back: the player sees one
- * sign and keeps everything. `npx tsx e2e/trouble.ts`
+ * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
+ * window changes under the finger. They see one sign at most, and lose nothing. `npm run trouble [-- WORD]`
  */
 
-const LIMIT = 3 * 60_000;
+const LIMIT = 8 * 60_000;
+const NIGHT = 9 * 3600;
+const SIGN = 'socket_tips_view';
+const PHONE = { width: 375, height: 667 };
+
 const belongings = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
 
 class Enough extends Error {}
 
-async function run(): Promise<void> {
-  const data = mkdtempSync(join(tmpdir(), 'kiosk-trouble-'));
-  const { address, server } = await play({ port: 0, data, quiet: true });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
-  try {
-    const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
-    await page.goto(address);
-    const player = new Player(page);
-    const newcomer = new Newcomer(player, async (stage) => {
-      if (stage === 'first order ready') throw new Enough();
+/** A player at the board, with what may happen to him. */
+class Trouble {
+  readonly player: Player;
+
+  constructor(
+    readonly page: Page,
+    readonly game: Play,
+  ) {
+    this.player = new Player(page);
+  }
+
+  static async begin(browser: Browser, game: Play, end: string): Promise<Trouble> {
+    const page = await browser.newPage({ viewport: PHONE, hasTouch: true, isMobile: true });
+    const trouble = new Trouble(page, game);
+    await page.goto(game.address);
+    const newcomer = new Newcomer(trouble.player, async (stage) => {
+      if (stage === end) throw new Enough();
     });
     await newcomer
       .firstEvening(() => page.reload())
-      .catch((error: unknown) => {
-        if (!(error instanceof Enough)) throw error;
+      .catch(async (error: unknown) => {
+        if (!(error instanceof Enough)) await trouble.explain('nothing had happened yet', error);
       });
+    return trouble;
+  }
 
-    await server.stop();
-    await player.tap('task_complete');
-    await player.until('the stars are paid', async () => (await player.state()).stars >= 3);
-    await player.find('socket_tips_view');
-    const left = await player.state();
+  /** Leaves a picture of where the player got stuck. */
+  async explain(when: string, error: unknown): Promise<never> {
+    const picture = join(tmpdir(), 'trouble.png');
+    await this.page.screenshot({ path: picture });
+    throw new Error(`Stuck when ${when}; see ${picture}.`, { cause: error });
+  }
 
-    await server.start();
-    await page.reload();
-    await player.find('main_view');
-    assert.deepEqual(belongings(await player.state()), belongings(left));
-    assert.equal((await player.see('socket_tips_view')).length, 0);
-    console.log('Kept everything.');
+  state = (): Promise<State> => this.player.state();
+
+  signs = async (): Promise<number> => (await this.player.see(SIGN)).length;
+
+  signGoes = (): Promise<unknown> =>
+    this.player.until('the sign goes by itself', async () => (await this.signs()) === 0, 40);
+
+  /** Something new on the board, which no save point has noticed yet. */
+  async produce(): Promise<State> {
+    const before = cellsWith(await this.state(), WHEAT).length;
+    const [basket] = cellsWith(await this.state(), BASKET);
+    assert(basket);
+    // The first tap may only choose it.
+    await this.player.until('the basket gives something', async () => {
+      await this.player.tapCell(basket);
+      return cellsWith(await this.state(), WHEAT).length > before;
+    });
+    return this.state();
+  }
+
+  async reloadKeeps(left: State): Promise<void> {
+    await this.page.reload();
+    await this.player.find('main_view');
+    assert.deepEqual(belongings(await this.state()), belongings(left));
+    assert.equal(await this.signs(), 0);
+    await this.player.idle();
+    await this.player.tap('item_board');
+    await this.player.find('game_board');
+    await this.player.idle();
+  }
+
+  /** As when the player looks at something else, or closes the lid. */
+  async show(shown: boolean): Promise<void> {
+    await this.page.evaluate(
+      (state) => {
+        Object.defineProperty(document, 'visibilityState', { value: state, configurable: true });
+        document.dispatchEvent(new Event('visibilitychange'));
+      },
+      shown ? 'visible' : 'hidden',
+    );
+  }
+}
+
+const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> } = {
+  async 'the server restarts'(trouble) {
+    await trouble.game.server.restart();
+    const left = await trouble.produce();
+    await trouble.page.waitForTimeout(5000);
+    assert.equal(await trouble.signs(), 0);
+    await trouble.reloadKeeps(left);
+  },
+
+  async 'the server is away for a while'(trouble) {
+    await trouble.game.server.stop();
+    await trouble.player.find(SIGN);
+    await trouble.game.server.start();
+    await trouble.signGoes();
+    await trouble.reloadKeeps(await trouble.produce());
+  },
+
+  async 'the device is full'(trouble) {
+    await trouble.page.evaluate(() => {
+      for (let size = 1 << 20; size >= 1; size >>= 1) {
+        try {
+          for (let i = 0; ; i++) localStorage.setItem(`junk ${size} ${i}`, 'x'.repeat(size));
+        } catch {
+          // Then a smaller piece.
+        }
+      }
+    });
+    await trouble.produce();
+    await trouble.page.waitForTimeout(500);
+    await trouble.reloadKeeps(await trouble.produce());
+    await trouble.page.evaluate(() => {
+      for (const key of Object.keys(localStorage)) if (key.startsWith('junk')) localStorage.removeItem(key);
+    });
+  },
+
+  async 'the tab sleeps a night'(trouble) {
+    const { energy } = await trouble.produce();
+    assert(energy < 100);
+    await trouble.show(false);
+    trouble.game.server.controls.forwardClock(NIGHT);
+    await trouble.page.waitForTimeout(1000);
+    await trouble.show(true);
+    await trouble.player.until('the energy is back', async () => (await trouble.state()).energy === 100);
+    await trouble.reloadKeeps(await trouble.produce());
+    assert.equal((await trouble.state()).energy, 99);
+  },
+
+  async 'the window changes under the finger'(trouble) {
+    const { page, player } = trouble;
+    const left = await trouble.state();
+    const [basket] = cellsWith(left, BASKET);
+    assert(basket);
+    const { x, y } = await player.cell(basket);
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.mouse.move(x + 60, y - 60, { steps: 5 });
+    for (const size of [{ width: 844, height: 390 }, { width: 1280, height: 800 }, PHONE]) {
+      await page.setViewportSize(size);
+      await page.waitForTimeout(200);
+    }
+    await page.mouse.up();
+    await player.idle();
+    assert.equal(cellsWith(await trouble.state(), BASKET).length, 1);
+    await trouble.reloadKeeps(await trouble.produce());
+  },
+};
+
+/** An order is handed in while the server is away, and the page is reloaded as soon as it is back. */
+async function handInAlone(browser: Browser, game: Play): Promise<void> {
+  const trouble = await Trouble.begin(browser, game, 'first order ready');
+  const { player, page } = trouble;
+  await game.server.stop();
+  await player.tap('task_complete');
+  await player.until('the stars are paid', async () => (await trouble.state()).stars >= 3);
+  await player.find(SIGN);
+  const left = await trouble.state();
+  await game.server.start();
+  await page.reload();
+  await player.find('main_view');
+  assert.deepEqual(belongings(await trouble.state()), belongings(left));
+  assert.equal(await trouble.signs(), 0);
+  await page.close();
+}
+
+async function run(word = ''): Promise<void> {
+  const data = mkdtempSync(join(tmpdir(), 'kiosk-trouble-'));
+  const game = await play({ port: 0, data, quiet: true, page: 'built' });
+  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  try {
+    if (!word) {
+      await handInAlone(browser, game);
+      console.log('Kept everything when an order is handed in without a server.');
+    }
+    const trouble = await Trouble.begin(browser, game, 'on his own');
+    for (const [name, happens] of Object.entries(troubles)) {
+      if (!name.includes(word)) continue;
+      await happens(trouble).catch((error: unknown) => trouble.explain(name, error));
+      console.log(`Kept everything when ${name}.`);
+    }
   } finally {
     await browser.close();
     rmSync(data, { recursive: true, force: true });
@@ -58,7 +208,7 @@ const tooLong = new Promise<never>((_done, fail) => {
 });
 
 // The servers of the play end with this process.
-Promise.race([run(), tooLong]).then(
+Promise.race([run(process.argv[2]), tooLong]).then(
   () => process.exit(0),
   (error: unknown) => {
     console.error(error);

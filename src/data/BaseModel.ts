@@ -1,5 +1,6 @@
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
 
 /** Base of models that keep a copy of themselves in the key-value storage. */
 export abstract class BaseModel {
@@ -49,7 +50,7 @@ export abstract class BaseModel {
   protected keep(key: string, text: string): boolean {
     try {
       PrefUtils.setString(key, text);
-      return true;
+      return ports.store.keeps?.(key) ?? true;
     } catch (error) {
       Logger.error(`The storage refused ${text.length} characters under "${key}".`, error);
       return false;

@@ -8,6 +8,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { RunLoop } from '#framework/RunLoop';
 import { TickManager } from '#framework/TickManager';
 import { tracked } from '#framework/trackEvent';
+import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { UploadRecord } from '#net/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
@@ -25,7 +26,10 @@ class FakeServer implements SaveServer {
   save: pb.NsUserData | undefined;
   private readonly answers: ((outcome: UploadOutcome) => void)[] = [];
 
-  async uploadSave(prepare: Parameters<SaveServer['uploadSave']>[0]): Promise<UploadOutcome> {
+  urgent: boolean | undefined;
+
+  async uploadSave(prepare: Parameters<SaveServer['uploadSave']>[0], urgent?: boolean): Promise<UploadOutcome> {
+    this.urgent = urgent;
     const rawData = create(pb.NcUserSaveDataSchema);
     const record: UploadRecord = prepare({ rawData, msgRawData: undefined });
     this.sent.push(fromBinary(pb.NcUserSaveDataSchema, toBinary(pb.NcUserSaveDataSchema, rawData)));
@@ -204,6 +208,29 @@ describe('saving', () => {
     connectPorts({ store: { get: () => undefined, set: full, remove: () => {}, clear: () => {} } });
     PlayerManager.forceSync();
     expect(server.sent).toHaveLength(1);
+  });
+
+  it('sends every change soon while this device keeps no copy, also from the background', async () => {
+    const clock = new HandClock();
+    let isFull = true;
+    const store = Object.assign(new MemoryStore(), { keeps: () => !isFull });
+    connectPorts({ clock, store });
+    const sentLater = async () => {
+      const before = server.sent.length;
+      manager.userResData.addResource(Coin, 5);
+      clock.forward(5000);
+      await turn();
+      await server.answer();
+      return server.sent.length - before;
+    };
+    expect(await sentLater()).toBe(0);
+    manager.onAppEnterBackground();
+    await server.answer();
+    expect([server.urgent, await sentLater()]).toEqual([true, 1]);
+    isFull = false;
+    manager.onAppEnterBackground();
+    await server.answer();
+    expect([server.urgent, await sentLater()]).toEqual([false, 0]);
   });
 
   it('gives up only after eight refused versions in a row', async () => {

@@ -11,6 +11,7 @@ import { RunLoop } from '#framework/RunLoop';
 import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 import type * as pb from '#schema/pb';
+import { FullStorage } from './FullStorage';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { RequestHolds } from './RequestHolds';
@@ -52,6 +53,7 @@ export class PlayerManager extends BaseManager {
   userData = new UserDataModel();
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
+  private readonly storage = new FullStorage(() => PlayerManager.sync());
   private busy = false;
   /** A save step found an upload on its way. */
   private waits = false;
@@ -280,7 +282,7 @@ export class PlayerManager extends BaseManager {
    * version, this copy yields to the server's save at the next start if the server did, and wins if it did not.
    */
   private keepCopy(): void {
-    if (!this.silent) this.userData.synchronize();
+    if (!this.silent) this.storage.take(this.userData.synchronize());
   }
 
   private saveStep({ forced }: { forced: boolean }): void {
@@ -292,7 +294,7 @@ export class PlayerManager extends BaseManager {
     }
     Logger.info('Dirty sync user data.');
     this.userData.playerData.increaseVersion();
-    this.userData.synchronize2(sync);
+    this.storage.take(this.userData.synchronize2(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
@@ -307,7 +309,7 @@ export class PlayerManager extends BaseManager {
     }
     this.busy = true;
     try {
-      const outcome = await server.uploadSave((request) => this.fillUpload(request));
+      const outcome = await server.uploadSave((request) => this.fillUpload(request), this.storage.isFull);
       this.refusals.take(outcome);
       if (this.waits && outcome.succeeded) PlayerManager.sync();
     } finally {

@@ -10,8 +10,11 @@ export interface UploadOutcome {
 
 /** What the save asks of the server. */
 export interface SaveServer {
-  /** Sends the save when its turn comes; `prepare` fills the request just before it leaves. */
-  uploadSave(prepare: (request: UploadRequest) => UploadRecord): Promise<UploadOutcome>;
+  /**
+   * Sends the save when its turn comes; `prepare` fills the request just before it leaves. In the background it waits for
+   * the player's return, unless it is `urgent`.
+   */
+  uploadSave(prepare: (request: UploadRequest) => UploadRecord, urgent?: boolean): Promise<UploadOutcome>;
   /** Rejects when there is no answer; none when the answer held no save. */
   fetchSave(): Promise<pb.NsUserData | undefined>;
   fetchConfig(): Promise<pb.NsGameConfig | undefined>;

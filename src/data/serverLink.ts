@@ -6,9 +6,10 @@ import type { SaveServer, UploadOutcome } from './SaveServer';
 
 /** The game server, reached through the session and the queue that lets one save pass at a time. */
 export const serverLink: SaveServer = {
-  async uploadSave(prepare): Promise<UploadOutcome> {
+  async uploadSave(prepare, urgent = false): Promise<UploadOutcome> {
     const { session } = NetworkManager;
     const request = session.POST(pb.EnMid.MID_NC_USER_SAVE_DATA, create(pb.NcUserSaveDataSchema));
+    request.passesPause = urgent;
     try {
       await SaveUserDataRequestQueue.appendRequest(request, (sent) => {
         const infos = prepare(sent);

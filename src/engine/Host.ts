@@ -30,6 +30,8 @@ export interface KeyValueStore {
   set(key: string, value: string): void;
   remove(key: string): void;
   clear(): void;
+  /** False: the machine refused the text, which ends with this run. Machines that throw instead need not tell. */
+  keeps?(key: string): boolean;
 }
 
 /** One playing sound of the host. */

@@ -45,6 +45,8 @@ export class NetworkRequest {
   error: Error | undefined;
   /** Waits much longer than others for its answer in the room. */
   neverTimeout = false;
+  /** Leaves also while the room's connection rests in the background. */
+  passesPause = false;
   private onComplete: Complete | undefined;
   private onCancel: (() => void) | undefined;
   private http: HttpPost | undefined;
@@ -153,6 +155,7 @@ export class NetworkRequest {
     }
     const request = room.createRequest(this.cmd, this.rawData);
     request.neverTimeout = this.neverTimeout;
+    request.passThroughIfSessionPause = this.passesPause;
     request.uuid = this.msgRawData?.head?.msgId ?? request.uuid;
     request.cTime = this.msgRawData?.head?.cTime ?? 0;
     try {

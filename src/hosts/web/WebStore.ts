@@ -25,6 +25,10 @@ export class WebStore implements KeyValueStore {
     else this.unsaved.set(key, value);
   }
 
+  keeps(key: string): boolean {
+    return !this.unsaved.has(key);
+  }
+
   remove(key: string): void {
     this.unsaved.delete(key);
     this.attempt((storage) => storage.removeItem(this.prefix + key));

@@ -8,10 +8,11 @@ import { fillSaveTables } from '#data/testTables';
 import { RichText } from '#engine/components/RichText';
 import { engine } from '#engine/Engine';
 import { AudioManager } from '#framework/AudioManager';
+import { BaseManager } from '#framework/BaseManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
-import type { NewClass } from '#framework/registry';
+import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -167,4 +168,23 @@ test('what the game does not have yet stays away when the buttons come back afte
   await stage.seconds(1);
   const shows = (name: string) => main.getView()?.getNodeWithName(name)?.activeInHierarchy;
   expect(['build_btn', 'tour_btn', 'record_btn'].map(shows)).toEqual([true, false, false]);
+});
+
+test('a window that opens by itself ends the hints of the room below it', async () => {
+  const ended: string[] = [];
+  @registerClass('GuideManager')
+  class Guides extends BaseManager {
+    override onInit(): void {}
+    override onDestroy(): void {}
+    isGuideLevelSatisfied = () => false;
+    isCheckerSatisfied = () => false;
+    finishGuideById = (id: string) => ended.push(id);
+  }
+  stage.entry.addManager(Guides);
+  add(ScreenTouchViewController).showView();
+  await stage.seconds(1);
+  expect(ended).toEqual([]);
+  add(CommonViewController).showTip('hello');
+  await stage.seconds(1);
+  expect(ended).toEqual(['210036', '210037']);
 });

@@ -1,5 +1,6 @@
 import { Component } from '../Component';
 import { EngineEvent, engine } from '../Engine';
+import type { Size } from '../math';
 import { component, stored } from '../metadata';
 import { type Node, NodeEvent } from '../Node';
 
@@ -28,7 +29,8 @@ export class Widget extends Component {
   /** From the parent's middle, upward. */
   @stored verticalCenter: Distance | undefined = undefined;
   private alignMode = AlignMode.Once;
-  private aligned = false;
+  /** The visible size of the last alignment: a screen may be turned while its node does not show. */
+  private alignedFor: Size | undefined;
   private watched: Node | undefined;
 
   @stored
@@ -44,7 +46,9 @@ export class Widget extends Component {
   override onEnable(): void {
     engine.events.on(EngineEvent.Resize, this.updateAlignment, this);
     this.watch();
-    if (!this.aligned || this.mode === AlignMode.Always) this.updateAlignment();
+    const { width, height } = engine.screen.visibleSize;
+    const isPlaced = this.alignedFor?.width === width && this.alignedFor.height === height;
+    if (!isPlaced || this.mode === AlignMode.Always) this.updateAlignment();
   }
 
   override onDisable(): void {
@@ -56,7 +60,7 @@ export class Widget extends Component {
     const { node } = this;
     const parent = node.parent;
     if (!parent) return;
-    this.aligned = true;
+    this.alignedFor = engine.screen.visibleSize;
     if (this.watched && this.watched !== parent) this.watch();
     const { x, y, width, height } = parent.bounds;
     // A mirrored node takes up the same room, seen from its other side.

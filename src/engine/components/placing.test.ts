@@ -94,6 +94,12 @@ test('two opposite edges set the size; a side can be changed, and a new window m
   host.screen = { ...host.screen, window: { width: 750, height: 1000 } };
   host.events.emit('resize');
   expect(bar.y).toBe(945);
+  // Also when nobody saw the phone turn.
+  bar.active = false;
+  host.screen = { ...host.screen, window: { width: 750, height: 1200 } };
+  host.events.emit('resize');
+  bar.active = true;
+  expect(bar.y).toBe(1145);
   bar.width = 200;
   engine.step(0.1);
   expect(inside.x).toBe(90);

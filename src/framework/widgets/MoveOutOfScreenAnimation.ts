@@ -19,9 +19,7 @@ export class MoveOutOfScreenAnimation extends Component {
   originPosition: Point = ZERO;
 
   override start(): void {
-    this.getComponent(SafeArea)?.updateArea();
-    this.getComponent(Widget)?.updateAlignment();
-    this.originPosition = this.node.position;
+    this.findRest();
   }
 
   /** A node that does not show stays where it is, and nobody is told. */
@@ -39,9 +37,14 @@ export class MoveOutOfScreenAnimation extends Component {
   }
 
   moveBack(animate: boolean, duration = 0.2, callback?: () => void): void {
-    const { node, originPosition } = this;
+    const { node } = this;
     engine.tweens.stopAllByTarget(node);
+    const from = node.position;
     node.active = true;
+    // The screen may have been turned meanwhile.
+    if (this.getComponent(SafeArea) || this.getComponent(Widget)) this.findRest();
+    const { originPosition } = this;
+    node.position = from;
     if (animate && distance(node.position, originPosition) > 0) {
       tween(node)
         .to(duration, { x: originPosition.x, y: originPosition.y })
@@ -51,5 +54,11 @@ export class MoveOutOfScreenAnimation extends Component {
     }
     node.position = originPosition;
     callback?.();
+  }
+
+  private findRest(): void {
+    this.getComponent(SafeArea)?.updateArea();
+    this.getComponent(Widget)?.updateAlignment();
+    this.originPosition = this.node.position;
   }
 }

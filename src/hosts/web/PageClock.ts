@@ -6,13 +6,17 @@ interface Timer {
   handle: ReturnType<typeof setTimeout>;
 }
 
-/** The device's clock, which tools can move ahead. */
+/** The device's clock, which tools can move ahead. Nobody moves it back: for the game, time only goes on. */
 export class PageClock implements WallClock {
   private ahead = 0;
+  private last = 0;
   private readonly timers = new Set<Timer>();
 
   now(): number {
-    return Date.now() + this.ahead;
+    const time = Date.now();
+    this.ahead += Math.max(0, this.last - time);
+    this.last = time;
+    return time + this.ahead;
   }
 
   after(milliseconds: number, run: () => void): () => void {

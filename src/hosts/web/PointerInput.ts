@@ -13,6 +13,8 @@ export class PointerInput {
     // A finger that the browser takes away ends without an event of its own.
     canvas.addEventListener('lostpointercapture', (event) => this.cancel(event.pointerId));
     window.addEventListener('blur', () => this.cancelAll());
+    // Pinches on a touchpad come as a turned wheel.
+    canvas.addEventListener('wheel', (event) => event.ctrlKey && event.preventDefault(), { passive: false });
     // Long presses, pinches and double taps belong to the game.
     for (const gesture of ['contextmenu', 'gesturestart', 'dblclick']) {
       document.addEventListener(gesture, (event) => event.preventDefault(), { passive: false });

@@ -1,7 +1,7 @@
 import { Prefab } from '#engine/assets/assets';
 import { Layout } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -40,14 +40,8 @@ export class BuildRoomView extends BaseView {
   }
 
   onInit(): void {
-    const { visibleSize, safeArea } = engine.screen;
-    const { width, height } = visibleSize;
-    const all = this.getNodeWithName('view_node');
-    if (all) {
-      all.scale = height / width < 2 ? 0.9 : 1;
-      all.width = width / all.scaleX;
-      all.y = FOOT * all.scaleY - height / 2 + safeArea.y;
-    }
+    this.fitScreen();
+    engine.events.on(EngineEvent.Resize, this.fitScreen, this);
     this.sink();
     const bar = this.getNodeWithName('room_progress');
     if (bar) {
@@ -85,8 +79,19 @@ export class BuildRoomView extends BaseView {
   }
 
   onDestroy(): void {
+    engine.events.off(EngineEvent.Resize, this.fitScreen, this);
     this.liftCounters(false);
     this.controller.releaseRoomBuildIconAtlas(this.linesRoomId);
+  }
+
+  private fitScreen(): void {
+    const { visibleSize, safeArea } = engine.screen;
+    const { width, height } = visibleSize;
+    const all = this.getNodeWithName('view_node');
+    if (!all) return;
+    all.scale = height / width < 2 ? 0.9 : 1;
+    all.width = width / all.scaleX;
+    all.y = FOOT * all.scaleY - height / 2 + safeArea.y;
   }
 
   refreshItemView(): void {

@@ -1,7 +1,7 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { TabStage } from '#common/tabs/TabStage';
 import { Skeleton } from '#engine/components/Skeleton';
-import { engine } from '#engine/Engine';
+import { EngineEvent, engine } from '#engine/Engine';
 import { clamp, type Point, type Rect } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -29,7 +29,8 @@ export abstract class BaseTabView extends BaseView {
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
   /** Bottom first; a page stands in it once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
-  private initTabBarY = 0;
+  /** How far above the lower edge of the screen the tab bar rests. */
+  private tabBarFoot = 0;
   private isTabBarVisible = true;
   private isTransiting = false;
 
@@ -54,9 +55,9 @@ export abstract class BaseTabView extends BaseView {
     bar.tabBarDidSelectIndex = (_bar, index) => this.showViewController(index);
     this.refreshTabBarLockState();
     this.onTabBarInit();
-    this.initTabBarY = -engine.screen.visibleSize.height / 2;
     this.nextFrameCall(() => {
-      this.initTabBarY = bar.node.y;
+      this.tabBarFoot = bar.node.y + engine.screen.visibleSize.height / 2;
+      engine.events.on(EngineEvent.Resize, this.placeTabBar, this);
       bar.refreshTabBar();
       if (bar.hasAnyItemLocked()) void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(UNLOCK_ANIMATION);
     });
@@ -270,6 +271,20 @@ export abstract class BaseTabView extends BaseView {
     }
     const top = this.topViewController();
     if (top?.isFocused) top.resign();
+  }
+
+  /** A bar on its way would arrive where the edge was. */
+  private placeTabBar(): void {
+    const node = this.tabBar?.node;
+    if (!node?.isValid) engine.events.off(EngineEvent.Resize, this.placeTabBar, this);
+    else if (this.isTabBarVisible) {
+      engine.tweens.stopAllByTarget(node);
+      node.y = this.initTabBarY;
+    }
+  }
+
+  private get initTabBarY(): number {
+    return this.tabBarFoot - engine.screen.visibleSize.height / 2;
   }
 
   hideTabBar(): void {

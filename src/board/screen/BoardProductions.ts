@@ -205,8 +205,14 @@ export class BoardProductions {
 
   private guideEmptyProducer(grid: GameBoardGrid): void {
     if (!(grid.item instanceof ProduceItem) || grid.item.canProduce) return;
-    if (!guideManager()?.isCheckerSatisfied('ProduceItemSpeedUpChecker')) return;
-    this.board.selection.select(grid, true);
-    startGuide('checkProduceItemSpeedUpGuide');
+    const { board } = this;
+    if (guideManager()?.isCheckerSatisfied('ProduceItemSpeedUpChecker')) {
+      board.selection.select(grid, true);
+      startGuide('checkProduceItemSpeedUpGuide');
+      return;
+    }
+    const clock = Entry.getController('ClickSandClockViewController');
+    if (board.selection.grid && !board.isBoardFull && clock?.checkGuidCondition(grid.item.itemId ?? ''))
+      startGuide('checkSankClockGuide');
   }
 }

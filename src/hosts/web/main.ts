@@ -57,6 +57,8 @@ function takeServerAlong(switches: string): void {
 
 open().catch((error: unknown) => {
   console.error(error);
-  element('track').hidden = true;
-  element('message').textContent = '游戏没能打开。请换一个较新的浏览器，或刷新再试。';
+  const isOffline = /dynamically imported module|module script/i.test(String(error));
+  element('message').textContent = isOffline
+    ? '网络开小差了，点这里再试一次'
+    : '这个浏览器打不开游戏，换个新一点的再来吧';
 });

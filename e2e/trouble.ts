@@ -34,7 +34,8 @@ class Trouble {
   }
 
   static async begin(browser: Browser, game: Play, end: string): Promise<Trouble> {
-    const page = await browser.newPage({ viewport: PHONE, hasTouch: true, isMobile: true });
+    const phone = await browser.newContext({ viewport: PHONE, hasTouch: true, isMobile: true });
+    const page = await phone.newPage();
     const trouble = new Trouble(page, game);
     await page.goto(game.address);
     const newcomer = new Newcomer(trouble.player, async (stage) => {
@@ -143,6 +144,29 @@ const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> }
     await trouble.player.until('the energy is back', async () => (await trouble.state()).energy === 100);
     await trouble.reloadKeeps(await trouble.produce());
     assert.equal((await trouble.state()).energy, 99);
+  },
+
+  async 'the lid of the laptop was closed'(trouble) {
+    await trouble.produce();
+    // Nobody tells the page of it; the next word of the server does.
+    trouble.game.server.controls.forwardClock(NIGHT);
+    await trouble.player.until('the energy is back', async () => (await trouble.state()).energy === 100);
+    await trouble.reloadKeeps(await trouble.state());
+  },
+
+  async 'the game is opened a second time'(trouble) {
+    const left = await trouble.produce();
+    await trouble.show(false);
+    const second = new Trouble(await trouble.page.context().newPage(), trouble.game);
+    await second.page.goto(trouble.game.address);
+    await second.player.find('main_view');
+    assert.deepEqual(belongings(await second.state()), belongings(left));
+    await trouble.player.find(SIGN);
+    assert.deepEqual([await trouble.signs(), await second.signs()], [1, 0]);
+    await second.page.close();
+    await trouble.show(true);
+    await Promise.all([trouble.page.waitForEvent('load'), trouble.player.tap('sure_button')]);
+    await trouble.reloadKeeps(left);
   },
 
   async 'the window changes under the finger'(trouble) {

@@ -11,10 +11,16 @@ import { Complaints, climbing, increase, type Sample } from './soak/gauges';
 
 /**
  * `npm run long -- --minutes 10`: an evening in a real browser, played by touches. Every 20 seconds it notes what the
- * page holds; it fails when something climbs steadily, an error is written or a warning repeats. `--shots FOLDER` takes
- * a picture with every note.
+ * page holds; it fails when something climbs steadily, an error is written or a warning repeats. The game runs at four
+ * times its speed, since the hands are quicker than a player's. `--shots FOLDER` takes a picture with every note.
  */
-const { values } = parseArgs({ options: { minutes: { type: 'string', default: '10' }, shots: { type: 'string' } } });
+const { values } = parseArgs({
+  options: {
+    minutes: { type: 'string', default: '10' },
+    speed: { type: 'string', default: '4' },
+    shots: { type: 'string' },
+  },
+});
 
 const EVERY = 20;
 /** What may rise by itself: finished orders and discoveries in the save, compiled code, texts painted once. */
@@ -41,6 +47,7 @@ async function run(): Promise<boolean> {
   const complaints = new Complaints();
   const errors: string[] = [];
   let more: string[] = [];
+  let loose: Sample = {};
   try {
     const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
     page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
@@ -52,8 +59,8 @@ async function run(): Promise<boolean> {
     await page.waitForFunction('window.game?.find?.("main_view")?.some(({ visible }) => visible)');
     const devtools = await page.context().newCDPSession(page);
     await devtools.send('Performance.enable');
-    const hands = new PageHands(page, devtools);
-    await hands.ask('watchFrames');
+    const hands = new PageHands(page, devtools, Number(values.speed));
+    await hands.ask('begin', values.speed);
     const evening = new Evening(hands);
     const start = Date.now();
     const end = start + Number(values.minutes) * 60_000;
@@ -69,6 +76,7 @@ async function run(): Promise<boolean> {
     }
     samples.push(await note(hands, devtools));
     more = increase(middle ?? {}, await hands.ask<Sample>('census'));
+    loose = await hands.ask<Sample>('looseNodes');
     console.log(evening.done);
   } finally {
     await browser.close();
@@ -81,6 +89,7 @@ async function run(): Promise<boolean> {
   for (const line of repeated) console.log(`Repeated ${line}`);
   for (const name of climbs) console.log(`Climbs: ${name}`);
   if (climbs.includes('nodes')) console.log(`Nodes of the second half:\n${more.slice(0, 30).join('\n')}`);
+  if (climbs.includes('loose')) console.log('Nodes out of the tree:', loose);
   const level = errors.length + repeated.length + climbs.length === 0;
   console.log(level ? 'long play: all level' : 'long play: NOT level');
   return level;

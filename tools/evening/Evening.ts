@@ -26,6 +26,8 @@ const ANSWERS: readonly (readonly [window: string, button: string])[] = [
   ['pass_room_view', 'go_btn'],
   ['complete_room_view', 'close_btn'],
   ['board_order_view', 'go_btn'],
+  ['sale_prompt_view', 'sale_btn'],
+  ['sale_prompt_view', 'discard_btn'],
   ['sale_prompt_view', 'cancel_btn'],
   ['custom_box_view', 'ok_btn'],
   ['custom_box_view', 'choice_0'],

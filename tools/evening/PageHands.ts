@@ -14,11 +14,14 @@ export class PageHands implements Hands {
   constructor(
     private readonly page: Page,
     private readonly devtools: CDPSession,
+    /** Seconds of the game in one of the page. */
+    private readonly speed: number,
   ) {}
 
   /** Calls a function of the module that runs beside the game. */
-  ask<T>(name: string): Promise<T> {
-    return this.page.evaluate(`import('/tools/evening/page.ts').then((beside) => beside.${name}())`) as Promise<T>;
+  ask<T>(name: string, argument = ''): Promise<T> {
+    const call = `import('/tools/evening/page.ts').then((beside) => beside.${name}(${argument}))`;
+    return this.page.evaluate(call) as Promise<T>;
   }
 
   look(): Promise<Sight> {
@@ -36,13 +39,13 @@ export class PageHands implements Hands {
     for (let step = 1; step <= STEPS; step++) {
       const share = step / STEPS;
       await send('touchMove', { x: from.x + (to.x - from.x) * share, y: from.y + (to.y - from.y) * share });
-      await this.wait(0.016);
+      await this.page.waitForTimeout(16);
     }
     await send('touchEnd');
   }
 
   wait(seconds: number): Promise<void> {
-    return this.page.waitForTimeout(seconds * 1000);
+    return this.page.waitForTimeout((seconds * 1000) / this.speed);
   }
 
   async rest(): Promise<void> {

@@ -1,6 +1,7 @@
 import type { TextureSource } from 'pixi.js';
 import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
 import type { PixiRenderer } from '#hosts/web/PixiRenderer';
 import type { WebHost } from '#hosts/web/WebHost';
 import { countWorld, type Sample } from '../soak/gauges';
@@ -23,10 +24,23 @@ export function lookAtPage(): Sight {
   });
 }
 
+/** Nodes that are drawn no more but still kept, by the view that they belong to; pools of reused things are such. */
+export function looseNodes(): Sample {
+  const places: Record<string, number> = {};
+  const views: ReadonlySet<{ readonly node: Node }> = Reflect.get(host().renderer, 'views');
+  for (const { node } of views) {
+    let top = node;
+    while (top.parent) top = top.parent;
+    if (top !== engine.root) places[top.name] = (places[top.name] ?? 0) + 1;
+  }
+  return places;
+}
+
 const steps: number[] = [];
 
-/** From now on each frame's time on the processor is noted. */
-export function watchFrames(): void {
+/** From now on the game goes so many times as fast, and each frame's time on the processor is noted. */
+export function begin(speed: number): void {
+  engine.timeScale = speed;
   const step = engine.step.bind(engine);
   engine.step = (dt) => {
     const start = performance.now();
@@ -49,7 +63,7 @@ export function measure(): Sample {
   const at = (share: number) => Math.round((frames[Math.floor(frames.length * share)] ?? 0) * 100) / 100;
   return {
     ...countWorld(save),
-    views: renderer.viewCount,
+    loose: Object.values(looseNodes()).reduce((sum, count) => sum + count, 0),
     textures: textures.length,
     textureMB: Math.round(textures.reduce((sum, each) => sum + bytesOf(each), 0) / 2 ** 20),
     frameMs: at(0.5),

@@ -133,10 +133,10 @@ export class Session implements Hands {
     return readParts(encodeParts(partsOf(this.save.userDataModel)));
   }
 
-  /** What the player would miss. */
+  /** What the player would miss. A level that was due when the page was closed comes with the next one. */
   get belongings(): object {
-    const { board, room, level, exp, stars, diamonds } = inspection.state();
-    return { board, room, level, exp, stars, diamonds };
+    const { board, room, stars, diamonds } = inspection.state();
+    return { board, room, stars, diamonds };
   }
 
   async look(): Promise<Sight> {

@@ -231,12 +231,14 @@ export class BoardHands {
     const before = screen.owned;
     screen.warehouse.showView();
     await this.wait(1);
-    const slot = screen.warehouse.allWareObjects.findIndex(({ itemData }) => itemData);
-    await screen.tap('ware_grid', slot);
+    const { allWareObjects: all, mVipWareObjects: rare, wareObjects: usual } = screen.warehouse;
+    // Slots of rights that nobody can have are not there.
+    const slots = rare.some(({ isFilled }) => isFilled) ? all : usual;
+    const index = slots.findIndex(({ itemData }) => itemData);
+    await screen.tap('ware_grid', index);
     await screen.tap('close_btn');
     this.done.unpacked++;
-    if (screen.warehouse.allWareObjects[slot]?.itemData)
-      this.faults.push(`The warehouse keeps what slot ${slot} gave.`);
+    if (slots[index]?.itemData) this.faults.push(`The warehouse keeps what slot ${index} gave.`);
     this.compare('unpacking', before, [], []);
     await this.wait(1);
   }

@@ -1,4 +1,5 @@
 import { TabStage } from '#common/tabs/TabStage';
+import { Widget } from '#engine/components/Widget';
 import { EngineEvent, engine } from '#engine/Engine';
 import { type Point, Rect, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -45,10 +46,12 @@ const NOWHERE = new Rect(0, 0, 0, 0);
 /** From the screen's lower edge to the bar, and to the board. */
 const FOOT = 12;
 const BELOW_BOARD = 119;
-/** Below and above the board on the lowest screens: with less, everything moves together. */
 /** The status bar above it all. */
 const STATUS = 77;
+/** Below and above the board on the lowest screens: with less, everything moves together. */
 const LEAST_AROUND = 440;
+/** From the top of the screen. */
+const AWNING = 73;
 /** Of what is to spare, this goes below the bar and between bar and board. */
 const LOOSENED = 0.1;
 const MOST_LOOSE = 28;
@@ -176,25 +179,36 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   layoutView(): void {
     const { board, bottom, orders } = this;
     if (!board || !bottom) return;
-    const { height: screen } = engine.screen.visibleSize;
-    const half = screen / 2;
+    const { visibleSize, safeArea } = engine.screen;
+    const half = visibleSize.height / 2;
+    const [foot, head] = [safeArea.y - half, safeArea.top - half];
     const { width, height } = board.boundNode;
-    const spare = screen - height - LEAST_AROUND;
+    const spare = safeArea.height - height - LEAST_AROUND;
     const isTall = spare >= 0;
     const loose = Math.min(spare * LOOSENED, MOST_LOOSE);
     board.boundNode.x = -width / 2;
     bottom.boundNode.scale = isTall ? 1 : 0.85;
-    bottom.boundNode.y = isTall ? FOOT + loose - half : -half;
-    board.boundNode.y = isTall ? BELOW_BOARD + 2 * loose - half : bottom.boundNode.height - half - 40;
+    bottom.boundNode.y = foot + (isTall ? FOOT + loose : 0);
+    board.boundNode.y = foot + (isTall ? BELOW_BOARD + 2 * loose : bottom.boundNode.height - 40);
     const top = board.boundNode.y + height + (isTall ? 5 : -30);
     if (orders) {
       orders.boundNode.y = top;
-      orders.room = half - top - STATUS;
+      orders.room = head - top - STATUS;
     }
     const shop = this.getNodeWithName('shop');
     if (!shop) return;
     shop.y = top;
     shop.height = half - top;
+    this.fitRoof(half - head);
+  }
+
+  /** The roof reaches behind the notch, and the awning hangs below the status bar. */
+  private fitRoof(notch: number): void {
+    const roof = this.getNodeWithName('roof');
+    if (roof) roof.scaleY = 1 + notch / roof.height;
+    const awning = this.getComponentWithName('awning', Widget);
+    if (awning) awning.top = AWNING + notch;
+    for (const part of [roof?.getComponent(Widget), awning]) part?.updateAlignment();
   }
 
   private place(name: string): Node {

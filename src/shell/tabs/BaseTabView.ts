@@ -29,7 +29,7 @@ export abstract class BaseTabView extends BaseView {
   private readonly tabViewControllers = new Map<TabStage, TabBarViewController>();
   /** Bottom first; a page stands in it once. */
   private readonly tabViewControllerStack: TabBarViewController[] = [];
-  /** How far above the lower edge of the screen the tab bar rests. */
+  /** How far above its parent's lower edge the tab bar rests. */
   private tabBarFoot = 0;
   private isTabBarVisible = true;
   private isTransiting = false;
@@ -56,7 +56,7 @@ export abstract class BaseTabView extends BaseView {
     this.refreshTabBarLockState();
     this.onTabBarInit();
     this.nextFrameCall(() => {
-      this.tabBarFoot = bar.node.y + engine.screen.visibleSize.height / 2;
+      this.tabBarFoot = bar.node.y + this.tabBarRoom / 2;
       engine.events.on(EngineEvent.Resize, this.placeTabBar, this);
       bar.refreshTabBar();
       if (bar.hasAnyItemLocked()) void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(UNLOCK_ANIMATION);
@@ -284,7 +284,11 @@ export abstract class BaseTabView extends BaseView {
   }
 
   private get initTabBarY(): number {
-    return this.tabBarFoot - engine.screen.visibleSize.height / 2;
+    return this.tabBarFoot - this.tabBarRoom / 2;
+  }
+
+  private get tabBarRoom(): number {
+    return this.tabBar?.node.parent?.height ?? 0;
   }
 
   hideTabBar(): void {

@@ -1,3 +1,4 @@
+import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
@@ -60,29 +61,38 @@ export default screen(
       sprite('white', { size: [2400, 3200] }, { tint: color.milk1 }),
     ]),
     node('progress', {}, [], [node('room_progress', { at: [0, 558], size: [280, 52], active: false })]),
-    entry('tour_btn', '地图', mainIcon('icon', 64, 'home_act', { at: [0, 8] }), -478, { left: 20, bottom: 136 }),
-    // Its tab has taken its place; flights to the board still ask where it would stand.
-    node('board_btn', { at: [0, -603], size: [92, 104], active: false }, [press(), leaves]),
     node(
-      'build_btn_container',
-      { at: [0, -456], size: [320, 108] },
-      [part(Widget, { horizontalCenter: 0, bottom: 157 }), leaves],
-      [build],
-    ),
-    node(
-      'record_btn',
-      { at: [309, -478], size: [92, 104] },
-      [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 136 }), leaves],
+      'safe_area',
+      { size: [750, 1334] },
+      [part(SafeArea)],
       [
-        icon('record_on', 60, { at: [0, 8] }, 'icon_video'),
-        node('record_off', { at: [0, 8], size: [64, 64], active: false }, [sprite('sign-wait', { size: [64, 64] })]),
+        entry('tour_btn', '地图', mainIcon('icon', 64, 'home_act', { at: [0, 8] }), -478, { left: 20, bottom: 136 }),
+        // Its tab has taken its place; flights to the board still ask where it would stand.
+        node('board_btn', { at: [0, -603], size: [92, 104], active: false }, [press(), leaves]),
         node(
-          'record_reward',
-          { at: [0, 62], size: [96, 36] },
-          [sprite('chip', { size: [96, 36] })],
+          'build_btn_container',
+          { at: [0, -456], size: [320, 108] },
+          [part(Widget, { horizontalCenter: 0, bottom: 157 }), leaves],
+          [build],
+        ),
+        node(
+          'record_btn',
+          { at: [309, -478], size: [92, 104] },
+          [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 136 }), leaves],
           [
-            icon('bolt', 36, { at: [-26, 0] }, 'res_1'),
-            text('record_reward_count', '50', { ...type.number, size: 22, color: color.white, at: [14, 0] }),
+            icon('record_on', 60, { at: [0, 8] }, 'icon_video'),
+            node('record_off', { at: [0, 8], size: [64, 64], active: false }, [
+              sprite('sign-wait', { size: [64, 64] }),
+            ]),
+            node(
+              'record_reward',
+              { at: [0, 62], size: [96, 36] },
+              [sprite('chip', { size: [96, 36] })],
+              [
+                icon('bolt', 36, { at: [-26, 0] }, 'res_1'),
+                text('record_reward_count', '50', { ...type.number, size: 22, color: color.white, at: [14, 0] }),
+              ],
+            ),
           ],
         ),
       ],

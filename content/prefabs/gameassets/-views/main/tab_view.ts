@@ -1,3 +1,4 @@
+import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, of, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
@@ -71,6 +72,8 @@ const bar = node(
   [
     node('ground', { size: [2400, 138], at: [0, 0] }, [sprite('tabbar', { size: [2400, 138] }, { tiled: true })]),
     indicator,
+    // The device's own bar lies there.
+    picture('foot', 'white', { size: [2400, 160], at: [0, -HEIGHT / 2 - 80] }, { tint: color.milk1 }),
     ...items,
   ],
 );
@@ -81,5 +84,5 @@ export default screen(
     options: { showMask: false, viewLayer: ViewLayer.Content, viewAnimation: ViewAnimation.Default },
     assets: { sprites: [mainFrame('icon_build'), mainFrame('icon_build01')] },
   },
-  [bar],
+  [node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [bar])],
 );

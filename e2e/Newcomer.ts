@@ -5,8 +5,8 @@ type Cell = readonly [x: number, y: number];
 
 export const WHEAT = '10001';
 const COOKIE = '10002';
-const CROISSANT = '10004';
-const BREAD = '10005';
+export const CROISSANT = '10004';
+export const BREAD = '10005';
 export const BASKET = '10111';
 
 export const cellsWith = ({ board }: State, item: string): Cell[] =>
@@ -15,13 +15,13 @@ export const cellsWith = ({ board }: State, item: string): Cell[] =>
     return what === item ? [[x, y] as const] : [];
   });
 
-const pickKept = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
+export const pickKept = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
 
 /** Does what the guide says, and plays on by himself where it is silent. */
 export class Newcomer {
   constructor(
-    private readonly player: Player,
-    private readonly reached: (stage: string) => Promise<void>,
+    protected readonly player: Player,
+    protected readonly reached: (stage: string) => Promise<void>,
   ) {}
 
   async firstEvening(reload: () => Promise<unknown>): Promise<void> {
@@ -91,19 +91,19 @@ export class Newcomer {
     await this.player.tap('item_board');
   }
 
-  private async guide(id: string): Promise<void> {
+  protected async guide(id: string): Promise<void> {
     await this.player.until(`guide ${id} speaks`, async () => (await this.player.state()).guide === id);
     await this.player.find('tutorial_view');
     await this.player.idle();
   }
 
-  private async merge(item: string): Promise<void> {
+  protected async merge(item: string): Promise<void> {
     const [first, second] = cellsWith(await this.player.state(), item);
     assert(first && second, `There are no two of ${item} to merge.`);
     await this.player.dragCell(first, second);
   }
 
-  private async tapBasket(): Promise<void> {
+  protected async tapBasket(): Promise<void> {
     const [basket] = cellsWith(await this.player.state(), BASKET);
     assert(basket);
     await this.player.tapCell(basket);

@@ -4,17 +4,20 @@ import { join } from 'node:path';
 import { chromium } from 'playwright';
 import { chromiumPath } from '#tools/chromium';
 import { play } from '#tools/dev';
+import { Interrupted } from './Interrupted';
 import { Newcomer } from './Newcomer';
 import { Player } from './Player';
 
 /*
  * One real play, in a phone's browser and with touches only: from the guide's first word to its last, with
- * reloads on the way. With `--shots FOLDER` it takes a picture at every stage.
+ * reloads on the way. With `--shots FOLDER` it takes a picture at every stage; with `--interrupted` it is left at every
+ * step of the guide, which takes a few minutes.
  */
 
 const at = process.argv.indexOf('--shots');
 const shots = at < 0 ? undefined : process.argv[at + 1];
-const LIMIT = 5 * 60_000;
+const isInterrupted = process.argv.includes('--interrupted');
+const LIMIT = (isInterrupted ? 15 : 5) * 60_000;
 
 async function run(): Promise<void> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
@@ -30,7 +33,8 @@ async function run(): Promise<void> {
     await page.goto(game.address);
     const picture = (name: string) =>
       shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
-    const newcomer = new Newcomer(new Player(page), async (stage) => {
+    const Guest = isInterrupted ? Interrupted : Newcomer;
+    const newcomer = new Guest(new Player(page), async (stage) => {
       console.log(`Played: ${stage}`);
       await picture(stage);
     });

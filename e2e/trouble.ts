@@ -17,8 +17,22 @@ const LIMIT = 8 * 60_000;
 const NIGHT = 9 * 3600;
 const SIGN = 'socket_tips_view';
 const PHONE = { width: 375, height: 667 };
+const WINDOWS: readonly Size[] = [
+  { width: 320, height: 480 },
+  { width: 390, height: 664 },
+  { width: 820, height: 1180 },
+  { width: 1920, height: 1080 },
+  { width: 844, height: 390 },
+  { width: 390, height: 844 },
+  PHONE,
+];
 
 const belongings = ({ board, room, stars, level }: State) => ({ board, room, stars, level });
+
+interface Size {
+  readonly width: number;
+  readonly height: number;
+}
 
 class Enough extends Error {}
 
@@ -85,6 +99,14 @@ class Trouble {
     await this.player.tap('item_board');
     await this.player.find('game_board');
     await this.player.idle();
+  }
+
+  /** Whole, and inside of the window. */
+  async shows(name: string, { width, height }: Size): Promise<void> {
+    const found = await this.player.find(name);
+    const isInside =
+      found.x > -1 && found.y > -1 && found.x + found.width < width + 1 && found.y + found.height < height + 1;
+    assert(isInside, `"${name}" leaves the window of ${width} x ${height}: ${JSON.stringify(found)}`);
   }
 
   /** As when the player looks at something else, or closes the lid. */
@@ -178,9 +200,10 @@ const troubles: { readonly [name: string]: (trouble: Trouble) => Promise<void> }
     await page.mouse.move(x, y);
     await page.mouse.down();
     await page.mouse.move(x + 60, y - 60, { steps: 5 });
-    for (const size of [{ width: 844, height: 390 }, { width: 1280, height: 800 }, PHONE]) {
+    for (const size of WINDOWS) {
       await page.setViewportSize(size);
       await page.waitForTimeout(200);
+      for (const name of ['game_board', 'back_btn', 'top_layout']) await trouble.shows(name, size);
     }
     await page.mouse.up();
     await player.idle();

@@ -14,13 +14,12 @@ function pictureFolder(): string {
   return `${BUNDLE}_${tag}`;
 }
 
+export const withPictures = (html: string): string => html.replaceAll(`${BUNDLE}/`, `${pictureFolder()}/`);
+
 /** Lets the page show the loading screen's own pictures before any script runs: they are the same files. */
 export function firstPicture(): Plugin {
   return {
     name: 'first-picture',
-    transformIndexHtml: {
-      order: 'pre',
-      handler: (html) => html.replaceAll(`${BUNDLE}/`, `${pictureFolder()}/`),
-    },
+    transformIndexHtml: { order: 'pre', handler: withPictures },
   };
 }

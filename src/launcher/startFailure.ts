@@ -17,6 +17,7 @@ export function showFailure(retry: () => void = () => device.page?.reload()): vo
   notice = root;
   root.size = engine.screen.visibleSize;
   root.position = { x: root.width / 2, y: root.height / 2 };
+  if (!engine.scene?.children.length) landscape(root);
   box(root, WIDTH, HEIGHT, 0xfff7e8, 0, 40);
   write(root, '网络开小差了，请检查后再试一次', 0x4a2a3c, 48, 28);
   const button = box(root, 300, 84, 0x57c13c, -72, 32);
@@ -27,6 +28,13 @@ export function showFailure(retry: () => void = () => device.page?.reload()): vo
     retry();
   });
   engine.root.addChild(root);
+}
+
+/** Before the first scene there is nothing else to look at: the sky and the meadow of the loading screen. */
+function landscape(root: Node): void {
+  const { width, height } = root;
+  box(root, width, height, 0xa9defb, 0, 0);
+  box(root, width, height, 0x8fd163, -height * 0.56, 0);
 }
 
 function box(parent: Node, width: number, height: number, color: number, y: number, radius: number): Node {

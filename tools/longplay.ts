@@ -23,8 +23,16 @@ const { values } = parseArgs({
 });
 
 const EVERY = 20;
-/** What may rise by itself: finished orders and discoveries in the save, compiled code, texts painted once. */
-const SLACK: Sample = { save: 1.25, heapKB: 1.1, frameMs: 1.5, slowMs: 3, textureMB: 1.1, domListeners: 1.1 };
+/** What may rise by itself: discoveries in the save, compiled code, texts painted once, pools of reused nodes. */
+const SLACK: Sample = {
+  save: 1.25,
+  heapKB: 1.1,
+  frameMs: 1.5,
+  slowMs: 3,
+  textureMB: 1.1,
+  domListeners: 1.1,
+  loose: 1.6,
+};
 const REPEATS = 3;
 
 async function note(hands: PageHands, devtools: CDPSession): Promise<Sample> {

@@ -1,7 +1,7 @@
 import { mkdtempSync, readdirSync, rmSync, statSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { setFlagsFromString } from 'node:v8';
+import v8 from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { numbers } from '#board/testing/RulesPlay';
@@ -35,20 +35,34 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-setFlagsFromString('--expose-gc');
+v8.setFlagsFromString('--expose-gc');
 const collectGarbage = runInNewContext('gc') as () => void;
+/** How many of a kind there are, wherever they hang; older machines cannot tell. */
+const countAll = (kind: abstract new (...args: never) => unknown): number => Number(v8.queryObjects?.(kind) ?? 0);
 
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
-  const [{ readParts, Session }, { Evening }, { Complaints, climbing, countWorld }] = await Promise.all([
+  const [{ readParts, Session }, { Evening }, { Complaints, climbing, countWorld }, { Node }] = await Promise.all([
     import('./Session'),
     import('./Evening'),
     import('../soak/gauges'),
+    import('#engine/Node'),
   ]);
   const session = new Session(household);
   await session.open();
-  return { readParts, session, evening: new Evening(session), complaints: new Complaints(), climbing, countWorld };
+  /** Looking through the whole memory takes a second: only long plays do. */
+  const searchMemory = (): Sample => {
+    collectGarbage();
+    return { allNodes: countAll(Node), heapKB: Math.round(process.memoryUsage().heapUsed / 1024) };
+  };
+  const measure = (): Sample => ({
+    ...countWorld(session.save),
+    voices: session.sound.voices.size,
+    account: accountSize(),
+    ...(LONG && searchMemory()),
+  });
+  return { readParts, session, evening: new Evening(session), complaints: new Complaints(), climbing, measure };
 }
 
 /** The account without the ledger, which lists every gain for good. */
@@ -66,19 +80,13 @@ test('hours of the whole game on the real server: all stays level, and the serve
   const faults: string[] = [];
   let left: object | undefined;
   for (let visit = 1; visit <= SESSIONS; visit++) {
-    const { readParts, session, evening, complaints, climbing, countWorld } = await openPage();
+    const { readParts, session, evening, complaints, climbing, measure } = await openPage();
     if (left) expect(session.belongings, 'after coming back').toEqual(left);
     const length = (HOURS / SESSIONS) * 3600;
     const samples: Sample[] = [];
     for (let sample = 1; sample <= SAMPLES; sample++) {
       while (session.played < (length * sample) / SAMPLES) await evening.act();
-      collectGarbage();
-      samples.push({
-        ...countWorld(session.save),
-        voices: session.sound.voices.size,
-        account: accountSize(),
-        heapKB: Math.round(process.memoryUsage().heapUsed / 1024),
-      });
+      samples.push(measure());
     }
     const { warn = [], error = [] } = session.logged;
     for (const line of warn) complaints.hear(line);

@@ -1,0 +1,43 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { VipareaModel } from '#config/generated/models';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import type { BundleInfo } from '#framework/assets/BundleInfo';
+import { ports } from '#framework/ports';
+import { RoomResourceLoader } from './RoomResourceLoader';
+import { ONE, RoomStage } from './testing/RoomStage';
+
+beforeEach(() => {
+  new RoomStage();
+  fillTable(VipareaModel, [{ id: '7' }, { id: '8', vipanimation: 1 }]);
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  ports.downloads = undefined;
+  engine.reset();
+});
+
+it.each([
+  [ONE, 'remote/-rooms/-room1060001/', ''],
+  ['7', 'remote/-activityroom/-room7/', ''],
+  ['8', 'remote/-activityroom/-room8/', 'remote/-roombuildanim/8/build_animation'],
+  ['9', 'remote/-cuproom/-room9/', ''],
+])('the room %s lies with its kind', (roomId, directory, buildAnimation) => {
+  expect(RoomResourceLoader.roomResourceDirectoryWithId(roomId)).toBe(directory);
+  expect(RoomResourceLoader.getBuildAnimPrefabPath(roomId)).toBe(buildAnimation);
+});
+
+it('frees the downloads of one room, and no others', () => {
+  const bundles = ['bg', 'icons', 'spines_sofa', 'spines_floor'].map((name) => `remote_rooms_room1060001_${name}`);
+  const others = ['remote_rooms_room1060002_bg', 'remote_rooms_room1060002_spines_sofa', 'gameassets_room'];
+  const kept = new Set([...bundles, ...others]);
+  vi.spyOn(AssetBundleInfoChecker, 'assetBundleInfoForName').mockReturnValue({} as BundleInfo);
+  ports.downloads = {
+    files: () => [...kept].map((bundle) => ({ path: bundle, bundle })),
+    remove: (path) => void kept.delete(path),
+  };
+  RoomResourceLoader.deleteAllAssetBundleForRoomId(ONE);
+  expect([...kept]).toEqual(others);
+});

@@ -1,10 +1,14 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { SceneModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
+import { BaseController } from '#framework/BaseController';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
 import { FitScreen } from '#framework/widgets/FitScreen';
+import { BuildRoomViewController } from '../build/BuildRoomViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
 import { RoomObjectThink } from '../parts/RoomObjectThink';
@@ -90,4 +94,31 @@ it.each([
   spot.objectIds = objectIds;
   const rows = stage.rooms.getView()?.objectBuildConfigLineWithObjectIds(spot);
   expect(rows?.map(({ id }) => id)).toEqual(line);
+});
+
+/** The game's settings, as far as prices in the room go by them. */
+@registerClass('SettingViewController')
+class Settings extends BaseController {
+  isCloseQuickUpgrade = false;
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
+}
+
+it.each([
+  ['a tap builds', 20, false, ['a'], ''],
+  ['without the stars it says so', 2, false, [], 'tip_nostar'],
+  ['no price shows when the player does not want them', 20, true, [], ''],
+])('a price in the room: %s', async (_what, stars, isOff, built, tip) => {
+  stage.controller(BuildRoomViewController);
+  stage.controller(Settings).isCloseQuickUpgrade = isOff;
+  await stage.enter(stars);
+  const tips = vi.spyOn(TipsManager.prototype, 'show');
+  const scale = stage.rooms.getView()?.getNodeWithName('btns')?.children[0]?.scaleX;
+  expect(scale).toBe(isOff ? 0 : 1);
+  if (!isOff) stage.press(stage.rooms, 'btn');
+  await stage.seconds(8);
+  expect([stage.built, tips.mock.lastCall?.[0] ?? '']).toEqual([built, tip]);
+  expect(stage.stars).toBe(stars - built.length * 3);
+  tips.mockRestore();
 });

@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { LockAreaModel, SceneModel } from '#config/generated/models';
+import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
+import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
+import { fillTable } from '#data/testTables';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { engine } from '#engine/Engine';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { ONE, RoomStage } from '../testing/RoomStage';
+import { BuildRoomViewController } from './BuildRoomViewController';
+import './BuildRoomView';
+
+let stage: RoomStage;
+let dialog: BuildRoomViewController;
+
+beforeEach(async () => {
+  stage = new RoomStage();
+  const steps = ['3', '6', '10'];
+  fillTable(LockAreaModel, [{ id: ONE, exunlockArea: '0', unlockprogress: steps, unlockreward: ['x', 'y', 'z'] }]);
+  const objects = Array.from({ length: 10 }, (_, i) => ({ id: `o${i}`, belongArea: Number(ONE) }));
+  fillTable(SceneModel, objects);
+  RoomConfigController.warmUp();
+  stage.prefab('gameassets/-views/buildroom/build_room_item', item);
+  stage.prefab('gameassets/-views/buildroom/build_room_view', sheet);
+  dialog = stage.controller(BuildRoomViewController);
+  await stage.enter(0);
+});
+
+afterEach(() => engine.reset());
+
+it('shows the rewards that lie ahead, each over its step', async () => {
+  const boxes = async (built: number) => {
+    for (let i = 0; i < built; i++) stage.save.sceneData.buildObject(`o${i}`);
+    dialog.showView();
+    await stage.seconds(1);
+    const view = dialog.getView();
+    const width = view?.getComponentWithName('progressBar', ProgressBar)?.node.width ?? 0;
+    const places = view?.getNodeWithName('reward_box_node')?.children.map(({ name, x, y }) => {
+      return [name, Math.round((x / width) * 100), y];
+    });
+    dialog.hideView();
+    await stage.seconds(1);
+    return places;
+  };
+  expect(await boxes(0)).toEqual([
+    ['box_1', 25, -80],
+    ['box_2', 55, -35],
+    ['box_3', 95, -80],
+  ]);
+  expect(await boxes(3)).toEqual([
+    ['box_1', 55, -80],
+    ['box_2', 95, -35],
+  ]);
+  expect(await boxes(10)).toEqual([]);
+});

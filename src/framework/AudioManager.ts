@@ -46,6 +46,13 @@ export class AudioManager extends BaseManager {
     this.stopAllLoopAudio();
   }
 
+  /** The sounds under the finger are there before the first touch: late ones feel broken. */
+  override onGameStart(): void {
+    for (const path of [AudioPath.SFX_BUTTONPRESS, AudioPath.POPUP_SHOW, AudioPath.SFX_TISHI]) {
+      this.clipOf(path).catch((error: unknown) => Logger.warn(`The sound "${path}" could not be loaded ahead.`, error));
+    }
+  }
+
   override onUpdate(): void {
     this.playedThisFrame.clear();
   }

@@ -20,6 +20,7 @@ import type { Hands } from './Evening';
 import { type Household, PageLife } from './Household';
 import { look, type Sight } from './look';
 
+const BOARD_TAB: Point = { x: 412, y: 64 };
 /** Frames a second: enough for somebody who does not see them. */
 const RATE = 10;
 /** Milliseconds of real time in which the server has to answer. */
@@ -93,7 +94,7 @@ export class Session implements Hands {
     });
   }
 
-  /** Resolves when the player can touch something. */
+  /** Resolves when the player can touch something; until then he taps where the board's tab will be. */
   async open(): Promise<void> {
     const { address } = this.household.server;
     const web = new WebHttp();
@@ -114,8 +115,13 @@ export class Session implements Hands {
     launch(this.host);
     for (let waited = 0; !MainScene.loadComplete; waited++) {
       if (waited > 600) throw new Error(`The game did not open: ${this.logged.error?.join('\n')}`);
-      await this.wait(0.1);
+      const finger = { id: ++this.fingers, location: BOARD_TAB, screen: BOARD_TAB };
+      engine.touches.start(finger);
+      await this.frame(0.03);
+      engine.touches.end(finger);
     }
+    await this.wait(2);
+    if ((await this.look()).items.length) throw new Error('Taps on the loading screen went through it.');
   }
 
   get save(): NonNullable<typeof PlayerManager.instance>['userData'] {
@@ -209,8 +215,10 @@ export class Session implements Hands {
 
   private async answered(): Promise<void> {
     const end = Date.now() + PATIENCE;
-    do await new Promise((turn) => setImmediate(turn));
-    while (this.isTalking && Date.now() < end);
+    do {
+      await new Promise((turn) => setImmediate(turn));
+      if (Date.now() > end) throw new Error('The server does not answer.');
+    } while (this.isTalking);
   }
 
   private get isTalking(): boolean {

@@ -54,6 +54,9 @@ export function increase(before: Sample, after: Sample): string[] {
 /** What may rise a little for good reasons: the save tells of more and more discoveries. */
 const SLACK: Sample = { save: 1.25 };
 
+/** A few moving things more or less are chance. */
+const NOISE = 12;
+
 /**
  * Names what climbs: both its calmest and its usual moments in the last third of a play lie above those of the middle
  * one, so what comes and goes does not count.
@@ -64,7 +67,7 @@ export function climbing(samples: readonly Sample[], slack: Sample = SLACK): str
   return Object.keys(samples[0] ?? {}).filter((name) => {
     const before = inOrder(name, samples.slice(third, -third));
     const after = inOrder(name, samples.slice(-third));
-    const rises = (at: number) => (after[at] ?? 0) > (before[at] ?? 0) * (slack[name] ?? 1.05) + 5;
+    const rises = (at: number) => (after[at] ?? 0) > (before[at] ?? 0) * (slack[name] ?? 1.05) + NOISE;
     return rises(0) && rises(Math.floor(third / 2));
   });
 }

@@ -5,6 +5,7 @@ import rewardItem from '#content/prefabs/gameassets/-views/reward-2/prefab/rewar
 import rewardView from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_view';
 import { type SpineAnimation, SpineData, type SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
@@ -21,6 +22,7 @@ import { rewardGrid } from './rewardGrid';
 const FOLDER = 'gameassets/-views/reward-2/prefab';
 const reward = (type: Kind, amount: number, itemId = ''): RewardItem =>
   make(RewardItemSchema, { type, itemId, amount });
+const diamond = (): RewardItem => reward(Kind.REWARD_TYPE_DIAMOND, 1);
 const diamonds = (amount: number) => [reward(Kind.REWARD_TYPE_DIAMOND, amount)];
 
 let stage: Stage;
@@ -65,6 +67,22 @@ test('boxes open one after another, and each caller hears of its own end', async
   expect([ended, cells()]).toEqual([['first'], 2]);
   await tap();
   expect([ended, cells(), box.isViewVisible, box.spineDataMap.size]).toEqual([['first', 'second'], 0, false, 0]);
+});
+
+test('a tap on a list that scrolls takes its rewards, a swipe does not', async () => {
+  box.showRewardView(RewardType.COMMON, Array.from({ length: 11 }, diamond));
+  await stage.seconds(4);
+  const touch = async (moved: number): Promise<void> => {
+    const at = (y: number) => ({ id: 1, location: { x: 375, y }, screen: { x: 375, y } });
+    engine.touches.start(at(400));
+    engine.touches.move(at(400 + moved));
+    engine.touches.end(at(400 + moved));
+    await stage.seconds(3);
+  };
+  await touch(60);
+  expect(box.isViewVisible).toBe(true);
+  await touch(0);
+  expect(box.isViewVisible).toBe(false);
 });
 
 test('a box that cannot open, or has nothing to show, lets its caller go on', async () => {

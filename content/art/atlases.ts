@@ -268,7 +268,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       icon_video: video,
       tt_icon_video: video,
       power_1_1: kit('mark-bolt'),
-      power_1_2: kit('mark-bolt'),
+      power_1_2: kit('mark-bolts'),
       power_28_1: emoji('1f525', 34),
       power_28_2: emoji('1f525', 34),
       icon_01: kit('btn-blue-m'),

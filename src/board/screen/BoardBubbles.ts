@@ -55,15 +55,19 @@ export class BoardBubbles {
   /** It has burst; what it leaves falls onto the board. */
   onBreak(id: string, itemId: string | undefined): void {
     const { board } = this;
-    const bubble = board.layers.bubble.bubbleViewWithId(id)?.bubble;
-    if (!bubble) return;
+    const view = board.layers.bubble.bubbleViewWithId(id);
+    const bubble = view?.bubble;
+    if (!view || !bubble) return;
+    // It has floated away from where it is kept.
+    const { position } = view;
     bubble.addBubbleTimes(board.boardData.boardType);
     board.layers.bubble.destroyBubbleViewWithId(id);
+    board.layers.animation.showItem2HouseAnim(position);
     board.boardData.removeBubbleWithId(id);
     const item = newItem(itemId);
     if (!item) return;
     const { innerItem } = bubble.item;
-    if (item.itemId === innerItem?.itemId) board.marks.leave([innerItem], MarkEnd.Taken, bubble.position);
-    board.puts.putItemInBoard(item, bubble.position, { getSource: GetType.Board });
+    if (item.itemId === innerItem?.itemId) board.marks.leave([innerItem], MarkEnd.Taken, position);
+    board.puts.putItemInBoard(item, position, { getSource: GetType.Board });
   }
 }

@@ -34,8 +34,11 @@ const cards = (): Cards | undefined => Entry.getController<Cards>('CardControlle
 export class BoardProductions {
   constructor(private readonly board: GameBoardView) {}
 
-  produce(grid: GameBoardGrid): void {
-    this.show(this.board.rules.touch.boardGridItemBorn(grid));
+  /** False when nothing came. */
+  produce(grid: GameBoardGrid): boolean {
+    const result = this.board.rules.touch.boardGridItemBorn(grid);
+    this.show(result);
+    return result.isSuccess;
   }
 
   show(result: BornResult): void {

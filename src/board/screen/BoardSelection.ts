@@ -58,13 +58,14 @@ export class BoardSelection {
       Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
       this.select(grid);
     }
-    if (result === TouchResult.Born) productions.produce(grid);
+    const gave = result === TouchResult.Born && productions.produce(grid);
     if (result === TouchResult.OpenChoose) productions.openBoxChooseView(grid);
     if (result === TouchResult.CardBox) void productions.openCardBox(grid);
     if (result === TouchResult.ConfirmUse) productions.confirmUse(grid);
     if (result === TouchResult.Consume) productions.consumeItem(grid);
     const view = grid.isItemValid ? this.board.layers.item.itemAt(grid.vector) : undefined;
-    if (result === TouchResult.Born) view?.squash();
+    if (gave) view?.squash();
+    else if (result === TouchResult.Born) view?.refuse();
     else view?.scale();
   }
 }

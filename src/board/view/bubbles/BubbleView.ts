@@ -4,6 +4,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { startGuide } from '#common/guides';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import type { Point, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -15,6 +16,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 /** Seconds before the end from which the life is shown. */
 const SHOWN_LIFE = 30;
 const FLOAT = 25;
+const POP = 0.14;
 const RISE = 20 / 30;
 
 const clock = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
@@ -130,6 +132,21 @@ export class BubbleView {
 
   onAdEnd(): void {
     this.shown?.resume();
+  }
+
+  /** Its shell opens and is gone; what was inside flies on by itself. */
+  burst(): void {
+    const { bubbleNode: shell } = this;
+    this.bubbleNode = undefined;
+    this.destroy();
+    if (!shell?.isValid) return;
+    tweens.stopAllByTarget(shell);
+    const opacity = shell.getComponent(Opacity) ?? shell.addComponent(Opacity);
+    tween(opacity).to(POP, { opacity: 0 }, { easing: 'quadIn' }).start();
+    tween(shell)
+      .to(POP, { scale: shell.scale * 1.35 }, { easing: 'quadOut' })
+      .call(() => shell.destroy())
+      .start();
   }
 
   destroy(): void {

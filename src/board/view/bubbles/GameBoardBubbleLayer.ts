@@ -88,7 +88,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     const view = this.bubbleViewWithId(id);
     if (!view) return;
     this.views.splice(this.views.indexOf(view), 1);
-    view.destroy();
+    view.burst();
   }
 
   /** A guide that points at the first bubble stops its life. */

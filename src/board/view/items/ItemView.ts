@@ -109,6 +109,13 @@ export class ItemView extends ChildView {
     await delayPromise(0.26);
   }
 
+  /** Shakes its head. */
+  refuse(): void {
+    this.stopAll();
+    const { body } = this;
+    tween(body).to(0.05, { x: 7 }, OUT).to(0.08, { x: -7 }).to(0.07, { x: 4 }).to(0.06, { x: 0 }, OUT).start();
+  }
+
   /** It gives something out. */
   squash(): void {
     this.stopAll();

@@ -1,3 +1,4 @@
+import { Opacity } from '#engine/components/Opacity';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
@@ -15,6 +16,11 @@ const shop = node(
   { anchor: [0.5, 0], size: [WIDE, 340], at: [0, 326] },
   [sprite('white', { size: [WIDE, 340] }, { tint: color.milk2 })],
   [
+    node('wallpaper', { size: [WIDE, 340] }, [
+      sprite('gingham-white', { size: [WIDE, 340] }, { tiled: true }),
+      part(Opacity, { opacity: 150 }),
+      part(Widget, { top: 0, bottom: 0, mode: AlignMode.Always }),
+    ]),
     node('counter', { size: [WIDE, 50] }, [
       sprite('counter', { size: [WIDE, 50] }, { tiled: true }),
       edge('bottom', -6),

@@ -21,9 +21,7 @@ interface Butterfly extends Component {
 }
 
 const BUTTERFLY = 'bf_animation';
-/** Seconds to scatter, and then to travel. */
-const BURST_TIME = 0.22;
-const TRAVEL_TIME = 0.45;
+const BURST_TIME = 0.67;
 const LEAST = 3;
 const MOST = 10;
 
@@ -48,7 +46,7 @@ export class AddResAnimation extends Component {
 
   /** Icons burst out of a place and travel to their counter. */
   playResAnimation(model: ResAnimationModel, iconsSet = false): void {
-    const { everyDelay = 0.045, bezerTime = TRAVEL_TIME, prefabName, animClear } = model;
+    const { everyDelay = 0.05, bezerTime = 0.67, prefabName, animClear } = model;
     const isStar = model.resType === ResourceType.Star || model.resType === ResourceType.CupStar;
     if (isStar) model.isRealNumber = true;
     const [start, end] = this.ends(model);
@@ -66,7 +64,7 @@ export class AddResAnimation extends Component {
       const burst = { x: from.x - reach * Math.cos(angle), y: from.y - reach * Math.sin(angle) };
       const travel = model.arc
         ? TweenUtils.bezierTo(icon, bezerTime, burst, bend(start, end), end)
-        : tween(icon).to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'cubicIn' });
+        : tween(icon).to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' });
       this.burst(icon, index * everyDelay, from, burst, 1)
         .sequence(travel)
         .call(() => {
@@ -189,7 +187,7 @@ export class AddResAnimation extends Component {
     return tween(icon)
       .delay(delay)
       .set({ active: true, position: from, scale: 0.2 })
-      .to(BURST_TIME, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'quadOut' });
+      .to(BURST_TIME, { x: to.x, y: to.y, scaleX: scale, scaleY: scale }, { easing: 'sineOut' });
   }
 
   private land(model: ResAnimationModel, index: number, count: number, told?: number): void {

@@ -78,11 +78,11 @@ function hasEnergyToTake(name: string): boolean {
   return grid !== undefined && canLearnMore(name) && pointAt('210024', `BoardGrid_${grid.vector.x}_${grid.vector.y}`);
 }
 
-/** The level's gift and its twin on the board make the first larger item. */
-function hasTwinWaiting(name: string): boolean {
+/** The level's gift and its twin on the board make the first larger item. It ends when the gift is taken, not before. */
+function hasTwinWaiting(): boolean {
   const waiting = PlayerManager.instance?.userData.unclaimedData.unclaimedItemData;
   const view = board();
-  if (waiting?.firstItemId !== '10004' || level() !== 2 || !isNew(name)) return false;
+  if (waiting?.firstItemId !== '10004' || level() !== 2) return false;
   return view !== undefined && !view.isBoardFull && view.hasItemIdInBoard('10004');
 }
 

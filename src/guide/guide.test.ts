@@ -37,6 +37,12 @@ registerClass('TestCircleLocation')(
     shape = () => new Circle(400, 900, 40);
   },
 );
+let moving: Rect | undefined;
+registerClass('TestMovingLocation')(
+  class extends BaseGuideLocation {
+    shape = () => moving;
+  },
+);
 registerClass('TestLostLocation')(
   class extends BaseGuideLocation {
     shape = () => undefined;
@@ -114,6 +120,23 @@ it('leads from row to row, leaving out what the game does not know, and gives th
   expect(running()).toBeUndefined();
   expect(overlay.isViewVisible).toBe(false);
   expect(player().noviceGuideOver).toBe(true);
+});
+
+it('follows what it points at, and ends when that has gone', async () => {
+  moving = new Rect(500, 900, 80, 80);
+  const fields = { force: true, locations: ['TestMoving'], action: ['HideView_None'] };
+  fillTable(GuideModel, [row('1', { ...fields, next: '2' }), row('2', fields)]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  await touch();
+  expect(running()).toBe('1');
+  moving = BUTTON;
+  await stage.seconds(0.3);
+  await touch();
+  expect(running()).toBe('2');
+  moving = undefined;
+  await stage.seconds(4);
+  expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
 });
 
 it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {

@@ -199,7 +199,8 @@ export class AssetBundleInfoChecker {
 /** A build without bundles of a kind has an empty list, named as such; any other empty list is a lost one. */
 function usable(text: string, file: string, tag: string): BundleList {
   const list = readBundleList(text);
-  for (const damage of list.damage) Logger.error(`${file}: ${damage}`);
+  const [damage, ...more] = list.damage;
+  if (damage) Logger.error(`${file}: ${damage}${more.length ? ` And ${more.length} more lines like it.` : ''}`);
   if (list.infos.size === 0 && tag !== md5('')) throw PromiseError.errorWith(`The list ${file} names no bundle.`);
   return list;
 }

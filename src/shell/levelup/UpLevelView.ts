@@ -44,7 +44,7 @@ export class UpLevelView extends BaseView {
   onOpen({ level, levelRewards }: LevelUp): void {
     this.clickable = false;
     this.rewards = levelRewards;
-    const number = this.getComponentWithName('level_text', Label);
+    const number = this.getNodeWithName('level_text')?.find('level')?.getComponent(Label);
     if (number) number.text = String(level);
     this.makeIcons();
     this.fade('mask', 0, DIM, 0.5);

@@ -114,12 +114,12 @@ test('experience for two levels: each has its rewards, its event and its popup, 
   const answers: boolean[] = [];
   bar.checkUpLevel((gained) => answers.push(gained));
   await stage.seconds(3);
-  expect([save().level, levels, answers, popup.getView()?.getComponentWithName('level_text', Label)?.text]).toEqual([
-    3,
-    2,
-    [],
-    '2',
-  ]);
+  expect([
+    save().level,
+    levels,
+    answers,
+    popup.getView()?.getNodeWithName('level_text')?.find('level')?.getComponent(Label)?.text,
+  ]).toEqual([3, 2, [], '2']);
   const { unclaimedItemData } = save().unclaimedData;
   expect([unclaimedItemData.countOf('10001'), unclaimedItemData.countOf('10002')]).toEqual([1, 1]);
   const take = async () => {
@@ -127,7 +127,10 @@ test('experience for two levels: each has its rewards, its event and its popup, 
     await stage.seconds(3);
   };
   await take();
-  expect([answers, popup.getView()?.getComponentWithName('level_text', Label)?.text]).toEqual([[true], '3']);
+  expect([answers, popup.getView()?.getNodeWithName('level_text')?.find('level')?.getComponent(Label)?.text]).toEqual([
+    [true],
+    '3',
+  ]);
   await take();
   expect([answers, popup.getView()]).toEqual([[true], undefined]);
   bar.checkUpLevel((gained) => answers.push(gained));

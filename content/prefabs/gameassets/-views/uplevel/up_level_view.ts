@@ -8,7 +8,7 @@ import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { button } from '../../../kit/buttons';
 import { panel, ribbon } from '../../../kit/panels';
-import { sprite } from '../../../kit/picture';
+import { picture, sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -62,7 +62,18 @@ export default screen(
           'level_place',
           { at: at(375, 762) },
           [],
-          [text('level_text', '7', { ...type.number, size: 76, on: 'blue', at: [0, 35] })],
+          [
+            // It comes before the badge, and may not hang in the air.
+            node(
+              'level_text',
+              { at: [0, 35] },
+              [],
+              [
+                picture('coin', 'round-blue', { size: [132, 132] }),
+                text('level', '7', { ...type.number, size: 76, on: 'blue' }),
+              ],
+            ),
+          ],
         ),
         ribbon('title', '等级奖励', { at: at(375, 865) }),
         figure('ribbon', `${SPINES}/ribbon`, { at: at(375, 667) }),

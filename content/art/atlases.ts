@@ -99,7 +99,7 @@ const energies = drawing(
 const star = icon('2b50');
 const diamond = icon('1f48e');
 const coin = icon('1fa99');
-const video = icon('1f39e-fe0f');
+const video = icon('1f3ac');
 
 /** Countable things, "res_<number of the resource>", and the names that rewards use. */
 const resources = {

@@ -20,8 +20,8 @@ import { GameItemOperateData } from './GameItemOperateData';
 import { ItemOperations } from './ItemOperations';
 import { videos } from './videos';
 
-/** For the description, beside so many buttons; beside three there is none. */
-const TEXT_ROOM = [400, 268, 0, 0];
+/** For the description, beside so many buttons. */
+const TEXT_ROOM = [400, 268, 112, 0];
 /** The buttons stand side by side from the bar's right end; three are narrower. */
 const BUTTONS = { right: 254, gap: 8, width: 144, narrow: 134 } as const;
 
@@ -85,8 +85,6 @@ export class GameItemInfoView extends ChildView {
     this.setNodeActive('no_data_hint', false);
     this.setNodeActive('item_info_container', true);
     this.write('name', i18nManager.getLabel(row.name));
-    this.write('level', i18nManager.getLabel('xinxilan_dengji', [String(row.lv)]));
-    this.write('describe', i18nManager.getLabel(row.describe));
     void this.showPicture(row.id);
     this.showClock(this.rules.countdownTime);
     this.updateOprBtns();
@@ -162,11 +160,21 @@ export class GameItemInfoView extends ChildView {
       else button.resetOprBtn();
     });
     this.placeButtons(wanted.length);
-    const room = TEXT_ROOM[wanted.length] ?? 0;
+    this.writeBeside(wanted.length);
+  }
+
+  /** Beside two buttons there is room for the name and, below it, the level; beside three for nothing. */
+  private writeBeside(buttons: number): void {
+    const row = this.provider?.item?.itemConfig;
+    if (!row) return;
+    const level = i18nManager.getLabel('xinxilan_dengji', [String(row.lv)]);
+    const isTight = buttons > 1;
+    this.write('level', level);
+    this.setNodeActive('level', !isTight);
+    this.write('describe', isTight ? level : i18nManager.getLabel(row.describe));
     const text = this.getNodeWithName('describe');
-    if (text) text.width = room;
-    this.setNodeActive('describe', room > 0);
-    this.setNodeActive('texts', wanted.length < this.operateBtns.length);
+    if (text) text.width = TEXT_ROOM[buttons] ?? 0;
+    this.setNodeActive('texts', buttons < this.operateBtns.length);
   }
 
   private placeButtons(count: number): void {

@@ -1,22 +1,32 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
+import { dimOpacity } from '#framework/style';
+import { tag } from '../../../../kit/marks';
 import { panel } from '../../../../kit/panels';
 import { screen } from '../../../../kit/view';
 
 /** The paper's border and lip lie outside of the room for the rows. */
 const AROUND = { left: -20, right: -20, top: -22, bottom: -34, mode: AlignMode.Always } as const;
 const PAPER = [600, 236] as const;
+const heading = tag('heading', '会做这些', { width: 168 });
+const ABOVE = { top: -46, mode: AlignMode.Always } as const;
 
 /** What a producer gives; the view makes the panel as high as its rows. */
 export default screen(
   'merge_line_item_detail_view',
-  { assets: { prefabs: [asset('prefab', 'gameassets/-views/mergeline/prefabs/merge_line_item_container')] } },
+  {
+    options: { maskOpacity: dimOpacity.room },
+    assets: { prefabs: [asset('prefab', 'gameassets/-views/mergeline/prefabs/merge_line_item_container')] },
+  },
   [
     node(
       'bg_node_layer',
       { size: [560, 180] },
       [],
-      [node('paper', { size: PAPER }, [...panel('panel', { size: PAPER }).parts, part(Widget, AROUND)])],
+      [
+        node('paper', { size: PAPER }, [...panel('panel', { size: PAPER }).parts, part(Widget, AROUND)]),
+        node(heading.data.name, heading.data, [...heading.parts, part(Widget, ABOVE)], heading.children),
+      ],
     ),
     node('item_layer'),
   ],

@@ -247,6 +247,17 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
     ),
   },
 
+  /** Lie on the cloth beside the board; none of them can be merged. */
+  'remote/-theme/picnic/textures/things': {
+    frames: {
+      hat: icon('1f452'),
+      sandwich: icon('1f96a'),
+      leaf: icon('1f342'),
+      beetle: icon('1f41e'),
+      blossom: icon('1f338'),
+    },
+  },
+
   'gameassets/-views/board-2/textures/board_textures': {
     on: COMMON,
     frames: {

@@ -1,10 +1,12 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { EngineEvent, engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
 import { BoardCloth } from './BoardCloth';
+import { PicnicThings } from './PicnicThings';
 
 interface Themes {
   chosenBoardThemeId(): string;
@@ -16,6 +18,7 @@ interface Themes {
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
   private cloth: BoardCloth | undefined;
+  private things: PicnicThings | undefined;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/board-2';
@@ -41,6 +44,9 @@ export class BoardView extends BaseBoardView {
     this.cloth = cloth;
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void cloth.lay(this.themeName));
     void cloth.lay(this.themeName);
+    this.things = new PicnicThings(this.boundNode);
+    this.followShape();
+    engine.events.on(EngineEvent.Resize, this.followShape, this);
   }
 
   override onFocusEnd(): void {
@@ -49,6 +55,12 @@ export class BoardView extends BaseBoardView {
 
   override onDestroy(): void {
     super.onDestroy();
+    engine.events.off(EngineEvent.Resize, this.followShape, this);
+    this.things?.release();
     this.cloth?.release();
+  }
+
+  private followShape(): void {
+    void this.things?.follow();
   }
 }

@@ -1,5 +1,6 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
 import { dimOpacity } from '#framework/style';
 import { tag } from '../../../../kit/marks';
 import { panel } from '../../../../kit/panels';
@@ -15,7 +16,7 @@ const ABOVE = { top: -46, mode: AlignMode.Always } as const;
 export default screen(
   'merge_line_item_detail_view',
   {
-    options: { maskOpacity: dimOpacity.room },
+    options: { maskOpacity: dimOpacity.room, viewAnimation: ViewAnimation.Pop },
     assets: { prefabs: [asset('prefab', 'gameassets/-views/mergeline/prefabs/merge_line_item_container')] },
   },
   [

@@ -2,6 +2,7 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { List } from '#framework/widgets/List';
 import { press, touch } from '../../../../kit/buttons';
@@ -38,6 +39,6 @@ const children = [
 export default node(
   'unclaimed_item_list_view',
   { ...top, size: [WIDTH, EMPTY] },
-  viewParts(children, { options: { maskOpacity: 0 } }),
+  viewParts(children, { options: { maskOpacity: 0, viewAnimation: ViewAnimation.Pop } }),
   children,
 );

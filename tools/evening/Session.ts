@@ -200,9 +200,9 @@ export class Session implements Hands {
   async close(): Promise<void> {
     this.host.events.emit('hide');
     await this.answered();
+    // No frame comes any more: whatever still waits, waits for ever.
     this.life.isOver = true;
     Socket.session?.close(false);
-    engine.reset();
   }
 
   /** Time stands still while the server thinks: it would be hours for it otherwise. */

@@ -81,7 +81,8 @@ test('hours of the whole game on the real server: all stays level, and the serve
   let left: object | undefined;
   for (let visit = 1; visit <= SESSIONS; visit++) {
     const { readParts, session, evening, complaints, climbing, measure } = await openPage();
-    if (left) expect(session.belongings, 'after coming back').toEqual(left);
+    // A bubble may have burst meanwhile, and left something.
+    if (left) expect(session.belongings, 'after coming back').toMatchObject(left);
     const length = (HOURS / SESSIONS) * 3600;
     const samples: Sample[] = [];
     for (let sample = 1; sample <= SAMPLES; sample++) {

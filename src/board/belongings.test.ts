@@ -1,8 +1,10 @@
 import { afterEach, expect, test } from 'vitest';
 import { MainTaskModel, type MergeItemModel } from '#config/generated/models';
+import { engine } from '#engine/Engine';
 import { ResourceType } from '#framework/ResourceDefine';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
 import { ItemState } from './items/ItemDefine';
+import { ItemFactory } from './items/ItemFactory';
 import { BoardViewController } from './screen/BoardViewController';
 
 const [BREAD, CAKE, TEA] = ['10001', '10002', '10003'] as const;
@@ -103,6 +105,27 @@ test('a main order retires lines: everything left of them is exchanged, wherever
   retire(Object.assign(new MainTaskModel(), { recyleLines: ['old', 'maker'] }));
   expect(game.owned).toEqual([BREAD, BREAD, ...Array(6).fill('10215'), '10219', '10222']);
   expect([first?.item?.state, taskData.recycleMergeLines]).toEqual([ItemState.Sealed, ['other', 'old', 'maker']]);
+});
+
+test('slots for VIPs show where their rights are sold, or something lies in them', async () => {
+  game = await BoardScreen.open(rows, {}, [{ id: '1', unlockType: 3 }, ...SLOTS.slice(1)]);
+  const shown = async () => {
+    game.warehouse.showView();
+    await game.stage.seconds(1);
+    let count = 0;
+    engine.root.walk(({ name, activeInHierarchy }) => {
+      if (name === 'ware_grid' && activeInHierarchy) count++;
+    });
+    game.warehouse.hideView();
+    await game.stage.seconds(1);
+    return count;
+  };
+  expect(await shown()).toBe(4);
+  const [vip] = game.warehouse.mVipWareObjects;
+  if (vip) vip.itemData = ItemFactory.createItem(CAKE);
+  expect(await shown()).toBe(5);
+  if (vip) vip.itemData = undefined;
+  expect(await shown()).toBe(4);
 });
 
 test('lines that are cleared leave the board, the warehouse and the list', async () => {

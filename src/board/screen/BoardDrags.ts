@@ -93,7 +93,7 @@ export class BoardDrags {
     const { board } = this;
     const [from, to] = [board.gameBoard.touchTest(start), board.gameBoard.touchTest(end)];
     board.layers.animation.hidePropItemUseMask();
-    if (!from) return false;
+    if (!from || !board.layers.animation.isBoardGridItemDragging(from)) return false;
     const merges = board.rules.drag.predictDragResult(from, to) === DragResult.Merge;
     void this.drop(merges ? DragResult.Merge : DragResult.Reset, from, to ?? from);
     return merges;

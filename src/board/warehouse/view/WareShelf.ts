@@ -38,6 +38,8 @@ export class WareShelf {
 
   updateGrids(full = true): void {
     const sight = this.scrollView?.node.worldBounds ?? NOWHERE;
+    const present = new Set(this.allGrids.map(({ wareId }) => wareId));
+    for (const [wareId, grid] of this.mWareGridMap) if (!present.has(wareId)) grid.hideView();
     this.allGrids.forEach(({ wareId }, index) => {
       const known = this.mWareGridMap.get(wareId);
       if (!full && !this.getGridWorldRect(index).intersects(sight)) known?.hideView();

@@ -29,6 +29,8 @@ const playSound = (path: string): void => Entry.getManager(AudioManager)?.playAu
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
+  /** The words stand there to be read. */
+  hasSpoken = true;
   private params: TutorialParams | undefined;
 
   viewPrefabDirectory(): string {
@@ -151,6 +153,10 @@ export class TutorialView extends BaseView {
     void this.pop('role', [0.2, 1.25], [0.1, 1]);
     void this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3);
     this.delayCall(0.3, () => playSound(VOICE.speech));
+    this.hasSpoken = false;
+    this.delayCall(0.65, () => {
+      this.hasSpoken = true;
+    });
   }
 
   private get bubble(): string {

@@ -63,11 +63,17 @@ export class GoNextAction extends BaseGuideAction {
   async onExecute(): Promise<void> {}
 
   override onTutorialTouch(): void {
-    void this.execute();
+    this.touched();
   }
 
   override onTutorialDragStart(): void {
-    void this.execute();
+    this.touched();
+  }
+
+  /** A finger that was still busy with something else does not wipe away what nobody has read yet. */
+  private touched(): void {
+    const isRead = Entry.getController<TutorialViewController>('TutorialViewController')?.getView()?.hasSpoken ?? true;
+    if (isRead || !this.config?.force) void this.execute();
   }
 }
 
@@ -204,11 +210,15 @@ abstract class DragAction extends BaseGuideAction {
 
   protected abstract drop(start: Point, end: Point): boolean;
 
+  protected mayStartAt(point: Point): boolean {
+    return this.isLocationInsideRectAtIndex(point, 0);
+  }
+
   async onExecute(): Promise<void> {}
 
   override onTutorialDragStart(start: Point): void {
     const view = boardView();
-    if (view && this.isLocationInsideRectAtIndex(start, 0)) view.onDragStart(view.convertWorldPositionToLocal(start));
+    if (view && this.mayStartAt(start)) view.onDragStart(view.convertWorldPositionToLocal(start));
   }
 
   override onTutorialDragMove(start: Point, current: Point): void {
@@ -218,13 +228,18 @@ abstract class DragAction extends BaseGuideAction {
 
   override onTutorialDragEnd(start: Point, end: Point): void {
     const view = boardView();
-    if (!view || !this.isLocationInsideRectAtIndex(start, 0)) return;
+    if (!view || !this.mayStartAt(start)) return;
     if (this.drop(view.convertWorldPositionToLocal(start), view.convertWorldPositionToLocal(end))) void this.execute();
   }
 }
 
 @registerClass('BoardMergeAction')
 export class BoardMergeAction extends DragAction {
+  /** Of two equal things either may be dragged onto the other. */
+  protected override mayStartAt(point: Point): boolean {
+    return super.mayStartAt(point) || this.isLocationInsideRectAtIndex(point, 1);
+  }
+
   protected drop(start: Point, end: Point): boolean {
     return boardView()?.drags.endTutorialMerge(start, end) ?? false;
   }

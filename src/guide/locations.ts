@@ -134,8 +134,7 @@ location('SandClock', ([step]) => {
     const selected = boardView()?.rules.touch.currentSelectedBoardGrid;
     return selected && boardView()?.gridRectAt(selected.vector);
   }
-  const info = step === '4' ? mainBoardScreen()?.bottomView?.gameItemInfoView.node?.worldPosition : undefined;
-  return info && around({ x: info.x, y: info.y + 13 }, 476, 130);
+  return step === '4' ? mainBoardScreen()?.bottomView?.gameItemInfoView.node?.worldBounds : undefined;
 });
 location('WareHouse', () => {
   const warehouse = Entry.getController('WareHouseViewController');

@@ -34,6 +34,7 @@ export class BoardDrags {
     }
     const grid = board.gameBoard.touchTest(point);
     const view = grid && board.layers.item.itemAt(grid.vector);
+    if (grid?.item?.isFrozen) board.layers.cover.coverAt(grid.vector)?.knock();
     if (!view || !this.isDraggable(grid)) return;
     animation.landAt(grid);
     if (animation.isBoardGridItemAnimating(grid)) return;

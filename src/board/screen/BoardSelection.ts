@@ -53,6 +53,10 @@ export class BoardSelection {
 
   private act(result: TouchResult, grid: GameBoardGrid | undefined): void {
     if (!grid) return;
+    if (grid.item?.isInvisible) {
+      this.board.layers.cover.coverAt(grid.vector)?.knock();
+      return;
+    }
     const { productions } = this.board;
     if (result === TouchResult.Select) {
       Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);

@@ -3,7 +3,11 @@ import { ItemState } from '#board/items/ItemDefine';
 import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
+import { tween, tweens } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { ChildView } from '#framework/views/ChildView';
 
 /** What hides the item of one cell: a parcel when it is unknown, ice when it waits for its twin. */
@@ -24,6 +28,18 @@ export class CoverView extends ChildView {
     const state = !grid || grid.isEmpty || grid.isMachine ? ItemState.Normal : grid.item?.state;
     this.setNodeActive('box', state === ItemState.Invisible);
     this.setNodeActive('vine', state === ItemState.Sealed);
+  }
+
+  /** It is shut, and says so. */
+  knock(): void {
+    const { boundNode: node } = this;
+    tweens.stopAllByTarget(node);
+    node.scale = 1;
+    tween(node)
+      .to(0.07, { scaleX: 1.06, scaleY: 0.93 }, { easing: 'quadOut' })
+      .to(0.16, { scale: 1 }, { easing: 'backOut' })
+      .start();
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_PUT);
   }
 
   reset(): void {

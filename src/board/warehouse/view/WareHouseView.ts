@@ -144,7 +144,10 @@ export class WareHouseView extends BaseView {
       return;
     }
     slot.cantShow = true;
-    grid.showView();
+    const show = () => {
+      if (this.isValid() && this.shelf.allGrids.includes(slot)) grid.showView();
+    };
+    void grid.wareItem?.leave().then(show);
   }
 
   onGridUnlock(lock: WareLock): void {

@@ -1,4 +1,7 @@
 import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseItem } from '../../items/BaseItem';
@@ -31,6 +34,18 @@ export class WareItem extends ChildView {
       this.shownId = undefined;
       Logger.error(`The picture of the stored item ${itemId} did not come.`, error);
     });
+  }
+
+  /** Picked: it will come to the board. */
+  async leave(): Promise<void> {
+    const content = this.getNodeWithName('content');
+    if (!content) return;
+    Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
+    await tween(content)
+      .to(0.06, { scale: 1.15 }, { easing: 'quadOut' })
+      .to(0.1, { scale: 0 }, { easing: 'quadIn' })
+      .finished();
+    content.scale = 1;
   }
 
   /** It would like to go, and cannot. */

@@ -111,6 +111,8 @@ export class TaskView extends BarPlaces implements Bar {
     for (const node of [this.scrollView?.node, this.scrollView?.view]) if (node) node.height = height;
     this.cells.room = height;
     this.arrange(false);
+    // In a window of another width the strip begins elsewhere.
+    void this.srollToLeft();
   }
 
   get isCompleting(): boolean {

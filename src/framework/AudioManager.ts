@@ -48,7 +48,12 @@ export class AudioManager extends BaseManager {
 
   /** The sounds under the finger are there before the first touch: late ones feel broken. */
   override onGameStart(): void {
-    for (const path of [AudioPath.SFX_BUTTONPRESS, AudioPath.POPUP_SHOW, AudioPath.SFX_TISHI]) {
+    this.prepare(AudioPath.SFX_BUTTONPRESS, AudioPath.POPUP_SHOW, AudioPath.SFX_TISHI);
+  }
+
+  /** Loads sounds that must not come late. */
+  prepare(...paths: readonly string[]): void {
+    for (const path of paths) {
       this.clipOf(path).catch((error: unknown) => Logger.warn(`The sound "${path}" could not be loaded ahead.`, error));
     }
   }

@@ -5,8 +5,11 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
 import { nextFramePromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
@@ -39,6 +42,17 @@ import type { BoardGestures } from './GameBoardTouchLayer';
 import { IdlePrompts } from './IdlePrompts';
 import type { ItemDataProvider } from './ItemDataProvider';
 import { SelectionActions } from './SelectionActions';
+
+/** Heard in the first seconds on the board. */
+const UNDER_THE_FINGER = [
+  AudioPath.CHOOSE,
+  AudioPath.ITEM_PUT,
+  AudioPath.SFX_COLLECTITEM1,
+  AudioPath.SFX_COLLECTITEM2,
+  AudioPath.SFX_COLLECTITEM3,
+  AudioPath.SFX_BLOCKERTREATBOX,
+  AudioPath.SFX_CANDO,
+];
 
 /**
  * A merge board on the screen. It asks the rules what a gesture does, shows what has become of the cells, and speaks
@@ -84,6 +98,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     });
     this.endSelection = () => selection.unsubscribe();
     this.orders.refreshTasks();
+    Entry.getManager(AudioManager)?.prepare(...UNDER_THE_FINGER);
     void this.build();
   }
 

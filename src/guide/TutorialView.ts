@@ -150,13 +150,15 @@ export class TutorialView extends BaseView {
     this.setNodeActive('dialog', !params.npcImage);
     this.setNodeActive('image', Boolean(params.npcImage));
     if (params.npcImage) void this.showPicture(params.npcImage);
-    void this.pop('role', [0.2, 1.25], [0.1, 1]);
-    void this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3);
-    this.delayCall(0.3, () => playSound(VOICE.speech));
+    void this.speak();
+  }
+
+  /** He looks out from behind his bubble: below it he has nothing to stand on. */
+  private async speak(): Promise<void> {
     this.hasSpoken = false;
-    this.delayCall(0.65, () => {
-      this.hasSpoken = true;
-    });
+    playSound(VOICE.speech);
+    await Promise.all([this.pop(this.bubble, [0.2, 1.06], [0.1, 1]), this.pop('role', [0.2, 1.12], [0.1, 1], 0.15)]);
+    this.hasSpoken = true;
   }
 
   private get bubble(): string {
@@ -190,7 +192,10 @@ export class TutorialView extends BaseView {
 
   private async npcLeaves(): Promise<void> {
     if (!this.has(TutorialOption.NPC)) return;
-    await Promise.all([this.pop(this.bubble, [0.2, 1.25], [0.15, 0]), this.pop('role', [0.1, 1.25], [0.15, 0], 0.3)]);
+    await Promise.all([
+      this.pop('role', [0.08, 1.06], [0.14, 0]),
+      this.pop(this.bubble, [0.08, 1.04], [0.14, 0], 0.16),
+    ]);
   }
 
   private get clicks(): boolean {

@@ -298,6 +298,7 @@ export class SandClockAction extends BaseGuideAction {
   }
 }
 
+const STARS_FLY = 1.8;
 const infoView = () => boardScreen()?.bottomView?.gameItemInfoView;
 onTap('BoardUnlock', () => infoView()?.onNoviceUnlock());
 onTap('BoardSpeedUp', () => infoView()?.onNoviceSpeedUp());
@@ -307,9 +308,11 @@ onTap('SelectBubble', async () => {
 });
 onTap(
   'TaskFinish',
-  () => {
+  async () => {
     if (!hasReadyOrder()) throw new Error('The order is no longer ready.');
     boardScreen()?.noviceCompleteFirstTask();
+    // Nobody speaks while the stars are counted.
+    await delayPromise(STARS_FLY);
   },
   { satisfy: hasReadyOrder, inSequence: false },
 );

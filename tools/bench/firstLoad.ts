@@ -2,7 +2,7 @@ import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
-import { chromium } from 'playwright';
+import { chromium, type Request } from 'playwright';
 import { chromiumPath } from '../chromium';
 import { play } from '../dev';
 
@@ -20,6 +20,14 @@ function wireSize(file: string): number {
   return TEXTS.test(file) ? gzipSync(content).length : content.length;
 }
 
+const SPOKEN = 'The guide speaks: ';
+/** Asked from outside, the page would take the question for a touch, and load its music at once. */
+const WATCH = `const look = setInterval(() => {
+  if (window.game?.state?.().guide === undefined) return;
+  clearInterval(look);
+  console.log('${SPOKEN}' + Date.now());
+}, 10);`;
+
 /** Plays the released build, with an empty browser, up to the guide's first word. */
 export async function measureFirstLoad(): Promise<FirstLoad> {
   const data = mkdtempSync(join(tmpdir(), 'kiosk-load-'));
@@ -29,19 +37,25 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
   const browser = await chromium.launch({ executablePath: chromiumPath(), args });
   try {
     const tab = await browser.newPage({ viewport: { width: 375, height: 667 } });
-    const asked = new Set<string>();
-    tab.on('request', (request) => asked.add(new URL(request.url()).pathname));
-    const start = Date.now();
-    await tab.goto(game.address);
-    await tab.waitForFunction('window.game?.state?.().guide !== undefined', undefined, {
-      polling: 50,
+    const requests: Request[] = [];
+    tab.on('request', (request) => requests.push(request));
+    await tab.addInitScript(WATCH);
+    const spoken = tab.waitForEvent('console', {
+      predicate: (line) => line.text().startsWith(SPOKEN),
       timeout: 30_000,
     });
-    const milliseconds = Date.now() - start;
+    const start = Date.now();
+    await tab.goto(game.address);
+    const end = Number((await spoken).text().slice(SPOKEN.length));
+    // From now on the game fetches ahead what comes later; only with its answer a request tells when it began.
+    await tab.waitForLoadState('networkidle');
+    const asked = new Set(
+      requests.filter((each) => each.timing().startTime <= end).map((each) => new URL(each.url()).pathname),
+    );
     const files = [...asked]
       .map((path) => join(data, 'page', path === '/' ? 'index.html' : path))
       .filter((file) => existsSync(file));
-    return { milliseconds, bytes: files.reduce((sum, file) => sum + wireSize(file), 0) };
+    return { milliseconds: end - start, bytes: files.reduce((sum, file) => sum + wireSize(file), 0) };
   } finally {
     await browser.close();
     await game.stop();

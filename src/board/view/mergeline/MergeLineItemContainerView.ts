@@ -17,8 +17,8 @@ const PRODUCERS: readonly number[] = [
 ];
 const FAINT = 170;
 const SOLID = 255;
-/** Between a cell and its arrow. */
-const GAP = 10;
+/** Between a cell and its arrow; the sign is smaller than its picture. */
+const GAP = 0;
 
 export const isItemCreator = ({ isCreator }: MergeItemModel): boolean => PRODUCERS.includes(isCreator);
 

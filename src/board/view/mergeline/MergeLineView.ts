@@ -26,6 +26,8 @@ const LIST = 420;
 const BELOW = 20;
 /** What the sources take of the panel. */
 const SOURCES = 196;
+/** They come up to the last row by so much. */
+const CLOSER = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
 const CLOCK_INTERVAL = 600;
 const TEMPLATE = 'merge_line_item_container';
@@ -115,7 +117,7 @@ export class MergeLineView extends BaseView {
     const side = this.getPrefabWithName(TEMPLATE)?.data.root.size?.[1];
     if (!list || !content || !side) return;
     const height = Math.min(LIST, this.heightOf(rows.length, content, side) + BELOW);
-    fitDialog(this.boundNode, LIST - height + (sources.length ? 0 : SOURCES), SOURCE_NODES);
+    fitDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES), SOURCE_NODES);
     cutList(list, height);
     void list.scrollTo({ y: 0 });
   }

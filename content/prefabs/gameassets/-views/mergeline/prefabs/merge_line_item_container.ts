@@ -9,8 +9,8 @@ import { text, type } from '../../../../kit/text';
 const SIZE = [104, 104] as const;
 
 const children = [
-  icon('icon', 92, { at: [0, 3] }),
-  picture('lock', 'lock', { at: [0, 4], size: [52, 52], active: false }),
+  icon('icon', 86, { at: [0, -4] }),
+  picture('lock', 'lock', { at: [0, -4], size: [52, 52], active: false }),
   picture('level', 'lv', { at: [0, 49] }, {}, [
     text('level_label', '1', { ...type.number, size: 20, color: color.white, live: true, at: [0, 1] }),
   ]),

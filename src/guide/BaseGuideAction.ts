@@ -59,8 +59,7 @@ export abstract class BaseGuideAction extends BaseGuide {
   async execute(): Promise<void> {
     if (this.executing) return;
     this.executing = true;
-    // The overlay has taken the place of the button; what happens at once has a sound of its own.
-    if (this.executeInSequence()) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
+    this.answerTouch();
     try {
       const cleared = overlay()?.clearView();
       if (this.executeInSequence()) await cleared;
@@ -72,6 +71,11 @@ export abstract class BaseGuideAction extends BaseGuide {
     } finally {
       this.executing = false;
     }
+  }
+
+  /** The overlay has taken the place of the button; what happens at once has a sound of its own. */
+  protected answerTouch(): void {
+    if (this.executeInSequence()) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
   }
 
   /** Among rectangles, or circles where there are too few of them; `margin` leaves out the rim of a rectangle. */

@@ -97,6 +97,9 @@ export class DelayTimeAction extends BaseGuideAction {
     await delayPromise(this.seconds);
   }
 
+  /** It runs by itself. */
+  protected override answerTouch(): void {}
+
   override onTutorialRunActions(auto: boolean): void {
     if (auto) void this.execute();
   }

@@ -10,12 +10,11 @@ import { TaskAnimation } from './TaskAnimation';
 import { TaskNPC } from './TaskNPC';
 import { TaskRewardIcon } from './TaskRewardIcon';
 
-/** Where the character stands from the card's left edge, and the rewards from its right one. */
-const GIVER = 60;
+/** Where the rewards stand from the card's right edge. */
 const REWARDS = 42;
-/** On low bars only heads look over the cards, on high ones people stand behind them. */
-const LOW = { room: 240, scale: 0.74, y: -4 } as const;
-const HIGH = { room: 474, scale: 1.15, y: 40 } as const;
+/** On low bars only heads look over the cards, on high ones people stand behind them; `x` is from the left edge. */
+const LOW = { room: 240, scale: 0.74, x: 60, y: -4 } as const;
+const HIGH = { room: 474, scale: 1.15, x: 74, y: 40 } as const;
 const HIGHEST = 1.25;
 const REWARD_EDGES = 9;
 const LONE_ICON = 42;
@@ -100,13 +99,15 @@ export class TaskBottom extends BaseTaskBottom {
     place('bottom_bg', { width });
     place('prompt', { width: width + 100 });
     place('task_complete', { width: width - 24 });
-    place('task_npc', { x: GIVER - width / 2, ...this.stature });
+    const { x, ...stature } = this.stature;
+    place('task_npc', { ...stature, x: x - width / 2 });
     place('task_reward_bg', { x: width / 2 - REWARDS });
   }
 
-  private get stature(): { readonly scale: number; readonly y: number } {
+  private get stature(): { readonly scale: number; readonly x: number; readonly y: number } {
     const share = clamp((this.room - LOW.room) / (HIGH.room - LOW.room), 0, HIGHEST);
-    return { scale: lerp(LOW.scale, HIGH.scale, share), y: lerp(LOW.y, HIGH.y, share) };
+    const between = (key: 'scale' | 'x' | 'y') => lerp(LOW[key], HIGH[key], share);
+    return { scale: between('scale'), x: between('x'), y: between('y') };
   }
 
   private get plate(): Sprite | undefined {

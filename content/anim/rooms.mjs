@@ -171,7 +171,7 @@ const smallTable = kit('table', {}, { name: 'table' });
  */
 const furnished = {
   1060001: {
-    walls: roomWalls('peach', hung('1f5bc-fe0f', 490, 312, 108), stands('1fab4', 704, 888, 122)),
+    walls: roomWalls('peach', hung('1f5bc-fe0f', 552, 304, 108), stands('1fab4', 704, 888, 122)),
     objects: {
       window: [
         [

@@ -73,6 +73,7 @@ interface Talks {
 
 /** The celebration over a finished room. */
 interface Celebration {
+  preload?(): Promise<void>;
   playCatHappyAnimation(roomId: string, nextRoomId: string): Promise<void>;
   playNewRoomAnimation(roomId: string): Promise<void>;
   hideView(): void;

@@ -19,6 +19,7 @@ import { SceneHelper } from '../config/SceneHelper';
 import { autoPopups, mainButtons } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
 import { atMost } from './atMost';
+import { prepareToPass } from './passRoom';
 
 /** Seconds for what only shows; talks and the level-up wait for the player. */
 const PATIENCE = { sideEffect: 8, animation: 20 } as const;
@@ -149,6 +150,7 @@ function conclude(rooms: RoomViewController, levelUp: boolean): void {
     });
     return;
   }
+  void prepareToPass(rooms);
   rooms.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
     const guided = startGuide('checkMainBuildRoomGuide');

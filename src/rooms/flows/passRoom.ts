@@ -102,6 +102,18 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
   rooms.onRoomChange();
 }
 
+/** One object before its end, a room fetches what that end needs: joy shall not hang on the connection of a moment. */
+export async function prepareToPass(rooms: RoomViewController): Promise<void> {
+  const { value, target } = SceneHelper.getMainModuleRoomProgress(rooms.roomId);
+  if (target - value !== 1 || !rooms.hasNextRoom()) return;
+  try {
+    const next = RoomResourceLoader.roomLoaderWithId(passRoomInfo(rooms.roomId).nextRoomId);
+    await Promise.all([celebration()?.preload?.(), next.loadAhead()]);
+  } catch (error) {
+    Logger.info('The end of the room is fetched when it comes.', error);
+  }
+}
+
 async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
   void rooms.cleanGameUI();
   for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController']) {

@@ -1,6 +1,8 @@
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
 import { GameModule, ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { ports } from '#framework/ports';
@@ -8,6 +10,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
+import { ViewManager } from '#framework/views/ViewManager';
 import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
@@ -27,12 +30,20 @@ const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
 export class PassRoomViewController extends BaseViewController<PassRoomView> {
   private currentRoomId = '';
   private readonly share = new RoomShare();
+  /** The view's template while it is held for the next showing. */
+  private heldPath = '';
 
   onInit(): void {}
 
   onGameStart(): void {}
 
   onDestroy(): void {}
+
+  /** Fetches the celebration before it is due. */
+  async preload(): Promise<void> {
+    if (this.heldPath || !(await Entry.getManager(ViewManager)?.preloadViewController(this))) return;
+    this.heldPath = this.view?.viewPrefabPath ?? '';
+  }
 
   /** Ends when the player goes on to the next room. */
   async playCatHappyAnimation(currentRoomId: string, _nextRoomId?: string): Promise<void> {
@@ -68,6 +79,8 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
 
   override viewDidDisappear(): void {
     this.share.reset();
+    if (this.heldPath) Entry.getManager(AssetsManager)?.releaseAsset(this.heldPath, 'prefab');
+    this.heldPath = '';
   }
 
   get shareRewardNumber(): number {

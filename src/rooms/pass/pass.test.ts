@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import completeRoom from '#content/prefabs/gameassets/room/complete_room_view';
 import passRoom from '#content/prefabs/gameassets/room/pass_room_view';
 import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { registerClass } from '#framework/registry';
@@ -74,6 +75,21 @@ describe('a finished room', () => {
       false,
       undefined,
     ]);
+  });
+
+  it('has what its end needs at hand before its last object', async () => {
+    const assets = stage.entry.getManager(AssetsManager);
+    const load = assets && vi.spyOn(assets, 'loadPrefabAsync');
+    const wanted = ['gameassets/room/pass_room_view', `remote/-rooms/-room${TWO}/bg/room`];
+    const fetched = () => wanted.filter((path) => load?.mock.calls.some(([asked]) => asked === path));
+    for (const [id, ahead] of [
+      ['a', []],
+      ['b', wanted],
+    ] as const) {
+      void stage.rooms.runUnlockObjectProcess(id);
+      await stage.seconds(8);
+      expect(fetched()).toEqual(ahead);
+    }
   });
 
   it('leads on when the celebration cannot be shown', async () => {

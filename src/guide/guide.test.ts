@@ -63,6 +63,12 @@ class StoreViewController extends BaseController {
   onGameStart(): void {}
 }
 
+const handedOut: number[] = [];
+@registerClass('ClickSandClockViewController')
+class SandClocks extends StoreViewController {
+  executeGuide = (step: number) => handedOut.push(step);
+}
+
 const NPC = 16;
 const row = (id: string, fields: Partial<GuideModel>): Partial<GuideModel> => ({
   id,
@@ -137,6 +143,15 @@ it('follows what it points at, and ends when that has gone', async () => {
   moving = undefined;
   await stage.seconds(4);
   expect([running(), overlay.isViewVisible]).toEqual([undefined, false]);
+});
+
+it('hands out a sand clock at any touch, beside its hole too', async () => {
+  stage.entry.addController(SandClocks);
+  fillTable(GuideModel, [row('1', { force: true, locations: ['TestCircle'], action: ['SandClock_1'] })]);
+  guides.executeGuideById('1');
+  await stage.seconds(1);
+  await touch();
+  expect([handedOut, running()]).toEqual([[1], undefined]);
 });
 
 it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {

@@ -33,6 +33,8 @@ export const color = {
   /** Links in a text. */
   link: 0x2273c4,
   white: 0xffffff,
+  /** Around what is chosen or pointed at. */
+  mark: 0x12a594,
   /** Behind pop-ups. */
   dim: 0x2b1638,
 } as const;

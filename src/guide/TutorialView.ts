@@ -3,7 +3,7 @@ import { Drawing } from '#engine/components/Drawing';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { StencilMask } from '#engine/components/StencilMask';
+import { type Shape as Outline, StencilMask } from '#engine/components/StencilMask';
 import { Circle, type Point, Rect, ZERO } from '#engine/math';
 import { type Node, NodeEvent } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
@@ -20,6 +20,8 @@ import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker
 import { centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
+/** How much wider the faint edge of a ring is. */
+const SOFT = 0.7;
 /** How far the tail of a prompt hangs out of its paper. */
 const TAIL = 13;
 /** Each word of the guide can be heard, also by those who look elsewhere. */
@@ -118,8 +120,8 @@ export class TutorialView extends BaseView {
     const stencil = this.getComponentWithName('stencil', StencilMask);
     if (stencil) stencil.shapes = outlines;
     for (const [name, more] of Object.entries(RINGS)) {
-      const ring = this.getComponentWithName(name, Drawing);
-      if (ring) ring.shapes = outlines.map((shape) => widened(shape, more));
+      this.drawRing(name, outlines, more);
+      this.drawRing(`${name}_soft`, outlines, more + SOFT);
     }
     const [start, end] = [node.toLocal(params.clickAtLocation), node.toLocal(params.dragEndLocation)];
     const hand = this.hasHand ? placeHand(start, this.clicks ? start : end, area) : undefined;
@@ -128,6 +130,11 @@ export class TutorialView extends BaseView {
     const group = this.getNodeWithName('npc');
     if (group) group.y = placeSpeaker(params.npcLocation.y, params.overlay ? boxes : [], hand, area);
     this.movePrompt(start, boxes.slice(1), hand);
+  }
+
+  private drawRing(name: string, outlines: readonly Outline[], more: number): void {
+    const ring = this.getComponentWithName(name, Drawing);
+    if (ring) ring.shapes = outlines.map((shape) => widened(shape, more));
   }
 
   private shapeToLocal(shape: Shape): Shape {

@@ -19,8 +19,11 @@ import { screen } from '../../../kit/view';
 const size = [750, 1334] as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
 
-const ring = (name: string, shade: number): Draft =>
-  node(name, { size }, [part(Drawing, { shapes: [], color: shade })]);
+/** Drawn edges are hard; a faint one around each softens it. */
+const ring = (name: string, shade: number): readonly Draft[] => [
+  node(`${name}_soft`, { size }, [part(Drawing, { shapes: [], color: shade, alpha: 0.45 })]),
+  node(name, { size }, [part(Drawing, { shapes: [], color: shade })]),
+];
 
 /** Dim and rings lie behind the holes, and fade together. */
 const stencil = node(
@@ -29,9 +32,9 @@ const stencil = node(
   [part(StencilMask, { shapes: [], inverted: true }), part(Opacity), filling()],
   [
     node('overlay', { size }, [sprite('white', { size }, { tint: color.dim }), part(Opacity), filling()]),
-    ring('rim_outer', color.white),
-    ring('rim', color.mint7),
-    ring('rim_inner', color.white),
+    ...ring('rim_outer', color.white),
+    ...ring('rim', color.mark),
+    ...ring('rim_inner', color.white),
   ],
 );
 

@@ -16,8 +16,8 @@ const SESSIONS = LONG ? 4 : 2;
 const SAMPLES = 12;
 /** The same warning may come so often in a session: with every pause, but not with every merge. */
 const WARNINGS = 20;
-/** What a save holds grows with what the player does; the machine compiles more and more of the game. */
-const SLACK: Sample = { save: 1.25, account: 1.25, heapKB: 1.05 };
+/** A save grows with what the player does; a window that was opened once is kept for the next time. */
+const SLACK: Sample = { save: 1.25, account: 1.25, allNodes: 1.1 };
 
 let folder: string;
 let household: Household;

@@ -182,8 +182,8 @@ const furnished = {
       ],
       corner: [
         [
-          [kit('lamp'), [-510, -80]],
-          [lamplight, [-510, 198], { ...shines, scale: 1.5 }],
+          [kit('lamp'), [-500, -80]],
+          [lamplight, [-500, 198], { ...shines, scale: 1.5 }],
         ],
         [[kit('shelf'), [0, 0]]],
       ],

@@ -21,8 +21,8 @@ const step = (x: number, y: number, width: number, ...price: readonly [x: number
 export const roomSpots = {
   1060001: {
     window: { at: [-107, 110], steps: [step(0, 140, 380, 0, 150), step(107, 372, 480, 107, 350)] },
-    corner: { at: [213, -99], steps: [step(-510, 110, 240, -510, 190), step(0, 190, 300, -14, 290)] },
-    sofa: { at: [-78, -171], steps: [step(0, 84, 380, 0, 140), step(40, 110, 240, 40, 174)] },
+    corner: { at: [213, -99], steps: [step(-500, 110, 240, -500, 190), step(0, 190, 300, -14, 290)] },
+    sofa: { at: [-70, -171], steps: [step(0, 84, 380, 0, 140), step(40, 110, 240, 40, 174)] },
     floor: { at: [0, -322], steps: [step(0, 0, 480, 0, 66), step(60, 40, 450, -6, 126)] },
   },
   1060002: {

@@ -43,18 +43,10 @@ interface Tabs {
 }
 
 const NOWHERE = new Rect(0, 0, 0, 0);
-/** From the screen's lower edge to the bar, and to the board. */
-const FOOT = 12;
-const BELOW_BOARD = 119;
 /** The status bar above it all. */
 const STATUS = 77;
-/** Below and above the board on the lowest screens: with less, everything moves together. */
-const LEAST_AROUND = 440;
 /** From the top of the screen. */
 const AWNING = 73;
-/** Of what is to spare, this goes below the bar and between bar and board. */
-const LOOSENED = 0.1;
-const MOST_LOOSE = 28;
 
 /** The screen of one board: orders above it, the information bar below. It stands between the three. */
 export abstract class BaseBoardView extends BaseView implements BoardHost {
@@ -175,31 +167,31 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.orders?.noviceCompleteFirstTask();
   }
 
-  /** The board stays in reach of the thumbs: what a screen is taller than the first phones goes to the shop above. */
+  /** On short screens everything moves together, and the bar below gives way. */
   layoutView(): void {
     const { board, bottom, orders } = this;
     if (!board || !bottom) return;
     const { visibleSize, safeArea } = engine.screen;
-    const half = visibleSize.height / 2;
-    const [foot, head] = [safeArea.y - half, safeArea.top - half];
+    const top = visibleSize.height / 2;
+    // Of what notch and home bar leave free.
+    const half = safeArea.height / 2;
+    const middle = safeArea.y + half - top;
     const { width, height } = board.boundNode;
-    const spare = safeArea.height - height - LEAST_AROUND;
-    const isTall = spare >= 0;
-    const loose = Math.min(spare * LOOSENED, MOST_LOOSE);
+    const isTall = height / 2 + bottom.boundNode.height + 135 < half;
     board.boundNode.x = -width / 2;
+    board.boundNode.y = middle + (isTall ? -height / 2 - 115 : bottom.boundNode.height - half - 40);
+    bottom.boundNode.y = middle + (isTall ? 20 - half : -half);
     bottom.boundNode.scale = isTall ? 1 : 0.85;
-    bottom.boundNode.y = foot + (isTall ? FOOT + loose : 0);
-    board.boundNode.y = foot + (isTall ? BELOW_BOARD + 2 * loose : bottom.boundNode.height - 40);
-    const top = board.boundNode.y + height + (isTall ? 5 : -30);
+    const counter = board.boundNode.y + height + (isTall ? 5 : -30);
     if (orders) {
-      orders.boundNode.y = top;
-      orders.room = head - top - STATUS;
+      orders.boundNode.y = counter;
+      orders.room = middle + half - counter - STATUS;
     }
     const shop = this.getNodeWithName('shop');
     if (!shop) return;
-    shop.y = top;
-    shop.height = half - top;
-    this.fitRoof(half - head);
+    shop.y = counter;
+    shop.height = top - counter;
+    this.fitRoof(top - middle - half);
   }
 
   /** The roof reaches behind the notch, and the awning hangs below the status bar. */

@@ -46,7 +46,7 @@ export class BoardMerges {
     prompt.refreshPromptAt(dragGrid.vector);
     board.cells.temporaryHide(grid.vector);
     const landing = animation
-      .animateDragItemViewToGrid(grid, true)
+      .animateDragItemViewToGrid(grid)
       .catch((reason: unknown) => Logger.debug('No drag view.', reason));
     const uncovered = uncoverBeside(board.gameBoard, grid);
     const bubble = board.bubbles.make(result, grid);
@@ -57,8 +57,10 @@ export class BoardMerges {
     if (!board.isValid()) return;
     if (bubble) board.bubbles.show(bubble);
     Entry.getManager(AudioManager)?.playAudio(result.audio);
+    await view?.playMergeHideAnimation();
+    if (!board.isValid()) return;
     board.refreshGridItems(grid.vector);
-    animation.playMergeSuccessAnimationAtVector(grid.vector, (item?.itemConfig?.lv ?? 0) >= LARGE);
+    if ((item?.itemConfig?.lv ?? 0) >= LARGE) animation.playMergeSuccessAnimationAtVector(grid.vector);
     this.showUncovered(uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);

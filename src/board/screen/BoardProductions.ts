@@ -34,11 +34,8 @@ const cards = (): Cards | undefined => Entry.getController<Cards>('CardControlle
 export class BoardProductions {
   constructor(private readonly board: GameBoardView) {}
 
-  /** False when nothing came. */
-  produce(grid: GameBoardGrid): boolean {
-    const result = this.board.rules.touch.boardGridItemBorn(grid);
-    this.show(result);
-    return result.isSuccess;
+  produce(grid: GameBoardGrid): void {
+    this.show(this.board.rules.touch.boardGridItemBorn(grid));
   }
 
   show(result: BornResult): void {

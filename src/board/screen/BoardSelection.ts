@@ -53,23 +53,17 @@ export class BoardSelection {
 
   private act(result: TouchResult, grid: GameBoardGrid | undefined): void {
     if (!grid) return;
-    if (grid.item?.isInvisible) {
-      this.board.layers.cover.coverAt(grid.vector)?.knock();
-      return;
-    }
+    if (grid.item?.isInvisible) this.board.layers.cover.coverAt(grid.vector)?.knock();
     const { productions } = this.board;
     if (result === TouchResult.Select) {
       Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
       this.select(grid);
     }
-    const gave = result === TouchResult.Born && productions.produce(grid);
+    if (result === TouchResult.Born) productions.produce(grid);
     if (result === TouchResult.OpenChoose) productions.openBoxChooseView(grid);
     if (result === TouchResult.CardBox) void productions.openCardBox(grid);
     if (result === TouchResult.ConfirmUse) productions.confirmUse(grid);
     if (result === TouchResult.Consume) productions.consumeItem(grid);
-    const view = grid.isItemValid ? this.board.layers.item.itemAt(grid.vector) : undefined;
-    if (gave) view?.squash();
-    else if (result === TouchResult.Born) view?.refuse();
-    else view?.scale();
+    if (grid.isItemValid) this.board.layers.item.itemAt(grid.vector)?.scale();
   }
 }

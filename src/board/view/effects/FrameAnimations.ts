@@ -91,19 +91,14 @@ export class FrameAnimations {
   }
 
   /** Shows a clip once; `setup` may move or change its node. */
-  showFrameAnimationAutoRecycleAtVector(
-    template: string,
-    vector: Point,
-    setup?: (node: Node) => void,
-    clip?: string,
-  ): void {
+  showFrameAnimationAutoRecycleAtVector(template: string, vector: Point, setup?: (node: Node) => void): void {
     if (this.shownAt(template, vector)) return;
     const node = this.dequeueFrameAnimation(template, vector, true);
     if (!node) return;
     const center = this.centerOf(vector);
     if (center) node.position = center;
     setup?.(node);
-    void this.playThenHide(template, vector, node, clip);
+    void this.playThenHide(template, vector, node);
   }
 
   async playThenHide(template: string, vector: Point, node: Node, clip?: string): Promise<void> {

@@ -162,9 +162,8 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     this.burst(Frames.prompt, vector, false);
   }
 
-  /** A `large` one is celebrated. */
-  playMergeSuccessAnimationAtVector(vector: Point, large = true): void {
-    this.burst(Frames.merged, vector, true, large ? 'merged' : 'small');
+  playMergeSuccessAnimationAtVector(vector: Point): void {
+    this.burst(Frames.merged, vector);
   }
 
   showSpeedUpAnimationAtVector(vector: Point): void {
@@ -374,10 +373,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (this.usePropMask) this.usePropMask.active = false;
   }
 
-  private burst(template: string, vector: Point, needsItem = true, clip?: string): void {
+  private burst(template: string, vector: Point, needsItem = true): void {
     const grid = this.isActive() ? this.gameBoardContext.gameBoard.gridAt(vector) : undefined;
     if (!grid || (needsItem && !grid.isItemValid)) return;
-    this.frames.showFrameAnimationAutoRecycleAtVector(template, vector, undefined, clip);
+    this.frames.showFrameAnimationAutoRecycleAtVector(template, vector);
   }
 
   private itemGridAt(vector: Point): GameBoardGrid | undefined {

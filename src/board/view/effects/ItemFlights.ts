@@ -1,5 +1,5 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
-import { distance, lerp, type Point } from '#engine/math';
+import { distance, type Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
 import { nextFramePromise } from '#framework/GameUtils';
@@ -11,17 +11,13 @@ import { AnimationStage, ItemViewAnimation } from './ItemViewAnimation';
 
 /** Pixels a second, for a dropped item. */
 const SPEED = 500;
+const FAST_SPEED = 800;
 const LONGEST = 0.2;
-/** Things that merge rush together. */
-const RUSH = 0.09;
-/** How much larger an item is under the finger, and how high it is thrown. */
+/** How much larger an item is under the finger. */
 const LIFTED = 1.12;
-const ARC = 90;
-/** Seconds in the air, onto the board and away from it. */
-const THROW = 0.32;
-const AWAY = 0.3;
 
-const flightTime = (from: Point, to: Point): number => Math.min(distance(from, to) / SPEED, LONGEST);
+const flightTime = (from: Point, to: Point, fast = false): number =>
+  Math.min(distance(from, to) / (fast ? FAST_SPEED : SPEED), LONGEST);
 
 const sameView = (grid: GameBoardGrid | undefined): string => `Same item view ${JSON.stringify(grid?.vector)}.`;
 
@@ -74,9 +70,9 @@ export class ItemFlights {
     const { animatingItemView: copy } = record;
     const { center } = grid.rect;
     copy.land();
-    const time = fast ? RUSH : flightTime(copy.boundNode.position, center);
+    const time = flightTime(copy.boundNode.position, center, fast);
     await tween(copy.boundNode)
-      .to(time, { ...center, scale: 1 }, { easing: fast ? 'quadIn' : 'quadOut' })
+      .to(time, { ...center, scale: 1 })
       .finished();
     this.destroyDragItem(record);
   }
@@ -103,7 +99,7 @@ export class ItemFlights {
   async playItemViewAnimateTo(itemView: ItemView, from: GameBoardGrid, to: GameBoardGrid): Promise<void> {
     const copy = this.copyOf(itemView, from.rect.center);
     const time = flightTime(from.rect.center, to.rect.center);
-    await tween(copy.boundNode).to(time, to.rect.center, { easing: 'quadOut' }).finished();
+    await tween(copy.boundNode).to(time, to.rect.center).finished();
     this.destroyAnimationItemView(copy);
   }
 
@@ -119,7 +115,7 @@ export class ItemFlights {
     }
   }
 
-  /** Thrown onto its cell in a bow. */
+  /** Thrown onto its cell. */
   async playPutItemViewInBoardGridAnimation(itemView: ItemView, from: Point, grid: GameBoardGrid): Promise<void> {
     if (this.isBoardGridItemAnimating(grid)) throw new PromiseError(sameView(grid));
     const record = new ItemViewAnimation(itemView);
@@ -128,19 +124,12 @@ export class ItemFlights {
     this.putItemAnimations.add(record);
     const node = this.launch(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
     const { center } = grid.rect;
-    node.scale = 0.4;
     tween(node)
-      .to(THROW / 2, { scale: 1.15 }, { easing: 'quadOut' })
-      .to(THROW / 2, { scale: 1 }, { easing: 'sineIn' })
+      .to(0.2, { scale: 1.71 }, { easing: 'sineOut' })
+      .to(10 / 30, { scale: 0.78 }, { easing: 'sineIn' })
       .start();
     await tween(node)
-      .progress(
-        THROW,
-        (t) => {
-          node.position = { x: lerp(from.x, center.x, t), y: lerp(from.y, center.y, t) + 4 * ARC * t * (1 - t) };
-        },
-        'quadOut',
-      )
+      .to(16 / 30, { x: center.x, y: center.y })
       .finished();
     record.stage = AnimationStage.Over;
     this.putItemAnimations.delete(record);
@@ -148,17 +137,18 @@ export class ItemFlights {
   }
 
   async playItemViewAnimationToPosition(itemView: ItemView, start: GameBoardGrid | Point, end: Point): Promise<void> {
-    const lies = 'rect' in start;
-    const node = this.launch(itemView, 'animation_to_position', lies ? start.rect.center : start);
+    const from = 'rect' in start ? start.rect.center : start;
+    const node = this.launch(itemView, 'animation_to_position', from);
     const own = this.layer.boardView.getItemFlayAnimation(node, end);
     if (own) await own.finished();
     else {
-      node.scale = lies ? 1 : 0.4;
       tween(node)
-        .to(AWAY / 2, { scale: 1.15 }, { easing: 'sineOut' })
-        .to(AWAY / 2, { scale: 0.8 }, { easing: 'sineIn' })
+        .to(6 / 30, { scale: 1.71 }, { easing: 'sineOut' })
+        .to(6 / 30, { scale: 1 }, { easing: 'sineIn' })
         .start();
-      await tween(node).to(AWAY, end, { easing: 'sineInOut' }).finished();
+      await tween(node)
+        .to(12 / 30, end)
+        .finished();
     }
     this.destroyAnimationItemView(itemView);
   }

@@ -102,28 +102,11 @@ export class ItemView extends ChildView {
   async playMergeShowAnimation(): Promise<void> {
     const { body } = this;
     this.stopAll();
-    body.scale = 0.4;
+    body.scale = 0.3;
     this.content.show();
     if (this.node) popRing(this.node);
-    tween(body).to(0.12, { scale: 1.18 }, OUT).to(0.08, { scale: 0.95 }, OUT).to(0.06, { scale: 1 }, OUT).start();
-    await delayPromise(0.26);
-  }
-
-  /** Shakes its head. */
-  refuse(): void {
-    this.stopAll();
-    const { body } = this;
-    tween(body).to(0.05, { x: 7 }, OUT).to(0.08, { x: -7 }).to(0.07, { x: 4 }).to(0.06, { x: 0 }, OUT).start();
-  }
-
-  /** It gives something out. */
-  squash(): void {
-    this.stopAll();
-    tween(this.body)
-      .to(0.07, { scaleX: 1.12, scaleY: 0.86 }, OUT)
-      .to(0.09, { scaleX: 0.94, scaleY: 1.08 }, OUT)
-      .to(0.09, { scale: 1 }, OUT)
-      .start();
+    tween(body).to(0.2, { scale: 1.25 }, OUT).to(0.1, { scale: 1 }, OUT).start();
+    await delayPromise(0.3);
   }
 
   async playMergeHideAnimation(): Promise<void> {

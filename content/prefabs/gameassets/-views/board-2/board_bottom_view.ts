@@ -9,13 +9,14 @@ import { viewParts } from '../../../kit/view';
 const HEIGHT = 84;
 /** The view spreads them from the right, and makes them narrower when there are three. */
 const BUTTON = [144, 66] as const;
-const card = { size: [536, 88], at: [0, 42] } as const;
+/** A little lower than its place, so that the board does not stand on it. */
+const card = { size: [536, 86], at: [0, 35] } as const;
 
 /** A round picture with its name over the lower edge. */
 const corner = (name: string, label: string, face: 'round-blue' | 'round-gold', thing: Draft, x: number): Draft =>
   node(
     name,
-    { ...touch, at: [x, 44], size: [88, 100] },
+    { ...touch, at: [x, 37], size: [88, 100] },
     [sprite(face, { size: [88, 100] }), press()],
     [
       thing,

@@ -11,12 +11,10 @@ const tracks = [
   ...sparks.tracks,
 ];
 
-const few = swarm('few', { count: 6, from: 24, to: 64, size: 0.9, tints: [color.gold3], time: 0.4 });
-
-/** A merge made something new; higher levels get light, too. */
+/** A merge made something of a higher level. */
 export default node(
   'game_board_merge_succ_anim',
   {},
-  [plays([clip('merged', 0.6, tracks), clip('small', 0.45, few.tracks)])],
-  [faded('glow', 'glow', {}, color.gold3), faded('ring', 'ring', {}, color.gold3), ...sparks.nodes, ...few.nodes],
+  [plays([clip('merged', 0.6, tracks)])],
+  [faded('glow', 'glow', {}, color.gold3), faded('ring', 'ring', {}, color.gold3), ...sparks.nodes],
 );

@@ -1,4 +1,3 @@
-import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Layout } from '#engine/components/Layout';
@@ -8,7 +7,7 @@ import { engine } from '#engine/Engine';
 import { type Point, Rect, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { delayPromise, GameUtils } from '#framework/GameUtils';
+import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
@@ -116,12 +115,8 @@ export class BuildRoomObjectItemView extends ChildView {
     const { controller } = this;
     const from: Point = controller.getRewardPosition() ?? this.boundNode.worldPosition;
     await new Promise<void>((popped) => controller.playRewardBoxAnimation(popped));
-    if (!controller.isBundle(rewardId)) {
-      await controller.playGetItemAnimation(rewardId, from);
-      return;
-    }
-    FunctionsUtils.playGetRewardAnimation(FunctionsUtils.convertConfigPropsToPbDatas(rewardId)[0], from);
-    await delayPromise(0.5);
+    if (controller.isBundle(rewardId)) await controller.playGetBundleAnimation(rewardId, from);
+    else await controller.playGetItemAnimation(rewardId, from);
   }
 
   private refreshDisplay(data: BuildItemData): void {

@@ -1,3 +1,4 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PropsModel } from '#config/generated/models';
 import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { type Point, Rect } from '#engine/math';
@@ -30,6 +31,7 @@ interface BuildingRoom extends RoomController {
 /** Seconds, at most, for what flies, and for the dialog to close. */
 const FLYING = 5;
 const CLOSING = 2;
+const LANDED = 1.6;
 
 /** Only some kinds of rooms name pictures. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
@@ -108,6 +110,12 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     const buttons = mainButtons();
     buttons?.showMergeItemAnimation();
     await buttons?.playGetMergeItemAnimation(rewardId, from);
+  }
+
+  /** Ends when it has reached its counter: the counters leave the screen with the build. */
+  async playGetBundleAnimation(rewardId: string, from: Point): Promise<void> {
+    FunctionsUtils.playGetRewardAnimation(FunctionsUtils.convertConfigPropsToPbDatas(rewardId)[0], from);
+    await delayPromise(LANDED);
   }
 
   isBundle(rewardId: string): boolean {

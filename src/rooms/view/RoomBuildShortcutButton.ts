@@ -8,7 +8,7 @@ import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
-import { delayPromise, GameUtils } from '#framework/GameUtils';
+import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -30,6 +30,7 @@ interface BuildDialog {
   getNextBuildRewardItemId(): string | undefined;
   costStarAnimation(amount: number, target: Point): Promise<void>;
   playGetItemAnimation(rewardId: string, from: Point): Promise<void>;
+  playGetBundleAnimation(rewardId: string, from: Point): Promise<void>;
   buildRoomObject(row: RoomObjectModel, spending?: Promise<void>): Promise<void>;
 }
 
@@ -168,10 +169,9 @@ export class RoomBuildShortcutButton extends ChildView {
     await dialog.costStarAnimation(SceneHelper.getObjectBuildCost(row), place);
     if (!rewardId) return;
     const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
-    if (reward && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET) {
-      FunctionsUtils.playGetRewardAnimation(reward, place);
-      await delayPromise(0.5);
-    } else await dialog.playGetItemAnimation(rewardId, place);
+    const flies = reward !== undefined && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
+    if (flies) await dialog.playGetBundleAnimation(rewardId, place);
+    else await dialog.playGetItemAnimation(rewardId, place);
   }
 }
 

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { SceneModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
+import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
@@ -11,6 +12,7 @@ import { FitScreen } from '#framework/widgets/FitScreen';
 import { BuildRoomViewController } from '../build/BuildRoomViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
+import { RoomObjectParent } from '../parts/RoomObjectParent';
 import { RoomObjectThink } from '../parts/RoomObjectThink';
 import { ONE, RoomStage, roomOf, TWO } from '../testing/RoomStage';
 
@@ -121,4 +123,26 @@ it.each([
   expect([stage.built, tips.mock.lastCall?.[0] ?? '']).toEqual([built, tip]);
   expect(stage.stars).toBe(stars - built.length * 3);
   tips.mockRestore();
+});
+
+it('moves the price and the work on to where the next step comes to stand', async () => {
+  const places = (name: string) => [-200, 200].map((x, i) => node(`${name}${i + 1}`, { at: [x, 0] }));
+  const [middles, prices] = [places('middle'), places('price')];
+  const parent = part(RoomObjectParent, { objectIds: ['a', 'b'], spinePath: 'spot0', middles, prices });
+  const spot = node('spot0', {}, [part(Skeleton), parent], [...middles, ...prices]);
+  stage.prefab(`remote/-rooms/-room${ONE}/bg/room`, node('room', { size }, [], [spot]));
+  await stage.enter(20);
+  const view = stage.rooms.getView();
+  const middle = view?.getRoom()?.boundNode.worldPosition.x ?? 0;
+  const price = () => view?.getNodeWithName('btns')?.children.find((each) => each.active)?.worldPosition.x;
+  for (const [objectId, x, next] of [
+    ['a', -200, 200],
+    ['b', 200, undefined],
+  ] as const) {
+    expect(price()).toBe(middle + x);
+    void stage.rooms.runUnlockObjectProcess(objectId);
+    await stage.seconds(8);
+    expect(view?.getRoomObjectAnchorPosition(objectId).x).toBe(middle + x);
+    expect(price()).toBe(next && middle + next);
+  }
 });

@@ -160,11 +160,11 @@ export class TutorialView extends BaseView {
     void this.speak();
   }
 
-  /** He looks out from behind his bubble: below it he has nothing to stand on. */
+  /** First somebody comes, then he speaks. */
   private async speak(): Promise<void> {
     this.hasSpoken = false;
     playSound(VOICE.speech);
-    await Promise.all([this.pop(this.bubble, [0.2, 1.06], [0.1, 1]), this.pop('role', [0.2, 1.12], [0.1, 1], 0.15)]);
+    await Promise.all([this.pop('role', [0.2, 1.25], [0.1, 1]), this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3)]);
     this.hasSpoken = true;
   }
 
@@ -181,8 +181,8 @@ export class TutorialView extends BaseView {
       figure.data = data;
       figure.node.position = { x: type === 5 ? 55 : type === 10 ? -15 : 0, y: 0 };
     }
-    // Whoever comes greets in his own way.
-    figure.setAnimation('NormalIdle2');
+    // The friend of the house waves first.
+    else figure.setAnimation('NormalIdle2');
     figure.addAnimation('NormalIdle1', true);
   }
 
@@ -199,10 +199,7 @@ export class TutorialView extends BaseView {
 
   private async npcLeaves(): Promise<void> {
     if (!this.has(TutorialOption.NPC)) return;
-    await Promise.all([
-      this.pop('role', [0.08, 1.06], [0.14, 0]),
-      this.pop(this.bubble, [0.08, 1.04], [0.14, 0], 0.16),
-    ]);
+    await Promise.all([this.pop(this.bubble, [0.2, 1.25], [0.15, 0]), this.pop('role', [0.1, 1.25], [0.15, 0], 0.3)]);
   }
 
   private get clicks(): boolean {

@@ -1,12 +1,8 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium } from 'playwright';
-import { chromiumPath } from '#tools/chromium';
-import { play } from '#tools/dev';
 import { Interrupted } from './Interrupted';
 import { Newcomer } from './Newcomer';
 import { Player } from './Player';
+import { playScript } from './playScript';
 
 /*
  * One real play, in a phone's browser and with touches only: from the guide's first word to its last, with
@@ -17,49 +13,26 @@ import { Player } from './Player';
 const at = process.argv.indexOf('--shots');
 const shots = at < 0 ? undefined : process.argv[at + 1];
 const isInterrupted = process.argv.includes('--interrupted');
-const LIMIT = (isInterrupted ? 15 : 5) * 60_000;
 
-async function run(): Promise<void> {
-  const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
-  const game = await play({ port: 0, data, quiet: true, page: 'built' });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+playScript(isInterrupted ? 15 : 5, async (browser, game) => {
+  const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(error.message));
+  page.on('console', (message) => {
+    if (message.type() === 'error') errors.push(message.text());
+  });
+  await page.goto(game.address);
+  const picture = (name: string) => shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
+  const Guest = isInterrupted ? Interrupted : Newcomer;
+  const newcomer = new Guest(new Player(page), async (stage) => {
+    console.log(`Played: ${stage}`);
+    await picture(stage);
+  });
   try {
-    const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
-    const errors: string[] = [];
-    page.on('pageerror', (error) => errors.push(error.message));
-    page.on('console', (message) => {
-      if (message.type() === 'error') errors.push(message.text());
-    });
-    await page.goto(game.address);
-    const picture = (name: string) =>
-      shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
-    const Guest = isInterrupted ? Interrupted : Newcomer;
-    const newcomer = new Guest(new Player(page), async (stage) => {
-      console.log(`Played: ${stage}`);
-      await picture(stage);
-    });
-    try {
-      await newcomer.firstEvening(() => page.reload());
-    } catch (error) {
-      await picture('stuck');
-      throw error;
-    }
-    if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
-  } finally {
-    await browser.close();
-    rmSync(data, { recursive: true, force: true });
+    await newcomer.firstEvening(() => page.reload());
+  } catch (error) {
+    await picture('stuck');
+    throw error;
   }
-}
-
-const tooLong = new Promise<never>((_done, fail) => {
-  setTimeout(() => fail(new Error(`The play did not end within ${LIMIT / 1000} s.`)), LIMIT);
+  if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
 });
-
-// The servers of the play end with this process.
-Promise.race([run(), tooLong]).then(
-  () => process.exit(0),
-  (error: unknown) => {
-    console.error(error);
-    process.exit(1);
-  },
-);

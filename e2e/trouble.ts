@@ -1,19 +1,17 @@
 import assert from 'node:assert/strict';
-import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, chromium, type Page } from 'playwright';
-import { chromiumPath } from '#tools/chromium';
-import { type Play, play } from '#tools/dev';
+import type { Browser, Page } from 'playwright';
+import type { Play } from '#tools/dev';
 import { BASKET, cellsWith, Newcomer, WHEAT } from './Newcomer';
 import { Player, type State } from './Player';
+import { playScript } from './playScript';
 
 /*
  * What happens to players outside of the game: the server goes away, the device fills up, the tab sleeps a night, the
  * window changes under the finger. They see one sign at most, and lose nothing. `npm run trouble [-- WORD]`
  */
 
-const LIMIT = 8 * 60_000;
 const NIGHT = 9 * 3600;
 const SIGN = 'socket_tips_view';
 const PHONE = { width: 375, height: 667 };
@@ -229,36 +227,17 @@ async function handInAlone(browser: Browser, game: Play): Promise<void> {
   await page.close();
 }
 
-async function run(word = ''): Promise<void> {
-  const data = mkdtempSync(join(tmpdir(), 'kiosk-trouble-'));
-  const game = await play({ port: 0, data, quiet: true, page: 'built' });
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
-  try {
-    if (!word) {
-      await handInAlone(browser, game);
-      console.log('Kept everything when an order is handed in without a server.');
-    }
-    const trouble = await Trouble.begin(browser, game, 'on his own');
-    for (const [name, happens] of Object.entries(troubles)) {
-      if (!name.includes(word)) continue;
-      await happens(trouble).catch((error: unknown) => trouble.explain(name, error));
-      console.log(`Kept everything when ${name}.`);
-    }
-  } finally {
-    await browser.close();
-    rmSync(data, { recursive: true, force: true });
+const [word = ''] = process.argv.slice(2);
+
+playScript(8, async (browser, game) => {
+  if (!word) {
+    await handInAlone(browser, game);
+    console.log('Kept everything when an order is handed in without a server.');
   }
-}
-
-const tooLong = new Promise<never>((_done, fail) => {
-  setTimeout(() => fail(new Error(`The play did not end within ${LIMIT / 1000} s.`)), LIMIT);
+  const trouble = await Trouble.begin(browser, game, 'on his own');
+  for (const [name, happens] of Object.entries(troubles)) {
+    if (!name.includes(word)) continue;
+    await happens(trouble).catch((error: unknown) => trouble.explain(name, error));
+    console.log(`Kept everything when ${name}.`);
+  }
 });
-
-// The servers of the play end with this process.
-Promise.race([run(process.argv[2]), tooLong]).then(
-  () => process.exit(0),
-  (error: unknown) => {
-    console.error(error);
-    process.exit(1);
-  },
-);

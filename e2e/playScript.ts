@@ -1,0 +1,32 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Browser, chromium } from 'playwright';
+import { chromiumPath } from '#tools/chromium';
+import { type Play, play } from '#tools/dev';
+
+/** Plays on a server and in a browser of its own, ends after so many minutes at the latest, and tells how it went. */
+export function playScript(minutes: number, script: (browser: Browser, game: Play) => Promise<void>): void {
+  const run = async () => {
+    const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
+    const game = await play({ port: 0, data, quiet: true, page: 'built' });
+    const browser = await chromium.launch({ executablePath: chromiumPath() });
+    try {
+      await script(browser, game);
+    } finally {
+      await browser.close();
+      rmSync(data, { recursive: true, force: true });
+    }
+  };
+  const tooLong = new Promise<never>((_done, fail) => {
+    setTimeout(() => fail(new Error(`The play did not end within ${minutes} minutes.`)), minutes * 60_000);
+  });
+  // The servers of the play end with this process.
+  Promise.race([run(), tooLong]).then(
+    () => process.exit(0),
+    (error: unknown) => {
+      console.error(error);
+      process.exit(1);
+    },
+  );
+}

@@ -76,7 +76,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
     root: ROOT,
     // For `game.clock.forward`, which takes the server's time along.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
-    logLevel: quiet ? ('error' as const) : ('warn' as const),
+    logLevel: quiet ? ('silent' as const) : ('warn' as const),
   };
   const place = { port, host: true, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
   const page = await PAGES[options.page ?? 'source'](setting, place, data);

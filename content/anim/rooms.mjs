@@ -1,5 +1,5 @@
 // What stands in each room, and the furniture that the look kit does not have as one piece.
-import { drawing, emoji, glow, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
+import { drawing, emoji, glow, group, kit, oval, path, placed, rect, sticker } from '#content/art/pictures';
 import { roomSpots } from '#content/art/roomSpots';
 import { roomWalls } from '#content/art/roomWalls';
 
@@ -295,7 +295,7 @@ const furnished = {
     },
   },
   1060004: {
-    walls: roomWalls('butter', stands('1fab4', 706, 872, 132)),
+    walls: roomWalls('butter', placed(kit('garland'), 375, 180), stands('1fab4', 706, 872, 132)),
     objects: {
       wall: [
         [[drawing('picture', [-88, -88, 176, 176], sticker('1f5bc-fe0f', 0, 0, 170)), [0, 0], { comes: 'pop' }]],

@@ -23,9 +23,11 @@ const { values } = parseArgs({
 });
 
 const EVERY = 20;
-/** What may rise by itself: discoveries in the save, compiled code, texts painted once, pools of reused nodes. */
+/** What may rise by itself: discoveries in the save, compiled code, painted texts, windows and pools kept for reuse. */
 const SLACK: Sample = {
   save: 1.25,
+  nodes: 1.1,
+  listeners: 1.1,
   heapKB: 1.1,
   frameMs: 1.5,
   slowMs: 3,

@@ -312,7 +312,8 @@ onTap('SelectBubble', async () => {
 onTap(
   'TaskFinish',
   async () => {
-    if (!hasReadyOrder()) throw new Error('The order is no longer ready.');
+    // Quick hands have done it before the guide could ask.
+    if (!hasReadyOrder()) return;
     boardScreen()?.noviceCompleteFirstTask();
     // Nobody speaks while the stars are counted.
     await delayPromise(STARS_FLY);

@@ -31,7 +31,8 @@ interface BuildingRoom extends RoomController {
 /** Seconds, at most, for what flies, and for the dialog to close. */
 const FLYING = 5;
 const CLOSING = 2;
-const LANDED = 1.6;
+/** For rewards on their way, before the build begins. */
+const HEAD_START = 0.5;
 
 /** Only some kinds of rooms name pictures. */
 const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' in row ? row.buildpi : '');
@@ -112,10 +113,10 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     await buttons?.playGetMergeItemAnimation(rewardId, from);
   }
 
-  /** Ends when it has reached its counter: the counters leave the screen with the build. */
+  /** A bundle's first reward sets off to its counter. */
   async playGetBundleAnimation(rewardId: string, from: Point): Promise<void> {
     FunctionsUtils.playGetRewardAnimation(FunctionsUtils.convertConfigPropsToPbDatas(rewardId)[0], from);
-    await delayPromise(LANDED);
+    await delayPromise(HEAD_START);
   }
 
   isBundle(rewardId: string): boolean {

@@ -173,6 +173,9 @@ export function cover({ name, material }) {
   };
 }
 
+/** Seconds in which the cloud of work opens. */
+const OPENING = 0.26;
+
 /** A cloud of work that hides an object while it is made; its origin is the object's middle. */
 export function buildCloud() {
   const puffs = [
@@ -218,17 +221,16 @@ export function buildCloud() {
           bob(name, way * 10, { length: round }),
         ]),
       ],
+      // Short: the object comes when it has ended.
       Exit: [
-        tools.map(({ name }, i) => at(i * 0.02, grow(name, 1, 0, 0.14, 'backIn'))),
-        puffs.map(({ name, x, y }) =>
-          at(0.04, [
-            track(name, 'x', [0, 0], [0.45, x * 0.7, 'quadOut']),
-            track(name, 'y', [0, 0], [0.45, y * 0.5 + 24, 'quadOut']),
-            fade(name, 1, 0, 0.45),
-            grow(name, 1, 0.6, 0.45, 'quadIn'),
-          ]),
-        ),
-        at(0.14, stars.burst({ radius: [110, 190], time: 0.6, size: [0.8, 1.3] })),
+        tools.map(({ name }) => grow(name, 1, 0, 0.12, 'backIn')),
+        puffs.map(({ name, x, y }) => [
+          track(name, 'x', [0, 0], [OPENING, x * 0.7, 'quadOut']),
+          track(name, 'y', [0, 0], [OPENING, y * 0.5 + 24, 'quadOut']),
+          fade(name, 1, 0, OPENING),
+          grow(name, 1, 0.6, OPENING, 'quadIn'),
+        ]),
+        stars.burst({ radius: [80, 140], time: OPENING, size: [0.8, 1.3] }),
       ],
     },
   };

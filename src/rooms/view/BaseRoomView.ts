@@ -24,8 +24,6 @@ import { RoomThinkView } from './RoomThinkView';
 const SINGLE_BURST = 1.5;
 const ALL_BURSTS = 4;
 const RETRY = 3;
-/** Seconds in which the cloud opens. */
-const REVEAL = 0.12;
 /** How wide the cloud of work is by itself. */
 const CLOUD = 300;
 
@@ -234,13 +232,8 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
     const node = this.buildEffects.get(part);
     if (room !== this.getRoom() || !node?.isValid) return;
     this.buildEffects.delete(part);
-    const gone = node.find('spine')?.getComponent(Skeleton)?.play('Exit');
-    void gone?.then((end) => {
-      // Stopped: it is at work again.
-      if (end !== 'stopped' && node.isValid) node.removeFromParent();
-    });
-    // The object comes out of the cloud, not after it.
-    await delayPromise(REVEAL);
+    await node.find('spine')?.getComponent(Skeleton)?.play('Exit');
+    if (node.isValid) node.removeFromParent();
   }
 
   private async placeRoom(): Promise<void> {

@@ -16,8 +16,9 @@ const SESSIONS = LONG ? 4 : 2;
 const SAMPLES = 12;
 /** The same warning may come so often in a session: with every pause, but not with every merge. */
 const WARNINGS = 20;
-/** A save grows with what the player does; a window that was opened once is kept for the next time. */
-const SLACK: Sample = { save: 1.25, account: 1.25, allNodes: 1.1 };
+/** A save grows with what the player does; windows are kept for the next time, and short visits open most of them. */
+const KEPT = HOURS < 1 ? 1.4 : 1.1;
+const SLACK: Sample = { save: 1.25, account: 1.25, nodes: KEPT, listeners: KEPT, allNodes: KEPT };
 
 let folder: string;
 let household: Household;

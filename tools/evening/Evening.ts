@@ -250,7 +250,9 @@ export class Evening {
   private async sell({ items, orders }: Sight): Promise<boolean> {
     const lines = orders.flatMap((order) => order.lines);
     const value = ({ level, line }: SeenItem) => level + (lines.includes(line) ? 100 : 0);
-    const [item] = items.filter(({ sealed, gives }) => !sealed && !gives.length).sort((a, b) => value(a) - value(b));
+    const [item] = items
+      .filter(({ sealed, kind }) => !sealed && kind === ItemType.Merge)
+      .sort((a, b) => value(a) - value(b));
     if (!item) return false;
     await this.tap(item, 0.4);
     const button = (await this.hands.look()).buttons.find(({ name }) => name.startsWith('operate_btn'));

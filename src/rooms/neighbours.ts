@@ -15,11 +15,6 @@ export interface SpendFlight {
 interface StatusBar {
   hideStateUI(animated?: boolean): void;
   showStateUI(animated?: boolean): void;
-  /** Above what dims the screen; its mask leaves all taps to the window there. */
-  moveToTopLayer(): void;
-  moveback(): void;
-  showMask(): void;
-  hideMask(): void;
   getTargetWorldPointByResType(type: ResourceType): Point;
   showUseResAnimation(spending: {
     readonly upResModel: {

@@ -1,3 +1,4 @@
+import { liftCounters } from '#common/liftCounters';
 import { Prefab } from '#engine/assets/assets';
 import { Layout } from '#engine/components/Layout';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -11,7 +12,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 import { RoomConfigController } from '../config/RoomConfigController';
-import { type SpendFlight, statusBar } from '../neighbours';
+import type { SpendFlight } from '../neighbours';
 import { BuildRoomObjectItemView } from './BuildRoomObjectItemView';
 import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';
@@ -54,7 +55,7 @@ export class BuildRoomView extends BaseView {
   }
 
   onOpen(): void {
-    this.liftCounters(true);
+    this.showCounters(true);
     this.makeLines();
     this.refreshItemView();
     this.showNextWork();
@@ -74,13 +75,13 @@ export class BuildRoomView extends BaseView {
   }
 
   onClose(): void {
-    this.liftCounters(false);
+    this.showCounters(false);
     this.sink();
   }
 
   onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.fitScreen, this);
-    this.liftCounters(false);
+    this.showCounters(false);
     this.controller.releaseRoomBuildIconAtlas(this.linesRoomId);
   }
 
@@ -166,16 +167,9 @@ export class BuildRoomView extends BaseView {
   }
 
   /** What is paid with stays bright, above the dim; taps go to this window alone. */
-  private liftCounters(up: boolean): void {
+  private showCounters(up: boolean): void {
     if (up === this.liftedCounters) return;
     this.liftedCounters = up;
-    const bar = statusBar();
-    if (up) {
-      bar?.moveToTopLayer();
-      bar?.showMask();
-    } else {
-      bar?.moveback();
-      bar?.hideMask();
-    }
+    liftCounters(up);
   }
 }

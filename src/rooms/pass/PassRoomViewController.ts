@@ -1,3 +1,4 @@
+import { liftCounters } from '#common/liftCounters';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -146,16 +147,14 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
       isNotShowAnimation: true,
       animationPoint: this.view?.shareButtonPosition,
     };
-    bar.moveToTopLayer();
-    bar.showMask();
+    liftCounters(true);
     bar.showStateUI();
     try {
       const landed = new Promise<void>((done) => bar.showResAnimation(gain, done, false));
       await atMost(FLIGHT, 'The flight of energy', landed);
     } finally {
       bar.hideStateUI();
-      bar.moveback();
-      bar.hideMask();
+      liftCounters(false);
     }
   }
 

@@ -1,3 +1,4 @@
+import { liftCounters } from '#common/liftCounters';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import type { Rect } from '#engine/math';
@@ -64,11 +65,11 @@ export class PlusPowerView extends BaseView {
     this.setNodeActive('question', Entry.getController('DoubleBetViewController') !== undefined);
     this.showDouble();
     this.refresh();
-    this.liftCounters(true);
+    liftCounters(true);
   }
 
   onClose(): void {
-    this.liftCounters(false);
+    liftCounters(false);
     const { closeCallback, hasBuyPowerCall } = this.options;
     this.options = {};
     closeCallback?.(this.bought);
@@ -132,18 +133,6 @@ export class PlusPowerView extends BaseView {
   private showDouble(): void {
     const on = boardEnergy().isDoubleBetEnable(ResourceType.Power);
     this.getComponentWithName('double_switch', SetSwitch)?.setState(on);
-  }
-
-  /** What is paid with stays bright, above the dim; taps go to this window alone. */
-  private liftCounters(up: boolean): void {
-    const bar = Entry.getController('StatusBarViewController');
-    if (up) {
-      bar?.moveToTopLayer();
-      bar?.showMask();
-    } else {
-      bar?.moveback();
-      bar?.hideMask();
-    }
   }
 
   private write(name: string, text: string): void {

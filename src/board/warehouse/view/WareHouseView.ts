@@ -1,3 +1,4 @@
+import { liftCounters } from '#common/liftCounters';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights } from '#data/saveMoments';
 import { type Point, Rect } from '#engine/math';
@@ -16,10 +17,6 @@ import { WareLock } from './WareLock';
 import { WareShelf } from './WareShelf';
 
 interface StatusBar {
-  moveToTopLayer(): void;
-  moveback(): void;
-  showMask(): void;
-  hideMask(): void;
   getTargetWorldPointByResType(type: ResourceType): Point;
   showUseResAnimation(spend: {
     upResModel: { resourceType: ResourceType; addValue: number; animationPoint: Point; targetWorldPoint: Point };
@@ -84,14 +81,12 @@ export class WareHouseView extends BaseView {
     this.updateView();
     this.updateLockGrid();
     this.addEventListener(EventName.TRY_CARD_OVERDUE, () => this.updateView());
-    statusBar()?.moveToTopLayer();
-    statusBar()?.showMask();
+    liftCounters(true);
   }
 
   onClose(): void {
     this.removeEventListener(EventName.TRY_CARD_OVERDUE);
-    statusBar()?.moveback();
-    statusBar()?.hideMask();
+    liftCounters(false);
     this.warehouse.takeItem();
     this.initGridState();
   }

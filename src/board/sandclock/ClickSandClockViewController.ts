@@ -88,8 +88,18 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
 
   /** One has left the board. */
   checkUserItemView(itemId: string): void {
-    if (player()?.cdTime) this.useSandClock(itemId);
-    else this.showView({ itemId, first: true, onCloseCallback: () => this.useSandClock(itemId) });
+    const waiting = PlayerManager.instance?.userData.unclaimedData;
+    if (player()?.cdTime || !waiting) {
+      this.useSandClock(itemId);
+      return;
+    }
+    // Its time begins when the window closes; whoever leaves the game before finds it among the won things.
+    waiting.addItem(itemId, GetType.Board);
+    PlayerManager.sync();
+    const begin = () => {
+      if (waiting.unclaimedItemData.takeItemWithId(itemId)) this.useSandClock(itemId);
+    };
+    this.showView({ itemId, first: true, onCloseCallback: begin });
   }
 
   /** Begins a time without rest, or makes the running one longer. */

@@ -30,6 +30,7 @@ beforeEach(() => {
   fillTable(MergeItemModel, [
     { id: 'basket', ownchain: '20002' },
     { id: 'oven', ownchain: '20099' },
+    { id: CLOCK, ownchain: '20098' },
   ]);
   stage.prefab('remote/-views/sandclock/prefab/click_sand_clock_view', clockView);
   TickManager.syncTimestamp(START);
@@ -43,15 +44,17 @@ beforeEach(() => {
 });
 
 const end = () => PlayerManager.instance?.userData.playerData.cdTime;
+/** Whoever leaves the game now finds it again. */
+const kept = () => PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.has(CLOCK);
 const free = () => ['basket', 'oven'].map((id) => freeProduction.ask(id));
 
 test('the first clock runs once its window has closed; another one makes the time longer', async () => {
   clock.checkUserItemView(CLOCK);
   await stage.seconds(1);
-  expect([end(), free()]).toEqual([0, [false, false]]);
+  expect([end(), free(), kept()]).toEqual([0, [false, false], true]);
   clock.hideView();
   await stage.seconds(1);
-  expect(free()).toEqual([true, false]);
+  expect([free(), kept()]).toEqual([[true, false], false]);
   TickManager.syncTimestamp(START + 10 * MINUTE);
   clock.checkUserItemView(CLOCK);
   expect(Math.round(((end() ?? 0) - START) / MINUTE)).toBe(60);

@@ -12,6 +12,7 @@ const EVERY = 3;
 export class FullStorage {
   isFull = false;
   private hasTold = false;
+  private stopWatching = (): void => {};
 
   constructor(private readonly askForSave: () => void) {}
 
@@ -27,7 +28,8 @@ export class FullStorage {
   }
 
   private watch(): void {
-    ports.clock.after(EVERY * 1000, () => {
+    this.stopWatching();
+    this.stopWatching = ports.clock.after(EVERY * 1000, () => {
       if (!this.isFull) return;
       this.askForSave();
       this.watch();

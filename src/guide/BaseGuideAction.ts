@@ -1,8 +1,8 @@
 import { Circle, type Point, Rect } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { BaseGuide } from './BaseGuide';
 import type { GuideData } from './GuideData';
 import type { TutorialViewController } from './TutorialViewController';
@@ -75,7 +75,7 @@ export abstract class BaseGuideAction extends BaseGuide {
 
   /** The overlay has taken the place of the button; what happens at once has a sound of its own. */
   protected answerTouch(): void {
-    if (this.executeInSequence()) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
+    if (this.executeInSequence()) playSound(AudioPath.SFX_BUTTONPRESS);
   }
 
   /** Among rectangles, or circles where there are too few of them; `margin` leaves out the rim of a rectangle. */

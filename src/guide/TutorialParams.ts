@@ -1,4 +1,4 @@
-import { Circle, type Point, type Rect, ZERO } from '#engine/math';
+import { Circle, type Point, Rect, ZERO } from '#engine/math';
 
 /** What a step of a guide shows; several at once. */
 export enum TutorialOption {
@@ -42,6 +42,10 @@ export interface TutorialParams {
   onTutorialDragEnd(start: Point, end: Point): void;
   onTutorialRunActions(auto: boolean): void;
 }
+
+/** A rectangle by its middle. */
+export const around = ({ x, y }: Point, width: number, height = width): Rect =>
+  new Rect(x - width / 2, y - height / 2, width, height);
 
 export const centerOf = (shape: Shape | undefined): Point => {
   if (!shape) return ZERO;

@@ -4,20 +4,20 @@ import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { type Shape as Outline, StencilMask } from '#engine/components/StencilMask';
-import { Circle, type Point, Rect, ZERO } from '#engine/math';
+import { Circle, clamp, type Point, type Rect, ZERO } from '#engine/math';
 import { type Node, NodeEvent } from '#engine/Node';
 import { tween, tweens } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
 import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker, RINGS, widened } from './stepLayout';
-import { centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
+import { around, centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
 
 /** How much wider the faint edge of a ring is. */
@@ -26,8 +26,6 @@ const SOFT = 0.7;
 const TAIL = 13;
 /** Each word of the guide can be heard, also by those who look elsewhere. */
 const VOICE = { speech: AudioPath.SFX_SPEECHBUBBLE, prompt: AudioPath.SFX_TISHI } as const;
-
-const playSound = (path: string): void => Entry.getManager(AudioManager)?.playAudio(path);
 
 @registerClass('TutorialView')
 export class TutorialView extends BaseView {
@@ -140,7 +138,7 @@ export class TutorialView extends BaseView {
   private shapeToLocal(shape: Shape): Shape {
     const { x, y } = this.node?.toLocal(centerOf(shape)) ?? centerOf(shape);
     if (shape instanceof Circle) return new Circle(x, y, shape.radius);
-    return new Rect(x - shape.width / 2, y - shape.height / 2, shape.width, shape.height);
+    return around({ x, y }, shape.width, shape.height);
   }
 
   private handleNPC(params: TutorialParams): void {
@@ -264,7 +262,7 @@ export class TutorialView extends BaseView {
     prompt.position = tip;
     paper.position = { x: shift, y: (isAbove ? 1 : -1) * (height / 2 + TAIL) };
     const corner = width / 2 - CORNER;
-    tail.position = { x: Math.max(shift - corner, Math.min(shift + corner, 0)), y: (isAbove ? 1 : -1) * (TAIL + 2) };
+    tail.position = { x: clamp(0, shift - corner, shift + corner), y: (isAbove ? 1 : -1) * (TAIL + 2) };
     tail.scaleY = isAbove ? 1 : -1;
   }
 

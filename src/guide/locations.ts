@@ -13,7 +13,7 @@ import { nameOf, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type {} from '#shell/settings/SettingViewController';
 import { BaseGuideLocation } from './BaseGuideLocation';
-import type { Shape } from './TutorialParams';
+import { around, type Shape } from './TutorialParams';
 
 type Args = readonly string[];
 
@@ -58,9 +58,6 @@ function lent(stem: string): void {
     },
   );
 }
-
-export const around = ({ x, y }: Point, width: number, height = width): Rect =>
-  new Rect(x - width / 2, y - height / 2, width, height);
 
 export const boardView = (): GameBoardView | undefined => BoardController.getCurBoard() as GameBoardView | undefined;
 

@@ -1,6 +1,6 @@
 import type { Shape as Outline } from '#engine/components/StencilMask';
-import { Circle, type Point, Rect } from '#engine/math';
-import { centerOf, type Shape } from './TutorialParams';
+import { Circle, clamp, type Point, Rect } from '#engine/math';
+import { around, centerOf, type Shape } from './TutorialParams';
 
 /*
  * Where the things of a step go on any screen: nothing covers what it points at, and nothing is cut by an edge. All
@@ -40,11 +40,6 @@ export interface Prompt {
   readonly shift: number;
   readonly isAbove: boolean;
 }
-
-const around = ({ x, y }: Point, width: number, height = width): Rect =>
-  new Rect(x - width / 2, y - height / 2, width, height);
-
-const clamp = (value: number, least: number, most: number): number => Math.max(least, Math.min(most, value));
 
 export const boxOf = (shape: Shape): Rect =>
   shape instanceof Circle ? around(centerOf(shape), shape.radius * 2) : shape;

@@ -2,12 +2,12 @@ import { create } from '@bufbuild/protobuf';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { GameUtils } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
@@ -131,7 +131,7 @@ export class GameBoardBubble {
   private break(itemId: string): void {
     this.stop();
     EventManager.instance?.dispatchEvent(BubbleBreakEvent, { id: this.id, itemId });
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_SPEECHBUBBLE);
+    playSound(AudioPath.SFX_SPEECHBUBBLE);
   }
 
   private stop(): void {

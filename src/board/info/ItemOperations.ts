@@ -1,8 +1,8 @@
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
@@ -53,7 +53,7 @@ export class ItemOperations {
       const left = provider.item instanceof ProduceItem ? provider.item.curRoundCdTime : 0;
       this.bar.gameBoardView?.speedUpItemWithProvider(provider, Math.min(left, longest));
       this.bar.showItemInfoView(provider);
-      Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_EXTRATIME);
+      playSound(AudioPath.SFX_EXTRATIME);
     };
     if (byVideo) {
       const { id, value } = VIDEO_SPEEDUP;
@@ -66,7 +66,7 @@ export class ItemOperations {
       this.bar.gameBoardView?.unlockItemWithProvider(provider);
       if (provider.isBubble) this.bar.showInitView();
       else this.bar.showItemInfoView(provider);
-      if (!byVideo && price <= 0) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_OPEN);
+      if (!byVideo && price <= 0) playSound(AudioPath.SFX_OPEN);
     };
     if (byVideo) this.watch(provider, RewardAdSpot.BoardItemUnlock, open);
     else this.pay(provider, price, UseType.Unlock, DealType.UNLOCK, open);

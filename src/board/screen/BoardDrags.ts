@@ -1,9 +1,8 @@
 import { GetType } from '#data/GetType';
 import type { Point } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { MarkEnd } from '../boardMoments';
@@ -39,7 +38,7 @@ export class BoardDrags {
     animation.landAt(grid);
     if (animation.isBoardGridItemAnimating(grid)) return;
     animation.onDragItemStart(view, point);
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
+    playSound(AudioPath.CHOOSE);
     board.selection.reset();
     board.cells.temporaryHide(grid.vector);
     this.showPartners(grid);
@@ -199,7 +198,7 @@ export class BoardDrags {
 
   private land(grid: GameBoardGrid): void {
     if (!this.board.isValid()) return;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_PUT);
+    playSound(AudioPath.ITEM_PUT);
     // Whoever has touched something else meanwhile keeps it.
     if (!this.board.selection.grid) this.board.selection.select(grid);
     this.board.layers.item.itemAt(grid.vector)?.showContentAndScale();

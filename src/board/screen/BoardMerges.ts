@@ -1,13 +1,12 @@
 import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskDetailType } from '#data/TaskDetailType';
-import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { trackEvent } from '#framework/trackEvent';
 import { MarkEnd, mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
@@ -56,7 +55,7 @@ export class BoardMerges {
     await landing;
     if (!board.isValid()) return;
     if (bubble) board.bubbles.show(bubble);
-    Entry.getManager(AudioManager)?.playAudio(result.audio);
+    playSound(result.audio);
     await view?.playMergeHideAnimation();
     if (!board.isValid()) return;
     board.refreshGridItems(grid.vector);
@@ -95,7 +94,7 @@ export class BoardMerges {
   private showUncovered(grids: readonly GameBoardGrid[]): void {
     const { board } = this;
     for (const { vector } of grids) board.layers.animation.showBoardWoodBreakAnimationAtVector(vector);
-    if (grids.length) Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BLOCKERTREATBOX);
+    if (grids.length) playSound(AudioPath.SFX_BLOCKERTREATBOX);
     const vectors = grids.map(({ vector }) => vector);
     board.refreshGridItems(...vectors);
     board.refreshGridDisplay(...vectors);

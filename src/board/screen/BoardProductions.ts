@@ -1,10 +1,10 @@
 import { guideManager, startGuide } from '#common/guides';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -63,7 +63,7 @@ export class BoardProductions {
     } else board.refreshGridItems(grid.vector);
     this.putExtras(result, grid);
     board.refreshGridDisplay(grid.vector);
-    Entry.getManager(AudioManager)?.playAudio(result.audio || AudioPath.SFX_BUTTONPRESS);
+    playSound(result.audio || AudioPath.SFX_BUTTONPRESS);
     produced.emit(result, from);
     this.guideEmptyProducer(grid);
   }
@@ -79,7 +79,7 @@ export class BoardProductions {
       void dialog.chooseFromItem(grid).then((result) => this.show(result));
       return;
     }
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.OPEN_BOX);
+    playSound(AudioPath.OPEN_BOX);
     const { animation, item: items } = this.board.layers;
     items.itemAt(grid.vector)?.hide();
     const kind = item.itemId === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;

@@ -3,10 +3,9 @@ import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
@@ -119,7 +118,7 @@ export class BoardPuts {
     board.refreshGridDisplay(grid.vector);
     if (extraBornType) {
       animation.showExtraBornAnimationAtVector(grid.vector, extraBornType);
-      Entry.getManager(AudioManager)?.playAudio(AudioPath.BUFF_CLAIM);
+      playSound(AudioPath.BUFF_CLAIM);
     } else animation.showBornAnimationAtVector(grid.vector);
     board.orders.refreshTasks();
     board.productions.tryAutoProduceAtGrids(grid);

@@ -1,8 +1,7 @@
 import type { Point } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { TouchResult } from '../items/ItemDefine';
 import type { GameBoardView } from './GameBoardView';
@@ -56,7 +55,7 @@ export class BoardSelection {
     if (grid.item?.isInvisible) this.board.layers.cover.coverAt(grid.vector)?.knock();
     const { productions } = this.board;
     if (result === TouchResult.Select) {
-      Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
+      playSound(AudioPath.CHOOSE);
       this.select(grid);
     }
     if (result === TouchResult.Born) productions.produce(grid);

@@ -1,5 +1,4 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { EngineEvent, engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
@@ -45,8 +44,12 @@ export class BoardView extends BaseBoardView {
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void cloth.lay(this.themeName));
     void cloth.lay(this.themeName);
     this.things = new PicnicThings(this.boundNode);
-    this.followShape();
-    engine.events.on(EngineEvent.Resize, this.followShape, this);
+    void this.things.follow();
+  }
+
+  override layoutView(): void {
+    super.layoutView();
+    void this.things?.follow();
   }
 
   override onFocusEnd(): void {
@@ -55,12 +58,7 @@ export class BoardView extends BaseBoardView {
 
   override onDestroy(): void {
     super.onDestroy();
-    engine.events.off(EngineEvent.Resize, this.followShape, this);
     this.things?.release();
     this.cloth?.release();
-  }
-
-  private followShape(): void {
-    void this.things?.follow();
   }
 }

@@ -1,7 +1,6 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { MarkEnd } from '../boardMoments';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { ItemState } from '../items/ItemDefine';
@@ -27,7 +26,7 @@ export class SelectionActions {
     }
     const view = board.layers.item.itemAt(grid.vector);
     if (view) board.layers.animation.playItemViewGoneAnimation(view);
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_GONE);
+    playSound(AudioPath.ITEM_GONE);
     board.marks.leave([item], MarkEnd.Sold, grid.center);
     item.leavePlay();
     board.orders.clearItemAtVector(grid.vector);

@@ -1,8 +1,8 @@
 import type { Point } from '#engine/math';
-import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
@@ -41,7 +41,7 @@ export class WarehouseDoor {
     const { animation, item: items } = board.layers;
     const door = board.convertWorldPositionToLocal(this.center ?? board.toWorld(grid.center));
     animation.showItem2HouseAnim(door);
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_STORED);
+    playSound(AudioPath.ITEM_STORED);
     board.orders.clearItemAtVector(grid.vector);
     void animation.playDragItemViewScaleToPosition(door);
     items.itemAt(grid.vector)?.show();

@@ -3,11 +3,10 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { loadItemPicture } from './itemPicture';
@@ -52,12 +51,12 @@ export class GetItemAnimation extends ChildView {
   }
 
   /** Resolves when the icon is gone; `onArrive` is told when it gets there. */
-  showAnimationParam(flight: ItemFlight, onArrive?: () => void, playSound = true): Promise<void> {
+  showAnimationParam(flight: ItemFlight, onArrive?: () => void, sounds = true): Promise<void> {
     if (this.type === GetAnimationType.MID_AUTUMN_ANIMATION && flight.itemId) void this.showItem(flight.itemId);
-    if (playSound) {
+    if (sounds) {
       const sound =
         this.type === GetAnimationType.HALLOWEEN_ANIMATION ? AudioPath.MINI_HAMMER_COME : AudioPath.SET_COMPLETED;
-      Entry.getManager(AudioManager)?.playAudio(sound);
+      playSound(sound);
     }
     return new Promise((resolve) => {
       this.completion = resolve;

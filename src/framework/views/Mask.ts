@@ -7,9 +7,9 @@ import { engine } from '#engine/Engine';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '../AudioManager';
 import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
+import { playSound } from '../playSound';
 
 /** The dimming layer under something modal; it takes the taps meant for what lies below. */
 @component('Mask', { single: true })
@@ -85,7 +85,7 @@ export class Mask extends Component {
 
   private onClick(): void {
     if (!this.hideOnClick || this.animating) return;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_BUTTONPRESS);
+    playSound(AudioPath.SFX_BUTTONPRESS);
     this.clickHandler?.();
   }
 }

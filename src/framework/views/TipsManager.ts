@@ -1,13 +1,13 @@
 import { Opacity } from '#engine/components/Opacity';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
-import { AudioManager } from '../AudioManager';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
 import { BaseManager } from '../BaseManager';
 import { Entry } from '../Entry';
 import { ViewLayer } from '../FrameworkDefine';
 import { AudioPath } from '../generated/AudioPath';
 import { i18nManager } from '../i18nManager';
+import { playSound } from '../playSound';
 import { registerClass } from '../registry';
 import { Tips } from './Tips';
 
@@ -56,7 +56,7 @@ export class TipsManager extends BaseManager {
     const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
     opacity.together = true;
     opacity.opacity = 255;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_TISHI);
+    playSound(AudioPath.SFX_TISHI);
     node.position = { x: 0, y: 0 };
     node.scale = 0.4;
     this.animation = tween(node)

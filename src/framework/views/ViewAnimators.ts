@@ -3,9 +3,8 @@ import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Tween, tween } from '#engine/Tween';
-import { AudioManager } from '../AudioManager';
-import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
+import { playSound } from '../playSound';
 import { registerClass } from '../registry';
 
 type Done = () => void;
@@ -185,7 +184,7 @@ export class ViewPopAnimator extends ViewScaleAnimator {
       this.opacity.opacity = 0;
       tween(this.opacity).to(0.1, { opacity: 255 }).start();
     }
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.POPUP_SHOW);
+    playSound(AudioPath.POPUP_SHOW);
   }
 
   protected override createShowTween(node: Node): Tween<Node> {

@@ -3,11 +3,10 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Point } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
+import { playSound } from '#framework/playSound';
 import { RoomAnimation } from '../config/RoomDefines';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { AnimatedPart } from './BuildComponent';
@@ -85,7 +84,7 @@ export class RoomObjectParent extends Component implements AnimatedPart {
     if (!this.containObjectId(objectId)) throw new PromiseError('Room object is not child of this parent');
     this.turnTo(objectId);
     const upgrade = this.playUpgrade(this.level);
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_SHOWUP);
+    playSound(AudioPath.ITEM_SHOWUP);
     await upgrade;
   }
 

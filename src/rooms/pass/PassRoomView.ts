@@ -4,10 +4,9 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -156,4 +155,4 @@ export class PassRoomView extends BaseView {
   }
 }
 
-const sound = (path: Sound): void => void Entry.getManager(AudioManager)?.playAudio(path);
+const sound = (path: Sound): void => playSound(path);

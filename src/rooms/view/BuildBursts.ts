@@ -1,11 +1,11 @@
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
-import { AudioManager } from '#framework/AudioManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import type { RoomObjectParent } from '../parts/RoomObjectParent';
 
 const POOL = 'com.game.room.room_object_complete_animation';
@@ -23,7 +23,7 @@ export class BuildBursts {
   /** A burst that cannot be shown is over at once. */
   async play(parts: readonly RoomObjectParent[]): Promise<void> {
     if (!parts.length) return;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.POINT_RACING_SHOW);
+    playSound(AudioPath.POINT_RACING_SHOW);
     await Promise.all(parts.map((part) => this.burst(part)));
   }
 

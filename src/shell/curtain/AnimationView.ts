@@ -3,10 +3,10 @@ import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
 import { RecyclePoolManager } from '#framework/assets/RecyclePoolManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { AnimationViewController, HitOptions } from './AnimationViewController';
@@ -111,7 +111,7 @@ export class AnimationView extends BaseView {
     this.hitAnimationLookup.set(id, node);
     container.addChild(node);
     node.position = container.toLocal(position);
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.COLLECT_COIN);
+    playSound(AudioPath.COLLECT_COIN);
     void burst.play('animation').then(() => {
       this.recycleHitAnimation(id);
       completeFn?.();

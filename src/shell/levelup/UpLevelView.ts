@@ -12,11 +12,11 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type {} from '#shell/status/StatusBarViewController';
@@ -50,7 +50,7 @@ export class UpLevelView extends BaseView {
     this.fade('mask', 0, DIM, 0.5);
     void this.appear();
     void this.dropNumber();
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_LEVELUP);
+    playSound(AudioPath.SFX_LEVELUP);
   }
 
   onClose(): void {

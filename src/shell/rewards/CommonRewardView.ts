@@ -4,9 +4,9 @@ import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -46,7 +46,7 @@ export class CommonRewardView extends BaseView {
   }
 
   onOpen(data: CommonRewards): void {
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_WINNING);
+    playSound(AudioPath.SFX_WINNING);
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.clear();
     // Another list while one is open: its caller goes on, too.

@@ -8,10 +8,9 @@ import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { RewardItem as Reward } from '#schema/pb';
@@ -32,8 +31,6 @@ const STILL = 10;
 const CLOSE_CELLS = 6;
 const LIFT = 64;
 const CARD_BOXES: readonly string[] = [RewardSpineName.BOX_MAIN_CARD, RewardSpineName.BOX_MATCH_CARD];
-const play = (path: string): void => void Entry.getManager(AudioManager)?.playAudio(path);
-
 /** A box drops in beside a startled cat, opens, and lets its rewards fly out; a tap sends them home. */
 @registerClass('RewardView')
 export class RewardView extends BaseView {
@@ -119,8 +116,8 @@ export class RewardView extends BaseView {
     this.animating = true;
     this.next = () => void this.showRewards();
     this.fade('bg', 0, 255, 0.2);
-    play(AudioPath.CHEST_APPEAR);
-    play(AudioPath.CHEST_CAT_SCARED);
+    playSound(AudioPath.CHEST_APPEAR);
+    playSound(AudioPath.CHEST_CAT_SCARED);
     this.playChain('bg_spine', 'Enter', 'idle');
     this.playChain('box_spine', 'drop_down', 'open', 'idle_open');
     this.playChain('cat_spine', 'FallSurprised', 'OpenHappy', 'HappyIdle');
@@ -173,7 +170,7 @@ export class RewardView extends BaseView {
   private async showRewards(): Promise<void> {
     const isCardBox = CARD_BOXES.includes(this.box.boxSpineName);
     for (const sound of isCardBox ? [AudioPath.SET_OPENED, AudioPath.SET_COMPLETED] : [AudioPath.CHEST_OPEN])
-      play(sound);
+      playSound(sound);
     this.fade('reward_node', 0, 255, 15 * FRAME);
     const from = this.getNodeWithName('box_spine')?.worldPosition ?? { x: 0, y: 0 };
     const shown = this.rewardItems;

@@ -7,10 +7,9 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { type Tween, tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { GameUtils } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { ResAnimationModel } from './UpResModel';
@@ -26,8 +25,6 @@ const LEAST = 3;
 const MOST = 10;
 
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
-const play = (path: string): void => void Entry.getManager(AudioManager)?.playAudio(path);
-
 /** How many icons a gain shows. */
 export function gainCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
   const real = isRealNumber || resType === ResourceType.Star || resType === ResourceType.CupStar;
@@ -54,7 +51,7 @@ export class AddResAnimation extends Component {
     if (!iconsSet) this.setIcon(start, icons.length, model.resType);
     this.hideAll();
     if (prefabName === BUTTERFLY) this.addButterflies(icons, model.butterFlyType === 1);
-    play(AudioPath.WHEEL_CUP_SHOW);
+    playSound(AudioPath.WHEEL_CUP_SHOW);
     const sound = prefabName === BUTTERFLY || prefabName === 'balloon' ? AudioPath.BUTTERFLY_ADD : AudioPath.SFX_BINGO;
     const fan = model.isRealNumber && animClear;
     icons.forEach((icon, index) => {
@@ -69,7 +66,7 @@ export class AddResAnimation extends Component {
         .sequence(travel)
         .call(() => {
           icon.active = false;
-          play(sound);
+          playSound(sound);
           this.land(model, index, icons.length, icons.length);
         })
         .start();
@@ -83,7 +80,7 @@ export class AddResAnimation extends Component {
     const icons = this.take(clamp(value, LEAST, MOST));
     this.setIcon(start, icons.length, model.resType);
     this.hideAll();
-    play(AudioPath.WHEEL_CUP_SHOW);
+    playSound(AudioPath.WHEEL_CUP_SHOW);
     icons.forEach((icon, index) => {
       const angle = radians(Math.random() * 360);
       const [across, up] = [Math.cos(angle), Math.sin(angle)];
@@ -91,7 +88,7 @@ export class AddResAnimation extends Component {
       this.burst(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
         .to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' })
         .call(() => {
-          play(AudioPath.SFX_DINGDONG);
+          playSound(AudioPath.SFX_DINGDONG);
           this.playIconScaleAnimation(icon, model);
           this.land(model, index, icons.length);
         })

@@ -2,9 +2,8 @@ import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
 const GLOW = 200;
@@ -39,7 +38,7 @@ export class TaskAnimation extends ChildView {
     const { burst } = this;
     if (!burst || burst.active) return;
     burst.active = true;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.SFX_CANDO);
+    playSound(AudioPath.SFX_CANDO);
     for (const { node, x, y, scale } of this.sparks) {
       Object.assign(node, { x: x * 0.5, y: y * 0.5, scale: 0 });
       tween(node)

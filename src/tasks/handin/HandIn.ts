@@ -1,11 +1,11 @@
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
-import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { withTimeout } from '#framework/withTimeout';
 import type { Bar } from '../bar/Bar';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
@@ -154,7 +154,7 @@ export class HandIn {
     );
     if (!cell.isValid()) return;
     for (const icon of cell.taskItemIcons) if (icon.isActive()) icon.playCompleteAnim();
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.RECEIVE);
+    playSound(AudioPath.RECEIVE);
     payment.show(cell.boundNode.worldPosition);
     if (cell instanceof TaskBottom) {
       cell.taskNPC?.playCompleteAnim();

@@ -4,10 +4,9 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { tween, tweens } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 
 /** What hides the item of one cell: a parcel when it is unknown, ice when it waits for its twin. */
@@ -39,7 +38,7 @@ export class CoverView extends ChildView {
       .to(0.07, { scaleX: 1.06, scaleY: 0.93 }, { easing: 'quadOut' })
       .to(0.16, { scale: 1 }, { easing: 'backOut' })
       .start();
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.ITEM_PUT);
+    playSound(AudioPath.ITEM_PUT);
   }
 
   reset(): void {

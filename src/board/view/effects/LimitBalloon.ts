@@ -2,9 +2,8 @@ import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
 import { lerp, type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { createInstance } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
@@ -119,7 +118,7 @@ export class LimitBalloon {
     const end = { x: x <= 10 ? x + 50 : x + width - 50, y: lerp(y + 100, y + height - 100, this.random()) };
     const control = { x: (start.x + end.x) / 2, y: Math.max(start.y, end.y) };
     await TweenUtils.bezierTo(node, 0.8, start, control, end).finished();
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.BALL_ESCAPE);
+    playSound(AudioPath.BALL_ESCAPE);
   }
 
   private quarters(): Rect[] {

@@ -1,8 +1,7 @@
 import { tween } from '#engine/Tween';
-import { AudioManager } from '#framework/AudioManager';
-import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseItem } from '../../items/BaseItem';
 import { ItemSprite } from '../../view/items/ItemSprite';
@@ -40,7 +39,7 @@ export class WareItem extends ChildView {
   async leave(): Promise<void> {
     const content = this.getNodeWithName('content');
     if (!content) return;
-    Entry.getManager(AudioManager)?.playAudio(AudioPath.CHOOSE);
+    playSound(AudioPath.CHOOSE);
     await tween(content)
       .to(0.06, { scale: 1.15 }, { easing: 'quadOut' })
       .to(0.1, { scale: 0 }, { easing: 'quadIn' })

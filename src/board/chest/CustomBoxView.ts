@@ -19,7 +19,7 @@ import { type ChestChoice, cancelled } from './CustomBoxViewController';
 import { drawOffers } from './drawOffers';
 
 const CARDS = [0, 1, 2] as const;
-const TURN = 0.22;
+const TURN = 0.3;
 
 /** Three cards, of which the player keeps one. A chest that was opened before shows the same three. */
 @registerClass('CustomBoxView')
@@ -122,7 +122,7 @@ export class CustomBoxView extends BaseView {
     if (button && !button.active) {
       button.active = true;
       button.scale = 0;
-      tween(button).to(0.28, { scale: 1 }, { easing: 'backOut' }).start();
+      tween(button).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
       const leave = this.getNodeWithName('no_btn');
       // It makes room for the choice.
       if (leave) tween(leave).to(0.2, { x: -button.x }, { easing: 'quadOut' }).start();

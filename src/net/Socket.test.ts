@@ -220,6 +220,16 @@ describe('a lost line', () => {
     expect(queryLatestUserData).toHaveBeenCalledTimes(1);
   });
 
+  test('is taken up again when it drops while the save is still asked for', async () => {
+    services.save = { queryLatestUserData: () => new Promise(() => {}), updateUserDataState: () => {} } as never;
+    for (let drops = 1; drops <= 2; drops++) {
+      server.seat.drop();
+      await pass(2);
+      expect(server.rejoins).toHaveLength(drops);
+      expect(session().isConnected).toBe(true);
+    }
+  });
+
   test('three failed attempts ask the player, whose answer begins three new ones', async () => {
     server.refusals.push(...Array.from({ length: 5 }, () => new Refusal(0, 'offline')));
     server.seat.drop();

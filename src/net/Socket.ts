@@ -111,9 +111,18 @@ export class Socket {
     try {
       while (!(await Socket.tryOnce()));
       Socket.attempts = 0;
-      await services.save?.queryLatestUserData(true);
+      // Not awaited: a line that drops before the answer must be able to start a new comeback.
+      void Socket.askForSave();
     } catch (error) {
       Logger.error(`${TAG} reconnect error:`, error);
+    }
+  }
+
+  private static async askForSave(): Promise<void> {
+    try {
+      await services.save?.queryLatestUserData(true);
+    } catch (error) {
+      Logger.error(`${TAG} the save was not told:`, error);
     }
   }
 

@@ -1,4 +1,5 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
+import { packs, weeks } from '#content/art/goods';
 import { emoji, kit, word } from '#content/art/pictures';
 import {
   bedQuilt,
@@ -27,6 +28,7 @@ import {
 import { boxCat, character, dancers } from './recipes/people.mjs';
 import { portrait } from './recipes/portraits.mjs';
 import { roomObject } from './recipes/rooms.mjs';
+import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
 import { rooms } from './rooms.mjs';
 
 const cast = {
@@ -74,6 +76,24 @@ export const figures = {
   ...under('remote/adgift/spine', {
     GoodGifts: () => banner({ GoodGifts: '好礼相送' }, { crown: '1f381', loop: 'GoodGifts' }),
     GiftBox: () => giftBox({ coat: 'coral', trim: 'gold', bow, size: 0.55 }),
+  }),
+
+  ...under('remote/-bank/bankview/spine', { pig: piggyBank, light: bankLight }),
+  'remote/-views/-littleshop/-spine/stall/stall': () => stall(cast.NPC6),
+  'remote/-views/-littleshop/-spine/unlock/unlock': () => padlock({ name: 'an', opens: 'open' }),
+  'remote/-views/growthfund/spine/tree': moneyTree,
+  ...under('remote/-activity/entrybuttons-j/spine', {
+    PiggyBankIcon: littlePig,
+    littlestall: () => calling('idle', small(weeks.stall), 'hop'),
+    weekbike: () => calling('idle', small(weeks.weekbike), 'roll'),
+    weekboat: () => calling('idle', small(weeks.weekboat), 'sway'),
+    weekballoon: () => calling('idle', small(weeks.weekballoon), 'float'),
+    icon_three_1062: () => calling('idle', small(packs[180102]), 'sway'),
+    icon_three_1063: () => calling('idle', small(packs[180103]), 'sway'),
+    ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
+    milu: () => calling('idle', emoji('1f98c', 100), 'hop', [['1f4c5', 34, -28, 48]]),
+    Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
+    zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
 
   ...under('remote/curtainspine', {

@@ -4,6 +4,7 @@ import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
+import { storeAtlases, storeSingles } from './storeAtlases';
 
 export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
@@ -218,6 +219,7 @@ const bet = (part: string, colour: string): Picture =>
   drawing(`bet-${part}`, [-24, -27, 48, 54], placed(kit(part), 0, 0, 0.62) + lettered('×2', 0, 6, 24, colour));
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
+  ...storeAtlases,
   [COMMON]: {
     frames: {
       ...kitFrames,
@@ -368,6 +370,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {
+  ...storeSingles,
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
   'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),

@@ -8,7 +8,7 @@ import { at, joint, length, piece, track } from '../skeleton.mjs';
  * Where a head picture (256 px) can move: [x of the left eye, x of the right one, their y, where the part begins that
  * lags behind]. `big` eyes are wider, `shut` is how far they close, `rim` ends what follows them, `floppy` ears swing more.
  */
-const faces = {
+export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
   '1f98a': { marks: [96, 160, 148, 70] }, // fox
   '1f43b': { marks: [96, 160, 131, 80] }, // bear
@@ -28,7 +28,7 @@ const faces = {
 };
 
 /** The net over a head picture: it lets the eyes close and the ears follow the head a little later. */
-function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
+export function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
   const [left, right, high, top] = marks.map((value) => value / 256);
   const [wide, tall] = [big * 0.036, big * 0.058];
   const inner = Math.min(wide * 2.6, (right - left) * 0.3);

@@ -104,6 +104,23 @@ const board = (name: string, [light, deep]: readonly [string, string]): Picture 
   slice: [38, 38, 42, 38],
 });
 
+/** The ground on which a pack is shown: the kit's offer in other colours. */
+const stage = (name: string, tones: readonly [light: string, deep: string, lip: string]): Picture => {
+  const old = ['#C9ACF8', '#8E63D6', '#6B44B4'];
+  return kit(
+    'offer',
+    {},
+    { name: `stage-${name}`, wrap: (svg) => old.reduce((all, tone, i) => all.replaceAll(tone, tones[i] ?? tone), svg) },
+  );
+};
+const stages = {
+  stage_plum: stage('plum', ['#C9ACF8', '#8E63D6', '#6B44B4']),
+  stage_gold: stage('gold', ['#FFE08A', '#FFB545', '#D97B18']),
+  stage_mint: stage('mint', ['#A9E8D4', '#58C2A8', '#2F8C7C']),
+  stage_coral: stage('coral', ['#FFB9A6', '#FB7F6D', '#D64A4A']),
+  stage_blue: stage('blue', ['#A8DDFF', '#5AB1F2', '#2273C4']),
+};
+
 const petals = [
   ['petal_1', '1f338'],
   ['petal_2', '1f343'],
@@ -137,8 +154,20 @@ export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const GOODS = 'remote/-views/store/textures/goods';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
 
+/** Packs that come with an event lie on pages of their own. */
+const rarely = (id: string) => Number(id) > 180018;
+const packFrames = (test: (entry: readonly [string, Picture]) => boolean) =>
+  fromEntries(
+    Object.entries(packs)
+      .filter(test)
+      .map(([id, picture]) => [`pack_${id}`, picture]),
+  );
+
 export const storeAtlases = {
-  [PACKS]: { frames: fromEntries(Object.entries(packs).map(([id, picture]) => [`pack_${id}`, picture])) },
+  [PACKS]: {
+    frames: { ...stages, ...packFrames(([id]) => !rarely(id)) },
+    rare: packFrames(([id]) => rarely(id)),
+  },
   [TITLES]: {
     frames: {
       ...fromEntries(

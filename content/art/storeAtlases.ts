@@ -2,6 +2,7 @@
 import type { AtlasPlan } from './atlases';
 import { goods, packs, weeks } from './goods';
 import { drawing, emoji, group, inner, kit, oval, type Picture, path, sticker, word } from './pictures';
+import { onward } from './signs';
 
 const GOLD = '#9A4E12';
 const CORAL = '#96283A';
@@ -196,7 +197,7 @@ export const storeAtlases = {
     frames: {
       ...fromEntries(plates.map((colour, i) => [`big0${i + 1}`, plate(colour, i + 1)])),
       icon: sized('stall-point', emoji('1f338', 96), 64),
-      arrow: kit('step-next'),
+      arrow: onward,
       pipe: drawing('stall-path', [0, 0, 64, 64], '<rect width="64" height="64" rx="24" fill="#F4BC78"/>', {
         whole: true,
       }),

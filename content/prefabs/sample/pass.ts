@@ -1,0 +1,54 @@
+// The pass in the middle of its season, as a player without cards sees it, around level 12.
+import { atlasFrame } from '#engine/assets/formats';
+import { asset } from '#engine/prefab/builder';
+import { type Gift, type GiftState, levelRow, passScreen, ROW } from '../kit/passes';
+import { frame } from '../kit/picture';
+import { gardenPass } from '../remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view';
+
+const item = (name: string) =>
+  asset('spriteFrame', atlasFrame('remote/-merge/init/icon_merge_items', `${name.split('_')[1]}/${name}`));
+const gift = (icon: Gift['icon'], amount = 1): Gift => ({ icon, amount });
+const energy = (amount: number) => gift(frame('res_1'), amount);
+const diamonds = (amount: number) => gift(frame('res_2'), amount);
+const ball = (amount = 1) => gift(item('item_gift_1f38a'), amount);
+const parcel = gift(item('item_gift_1f4e6-x3'));
+const orb = gift(item('item_prop_1f52e'));
+const watch = gift(item('item_prop_23f1-fe0f'));
+const wand = gift(item('item_prop_1fa84'));
+const star = gift(item('item_gift_1f31f'));
+
+const levels: readonly (readonly (readonly Gift[])[])[] = [
+  [[diamonds(5)], [gift(item('item_gift_1f37f'), 2)], [gift(item('item_prop_23f0'))]],
+  [[ball()], [diamonds(15), energy(40)], [orb, energy(60)]],
+  [[energy(20)], [parcel], [diamonds(20)]],
+  [[parcel], [energy(50)], [star]],
+  [[watch], [diamonds(10)], [energy(80)]],
+  [[diamonds(5)], [wand], [diamonds(25)]],
+  [[ball()], [ball(2)], [ball(3)]],
+  [[energy(20)], [energy(50)], [gift(item('item_gift_1f964'))]],
+];
+const NOW = 12;
+
+const rows = levels.map(([normal = [], middle = [], high = []], i) => {
+  const level = 9 + i;
+  const reached = level <= NOW;
+  const state: GiftState = !reached ? 'locked' : level < NOW ? 'done' : 'ready';
+  return levelRow(
+    `row_${level}`,
+    {
+      level,
+      reached,
+      progress: level < NOW ? 1 : level === NOW ? 14 / 34 : 0,
+      current: level === NOW,
+      normal: { gifts: normal, state },
+      middle: { gifts: middle, state: 'locked' },
+      high: { gifts: high, state: 'locked' },
+    },
+    { at: [0, -ROW.height * i] },
+  );
+});
+
+export default passScreen('pass', {
+  ...gardenPass,
+  shown: { time: '6天 14时', level: NOW, has: 14, needs: 34, next: watch, rows, claims: 1, scrolled: 122 },
+});

@@ -51,7 +51,7 @@ function sittings(random, { begin, end }, place, habit) {
   for (const sitting of made) {
     const gone = (sitting.from - begin) / (end - begin);
     // One leads early and rests, another comes from behind on the last evening.
-    if (habit === 'early') sitting.share *= gone < 0.6 ? 1.8 : gone > 0.85 ? 0 : 0.5;
+    if (habit === 'early') sitting.share *= gone < 0.6 ? 1.3 : gone > 0.85 ? 0.15 : 0.65;
     if (habit === 'late') sitting.share *= sitting.from > last ? 4 : 0.82;
   }
   const all = made.reduce((sum, { share }) => sum + share, 0) || 1;

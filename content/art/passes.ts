@@ -1,6 +1,20 @@
 // Pictures of passes, rankings and daily tasks. They load with their screens; what the board shows lies elsewhere.
 import type { AtlasPlan } from './atlases';
-import { colours, drawing, emoji, group, kit, oval, type Picture, path, placed, rect, sticker, word } from './pictures';
+import {
+  colours,
+  drawing,
+  emoji,
+  group,
+  kit,
+  lettered,
+  oval,
+  type Picture,
+  path,
+  placed,
+  rect,
+  sticker,
+  word,
+} from './pictures';
 import { signs } from './signs';
 
 type Pair = readonly [light: string, deep: string];
@@ -249,6 +263,37 @@ const bud = drawing(
 );
 const own = drawing('own', [-30, -30, 60, 62], placed(emoji('1f3f5-fe0f', 56), 0, 0));
 
+/** Three steps for the first three places; what stands on them comes from the screen. */
+const podium = ((): Picture => {
+  const steps: readonly (readonly [
+    x: number,
+    height: number,
+    tones: Pair,
+    rim: string,
+    number: string,
+    outline: string,
+  ])[] = [
+    [-150, 70, ['#DFE4FF', '#A3ADEB'], '#F4F6FF', '2', '#4A55B8'],
+    [150, 54, ['#FFC9A8', '#E2895A'], '#FFE9DA', '3', '#9A4E12'],
+    [0, 98, ['#FFE58A', '#FFB32E'], '#FFF6CF', '1', '#9A4E12'],
+  ];
+  const drawn = steps.map(([x, height, tones, rim, number, outline]) => {
+    const [definition, paint] = fade(tones);
+    return (
+      definition +
+      `<rect x="${x - 78}" y="${-height}" width="156" height="${height + 30}" rx="22" fill="${paint}"/>` +
+      `<rect x="${x - 78}" y="${-height}" width="156" height="30" rx="15" fill="${rim}"/>` +
+      `<circle cx="${x}" cy="${-height / 2 + 16}" r="19" fill="#fff" fill-opacity=".5"/>` +
+      lettered(number, x, -height / 2 + 26, 28, outline)
+    );
+  });
+  return drawing(
+    'podium',
+    [-232, -126, 464, 130],
+    `<clipPath id="floor"><rect x="-240" y="-130" width="480" height="134"/></clipPath><g clip-path="url(#floor)">${drawn.join('')}</g>`,
+  );
+})();
+
 const rows: AtlasPlan = {
   frames: {
     rank_01: emoji('1f947', 72),
@@ -263,6 +308,8 @@ const rows: AtlasPlan = {
     rank_bg03: kit('card-ready'),
     bottom_bg_3: kit('want'),
     bottom_bg_4: kit('want-ok'),
+    podium,
+    ground: ground('parade', ['#D9C6FA', '#A883E0']),
     ...zones,
     icon_message1: bud,
     icon_message2: own,

@@ -124,6 +124,9 @@ const ground = (name: string, pair: Pair): Picture => {
   return drawing(name, [0, 0, 8, 256], `${definition}<rect width="8" height="256" fill="${paint}"/>`, { whole: true });
 };
 
+const silverCard = ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a');
+export const goldCard = ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f');
+
 const pass: AtlasPlan = {
   frames: {
     ground: ground('garden', ['#FFC2D0', '#EE7FA4']),
@@ -139,8 +142,8 @@ const pass: AtlasPlan = {
     vine: vine('vine', ['#B8EB7A', '#57B03F'], '#FFFFFF'),
     stem: vine('stem', ['#F3DDBB', '#E4C59A'], '#FFF7E8'),
     leaf,
-    'ticket-silver': ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a'),
-    'ticket-gold': ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f'),
+    'ticket-silver': silverCard,
+    'ticket-gold': goldCard,
     haze: drawing(
       'haze',
       [0, 0, 8, 100],
@@ -264,7 +267,7 @@ const bud = drawing(
 const own = drawing('own', [-30, -30, 60, 62], placed(emoji('1f3f5-fe0f', 56), 0, 0));
 
 /** Three steps for the first three places; what stands on them comes from the screen. */
-const podium = ((): Picture => {
+export const podium = ((): Picture => {
   const steps: readonly (readonly [
     x: number,
     height: number,
@@ -380,7 +383,8 @@ const daily: AtlasPlan = {
     icon05: emoji('1fa84', 76),
     icon06: emoji('2728', 76),
     arrow_up: drawing('arrow-up', [-24, -24, 48, 48], group('rotate(-90)', placed(signs['sign-next'], 0, 0))),
-    point: emoji('1f36a', 60),
+    point: emoji('1f361', 64),
+    lock: emoji('1f512', 60),
   },
 };
 

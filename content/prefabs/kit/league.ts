@@ -96,6 +96,12 @@ function road(mine: number, rising: number, falling: number): Draft {
   );
 }
 
+/** Comes in when the page opens. */
+const figure = (name: 'cat' | 'star', place: Place): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
+  ]);
+
 export interface LeagueShown {
   readonly grade?: Grade;
   readonly time?: string;
@@ -142,6 +148,8 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
     [part(Widget, { top: 0, horizontalCenter: 0 })],
     [
       text('title', '花园联赛', { ...type.ribbon, size: 44, at: [0, -112] }),
+      figure('cat', { at: [-144, -152], scale: 0.38 }),
+      figure('star', { at: [148, -112], scale: 0.46 }),
       chip('countdown', time, { icon: 'clock', labelName: 'countdown1', at: [-274, -112], width: 166 }),
       helpButton('tip', { at: [322, -112], side: 64 }),
       roundButton('star_icon', 'gift', { at: [244, -112], side: 72, color: 'gold' }),
@@ -174,8 +182,6 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
       { size: [750, 1334] },
       [part(SafeArea)],
       [
-        node('star', { at: [0, 300] }, [part(Skeleton)]),
-        node('cat', { at: [0, 300] }, [part(Skeleton)]),
         header,
         new Draft(
           { name: 'paper', at: [0, -280], size: [726, 1000] },

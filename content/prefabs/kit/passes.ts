@@ -27,10 +27,17 @@ const art = artOf('remote/-passCard/trail/textures/pass');
 /** Of a row, and where its columns stand. */
 export const ROW = { width: 726, height: 148 } as const;
 const VINE = -311;
-const LANES = [-157, 48, 253] as const;
-const LANE = 200;
-const CELL = [176, 124] as const;
 const MIDDLE = -ROW.height / 2;
+
+interface Lanes {
+  /** Their middles. */
+  readonly at: readonly number[];
+  readonly width: number;
+  readonly cell: readonly [width: number, height: number];
+}
+/** Most passes have three tracks, some only two. */
+export const three: Lanes = { at: [-157, 48, 253], width: 200, cell: [176, 124] };
+export const two: Lanes = { at: [-106, 202], width: 302, cell: [268, 124] };
 
 const grounds = {
   even: [0xfffaf0, 0xf0f1ff, 0xfff6d2],
@@ -38,14 +45,20 @@ const grounds = {
 } as const;
 
 /** The stripe behind a row; code lays one for each row, and one more below the last. */
-export const rowGround = (name: string, shade: keyof typeof grounds): Draft =>
+export const rowGround = (name: string, shade: keyof typeof grounds, lanes = three): Draft =>
   node(
     name,
     { size: [ROW.width, ROW.height] },
     [],
-    LANES.map((x, i) =>
-      picture(`lane_${i + 1}`, 'white', { at: [x, 0], size: [LANE, ROW.height] }, { tint: grounds[shade][i] }),
-    ),
+    lanes.at.map((x, i) => {
+      const tint = grounds[shade][lanes.at.length === 2 && i ? 2 : i];
+      return picture(
+        `lane_${i + 1}`,
+        'white',
+        { at: [x, 0], size: [lanes.width, ROW.height] },
+        tint === undefined ? {} : { tint },
+      );
+    }),
   );
 
 export type Gift = { readonly icon: ReturnType<typeof art.frame>; readonly amount?: number };
@@ -60,8 +73,14 @@ export interface GiftCell {
 const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as const;
 
 /** A reward of one track at one level: locked, to be claimed, or claimed. */
-export function giftCell(track: keyof typeof faces, place: Place, { gifts = [], state = 'waiting' }: GiftCell = {}) {
-  const [width, height] = CELL;
+export function giftCell(
+  track: keyof typeof faces,
+  place: Place,
+  { gifts = [], state = 'waiting' }: GiftCell = {},
+  lanes = three,
+) {
+  const { cell } = lanes;
+  const [width, height] = cell;
   const many = gifts.length > 1;
   const side = many ? 62 : 84;
   const pictures = gifts.map((gift, i) => {
@@ -70,14 +89,14 @@ export function giftCell(track: keyof typeof faces, place: Place, { gifts = [], 
   });
   const amounts = gifts.flatMap(({ amount = 1 }, i) => {
     if (amount < 2) return [];
-    const x = many ? (i - (gifts.length - 1) / 2) * 54 + 10 : 44;
-    return [text(`amount_${i + 1}`, `×${amount}`, { ...type.amount, size: many ? 22 : 28, at: [x, -34] })];
+    const x = many ? (i - (gifts.length - 1) / 2) * 54 + 10 : 48;
+    return [text(`amount_${i + 1}`, `×${amount}`, { ...type.amount, size: many ? 22 : 28, at: [x, many ? -32 : -20] })];
   });
   const children = [
-    art.picture('ready', 'gift-ready', { size: CELL, active: state === 'ready' }),
+    art.picture('ready', 'gift-ready', { size: cell, active: state === 'ready' }),
     art.picture('lightSprite', 'halo', { size: [112, 112], at: [0, 4], active: state === 'ready' }),
-    node('reward', { size: CELL }, [], pictures),
-    node('label', { size: CELL }, [], amounts),
+    node('reward', { size: cell }, [], pictures),
+    node('label', { size: cell }, [], amounts),
     node('mask', { size: [width - 8, height - 14], at: [0, 3], active: state === 'done' }, [
       ...picture('', 'round', { size: [width - 8, height - 14] }, { tint: color.milk1 }).parts,
       part(Opacity, { opacity: 150 }),
@@ -90,17 +109,25 @@ export function giftCell(track: keyof typeof faces, place: Place, { gifts = [], 
       { at: [20 - width / 2, height / 2 - 18], active: state === 'locked' },
       track === 'normal' ? undefined : 'lock',
     ),
-    node('vfx', { size: CELL, active: false }),
+    node('vfx', { size: cell, active: false }),
     button('claim_btn', '领取', {
       size: 'S',
       width: 118,
       scale: 0.82,
-      at: [0, 8 - height / 2],
+      at: [0, 4 - height / 2],
       active: state === 'ready',
     }),
   ];
-  const where = { ...place, size: CELL };
-  return node(track, where, [art.sprite(faces[track], where), part(NodeHolder, { nodes: named(children) })], children);
+  const where = { ...place, size: cell };
+  return node(
+    track,
+    where,
+    [
+      art.sprite(lanes === two && track === 'middle' ? 'gift-gold' : faces[track], where),
+      part(NodeHolder, { nodes: named(children) }),
+    ],
+    children,
+  );
 }
 
 export interface RowLook {
@@ -114,11 +141,20 @@ export interface RowLook {
   readonly normal?: GiftCell;
   readonly middle?: GiftCell;
   readonly high?: GiftCell;
+  readonly lanes?: Lanes;
 }
 
 /** One level; its origin is the middle of its upper edge. */
 export function levelRow(name: string, look: RowLook = {}, place: Place = {}): Draft {
-  const { level = 1, reached = false, progress = 0, current = false, unlockable = false, last = false } = look;
+  const {
+    level = 1,
+    reached = false,
+    progress = 0,
+    current = false,
+    unlockable = false,
+    last = false,
+    lanes = three,
+  } = look;
   const fill = art.picture('bar', 'vine', { anchor: [0.5, 1], size: [24, ROW.height] });
   const stem = node(
     'progress',
@@ -150,16 +186,20 @@ export function levelRow(name: string, look: RowLook = {}, place: Place = {}): D
       text('price', '30', { ...type.number, size: 24, on: 'blue', at: [14, 4] }),
     ],
   );
+  // Over the rewards of levels that are still far.
+  const veil = node('mask', { at: [48, MIDDLE], size: [614, ROW.height], active: false });
   const body = [
-    art.picture('light', 'light', { at: [48, MIDDLE], size: [LANE * 3 + 22, ROW.height - 2], active: current }),
+    art.picture('light', 'light', { at: [48, MIDDLE], size: [632, ROW.height - 2], active: current }),
     stem,
     leaves,
     art.picture('doing', 'bud', { at: [VINE, MIDDLE], active: !reached }),
     art.picture('done', 'bloom', { at: [VINE, MIDDLE], scale: current ? 1.14 : 1, active: reached }),
     number,
-    giftCell('normal', { at: [LANES[0], MIDDLE] }, look.normal),
-    giftCell('middle', { at: [LANES[1], MIDDLE] }, look.middle),
-    giftCell('high', { at: [LANES[2], MIDDLE] }, look.high),
+    ...lanes.at.map((x, i) => {
+      const track = (['normal', 'middle', 'high'] as const)[i] ?? 'normal';
+      return giftCell(track, { at: [x, MIDDLE] }, look[track], lanes);
+    }),
+    veil,
     picture('gou', 'check', { at: [VINE + 30, MIDDLE + 30], active: false }),
     unlock,
   ];
@@ -167,7 +207,8 @@ export function levelRow(name: string, look: RowLook = {}, place: Place = {}): D
   return node(
     name,
     { ...place, anchor: [0.5, 1], size: [ROW.width, ROW.height] },
-    [part(NodeHolder, { nodes: named([bg]) })],
+    // The row's own nodes come before those of its cells.
+    [part(NodeHolder, { nodes: named([veil, bg]) })],
     [bg],
   );
 }
@@ -202,11 +243,11 @@ function trackHead(index: 1 | 2, name: string, price: string): Draft {
     index === 1
       ? (['middle_pay_btn', 'middle_layout', 'middle_paied_label', 'head-silver', 'ticket-silver'] as const)
       : (['pay_btn', 'high_layout', 'paied_label', 'head-gold', 'ticket-gold'] as const);
-  const size = [LANE, 104] as const;
+  const size = [three.width, 104] as const;
   const outline = index === 1 ? 'plum' : 'gold';
   return node(
     button_,
-    { at: [LANES[index], 0], size },
+    { at: [three.at[index] ?? 0, 0], size },
     [art.sprite(face, { size }), press()],
     [
       art.picture(index === 1 ? 'middle_spine' : 'high_spine', card, { at: [-60, 8], scale: 0.86 }),
@@ -281,8 +322,8 @@ export function passScreen(name: string, look: PassScreen): Draft {
     [
       node(
         'free_head',
-        { at: [LANES[0], 0], size: [LANE, 104] },
-        [art.sprite('head-free', { size: [LANE, 104] })],
+        { at: [three.at[0] ?? 0, 0], size: [three.width, 104] },
+        [art.sprite('head-free', { size: [three.width, 104] })],
         [
           icon('gift', 76, { at: [-56, 6] }, 'gift'),
           text('name', names[0], { ...type.name, on: 'mint', at: [36, 6], width: 96 }),

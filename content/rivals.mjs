@@ -9,7 +9,8 @@ const WHOLE =
   '外婆家的狗 柚子茶 知了知了 咕噜咕噜 小镇邮差 清风 果冻布丁 树懒先生 早安小镇 雨后 拾光 栗子 九月 玫瑰与猫 图书馆的猫 土豆丝';
 const FIRST = '爱吃 想养 偷吃 追着 抱着 数着 等一朵 画一只 种一棵 捡到'.split(' ');
 const THEN = '草莓 小猫 云 柠檬 星星 兔子 橘子 松饼 柿子 小狗 葡萄 樱桃'.split(' ');
-const HEADS = 16;
+/** The game's own pictures of players: 2800001 to 2800010. */
+const HEADS = 10;
 
 const HOURS = [8, 12.5, 16, 19.5, 22.5]; // when people take out their phones
 const DAY = 86400;
@@ -83,7 +84,7 @@ export function makeRivals({ seed, count = 29, begin, end, best, middle, usual =
         .toString(36)
         .padStart(7, '0')}`,
       nickName: name,
-      systemAvatar: String(1 + Math.floor(random() * HEADS)),
+      systemAvatar: String(2800001 + Math.floor(random() * HEADS)),
       level: Math.max(10, Math.round(level + (0.5 - place) * 8 + (random() - 0.5) * 6)),
       points: Math.max(1, Math.round(pointsAt(place, top, (middle * top) / best) * (i ? 0.97 + random() * 0.06 : 1))),
       sittings: sittings(random, { begin, end }, place, habit),

@@ -326,36 +326,6 @@ const league: AtlasPlan = {
   },
 };
 
-// ---- players' pictures, by the number that a ranking names
-
-const people: readonly (readonly [head: string, Pair])[] = [
-  ['1f430', ['#FFE0E6', '#FFB3C7']],
-  ['1f98a', ['#E4F7C9', '#B5E07F']],
-  ['1f43b', ['#D6ECFF', '#96CCF8']],
-  ['1f43c', ['#EBDCFF', '#C6A6F0']],
-  ['1f431', ['#D4F5EA', '#95DFC9']],
-  ['1f436', ['#FFF1C2', '#FFD970']],
-  ['1f437', ['#D6ECFF', '#A6D2F7']],
-  ['1f428', ['#FFE0E6', '#FFC2CF']],
-  ['1f981', ['#FFDACF', '#FFA992']],
-  ['1f438', ['#EBDCFF', '#D2B6F5']],
-  ['1f42d', ['#FFF1C2', '#FFE08F']],
-  ['1f42e', ['#E4F7C9', '#C4E99A']],
-  ['1f42f', ['#D4F5EA', '#A9E6D4']],
-  ['1f439', ['#FFDACF', '#FFC0AC']],
-  ['1f43a', ['#D6ECFF', '#B9DCF8']],
-  ['1f99d', ['#EBDCFF', '#DDC8F7']],
-];
-const avatars: AtlasPlan = {
-  frames: Object.fromEntries(
-    people.map(([head, pair], i) => {
-      const [definition, paint] = fade(pair);
-      const svg = `${definition}<rect width="96" height="96" fill="${paint}"/>${sticker(head, 48, 51, 80)}`;
-      return [String(i + 1), drawing(`avatar-${head}`, [0, 0, 96, 96], svg, { whole: true })];
-    }),
-  ),
-};
-
 // ---- daily tasks
 
 const daily: AtlasPlan = {
@@ -429,5 +399,4 @@ export const passAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-tabrank/main/textures/league': league,
   'remote/-activity/-mainLineBp/passcard/textures/daily': daily,
   'remote/-passCard/-mainPassCard/groupSelect/textures/groupSelectAtlas': groups,
-  'remote/decorate/avatar/avatar': avatars,
 };

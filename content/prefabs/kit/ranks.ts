@@ -15,14 +15,25 @@ import { tabs } from './choices';
 import { rows as list } from './lists';
 import { bubble } from './marks';
 import { ribbon } from './panels';
-import { avatar, clock } from './people';
+import { clock } from './people';
 import { icon, picture } from './picture';
 import { text, type } from './text';
 import { named, screen, type ViewSettings } from './view';
 
 export const art = artOf('remote/-passCard/ranks/textures/rows');
-const heads = artOf('remote/decorate/avatar/avatar');
-type Head = Parameters<typeof heads.frame>[0];
+const grounds = {
+  rabbit: 0xffc2d0,
+  fox: 0xc9eca0,
+  bear: 0xb2dcfb,
+  panda: 0xd9c2f7,
+  cat: 0xb0ead9,
+  dog: 0xffe28c,
+  pig: 0xb9def9,
+  koala: 0xffcdd8,
+  lion: 0xffbca8,
+  frog: 0xdfcaf8,
+} as const;
+type Head = keyof typeof grounds;
 export type Frame = ReturnType<typeof art.frame>;
 
 export const RANK_ROW = { width: 686, height: 104, gap: 10 } as const;
@@ -135,30 +146,18 @@ export function rankRow(
   );
 }
 
-/** A player's picture of the game's own, for pictures of screens. */
-export function face(head: Head, side: number, place: Place = {}): Draft {
-  const made = avatar('avatar', side, place);
-  for (const child of made.children) {
-    if (child.data.name === 'default_avatar' || child.data.name === 'default_mask')
-      Object.assign(child.data, { inactive: true });
-    if (child.data.name === 'mask') {
-      Object.assign(child.data, { inactive: undefined });
-      const inner = side * 0.9;
-      return node(
-        'avatar',
-        { ...place, size: [side, side] },
-        [],
-        [
-          picture('ring', 'disc', { size: [side, side] }),
-          node('mask', { size: [inner, inner] }, child.parts.slice(), [
-            node('content', { size: [inner, inner] }, [part(Sprite, { spriteFrame: heads.frame(head) })]),
-          ]),
-        ],
-      );
-    }
-  }
-  return made;
-}
+/** Somebody's picture as code shows it, for pictures of screens. */
+export const face = (head: Head, side: number): Draft =>
+  node(
+    'avatar',
+    { size: [side, side] },
+    [],
+    [
+      picture('ring', 'disc', { size: [side, side] }),
+      picture('ground', 'disc', { size: [side * 0.9, side * 0.9] }, { tint: grounds[head] }),
+      icon('face', side * 0.74, { at: [0, -1] }, `head/${head}`),
+    ],
+  );
 
 export interface RankScreen extends ViewSettings {
   readonly title: string;

@@ -9,17 +9,17 @@ const item = (name: string) =>
   asset('spriteFrame', atlasFrame('remote/-merge/init/icon_merge_items', `${name.split('_')[1]}/${name}`));
 const energy = (amount: number): Gift => ({ icon: frame('res_1'), amount });
 const diamonds = (amount: number): Gift => ({ icon: frame('res_2'), amount });
-const ball: Gift = { icon: item('item_gift_1f38a') };
-const wand: Gift = { icon: item('item_prop_1fa84') };
+const thing = (name: string, amount = 1): Gift => ({ icon: item(name), amount });
+const parcel = thing('item_gift_1f4e6-x3');
 
 const levels: readonly (readonly [free: readonly Gift[], paid: readonly Gift[]])[] = [
-  [[{ icon: item('item_prop_23f1-fe0f') }], [diamonds(15)]],
-  [[energy(25)], [{ icon: item('item_gift_1f36f') }]],
-  [[ball], [{ icon: item('item_prop_1f52e') }, energy(60)]],
-  [[wand], [energy(60)]],
-  [[diamonds(5)], [{ icon: item('item_gift_1f4ec') }]],
-  [[{ icon: item('item_gift_1f4e6-x3') }], [diamonds(20)]],
-  [[energy(25)], [{ icon: item('item_gift_1f38a'), amount: 2 }]],
+  [[thing('item_prop_1fa84'), thing('item_prop_23f1-fe0f')], [diamonds(15)]],
+  [[energy(25)], [thing('item_gift_1f964')]],
+  [[parcel], [diamonds(15), energy(60)]],
+  [[thing('item_prop_23f0')], [energy(60)]],
+  [[diamonds(5)], [thing('item_gift_1f36f', 2)]],
+  [[thing('item_gift_1f36f')], [diamonds(20)]],
+  [[energy(25)], [parcel]],
 ];
 const NOW = 9;
 const rows = levels.map(([free, paid], i) => {
@@ -46,7 +46,7 @@ export default dailyScreen('daily', {
   level: NOW,
   has: 98,
   needs: 160,
-  next: ball,
+  next: parcel,
   rows,
   scrolled: 126,
   finished: 5,

@@ -10,22 +10,21 @@ const item = (name: string) =>
 const gift = (icon: Gift['icon'], amount = 1): Gift => ({ icon, amount });
 const energy = (amount: number) => gift(frame('res_1'), amount);
 const diamonds = (amount: number) => gift(frame('res_2'), amount);
-const ball = (amount = 1) => gift(item('item_gift_1f38a'), amount);
 const parcel = gift(item('item_gift_1f4e6-x3'));
-const orb = gift(item('item_prop_1f52e'));
-const watch = gift(item('item_prop_23f1-fe0f'));
-const wand = gift(item('item_prop_1fa84'));
-const star = gift(item('item_gift_1f31f'));
+const soda = (amount = 1) => gift(item('item_gift_1f964'), amount);
+const post = (amount = 1) => gift(item('item_gift_1f4ec'), amount);
+const star = (amount = 1) => gift(item('item_gift_1f31f'), amount);
+const popcorn = gift(item('item_gift_1f37f'), 2);
 
 const levels: readonly (readonly (readonly Gift[])[])[] = [
-  [[diamonds(5)], [gift(item('item_gift_1f37f'), 2)], [gift(item('item_prop_23f0'))]],
-  [[ball()], [diamonds(15), energy(40)], [orb, energy(60)]],
-  [[energy(20)], [parcel], [diamonds(20)]],
-  [[parcel], [energy(50)], [star]],
-  [[watch], [diamonds(10)], [energy(80)]],
-  [[diamonds(5)], [wand], [diamonds(25)]],
-  [[ball()], [ball(2)], [ball(3)]],
-  [[energy(20)], [energy(50)], [gift(item('item_gift_1f964'))]],
+  [[diamonds(5)], [star()], [star(2)]],
+  [[parcel], [diamonds(15), energy(60)], [diamonds(30), energy(100)]],
+  [[energy(20)], [parcel], [energy(120)]],
+  [[gift(item('item_prop_23f0'))], [energy(50)], [diamonds(20)]],
+  [[popcorn], [diamonds(10)], [soda(2)]],
+  [[diamonds(5)], [soda()], [diamonds(25)]],
+  [[gift(item('item_gift_1f38a'), 2)], [post()], [post(2)]],
+  [[energy(25)], [energy(60)], [energy(120)]],
 ];
 const NOW = 12;
 
@@ -50,5 +49,5 @@ const rows = levels.map(([normal = [], middle = [], high = []], i) => {
 
 export default passScreen('pass', {
   ...gardenPass,
-  shown: { time: '6天 14时', level: NOW, has: 14, needs: 34, next: watch, rows, claims: 1, scrolled: 122 },
+  shown: { time: '6天 14时', level: NOW, has: 14, needs: 34, next: popcorn, rows, claims: 1, scrolled: 122 },
 });

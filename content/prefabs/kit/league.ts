@@ -9,8 +9,9 @@ import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
-import { helpButton, press, roundButton } from './buttons';
+import { button, helpButton, roundButton } from './buttons';
 import { tabs } from './choices';
+import { dropDown } from './dropDown';
 import { rows as list } from './lists';
 import { chip } from './marks';
 import { frame, icon, picture } from './picture';
@@ -101,6 +102,25 @@ const figure = (name: 'cat' | 'star', place: Place): Draft =>
   node(name, place, [
     part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
   ]);
+
+/** Which list of one's home to join. */
+const regionPanel = (y: number): Draft =>
+  node(
+    'selectRegionPanel',
+    { at: [0, y], size: [686, 420], active: false },
+    [],
+    [
+      text('region_title', '你的家乡在哪里', { ...type.heading, at: [0, 150] }),
+      dropDown('city_dropdown', { words: '城市', labelName: 'city_name', arrowName: 'city_arrow', at: [160, 40] }),
+      dropDown('province_dropdown', {
+        words: '省份',
+        labelName: 'province_name',
+        arrowName: 'province_arrow',
+        at: [-160, 40],
+      }),
+      button('confirm', '选好了', { size: 'L', width: 360, at: [0, -120] }),
+    ],
+  );
 
 export interface LeagueShown {
   readonly grade?: Grade;
@@ -223,12 +243,11 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
             }),
           ],
         ),
-        node(
-          'change_rank',
-          { at: [292, 252], size: [96, 64], active: false },
-          [press()],
-          [text('label', '往期', { ...type.body })],
-        ),
+        own('long_rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }),
+        own('long_rank_item_myself_down', { at: [0, -470], active: false }),
+        button('change_rank', '往期', { size: 'S', color: 'blue', width: 110, at: [290, 286], active: false }),
+        dropDown('region_dropdown', { arrowName: 'region_arrow', at: [-200, 330], active: false }),
+        regionPanel(middle),
       ],
     ),
     node('detailAwardRoot'),

@@ -114,6 +114,7 @@ export function giftCell(
       size: 'S',
       width: 118,
       scale: 0.82,
+      touch: [140, 110],
       at: [0, 4 - height / 2],
       active: state === 'ready',
     }),
@@ -179,7 +180,7 @@ export function levelRow(name: string, look: RowLook = {}, place: Place = {}): D
   });
   const unlock = node(
     'unlock_btn',
-    { at: [VINE, MIDDLE - 52], size: [92, 44], touch: [96, 64], active: unlockable },
+    { at: [VINE, MIDDLE - 52], size: [92, 44], touch: [96, 88], active: unlockable },
     [...button('', '', { size: 'S', color: 'blue' }).parts.slice(0, 1), press()],
     [
       icon('icon', 30, { at: [-24, 4] }, 'res_2'),

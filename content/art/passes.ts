@@ -20,10 +20,9 @@ import { signs } from './signs';
 type Pair = readonly [light: string, deep: string];
 
 const INK = '#4A2A3C';
-let fades = 0;
 /** A gradient from top to bottom, and the paint that uses it. */
 const fade = ([light, deep]: Pair): readonly [definition: string, paint: string] => {
-  const id = `fade-${++fades}`;
+  const id = `fade${light.slice(1)}${deep.slice(1)}`;
   return [
     `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>`,
     `url(#${id})`,
@@ -393,9 +392,14 @@ const groups: AtlasPlan = {
   },
 };
 
+/** The badge of each pass when a level is bought: "icon_<number of its event>", or the common one. */
+const bloom = pass.frames.bloom;
+const badges: AtlasPlan = { frames: bloom ? { icon_crown: bloom, icon_26: bloom } : {} };
+
 export const passAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-passCard/trail/textures/pass': pass,
   'remote/-passCard/ranks/textures/rows': rows,
+  'remote/-passcard/passunlock/textures': badges,
   'remote/-tabrank/main/textures/league': league,
   'remote/-activity/-mainLineBp/passcard/textures/daily': daily,
   'remote/-passCard/-mainPassCard/groupSelect/textures/groupSelectAtlas': groups,

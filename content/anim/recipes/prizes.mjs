@@ -95,7 +95,7 @@ export function greeter(looks) {
 
 /** A medal that drops into its place, shines once, and then hangs still. */
 export function award({ thing, size = 1 }) {
-  const light = rays({ size: 0.7 * size, alpha: 0 });
+  const light = rays({ size: 0.5 * size, alpha: 0 });
   const sparks = swarm('spark', [star(22), glint, star(16)], { count: 8, seed: 31 });
   return {
     view: [-150 * size, -150 * size, 150 * size, 150 * size],
@@ -140,7 +140,7 @@ export function winnersStage({ steps }) {
 /** A friend who holds up what is on offer. */
 export function offer({ looks, thing }) {
   const me = person({ ...looks, size: 1.3 });
-  const light = rays({ at: [0, 330], size: 0.9 });
+  const light = rays({ at: [0, 330], size: 0.66 });
   const round = 24 / 7;
   return {
     paper: night,

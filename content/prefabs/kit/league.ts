@@ -40,7 +40,7 @@ export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}
 }
 
 const PLACES = 12;
-const ROAD = 404;
+const ROAD = 376;
 const placeX = (place: number) => ROAD / 2 - ((place - 1) * ROAD) / (PLACES - 1);
 
 /** From the last place on the left to the first on the right, where the next medal waits. */
@@ -136,16 +136,17 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
   const next = Math.min(10, grade + 1) as Grade;
   const stage = node(
     'stageContent',
-    { at: [0, -250], size: [726, 250] },
+    { at: [0, -244], size: [726, 250] },
     [],
     [
+      road(me?.rank ?? 0, grade === 1 ? 6 : grade === 10 ? 0 : 3, grade === 1 ? 0 : grade === 10 ? 6 : 3),
       node(
         'stage01',
         { at: [-284, 4] },
         [],
         [
-          medals.picture('medal', `grade_${grade}`, { scale: 0.72 }),
-          text('stage1Label', NAMES[grade - 1] ?? '', { ...type.name, at: [0, -86] }),
+          medals.picture('medal', `grade_${grade}`, { scale: 0.84 }),
+          text('stage1Label', NAMES[grade - 1] ?? '', { ...type.name, at: [0, -92] }),
         ],
       ),
       node(
@@ -154,11 +155,10 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
         [],
         [
           picture('light', 'glow', { size: [270, 270] }, { tint: 0xfff3b8 }),
-          medals.picture('medal', `grade_${next}`, { scale: 0.86 }),
-          text('stage2Label', NAMES[next - 1] ?? '', { ...type.name, color: color.coral7, at: [0, -92] }),
+          medals.picture('medal', `grade_${next}`, { scale: 1.02 }),
+          text('stage2Label', NAMES[next - 1] ?? '', { ...type.name, color: color.coral7, at: [0, -102] }),
         ],
       ),
-      road(me?.rank ?? 0, grade === 1 ? 6 : grade === 10 ? 0 : 3, grade === 1 ? 0 : grade === 10 ? 6 : 3),
       text('goal_label', goal, { ...type.name, size: 26, at: [0, -72], width: 430 }),
     ],
   );
@@ -167,9 +167,9 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
     { at: [0, 667], size: [750, 0] },
     [part(Widget, { top: 0, horizontalCenter: 0 })],
     [
+      figure('star', { at: [148, -112], scale: 0.46 }),
       text('title', '花园联赛', { ...type.ribbon, size: 44, at: [0, -112] }),
       figure('cat', { at: [-144, -152], scale: 0.38 }),
-      figure('star', { at: [148, -112], scale: 0.46 }),
       chip('countdown', time, { icon: 'clock', labelName: 'countdown1', at: [-274, -112], width: 166 }),
       helpButton('tip', { at: [322, -112], side: 64 }),
       roundButton('star_icon', 'gift', { at: [244, -112], side: 72, color: 'gold' }),

@@ -51,7 +51,7 @@ export interface Ranked {
 }
 
 /** A prize in the pop-out of a row. */
-const prize = (name: string, x: number): Draft => {
+export const prize = (name: string, x: number): Draft => {
   const children = [
     picture('bg', 'want', { size: [84, 84] }),
     picture('flash', 'glow', { size: [110, 110], active: false }),

@@ -19,6 +19,9 @@ const FOR_ROSES = 0.2; // the share of it that goes into rose orders
 const PAIRS = 0.6; // roses that are merged first: two are worth three
 const WORTH = 1.2; // what a point of energy makes, by the producers of these levels
 const ENERGY_PER_STAR = 2.8;
+/** What the best and the middle of a group collect, in free tracks. */
+const BEST = 1.3,
+  MIDDLE = 0.6;
 const habits = {
   'five sessions': { sessions: () => 5, refill: 0.8 },
   casual: { sessions: (random) => (random() < 0.5 ? 2 : 3), refill: 0.3 },
@@ -136,6 +139,18 @@ const starsOfAWeek = (how, random) => {
   for (let day = 0; day < 7; day++) energy += how.sessions(random) * ENERGY * (0.85 + random() * 0.3);
   return energy / ENERGY_PER_STAR;
 };
+console.log('\nRanking of the rose pass, groups of 30');
+const track = Math.max(...t.battlePasss.filter((row) => row.pointLoop !== '1').map((row) => num(row, 'bpPoint')));
+for (const [habit, how] of Object.entries(habits)) {
+  const places = Array.from({ length: 60 }, (_, player) => {
+    const { points } = rosePass(how, level, randomFrom(player * 7919 + 1));
+    const begin = 1_800_000_000,
+      end = begin + ROSE_DAYS * 86400;
+    const people = makeRivals({ seed: `2601:${player}`, begin, end, best: track * BEST, middle: track * MIDDLE });
+    return placeOf(people, end, points);
+  });
+  console.log(`  ${habit.padEnd(14)}place ${mean(places).toFixed(1)}, best ${Math.min(...places)}`);
+}
 console.log('\nLeague, 26 weeks from grade 1');
 for (const [habit, how] of Object.entries(habits)) {
   const ends = [],

@@ -85,8 +85,15 @@ export function appraise(tables) {
 
 /** How many days a card lasts; a longer one is compared with the next shorter. */
 const CARD_DAYS = { 170002: 7, 170003: 30, 170004: 365 };
-/** What is paid out step by step: its table and the column with the bundles. Passes belong here, too. */
-const LADDERS = { 170012: ['growFunds', 'growGift'], 170016: ['lifelongFunds', 'lifelongGift'] };
+/** What is paid out step by step: its table, the first row that pays (a fund's first row is the purchase), the bundles. */
+const LADDERS = {
+  170007: ['battlePasss', 0, 'xiaokelaoGift'],
+  170008: ['battlePasss', 0, 'kelaoGift'],
+  170012: ['growFunds', 1, 'growGift'],
+  170016: ['lifelongFunds', 1, 'lifelongGift'],
+  170024: ['battlePasss', 0, 'xiaokelaoGift', 'kelaoGift'],
+  170039: ['mainLineBattlepasss', 0, 'xiaokelaoGift'],
+};
 
 /** Everything that is sold for money, with its price, the list price it shows, its worth and the highest true list price. */
 export function offers(tables) {
@@ -113,8 +120,9 @@ export function offers(tables) {
   const cards = rows('hotsells', (row, at, all) => {
     const made = offer('hotsells', row, number(row, 'price'), number(row, 'originalprice'), 0, row.id);
     if (LADDERS[row.id]) {
-      const [table, column] = LADDERS[row.id];
-      const worth = tables[table].slice(1).reduce((sum, step) => sum + bundle(step[column]), 0);
+      const [table, first, ...columns] = LADDERS[row.id];
+      const steps = tables[table].slice(first).flatMap((step) => columns.map((column) => step[column]));
+      const worth = steps.reduce((sum, id) => sum + bundle(id), 0);
       return { ...made, worth, list: listPrice(worth) };
     }
     const shorter = all[at - 1];

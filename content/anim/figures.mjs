@@ -1,5 +1,6 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
 import { packs, weeks } from '#content/art/goods';
+import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import {
   bedQuilt,
@@ -27,6 +28,7 @@ import {
 } from './recipes/party.mjs';
 import { boxCat, character, dancers } from './recipes/people.mjs';
 import { portrait } from './recipes/portraits.mjs';
+import { award, entrance, greeter, offer, prizeBox, treat, winnersStage } from './recipes/prizes.mjs';
 import { roomObject } from './recipes/rooms.mjs';
 import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
 import { rooms } from './rooms.mjs';
@@ -170,6 +172,38 @@ export const figures = {
       Object.entries(objects).map(([name, { levels }]) => [objectPath(room, name), () => roomObject(levels)]),
     ),
   ),
+
+  // ---- passes and rankings
+  ...Object.fromEntries(
+    [
+      ['gold', 'coral', '1f451'],
+      ['plum', 'gold', '1f48e'],
+      ['blue', 'gold', '2b50'],
+      ['mint', 'milk', '2b50'],
+      ['wood', 'milk', '1f340'],
+    ].map(([coat, trim, emblem], i) => [
+      `remote/-tabrank/main/spine/box${i + 1}/PHBgiftBox`,
+      () => prizeBox({ coat, trim, emblem: emoji(emblem, 84) }),
+    ]),
+  ),
+  ...under('remote/-tabrank/main/spine', {
+    star: () => award({ thing: emoji('1f31f', 150) }),
+    cat: () => greeter(cast.NPC5),
+  }),
+  'remote/-tabrank/pastrank/spine/top': () => winnersStage({ steps: podium }),
+  ...under('remote/-activity/entrybuttons-j/spine', {
+    Ranking: () => entrance({ name: 'Ranking', thing: emoji('1f3c6', 84), gesture: 'tilt' }),
+    CrownPopUp3: () => entrance({ name: 'CrownPopUp3', thing: emoji('1f3f5-fe0f', 84), gesture: 'turn' }),
+    mainLineBpIcon: () => entrance({ name: 'RightIcon', thing: emoji('1f361', 88) }),
+  }),
+  'remote/-activity/-mainLineBp/mainboard/spine/LittleCake': () =>
+    treat({ name: 'LittleCake', thing: emoji('1f361', 76) }),
+  'remote/-passCard/-mainPassCard/entrance/spine/flower': () =>
+    entrance({ name: 'idle', thing: emoji('1f3f5-fe0f', 84), gesture: 'turn' }),
+  ...under('remote/-passCard/remind/spine', {
+    CrownPopUp: () => offer({ looks: cast.NPC1, thing: goldCard }),
+    Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
+  }),
 
   'remote/-story/scene1/spine/heroine': () =>
     arrival({

@@ -1,6 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
+import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
@@ -122,7 +123,7 @@ const resources = {
 const rareResources = {
   res_4: sized('medal-blue', ICON),
   res_6: icon('1f39f-fe0f'),
-  res_15: icon('1f339'),
+  res_15: icon('1f3f5-fe0f'),
   res_16: icon('1f9e9'),
   res_17: icon('1f9e9'),
   res_19: icon('1f43e'),
@@ -359,13 +360,15 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       res_15: rareResources.res_15,
       res_31: rareResources.res_35,
       res_puzzle: rareResources.res_17,
-      icon_stone_1: diamond,
+      icon_stone_1: rareResources.res_15,
       icon_hat: icon('1f3a9'),
       icon_18: icon('1f31f'),
       icon_snowflake: icon('2744-fe0f'),
       icon_aixin: rareThings.heart,
     },
   },
+
+  ...passAtlases,
 };
 
 /** Pictures that stand alone, by the path at which the game loads them. */

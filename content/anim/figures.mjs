@@ -13,7 +13,7 @@ import {
 import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock } from './recipes/effects.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
-import { arrival, journey } from './recipes/outdoors.mjs';
+import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
   banner,
   cheering,
@@ -151,32 +151,19 @@ export const figures = {
     ),
   ),
 
-  'remote/-story/scene1/spine/heroine': () =>
-    arrival({
-      season: 'spring',
-      looks: cast.NPC1,
-      carries: '1f9f3',
-      angry: true,
-      names: { comes: 'Start', waits: 'Idle', goes: 'End' },
-    }),
+  'remote/-story/scene1/spine/heroine': () => arrival({ looks: cast.NPC1 }),
   ...under('remote/-story/scene2/spine', {
     bg: () => messyRoom(cast.NPC1),
     friend: () => sleeper(cast.NPC6),
     quilt: bedQuilt,
     cat: windowCat,
     curtain: windowCurtain,
-    guest: () => hiddenGuest(cast.NPC13),
+    guest: () => hiddenGuest(cast.NPC2),
     sofa: slidingSofa,
     wrong: () => mark(false),
     right: () => mark(true),
   }),
-  'remote/-story/scene3/spine/heroine': () =>
-    arrival({
-      season: 'snow',
-      looks: cast.NPC1,
-      carries: '1f9f0',
-      names: { before: 'StartIdle', comes: 'Start', waits: 'Idle', goes: 'End' },
-    }),
+  'remote/-story/scene3/spine/heroine': () => welcome({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC6, cast.NPC3] }),
   'remote/-story/chapter2/spine/story': () => journey({ friends: [cast.NPC1, cast.NPC2, cast.NPC3] }),
   ...Object.fromEntries(
     ['Doubt', 'Angry', 'Cry'].map((mood) => [
@@ -210,10 +197,10 @@ export const scenes = [
       ['bg', 'diaodeng*'],
       ['friend', 'Book*'],
       ['quilt', 'idle2*'],
-      ['cat', 'idle*'],
       ['curtain', 'idle2*'],
       ['guest', 'fear*'],
       ['sofa', 'Show'],
+      ['cat', 'idle*'],
     ].map(([name, plays]) => [`remote/-story/scene2/spine/${name}`, plays, 0, 0]),
   },
   {

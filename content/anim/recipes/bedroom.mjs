@@ -12,7 +12,8 @@ const bedSize = 1.15;
 const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 
 /** Small wet prints of webbed feet, from the door to the window: nobody in the room has such feet. */
-const foot = 'M0 11C-7 11 -7 3 -4 -1L-13 -13L-4 -8L0 -20L4 -8L13 -13L4 -1C7 3 7 11 0 11z';
+const foot =
+  'M0 13C-7 13 -7 5 -5 0L-16 -12Q-19 -20 -11 -18Q-6 -14 -4 -15Q-4 -25 0 -25Q4 -25 4 -15Q6 -14 11 -18Q19 -20 16 -12L5 0C7 5 7 13 0 13z';
 const prints = [
   [-196, -150, 150],
   [-140, -176, 120],
@@ -26,7 +27,7 @@ const prints = [
   [176, -418, 60],
 ].map(
   ([x, y, turn]) =>
-    `<g transform="translate(${x} ${-y}) rotate(${turn}) scale(1.25)"><path d="${foot}" fill="#5FB4F0" fill-opacity=".8" stroke="#DDF3FF" stroke-width="2.500" stroke-linejoin="round"/></g>`,
+    `<g transform="translate(${x} ${-y}) rotate(${turn}) scale(1.2)"><path d="${foot}" fill="#6BBDF5" fill-opacity=".85" stroke="#E6F7FF" stroke-width="2" stroke-linejoin="round"/></g>`,
 );
 const flour = [
   [-60, -330, 46, 13],

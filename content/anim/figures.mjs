@@ -27,7 +27,9 @@ import {
 import { boxCat, character, dancers } from './recipes/people.mjs';
 import { portrait } from './recipes/portraits.mjs';
 import { roomObject } from './recipes/rooms.mjs';
+import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
+import { troubles } from './troubles.mjs';
 
 const cast = {
   NPC1: { head: '1f430', coat: 'coral', apron: 'milk', habit: 'wave' },
@@ -148,6 +150,12 @@ export const figures = {
   ...Object.fromEntries(
     Object.entries(rooms).flatMap(([room, { objects }]) =>
       Object.entries(objects).map(([name, { levels }]) => [objectPath(room, name), () => roomObject(levels)]),
+    ),
+  ),
+
+  ...Object.fromEntries(
+    Object.entries(troubles).flatMap(([room, each]) =>
+      each.map((plan, i) => [objectPath(room, `puzzle${i + 1}`), () => trouble(plan)]),
     ),
   ),
 

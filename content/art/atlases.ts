@@ -1,5 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
+
+import { answers } from '../anim/troubles.mjs';
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
@@ -246,6 +248,8 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
         .map((part) => [part, kit(part)]),
     ),
   },
+
+  ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
 
   /** Lie on the cloth beside the board; none of them can be merged. */
   'remote/-theme/picnic/textures/things': {

@@ -1,12 +1,16 @@
 // Scenes that figures play on the whole screen: the story, its chapters, its short films.
+import { atlasFrame } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { FitScreen } from '#framework/widgets/FitScreen';
 import { ScaleAnimation } from '#framework/widgets/ScaleAnimation';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
-import { button } from './buttons';
+import { button, press } from './buttons';
 import { lookUp } from './cells';
+import { sprite } from './picture';
+import type { Spot } from './place';
 
 const size = [750, 1334] as const;
 
@@ -21,6 +25,21 @@ export const actor = (name: string, spine: string, { plays, ...place }: ActorOpt
     part(Skeleton, { data: asset('spine', spine), ...(plays && { defaultAnimation: plays }) }),
     part(SpineExtender),
   ]);
+
+/** Something to look into. */
+export const magnifier = (name: string, at?: Spot, place: Place = {}): Draft =>
+  node(
+    name,
+    { ...place, ...(at && { at }), size: [112, 112], touch: [150, 150] },
+    [sprite('disc', { size: [112, 112] }), press(), part(ScaleAnimation, { factor: 1.12, duration: 0.5 })],
+    [
+      node('glass', { size: [84, 84] }, [
+        part(Sprite, {
+          spriteFrame: asset('spriteFrame', atlasFrame('gameassets/roomshared-2/textures/signs', 'pic_magnifier')),
+        }),
+      ]),
+    ],
+  );
 
 /** The one thing to tap, at the foot of the screen; the finger points at its "Label". */
 export function cue(name: string, label: string): Draft {

@@ -11,7 +11,7 @@ import {
   windowCurtain,
 } from './recipes/bedroom.mjs';
 import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
-import { buildCloud, cover, finger, hitBurst, objectBurst, padlock } from './recipes/effects.mjs';
+import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
@@ -122,7 +122,7 @@ export const figures = {
   }),
   'gameassets/-views/main/spine/BurstFX': hitBurst,
   'gameassets/-views/main/spine/Hit3': () => padlock({ name: 'Hit3', opens: 'CardNew' }),
-  'remote/-views/roomroadmap/spine/Unlock': () => padlock({ name: 'Unlock', size: 1.3 }),
+  'remote/-views/roomroadmap/spine/Unlock': roomOpens,
   'gameassets/-views/tutorial/spine/finger': finger,
   'gameassets/-views/story/spine/finger': finger,
 

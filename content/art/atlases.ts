@@ -3,6 +3,7 @@
 
 import { answers } from '../anim/troubles.mjs';
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
+import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
@@ -241,13 +242,8 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
     frames: framesOf('pill bar-track bar-fill btn-green-l btn-ink-m btn-blue-m box-off box-on'.split(' ')),
   },
 
-  'remote/-views/roomroadmap/textures/map': {
-    frames: Object.fromEntries(
-      kitParts()
-        .filter(onMap)
-        .map((part) => [part, kit(part)]),
-    ),
-  },
+  'remote/-views/roomroadmap/textures/map': { frames: { ...chapterCards, ...mapParts } },
+  ...Object.fromEntries(Object.entries(chapterPictures).map(([path, frames]) => [path, { frames }])),
 
   ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
 
@@ -377,5 +373,4 @@ export const singles: { readonly [path: string]: Picture } = {
   'gameassets/loading/word_mark': kit('word-mark'),
   'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
-  'remote/-views/roomroadmap/textures/lane': kit('lane', {}, { scale: 1, whole: true }),
 };

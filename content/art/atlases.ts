@@ -4,9 +4,11 @@
 import { answers } from '../anim/troubles.mjs';
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
+import { decorations } from './decorations';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
+import { groundPictures, npcIcons, themeIcons } from './themes';
 
 export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
@@ -247,6 +249,10 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 
   ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
 
+  'remote/-theme/board/texture': { frames: themeIcons },
+  'remote/-theme/npc/texture': { frames: npcIcons },
+  ...Object.fromEntries(Object.entries(decorations).map(([path, frames]) => [path, { frames }])),
+
   /** Lie on the cloth beside the board; none of them can be merged. */
   'remote/-theme/picnic/textures/things': {
     frames: {
@@ -368,6 +374,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {
+  ...groundPictures,
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
   'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),

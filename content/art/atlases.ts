@@ -5,7 +5,7 @@ import { answers } from '../anim/troubles.mjs';
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
-import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
+import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 import { groundPictures, npcIcons, themeIcons } from './themes';
@@ -248,6 +248,23 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
   ...Object.fromEntries(Object.entries(chapterPictures).map(([path, frames]) => [path, { frames }])),
 
   ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
+
+  'remote/-views/atlas/textures/book': {
+    frames: {
+      label_sel: kit('tab-on'),
+      label_nor: kit('tab-off'),
+      band: kit('tag'),
+      /** A found thing waits with its diamond. */
+      handbook_02: drawing(
+        'prize',
+        [-48, -48, 96, 96],
+        placed(kit('medal-gold'), 0, 2, 0.62) + sticker('1f48e', 0, -2, 62),
+      ),
+      icon_item: icon('1f950'),
+      icon_cup: rareThings.trophy,
+      icon_chef: icon('1f373'),
+    },
+  },
 
   'remote/-theme/board/texture': { frames: themeIcons },
   'remote/-theme/npc/texture': { frames: npcIcons },

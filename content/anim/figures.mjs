@@ -12,6 +12,7 @@ import {
 } from './recipes/bedroom.mjs';
 import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
+import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
@@ -172,7 +173,13 @@ export const figures = {
     right: () => mark(true),
   }),
   'remote/-story/scene3/spine/heroine': () => welcome({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC6, cast.NPC3] }),
-  'remote/-story/chapter2/spine/story': () => journey({ friends: [cast.NPC1, cast.NPC2, cast.NPC3] }),
+  'remote/-story/chapter2/spine/story': () => answer({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6] }),
+  ...under('remote/-views/special/spine', {
+    film1: () => dance({ friends: [cast.NPC3, cast.NPC5, cast.NPC7] }),
+    film2: () => journey({ friends: [cast.NPC4, cast.NPC8, cast.NPC9] }),
+    film3: () => lilyNight({ looks: cast.NPC1, guest: cast.NPC10 }),
+    film4: () => reunion({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6], guest: cast.NPC10 }),
+  }),
   ...Object.fromEntries(
     ['Doubt', 'Angry', 'Cry'].map((mood) => [
       `remote/-drawing/Amy/${mood}`,

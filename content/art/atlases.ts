@@ -6,6 +6,7 @@ import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
+import { posters } from './posters';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
 import { groundPictures, npcIcons, themeIcons } from './themes';
@@ -248,6 +249,8 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
   ...Object.fromEntries(Object.entries(chapterPictures).map(([path, frames]) => [path, { frames }])),
 
   ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
+
+  'remote/-views/special/textures/posters': { frames: posters },
 
   'remote/-views/atlas/textures/book': {
     frames: {

@@ -19,11 +19,11 @@ import { appear, breathe, fade, grow, hide, pulse, rainfall, show, squeeze, swar
 import { at, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
-const screen = [-375, -667, 375, 667];
+export const screen = [-375, -667, 375, 667];
 /** Every animation here lasts one or more of these, so that clouds and snow go on from one to the next. */
-const round = 1.8;
+export const round = 1.8;
 
-const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
+export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 /** An old pear tree in full bloom. */
 const pearTree = (size) => {
   const crown = [
@@ -67,7 +67,7 @@ const seasons = {
 
 const pane = (x, y, width, height) =>
   rect(x, y, width, height, 12, '#2F8C7C', '').replace('/>', ' fill-opacity=".35"/>');
-const house = drawing(
+export const house = drawing(
   'house',
   [-206, -420, 412, 440],
   rect(70, -396, 46, 96, 10, 'coral') +
@@ -88,7 +88,7 @@ const house = drawing(
     rect(-130, -10, 140, 18, 9, 'milk', 'c1'),
   { scale: 1.6 },
 );
-const door = drawing(
+export const door = drawing(
   'door',
   [-2, -168, 96, 176],
   rect(0, -164, 88, 164, 14, 'mint') +
@@ -135,7 +135,7 @@ const sky = (air) => piece('air', air, { scale: [70, 28] });
 const land = (ground) => piece('ground', ground, { at: [0, -150], scale: [10, 7.4] });
 
 /** Clouds, sun and trees around the little house, and what moves in the air. */
-function outside(season, rounds) {
+export function outside(season, rounds) {
   const { tree, light, falls } = seasons[season];
   const { air, hill, ground, path: lane } = scenery(season);
   const clouds = falls
@@ -170,10 +170,10 @@ function outside(season, rounds) {
     ],
   };
 }
-const home = [150, -150];
-const pane1 = [home[0] + 92, home[1] + 134];
-const chimney = [home[0] + 93, home[1] + 396];
-const exclaim = (name, place) => piece(name, emoji('2757', 88), { at: place, alpha: 0 });
+export const home = [150, -150];
+export const pane1 = [home[0] + 92, home[1] + 134];
+export const chimney = [home[0] + 93, home[1] + 396];
+export const exclaim = (name, place) => piece(name, emoji('2757', 88), { at: place, alpha: 0 });
 
 /** The window's cross and frame, over what moves behind it. */
 const bars = drawing(
@@ -322,11 +322,11 @@ export function arrival({ looks }) {
   };
 }
 
-const lantern = (name, x, y) => [
+export const lantern = (name, x, y) => [
   piece(`${name}glow`, glow('#FFD95A', 'warm'), { at: [x, y], alpha: 0, scale: 0.62 }),
   piece(name, emoji('1f3ee', 56), { at: [x, y + 24], place: [x, y], alpha: 0.55 }),
 ];
-const welcomeSign = drawing(
+export const welcomeSign = drawing(
   'welcome',
   [-176, -8, 352, 96],
   path(
@@ -334,7 +334,7 @@ const welcomeSign = drawing(
     'milk',
   ) + lettered('欢迎回家', 0, 54, 50, '#D64A4A'),
 );
-const cake = drawing(
+export const cake = drawing(
   'cake',
   [-70, -132, 140, 140],
   oval(0, -6, 60, 12, 'milk', 'c1') +

@@ -250,6 +250,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 
   ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
 
+  'gameassets/-views/Activitybuildroom/textures/build': { frames: { res_0: star, res_38: icon('1f496') } },
   'remote/-views/special/textures/posters': { frames: posters },
 
   'remote/-views/atlas/textures/book': {

@@ -25,7 +25,7 @@ const riddles: { readonly [room: number]: readonly Riddle[] } = {
     { at: NEAR, sounds: ['SNOW_FALL_S', 'CHOOSE_PLANK_1'], wrongFirst: true },
   ],
   1060003: [
-    { at: FAR, sounds: ['PUZZLE_SHOW', 'SNOW_FALL_S'], wrongFirst: true },
+    { at: [-150, -325], sounds: ['PUZZLE_SHOW', 'SNOW_FALL_S'], wrongFirst: true },
     { at: NEAR, sounds: ['SNOW_FALL_B', 'SNOW_FALL_S'] },
   ],
   1060004: [

@@ -24,7 +24,8 @@ export interface Inhabitant {
   readonly left?: boolean;
 }
 
-function furniture(folder: string, name: string, ids: readonly string[], { at, steps }: RoomSpot): Draft {
+/** An object with its steps, by their ids. */
+export function furniture(folder: string, name: string, ids: readonly string[], { at, steps }: RoomSpot): Draft {
   const middles = steps.map(({ middle, width }, i) => node(`middle${i + 1}`, { at: middle, size: [width, width] }));
   const prices = steps.map(({ price }, i) => node(`price${i + 1}`, { at: price }));
   const spinePath = `${folder}/-spines/${name}/${name}`;

@@ -49,7 +49,7 @@ export function cue(name: string, label: string): Draft {
     made.data,
     [
       ...made.parts,
-      part(Widget, { horizontalCenter: 0, bottom: 150 }),
+      part(Widget, { horizontalCenter: 0, bottom: 96 }),
       part(ScaleAnimation, { factor: 1.05, duration: 0.6 }),
     ],
     made.children,

@@ -172,7 +172,7 @@ export const figures = {
     wrong: () => mark(false),
     right: () => mark(true),
   }),
-  'remote/-story/scene3/spine/heroine': () => welcome({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC6, cast.NPC3] }),
+  'remote/-story/scene3/spine/heroine': () => welcome({ looks: cast.NPC1, friends: [cast.NPC3, cast.NPC6, cast.NPC2] }),
   'remote/-story/chapter2/spine/story': () => answer({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6] }),
   ...under('remote/-views/special/spine', {
     film1: () => dance({ friends: [cast.NPC3, cast.NPC5, cast.NPC7] }),

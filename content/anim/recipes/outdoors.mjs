@@ -15,7 +15,7 @@ import {
   rect,
   sticker,
 } from '#content/art/pictures';
-import { appear, breathe, fade, grow, hide, pulse, rainfall, show, squeeze, swarm, sway } from '../moves.mjs';
+import { appear, breathe, fade, grow, hide, pulse, show, squeeze, swarm, sway } from '../moves.mjs';
 import { at, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
@@ -25,7 +25,7 @@ export const round = 1.8;
 
 export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 /** An old pear tree in full bloom. */
-const pearTree = (size) => {
+const pearTree = () => {
   const crown = [
     [-44, -8, 46],
     [44, -10, 48],
@@ -34,13 +34,11 @@ const pearTree = (size) => {
     [26, 16, 40],
   ];
   return drawing(
-    `pear-${size}`,
-    [-size / 2, -size / 2, size, size],
-    group(
-      `scale(${size / 220})`,
-      rect(-11, 20, 22, 84, 9, 'dark', 'c1'),
-      ...crown.map(([x, y, r], i) => oval(x, y, r, r * 0.92, i % 2 ? '#FFF3F6' : '#FFD6E2')),
-    ),
+    'pear',
+    [-110, -118, 220, 228],
+    rect(-11, 20, 22, 84, 9, 'dark', 'c1') +
+      crown.map(([x, y, r], i) => oval(x, y, r, r * 0.92, i % 2 ? '#FFF3F6' : '#FFD6E2')).join(''),
+    { scale: 1.4 },
   );
 };
 const petal = (name, colour) =>
@@ -51,7 +49,7 @@ const seasons = {
     hills: '#BDE7A0',
     ground: colours.leaf,
     lane: '#F5D9A8',
-    tree: (size) => emoji('1f333', size),
+    tree: emoji('1f333', 220),
     light: '2600-fe0f',
   },
   evening: {
@@ -59,7 +57,7 @@ const seasons = {
     hills: '#A9B7D8',
     ground: ['#93C98A', '#4E8F77'],
     lane: '#E8CDB0',
-    tree: pearTree,
+    tree: pearTree(),
     light: '1f319',
     falls: [petal('petal-a', '#FFFFFF'), petal('petal-b', '#FFD0DE')],
   },
@@ -134,6 +132,46 @@ const scenery = (season) => {
 const sky = (air) => piece('air', air, { scale: [70, 28] });
 const land = (ground) => piece('ground', ground, { at: [0, -150], scale: [10, 7.4] });
 
+/** Petals that sink without end: whole columns of them, so that a long scene stays light. */
+function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
+  const rows = Math.ceil(height / step) + 1;
+  const names = Array.from({ length: columns }, (_, i) => `fall${i + 1}`);
+  const x = (i) => ((i + 0.5) / columns - 0.5) * 780 + ((i * 37) % 23);
+  return {
+    bones: Object.fromEntries(names.map((name, i) => [name, { at: [x(i), 0] }])),
+    slots: Object.fromEntries(
+      names.flatMap((bone, i) =>
+        Array.from({ length: rows }, (_, row) => [
+          `petal${i + 1}-${row + 1}`,
+          {
+            bone,
+            pic: pictures[i % pictures.length],
+            // The rows of a column are alike, or the loop would show.
+            place: [x(i) + ((i * 53) % 40), height / 2 - step * (row - ((i * 0.37) % 1))],
+            turn: (i * 77) % 360,
+            scale: 0.8 + ((i * 31) % 7) / 10,
+          },
+        ]),
+      ),
+    ),
+    /** Some whole rounds. */
+    fall: (rounds = 1) =>
+      names.map((name, i) => [
+        track(
+          name,
+          'y',
+          ...Array.from({ length: rounds }, (_, k) => [
+            [k * round + (k ? 0.0005 : 0), step, ...(k ? ['step'] : [])],
+            [(k + 1) * round, 0],
+          ]).flat(),
+        ),
+        Array.from({ length: rounds }, (_, k) =>
+          at(k * round, track(name, 'x', [0, 0], [round / 2, i % 2 ? 34 : -34, 'sineInOut'], [round, 0, 'sineInOut'])),
+        ),
+      ]),
+  };
+}
+
 /** Clouds, sun and trees around the little house, and what moves in the air. */
 export function outside(season, rounds) {
   const { tree, light, falls } = seasons[season];
@@ -144,9 +182,7 @@ export function outside(season, rounds) {
         ['cloud1', 130, 470, 230, 16],
         ['cloud2', -120, 330, 150, -12],
       ];
-  const petals = falls
-    ? rainfall('petal', falls, { columns: 9, speed: 150, length: round, drift: 40, seed: 101 })
-    : { bones: {}, slots: {}, fall: () => [] };
+  const petals = falls ? sinking(falls) : { bones: {}, slots: {}, fall: () => [] };
   return {
     behind: [
       sky(air),
@@ -154,12 +190,12 @@ export function outside(season, rounds) {
       clouds.map(([name, x, y, size]) => piece(name, emoji('2601-fe0f', size), { at: [x, y] })),
       piece('hill1', hill, { at: [-220, -60], scale: 2.2 }),
       piece('hill2', hill, { at: [260, -90], scale: 2.5 }),
-      piece('tree1', tree(220), { at: [-290, 10] }),
-      piece('tree2', tree(170), { at: [-170, -20] }),
+      piece('tree1', tree, { at: [-290, 10] }),
+      piece('tree2', tree, { at: [-170, -20], scale: 0.78 }),
       land(ground),
       piece('path', lane, { at: [home[0] - 60, home[1] + 4] }),
     ],
-    beside: piece('tree3', tree(210), { at: [home[0] + 216, home[1] + 60] }),
+    beside: piece('tree3', tree, { at: [home[0] + 216, home[1] + 60], scale: 0.95 }),
     petals,
     weather: (times = rounds) => [
       clouds.map(([name, , , , way]) =>
@@ -333,6 +369,7 @@ export const welcomeSign = drawing(
     'M-166 2H166V66Q152 82 138 66Q124 82 110 66Q96 82 82 66Q68 82 54 66Q40 82 26 66Q12 82 0 66Q-12 82 -26 66Q-40 82 -54 66Q-68 82 -82 66Q-96 82 -110 66Q-124 82 -138 66Q-152 82 -166 66Z',
     'milk',
   ) + lettered('欢迎回家', 0, 54, 50, '#D64A4A'),
+  { scale: 1.4 },
 );
 export const cake = drawing(
   'cake',
@@ -343,6 +380,7 @@ export const cake = drawing(
     sticker('1f353', 10, -112, 36) +
     sticker('1f353', -40, -66, 24) +
     sticker('1f353', 40, -62, 24),
+  { scale: 1.6 },
 );
 
 /** Evening: she brings her tools to the dark house, and finds why there was flour everywhere. */

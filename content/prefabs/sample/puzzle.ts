@@ -4,7 +4,6 @@ import { atlasFrame, SPRITE_FRAME } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, node, part } from '#engine/prefab/builder';
 import { puzzleView } from '../gameassets/room/room_puzzle_view';
-import { find } from '../kit/find';
 import { riddlesOf } from '../kit/riddles';
 import { actor } from '../kit/stage';
 import { statusPill } from '../kit/status';
@@ -35,7 +34,6 @@ const room = node(
   ],
 );
 const view = puzzleView(answer('wrong'), answer('right'));
-find(view, 'choice_content');
 
 export default node(
   'puzzle',

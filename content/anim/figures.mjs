@@ -13,9 +13,10 @@ import {
   windowCurtain,
 } from './recipes/bedroom.mjs';
 import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
-import { buildCloud, cover, finger, hitBurst, objectBurst, padlock } from './recipes/effects.mjs';
+import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
+import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
-import { arrival, journey } from './recipes/outdoors.mjs';
+import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
   banner,
   cheering,
@@ -31,7 +32,9 @@ import { portrait } from './recipes/portraits.mjs';
 import { award, entrance, greeter, offer, prizeBox, treat, winnersStage } from './recipes/prizes.mjs';
 import { roomObject } from './recipes/rooms.mjs';
 import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
+import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
+import { troubles } from './troubles.mjs';
 
 const cast = {
   NPC1: { head: '1f430', coat: 'coral', apron: 'milk', habit: 'wave' },
@@ -142,7 +145,7 @@ export const figures = {
   }),
   'gameassets/-views/main/spine/BurstFX': hitBurst,
   'gameassets/-views/main/spine/Hit3': () => padlock({ name: 'Hit3', opens: 'CardNew' }),
-  'remote/-views/roomroadmap/spine/Unlock': () => padlock({ name: 'Unlock', size: 1.3 }),
+  'remote/-views/roomroadmap/spine/Unlock': roomOpens,
   'gameassets/-views/tutorial/spine/finger': finger,
   'gameassets/-views/story/spine/finger': finger,
 
@@ -205,33 +208,32 @@ export const figures = {
     Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
   }),
 
-  'remote/-story/scene1/spine/heroine': () =>
-    arrival({
-      season: 'spring',
-      looks: cast.NPC1,
-      carries: '1f9f3',
-      angry: true,
-      names: { comes: 'Start', waits: 'Idle', goes: 'End' },
-    }),
+  ...Object.fromEntries(
+    Object.entries(troubles).flatMap(([room, each]) =>
+      each.map((plan, i) => [objectPath(room, `puzzle${i + 1}`), () => trouble(plan)]),
+    ),
+  ),
+
+  'remote/-story/scene1/spine/heroine': () => arrival({ looks: cast.NPC1 }),
   ...under('remote/-story/scene2/spine', {
     bg: () => messyRoom(cast.NPC1),
     friend: () => sleeper(cast.NPC6),
     quilt: bedQuilt,
     cat: windowCat,
     curtain: windowCurtain,
-    guest: () => hiddenGuest(cast.NPC13),
+    guest: () => hiddenGuest(cast.NPC2),
     sofa: slidingSofa,
     wrong: () => mark(false),
     right: () => mark(true),
   }),
-  'remote/-story/scene3/spine/heroine': () =>
-    arrival({
-      season: 'snow',
-      looks: cast.NPC1,
-      carries: '1f9f0',
-      names: { before: 'StartIdle', comes: 'Start', waits: 'Idle', goes: 'End' },
-    }),
-  'remote/-story/chapter2/spine/story': () => journey({ friends: [cast.NPC1, cast.NPC2, cast.NPC3] }),
+  'remote/-story/scene3/spine/heroine': () => welcome({ looks: cast.NPC1, friends: [cast.NPC3, cast.NPC6, cast.NPC2] }),
+  'remote/-story/chapter2/spine/story': () => answer({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6] }),
+  ...under('remote/-views/special/spine', {
+    film1: () => dance({ friends: [cast.NPC3, cast.NPC5, cast.NPC7] }),
+    film2: () => journey({ friends: [cast.NPC4, cast.NPC8, cast.NPC9] }),
+    film3: () => lilyNight({ looks: cast.NPC1, guest: cast.NPC10 }),
+    film4: () => reunion({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6], guest: cast.NPC10 }),
+  }),
   ...Object.fromEntries(
     ['Doubt', 'Angry', 'Cry'].map((mood) => [
       `remote/-drawing/Amy/${mood}`,
@@ -264,10 +266,10 @@ export const scenes = [
       ['bg', 'diaodeng*'],
       ['friend', 'Book*'],
       ['quilt', 'idle2*'],
-      ['cat', 'idle*'],
       ['curtain', 'idle2*'],
       ['guest', 'fear*'],
       ['sofa', 'Show'],
+      ['cat', 'idle*'],
     ].map(([name, plays]) => [`remote/-story/scene2/spine/${name}`, plays, 0, 0]),
   },
   {

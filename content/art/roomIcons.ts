@@ -5,7 +5,7 @@ import { drawing, group, inner, type Picture } from './pictures';
 export type Piece = readonly [
   picture: Picture,
   place: readonly [x: number, y: number],
-  how?: { readonly scale?: number; readonly turn?: number; readonly alpha?: number },
+  how?: { readonly scale?: number; readonly turn?: number; readonly alpha?: number; readonly z?: number },
 ];
 
 const SIZE = 140;

@@ -344,7 +344,7 @@ export function boxCat(looks) {
 }
 
 /** Friends who dance while the game loads; the first one stands on the origin. */
-export function dancers(looks) {
+export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   const beat = 0.5;
   const beats = Array.from({ length: 8 }, (_, i) => i);
   const places = [
@@ -353,14 +353,19 @@ export function dancers(looks) {
     [124, 34, 0.95],
   ];
   const friends = looks.map((look, i) =>
-    person({ ...look, place: places[i], size: places[i][2], name: i ? `${i + 1}.` : '' }),
+    person({
+      ...look,
+      place: [dx + places[i][0] * size, dy + places[i][1] * size],
+      size: places[i][2] * size,
+      name: i ? `${i + 1}.` : '',
+    }),
   );
   const notes = [
     ['1f3b5', -190, 150],
     ['1f3b6', 186, 170],
     ['1f3b5', -110, 250],
     ['2b50', 104, 262],
-  ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [x, y], alpha: 0 }));
+  ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [dx + x * size, dy + y * size], alpha: 0 }));
   const dance = (me, i) => {
     const side = i % 2 ? -1 : 1;
     // A pose on every beat, at rest on the last one.

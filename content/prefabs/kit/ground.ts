@@ -1,0 +1,16 @@
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+
+/** As large as the largest screen. */
+const SIZE = { size: [1536, 2304] } as const;
+
+/** What lies under the board in one of its themes: a tile that repeats. */
+export const ground = (theme: string): Draft =>
+  node('theme', SIZE, [
+    part(Sprite, {
+      sizeMode: SpriteSize.Custom,
+      tiled: true,
+      spriteFrame: asset('spriteFrame', `remote/-theme/-boardbg/${theme}-5/ground${SPRITE_FRAME}`),
+    }),
+  ]);

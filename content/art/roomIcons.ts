@@ -12,7 +12,7 @@ const SIZE = 140;
 
 /** The object as it stands at its last level given. */
 export function objectIcon(name: string, levels: readonly (readonly Piece[])[]): Picture {
-  const pieces = levels.flat().filter(([, , how]) => !how?.alpha);
+  const pieces = levels.flat().filter(([, , how]) => how?.alpha === undefined);
   const boxes = pieces.map(([{ box }, [x, y], { scale = 1 } = {}]) => {
     const [left, top, width, height] = box.map((value) => value * scale) as [number, number, number, number];
     return [x + left, top - y, x + left + width, top - y + height] as const;

@@ -1,9 +1,14 @@
 // The rooms by their id: walls, where objects stand, and what each of their levels adds.
 import { roomSpots } from '#content/art/roomSpots';
+import { bath } from './rooms/bath.mjs';
 import { bedroom, kitchen, livingRoom } from './rooms/cottage.mjs';
 import { greenhouse } from './rooms/greenhouse.mjs';
+import { music } from './rooms/music.mjs';
 import { riverside } from './rooms/riverside.mjs';
+import { studio } from './rooms/studio.mjs';
 import { study } from './rooms/study.mjs';
+import { terrace } from './rooms/terrace.mjs';
+import { toyRoom } from './rooms/toys.mjs';
 
 /**
  * `objects` says what the levels of an object add, in the order in which they are bought, as recipes/rooms.mjs reads it;
@@ -15,6 +20,11 @@ const furnished = {
   1060003: bedroom,
   1060004: study,
   1060005: greenhouse,
+  1060006: studio,
+  1060007: bath,
+  1060008: music,
+  1060009: toyRoom,
+  1060010: terrace,
 };
 
 export const rooms = {

@@ -123,7 +123,8 @@ export function roomObject(levels) {
       `<g filter="url(#ghost)">${outlines.join('')}</g>`,
       { scale: 1.1 },
     );
-    return { name: `ghost${level}`, z: level * 10 - 5, order: 0, picture };
+    const z = Math.max(level * 10, ...of(level).map((thing) => (thing.outlined ? thing.z : 0))) - 5;
+    return { name: `ghost${level}`, z, order: 0, picture };
   });
   const ghostOf = (level) => (levels[level - 1] ? `ghost${level}` : undefined);
   const waiting = (level) => {

@@ -1,5 +1,5 @@
 // 海边露台: the sun goes down, lights go on, all are there, and somebody large comes by.
-import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
+import { drawing, emoji, group, oval, path, rect, steam } from '#content/art/pictures';
 import { seaside } from '#content/art/roomWalls';
 import { fade } from '../moves.mjs';
 import { at, track } from '../skeleton.mjs';
@@ -187,7 +187,7 @@ export const terrace = {
       [
         [prop('1f362', 72), [-24, 112], { turn: 60 }],
         [prop('1f364', 58), [32, 106]],
-        [steamPuff(), [0, 150], { comes: 'dawn', secret: true, alpha: 0, lives: rises(4.8, 0.4, [18, 110], 3) }],
+        [steam, [0, 150], { comes: 'dawn', secret: true, alpha: 0, lives: rises(4.8, 0.4, [18, 110], 3) }],
       ],
     ],
     seat: [[[deckChair, [0, 0], { scale: 1.1 }]], [[parasol, [-48, 14], { z: 1, scale: 0.9 }]]],
@@ -209,6 +209,3 @@ export const terrace = {
     ],
   },
 };
-function steamPuff() {
-  return drawing('steam-puff', [-24, -24, 48, 48], '<circle r="20" fill="#fff" fill-opacity=".6"/>');
-}

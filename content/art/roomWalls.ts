@@ -250,34 +250,35 @@ ${sunny ? '<path d="M214 800L344 800L470 1120L250 1120z" fill="url(#sun)" filter
   return drawing(`walls-${scheme}`, [x0, y0, width, y1 - y0], svg, { scale: 1.14, whole: true });
 }
 
-/** A deck by the sea at sunset, in the same space as the rooms. */
-export function seaside(): Picture {
+/** A deck by the river at sunset, in the same space as the rooms. */
+export function riverDeck(): Picture {
   const { left, top, right, bottom } = EDGE;
   const width = right - left;
-  const SEA = 560;
+  const BANK = 560;
   const cloud = (x: number, y: number, size: number, paint: string) =>
     `<g transform="translate(${x} ${y}) scale(${size})" fill="${paint}"><rect x="-120" y="-14" width="240" height="30" rx="15"/><circle cx="-50" cy="-18" r="32"/><circle cx="6" cy="-30" r="42"/><circle cx="62" cy="-14" r="26"/></g>`;
   const planks = Array.from({ length: 27 }, (_, i) => MIDDLE + (i - 13) * 67.8);
   const posts = Array.from({ length: 15 }, (_, i) => MIDDLE + (i - 7) * 96);
   const glints = Array.from({ length: 15 }, (_, i) => {
-    const y = SEA + 10 + i * 11;
+    const y = BANK + 12 + i * 11;
     const half = 26 + ((i * 37) % 46) + i * 3;
     return `<path d="M${470 - half + ((i * 23) % 30)} ${y}H${470 + half}"/>`;
   });
-  const svg = `<defs><linearGradient id="dusk" gradientUnits="userSpaceOnUse" x1="0" y1="${top}" x2="0" y2="${SEA}"><stop offset="0" stop-color="#6E86DE"/><stop offset=".45" stop-color="#C79BE2"/><stop offset=".72" stop-color="#FFA9A2"/><stop offset="1" stop-color="#FFE0A3"/></linearGradient>
-<linearGradient id="water" gradientUnits="userSpaceOnUse" x1="0" y1="${SEA}" x2="0" y2="780"><stop offset="0" stop-color="#F5B3A8"/><stop offset=".3" stop-color="#8FA4E0"/><stop offset="1" stop-color="#4A86CF"/></linearGradient>
+  const svg = `<defs><linearGradient id="dusk" gradientUnits="userSpaceOnUse" x1="0" y1="${top}" x2="0" y2="${BANK}"><stop offset="0" stop-color="#6E86DE"/><stop offset=".45" stop-color="#C79BE2"/><stop offset=".72" stop-color="#FFA9A2"/><stop offset="1" stop-color="#FFE0A3"/></linearGradient>
+<linearGradient id="water" gradientUnits="userSpaceOnUse" x1="0" y1="${BANK}" x2="0" y2="780"><stop offset="0" stop-color="#F5B3A8"/><stop offset=".3" stop-color="#8FA4E0"/><stop offset="1" stop-color="#4A86CF"/></linearGradient>
 <linearGradient id="deck" gradientUnits="userSpaceOnUse" x1="0" y1="${FOOT}" x2="0" y2="1334"><stop offset="0" stop-color="#C98A62"/><stop offset="1" stop-color="#EDBE90"/></linearGradient>
 <linearGradient id="under" x1="0" x2="0" y1="0" y2="1"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".24"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></linearGradient>
 <radialGradient id="evening"><stop offset="0" stop-color="#FFF6CF" stop-opacity=".95"/><stop offset=".3" stop-color="#FFE9A8" stop-opacity=".55"/><stop offset="1" stop-color="#FFE0A3" stop-opacity="0"/></radialGradient></defs>
-<rect x="${left}" y="${top}" width="${width}" height="${SEA - top + 2}" fill="url(#dusk)"/>
+<rect x="${left}" y="${top}" width="${width}" height="${BANK - top + 2}" fill="url(#dusk)"/>
 ${cloud(170, 250, 0.9, '#FFD0C4')}${cloud(560, 190, 1.1, '#F3B6D2')}${cloud(360, 400, 0.7, '#FFE3C4')}${cloud(-140, 330, 1.2, '#F7BBCB')}${cloud(900, 360, 1.2, '#FFD0C4')}
-<circle cx="470" cy="${SEA - 20}" r="230" fill="url(#evening)"/><circle cx="470" cy="${SEA - 14}" r="62" fill="#FFF3C0"/>
-<rect x="${left}" y="${SEA}" width="${width}" height="240" fill="url(#water)"/>
+<circle cx="470" cy="${BANK - 20}" r="230" fill="url(#evening)"/><circle cx="470" cy="${BANK - 30}" r="62" fill="#FFF3C0"/>
+<path d="M${left} 520Q-150 470 0 516T300 512T560 522T800 500T${right} 520V${BANK + 4}H${left}z" fill="#C99AC6"/><path d="M${left} 548Q-120 516 60 542T380 546T700 540T${right} 546V${BANK + 8}H${left}z" fill="#8F9A7E"/>
+<rect x="${left}" y="${BANK}" width="${width}" height="240" fill="url(#water)"/>
 <g stroke="#FFF3C0" stroke-opacity=".75" stroke-width="5" stroke-linecap="round">${glints.join('')}</g>
 <g fill="none" stroke="#fff" stroke-opacity=".35" stroke-width="4" stroke-linecap="round"><path d="M40 590h60M140 622h90M-120 610h110M230 584h50M640 600h80M760 630h130M900 590h70M60 654h80"/></g>
 <path d="M${left} ${FOOT}H${right}V${bottom + 300}H${left}z" fill="url(#deck)"/>
 <g stroke="#7C4330" stroke-width="3" stroke-opacity=".26">${planks.map((x) => `<path d="M${x} ${FOOT}L${onFloor(x, bottom)} ${bottom}"/>`).join('')}</g>
 <rect x="${left}" y="${FOOT}" width="${width}" height="30" fill="url(#under)"/>
 <g fill="#fff">${posts.map((x) => `<rect x="${x - 7}" y="652" width="14" height="116" rx="6"/><rect x="${x - 7}" y="652" width="4" height="116" rx="2" fill="#E9C9C4"/>`).join('')}<rect x="${left}" y="640" width="${width}" height="20" rx="8"/><rect x="${left}" y="656" width="${width}" height="5" fill="#E9C9C4"/><rect x="${left}" y="706" width="${width}" height="11" rx="5"/><rect x="${left}" y="752" width="${width}" height="16" rx="6"/></g>${sticker('1f6df', 248, 706, 92)}`;
-  return drawing('walls-seaside', [left, top, width, bottom - top], svg, { scale: 1.14, whole: true });
+  return drawing('walls-river-deck', [left, top, width, bottom - top], svg, { scale: 1.14, whole: true });
 }

@@ -3,7 +3,7 @@ import { drawing, emoji, group, oval, path, rect } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import { bob } from '../moves.mjs';
 import { at } from '../skeleton.mjs';
-import { alive, dawns, hops, light, prop, rises, stands, strolls } from './parts.mjs';
+import { alive, dawns, light, prop, rises, stands, strolls } from './parts.mjs';
 
 // ---- the porthole: origin in its middle
 
@@ -11,7 +11,7 @@ const glassRound = '<clipPath id="round"><circle r="92"/></clipPath>';
 const seaView = drawing(
   'sea-view',
   [-96, -96, 192, 192],
-  `${glassRound}<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#7FD2FF"/><stop offset="1" stop-color="#EAFBFF"/></linearGradient><linearGradient id="sea" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#48B4E8"/><stop offset="1" stop-color="#2D86CF"/></linearGradient><g clip-path="url(#round)"><circle r="96" fill="url(#air)"/><circle cx="-42" cy="-46" r="17" fill="#FFF6CF"/><g fill="#fff" fill-opacity=".95"><rect x="2" y="-50" width="62" height="15" rx="7"/><circle cx="22" cy="-51" r="13"/><circle cx="42" cy="-55" r="16"/></g><rect x="-96" y="10" width="192" height="90" fill="url(#sea)"/></g>`,
+  `${glassRound}<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#7FD2FF"/><stop offset="1" stop-color="#EAFBFF"/></linearGradient><linearGradient id="sea" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#48B4E8"/><stop offset="1" stop-color="#2D86CF"/></linearGradient><g clip-path="url(#round)"><circle r="96" fill="url(#air)"/><circle cx="-42" cy="-46" r="17" fill="#FFF6CF"/><g fill="#fff" fill-opacity=".95"><rect x="2" y="-50" width="62" height="15" rx="7"/><circle cx="22" cy="-51" r="13"/><circle cx="42" cy="-55" r="16"/></g><ellipse cx="-50" cy="20" rx="70" ry="30" fill="#A6DE8A"/><ellipse cx="58" cy="22" rx="76" ry="24" fill="#7FCB78"/><rect x="-96" y="10" width="192" height="90" fill="url(#sea)"/></g>`,
   { scale: 1.5 },
 );
 const waves = drawing(
@@ -175,18 +175,6 @@ const shellRug = drawing(
   ),
   { scale: 1.25 },
 );
-const ball = (() => {
-  const wedge = (colour, i) => {
-    const [a, b] = [i, i + 1].map((k) => (k / 6) * Math.PI * 2 + 0.3);
-    return `<path d="M0 -27L${(Math.cos(a) * 26).toFixed(1)} ${(Math.sin(a) * 26 - 27).toFixed(1)}A26 26 0 0 1 ${(Math.cos(b) * 26).toFixed(1)} ${(Math.sin(b) * 26 - 27).toFixed(1)}z" fill="${colour}"/>`;
-  };
-  return drawing(
-    'ball',
-    [-30, -57, 60, 60],
-    `<g filter="url(#c1)">${['#FB7263', '#FFFFFF', '#FFC93D', '#FFFFFF', '#3FA5F2', '#FFFFFF'].map(wedge).join('')}</g>`,
-  );
-})();
-
 export const bath = {
   walls: roomWalls('aqua', stands('1fab4', 706, 900, 124)),
   objects: {
@@ -208,13 +196,7 @@ export const bath = {
         [prop('1f9f4', 56), [-56, 146]],
       ],
     ],
-    floor: [
-      [[shellRug, [0, 0], { comes: 'unroll' }]],
-      [
-        [prop('1f9ad', 134), [136, -14], alive],
-        [ball, [93, 80], { comes: 'pop', lives: hops(2.4, 0.2, 1.2) }],
-      ],
-    ],
+    floor: [[[shellRug, [0, 0], { comes: 'unroll' }]], [[prop('1f9a6', 140), [128, -12], alive]]],
     tub: [
       [
         [tubInside, [0, 0]],

@@ -1,9 +1,9 @@
-// 花房: glass all around, a lemon tree, and a pond that somebody finds just right.
+// 花房: glass all around, a lemon tree, and a pond beside which somebody has left wet prints.
 import { drawing, emoji, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
-import { bob, squeeze, sway } from '../moves.mjs';
+import { squeeze, zoom } from '../moves.mjs';
 import { at, track } from '../skeleton.mjs';
-import { alive, hangs, hops, prop, stands } from './parts.mjs';
+import { alive, dawns, hangs, hops, prop, stands } from './parts.mjs';
 
 const pot = (x, y, width, colour) =>
   path(
@@ -110,17 +110,59 @@ const pads = drawing(
   group('translate(-26 6)', path('M0 0L34 -9A35 15 0 1 0 35 5z', 'leaf', 'c1')) +
     group('translate(34 -12) scale(.7)', path('M0 0L34 -9A35 15 0 1 0 35 5z', 'leaf', 'c1')),
 );
-/** In the water up to the chest, and in a ring. */
-const ring = (d) =>
-  `<g filter="url(#c1)" fill="none" stroke-width="21"><path d="${d}" stroke="#FFF7EE" stroke-linecap="round"/><path d="${d}" stroke="#FB7263" stroke-dasharray="25 25" stroke-dashoffset="-10"/></g>`;
-const bather = drawing(
-  'bather',
-  [-82, -150, 164, 184],
-  '<ellipse cy="14" rx="78" ry="17" fill="#1F7DB8" fill-opacity=".35"/>' +
-    ring('M-58 0A58 17 0 0 1 58 0') +
-    rect(-33, -56, 66, 62, 26, 'plum', 'c1') +
-    sticker('1f438', 0, -88, 114) +
-    ring('M-58 0A58 19 0 0 0 58 0'),
+/** Seen from the side, as it leaps. */
+const carp = drawing(
+  'carp',
+  [-62, -50, 124, 64],
+  path('M22 -20Q44 -44 56 -42Q50 -22 56 -4Q40 -6 22 -16z', 'coral', 'c1') +
+    path('M-56 -16Q-36 -46 2 -40Q26 -34 32 -18Q20 0 -8 2Q-40 4 -56 -16z', 'milk', 'c1') +
+    path('M-34 -34Q-14 -46 6 -39Q2 -22 -16 -22Q-30 -22 -34 -34z', 'coral', '') +
+    path('M10 -10Q18 -24 30 -18Q24 -4 12 -4z', 'coral', '') +
+    path('M-14 -40Q-2 -56 12 -50Q12 -42 6 -38z', 'coral', 'c1') +
+    '<circle cx="-42" cy="-20" r="4" fill="#4A2A3C"/>',
+);
+const ripple = drawing(
+  'ripple',
+  [-52, -14, 104, 28],
+  '<ellipse rx="44" ry="9" fill="none" stroke="#fff" stroke-width="6" stroke-opacity=".9"/>',
+);
+/** Out of the water in a curve, and back into it. */
+const leaps = {
+  lasts: 4.8,
+  moves: (bone) => [
+    track(bone, 'x', [0, 0], [0.7, -46, 'sineInOut'], [0.71, 66, 'step'], [3.4, 66], [4.2, 0, 'quadOut']),
+    track(bone, 'y', [0, 0], [0.7, -64, 'quadIn'], [3.4, -64], [4.2, 0, 'quadOut']),
+    track(bone, 'rotate', [0, 0], [0.7, 46, 'sineIn'], [0.71, -48, 'step'], [3.4, -48], [4.2, 0, 'sineOut'], [4.8, 0]),
+    track(bone, 'alpha', [0, 1], [0.55, 1], [0.7, 0], [3.4, 0], [3.55, 1]),
+  ],
+};
+const spreads = (from) => ({
+  lasts: 4.8,
+  moves: (bone) =>
+    at(from, [
+      zoom(bone, [0, 0.3], [0.8, 1.3, 'quadOut'], [0.81, 1, 'step']),
+      track(bone, 'alpha', [0, 0.9], [0.8, 0]),
+    ]),
+});
+/** Somebody was here and left no name. */
+const prints = drawing(
+  'wet-prints',
+  [-120, -60, 240, 120],
+  [
+    [-84, 30, 64],
+    [-38, 40, 96],
+    [10, 20, 70],
+    [60, 26, 100],
+    [100, -2, 72],
+  ]
+    .map(([x, y, turn]) =>
+      group(
+        `translate(${x} ${y}) scale(1 .6) rotate(${turn})`,
+        '<path d="M0 13Q-8 10 -7 2L-15 -11L-6 -7L0 -17L6 -7L15 -11L7 2Q8 10 0 13z" fill="#4FA9D8" fill-opacity=".62" stroke="#4FA9D8" stroke-opacity=".62" stroke-width="4" stroke-linejoin="round"/>',
+      ),
+    )
+    .join(''),
+  { whole: true },
 );
 
 const teaTable = drawing(
@@ -148,12 +190,6 @@ const flutters = (wide, high, late = 0) => ({
     ];
   },
 });
-/** Lies on the water. */
-const floats = {
-  lasts: 4.8,
-  moves: (bone) => [bob(bone, 6), at(2.4, bob(bone, 6)), sway(bone, 2.5, { length: 4.8 })],
-};
-
 /** Light of three panes on the tiles. */
 const sunbeams = `<g fill="#FFFBE6" fill-opacity=".55" filter="url(#soft)">${[110, 300, 500]
   .map((x) => `<path d="M${x} 790h92l${(x - 330) * 0.5 + 20} 300h-130z"/>`)
@@ -190,7 +226,12 @@ export const greenhouse = {
         [pads, [-72, -8], { comes: 'pop' }],
         [prop('1fab7', 62), [-92, -6], { comes: 'pop', lives: 'sway' }],
       ],
-      [[bather, [36, 4], { comes: 'pop', lives: floats }]],
+      [
+        [prints, [236, -58], { ...dawns, alpha: 1, z: 1 }],
+        [ripple, [-2, -6], { ...dawns, alpha: 0, lives: spreads(0.7) }],
+        [ripple, [110, -8], { ...dawns, alpha: 0, lives: spreads(3.4) }],
+        [carp, [52, 42], { comes: 'pop', lives: leaps }],
+      ],
     ],
     tea: [
       [[teaTable, [0, 0]]],

@@ -1,93 +1,55 @@
-// 海边露台: the sun goes down, lights go on, all are there, and somebody large comes by.
-import { drawing, emoji, group, oval, path, rect, steam } from '#content/art/pictures';
-import { seaside } from '#content/art/roomWalls';
-import { fade } from '../moves.mjs';
-import { at, track } from '../skeleton.mjs';
-import { alive, hangs, neighbour, prop, rises, strolls } from './parts.mjs';
+// 河畔露台: the last lamps are lit, and the other bank answers.
+import { drawing, emoji, glow, group, oval, path, rect, steam, sticker } from '#content/art/pictures';
+import { riverDeck } from '#content/art/roomWalls';
+import { bob, fade } from '../moves.mjs';
+import { at } from '../skeleton.mjs';
+import { alive, dawns, hangs, neighbour, prop, rises, strolls, turned } from './parts.mjs';
 
-// ---- out at sea: all stands in the water, whose near edge is the railing
+// ---- on the river, whose near edge is the railing
 
-const lighthouse = drawing(
-  'lighthouse',
-  [-118, -226, 236, 240],
-  path('M-108 6Q-96 -34 -52 -36T20 -46Q70 -46 104 6z', 'dark', 'c2') +
-    path('M-66 -30Q-20 -52 30 -42Q0 -30 -66 -30z', 'leaf', 'c1') +
-    path('M-26 -44L-18 -164H18L26 -44Q0 -34 -26 -44z', 'milk', 'c1') +
-    '<path d="M-20.500 -134H20.500L22.500 -104H-22.500zM-24 -78H24L26 -48Q0 -38 -26 -48z" fill="#F2605C"/>' +
-    rect(-27, -172, 54, 13, 6, 'coral', 'c1') +
-    rect(-15, -198, 30, 28, 8, 'gold', 'c1') +
-    path('M-23 -196L0 -220L23 -196z', 'coral', 'c1', 'stroke-linejoin="round"'),
+const farHouse = drawing(
+  'far-house',
+  [-104, -176, 208, 190],
+  oval(-66, -50, 34, 40, 'leaf', 'c1') +
+    oval(72, -44, 28, 34, 'leaf', 'c1') +
+    rect(22, -142, 20, 44, 6, 'coral', 'c1') +
+    rect(-50, -86, 100, 84, 12, 'milk', 'c1') +
+    path('M-64 -80L0 -142L64 -80Q66 -74 58 -74H-58Q-66 -74 -64 -80z', 'plum', 'c1', 'stroke-linejoin="round"') +
+    rect(10, -48, 26, 46, 10, 'wood', 'c1') +
+    rect(-38, -58, 34, 32, 9, 'gold', 'c1') +
+    path('M-100 6Q-70 -12 0 -10T100 6z', 'leaf', 'c1'),
 );
-const beam = drawing(
-  'beam',
-  [-6, -40, 330, 80],
-  '<linearGradient id="ray"><stop offset="0" stop-color="#FFF3B8" stop-opacity=".85"/><stop offset="1" stop-color="#FFF3B8" stop-opacity="0"/></linearGradient><path d="M0 -6L320 -38V38L0 6z" fill="url(#ray)"/>',
-  { scale: 0.8, whole: true },
-);
-const whale = drawing(
-  'whale',
-  [-112, -104, 224, 116],
-  path(
-    'M-100 0Q-104 -74 -28 -84Q54 -92 84 -30Q92 -14 100 -18Q82 -50 62 -70Q88 -78 98 -56Q112 -74 110 -44Q108 -14 94 0z',
-    'blue',
-    'c2',
-    'stroke-linejoin="round"',
-  ) +
-    path('M-98 0Q-96 -30 -60 -30Q0 -28 22 0z', 'milk', 'c1') +
-    '<path d="M-76 -8V-24M-56 -6V-26M-36 -4V-24M-16 -2V-16" stroke="#C9D7EA" stroke-width="4" stroke-linecap="round"/><circle cx="-62" cy="-46" r="6" fill="#2B1638"/><circle cx="-64" cy="-48" r="2" fill="#fff"/><ellipse cx="-44" cy="-36" rx="9" ry="5" fill="#FF9FB4" fill-opacity=".8"/>',
-);
-const splash = drawing(
-  'splash',
-  [-124, -16, 248, 36],
-  '<g fill="#FFFFFF" fill-opacity=".9"><ellipse cx="-88" rx="30" ry="9"/><ellipse cx="-34" cy="5" rx="38" ry="10"/><ellipse cx="36" cy="4" rx="40" ry="10"/><ellipse cx="92" rx="26" ry="8"/></g>',
-);
-const spout = drawing(
-  'spout',
-  [-40, -78, 80, 84],
-  '<path d="M0 0V-40M0 -38Q-4 -66 -26 -58M0 -38Q4 -66 26 -58" fill="none" stroke="#EAF7FF" stroke-width="10" stroke-linecap="round"/>' +
-    [
-      [-32, -44, 6],
-      [32, -44, 6],
-      [-12, -70, 5],
-      [14, -72, 5],
-    ]
-      .map(([x, y, size]) => `<circle cx="${x}" cy="${y}" r="${size}" fill="#EAF7FF"/>`)
-      .join(''),
-);
-/** Blows, dives a little, and comes up again. */
-const breathes = {
+const farLamp = glow('#FFF0A0', 'far-lamp');
+/** Three times, and a pause. */
+const answers = {
   lasts: 9.6,
+  moves: (bone) => [0.6, 1.8, 3].map((from) => at(from, [fade(bone, 0, 1, 0.25), at(0.6, fade(bone, 1, 0, 0.3))])),
+};
+const boat = drawing(
+  'rowing-boat',
+  [-52, -70, 104, 76],
+  rect(14, -62, 5, 44, 2, 'wood', 'c1') +
+    sticker('1f3ee', 17, -50, 30) +
+    path('M-46 -24H46Q40 0 20 0H-20Q-40 0 -46 -24z', 'coral', 'c1') +
+    rect(-48, -28, 96, 10, 5, 'milk', 'c1'),
+);
+/** A water lily with a flame in it. */
+const lily = drawing(
+  'lily-lamp',
+  [-50, -62, 100, 76],
+  '<radialGradient id="flame"><stop offset="0" stop-color="#FFF3B0" stop-opacity=".95"/><stop offset="1" stop-color="#FFD76A" stop-opacity="0"/></radialGradient><circle cy="-24" r="40" fill="url(#flame)"/>' +
+    path('M-30 -6Q-34 -22 -24 -28Q-16 -20 -12 -6zM30 -6Q34 -22 24 -28Q16 -20 12 -6z', 'pink', 'c1') +
+    path('M0 -46Q11 -34 0 -22Q-11 -34 0 -46z', 'gold', 'c1') +
+    path('M-20 -4Q-20 -24 -8 -30Q0 -20 0 -6Q0 -20 8 -30Q20 -24 20 -4Q0 6 -20 -4z', '#FFD3E0', 'c1') +
+    '<ellipse cy="2" rx="36" ry="6" fill="#4DA83C"/>',
+);
+const drifts = (way, lasts = 19.2) => ({
+  lasts,
   moves: (bone) => [
-    track(
-      bone,
-      'scaley',
-      [0, 1],
-      [5.4, 1],
-      [6.4, 0.16, 'sineInOut'],
-      [7.6, 0.16],
-      [8.8, 1.04, 'backOut'],
-      [9.6, 1, 'sineInOut'],
-    ),
-    track(bone, 'alpha', [0, 1], [6, 1], [6.4, 0], [7.6, 0], [7.9, 1]),
+    strolls(lasts, way, { turns: false }).moves(bone),
+    Array.from({ length: lasts / 2.4 }, (_, i) => at(i * 2.4, bob(bone, 4))),
   ],
-};
-const blows = {
-  lasts: 9.6,
-  moves: (bone) =>
-    [0.6, 3.2].map((from) =>
-      at(from, [
-        track(bone, 'scaley', [0, 0.1], [0.5, 1.1, 'backOut'], [1.5, 0.9], [1.51, 1, 'step']),
-        track(bone, 'alpha', [0, 0], [0.1, 1], [1, 1], [1.5, 0]),
-      ]),
-    ),
-};
-const turns = {
-  lasts: 9.6,
-  moves: (bone) => [
-    track(bone, 'rotate', [0, 0], [4.8, 26, 'sineInOut'], [9.6, 0, 'sineInOut']),
-    [fade(bone, 0, 1, 0.8), at(8.8, fade(bone, 1, 0, 0.8))],
-  ],
-};
+});
 
 // ---- on the deck
 
@@ -159,19 +121,21 @@ const longTable = drawing(
 );
 
 export const terrace = {
-  walls: seaside(),
+  walls: riverDeck(),
   objects: {
-    sea: [
+    river: [
       [
-        [beam, [-80, 186], { comes: 'dawn', secret: true, alpha: 0, lives: turns }],
-        [lighthouse, [-80, 4], { comes: 'pop' }],
+        [farHouse, [-90, 28], { comes: 'pop' }],
+        [farLamp, [-111, 72], { ...dawns, alpha: 0, lives: answers }],
       ],
-      [[prop('26f5', 70), [54, 16], { comes: 'pop', lives: strolls(19.2, 60) }]],
+      [[boat, [20, 12], { comes: 'pop', lives: drifts(70) }]],
       [
-        [spout, [172, 92], { comes: 'dawn', secret: true, alpha: 0, lives: blows }],
-        [whale, [198, 8], { comes: 'pop', lives: breathes }],
-        [splash, [198, 8], { comes: 'pop', lives: 'sway' }],
-      ],
+        [-16, -6, 0.8, 46],
+        [96, 4, 1, -40],
+        [188, -8, 0.86, 36],
+        [262, 2, 1.06, -44],
+        [-166, 0, 0.9, 40],
+      ].map(([x, y, scale, way]) => [lily, [x, y], { comes: 'pop', scale, lives: drifts(way) }]),
     ],
     lights: [
       [[lights, [0, 0], { comes: 'drop' }]],
@@ -201,10 +165,11 @@ export const terrace = {
     table: [
       [[longTable, [0, 0]]],
       [
-        [prop('1f99e', 96), [-104, 92]],
-        [prop('1f957', 78), [-22, 92]],
-        [prop('1f349', 82), [58, 92]],
-        [prop('1f379', 62), [126, 94]],
+        [prop('1fad6', 92), [-104, 92]],
+        [prop('1f382', 112), [0, 92], alive],
+        [turned('1fad6', 92), [104, 92]],
+        [prop('2615', 46), [-156, 94]],
+        [prop('2615', 46), [156, 94]],
       ],
     ],
   },

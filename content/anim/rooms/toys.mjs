@@ -1,5 +1,5 @@
 // 玩具房: rails lie around the rug, and at last the little train takes everybody for a ride.
-import { drawing, group, oval, path, rect, sticker } from '#content/art/pictures';
+import { drawing, emoji, group, oval, path, rect, sticker } from '#content/art/pictures';
 import { roomWalls } from '#content/art/roomWalls';
 import { bob } from '../moves.mjs';
 import { at, track } from '../skeleton.mjs';
@@ -140,8 +140,6 @@ const tentLights = drawing(
   'tent-lights',
   [-80, -196, 160, 204],
   '<ellipse cy="-30" rx="52" ry="60" fill="#FFD98A" fill-opacity=".55"/>' +
-    rect(-44, -34, 88, 34, 16, 'blue', 'c1') +
-    sticker('1f9f8', 2, -50, 66) +
     [
       [-62, -8],
       [-50, -52],
@@ -159,6 +157,27 @@ const tentLights = drawing(
       )
       .join(''),
 );
+const pillows = drawing(
+  'pillows',
+  [-56, -52, 112, 58],
+  rect(-48, -30, 96, 30, 14, 'blue', 'c1') + group('rotate(-6)', rect(-36, -48, 70, 26, 12, 'pink', 'c1')),
+);
+/** Looks over the pillows, and ducks when it is seen. */
+const hides = {
+  lasts: 9.6,
+  moves: (bone) =>
+    track(
+      bone,
+      'y',
+      [0, 0],
+      [4.4, 0],
+      [4.6, -48, 'quadIn'],
+      [7.4, -48],
+      [8.2, -18, 'sineInOut'],
+      [8.8, -18],
+      [9.2, 0, 'backOut'],
+    ),
+};
 /** Tied to the top of the tent. */
 const balloons = drawing(
   'balloons',
@@ -259,7 +278,11 @@ export const toyRoom = {
     ],
     tent: [
       [[tent, [0, 0]]],
-      [[tentLights, [0, 0], { comes: 'pop' }]],
+      [
+        [tentLights, [0, 0], { comes: 'pop' }],
+        [emoji('1f438', 66), [2, 66], { comes: 'pop', lives: hides }],
+        [pillows, [0, -2], { comes: 'pop' }],
+      ],
       [[balloons, [0, 318], { comes: 'pop', lives: 'hang' }]],
     ],
     shelf: [[[cubes, [0, 0]]], [[dolls, [0, 0], { comes: 'drop' }]]],

@@ -6,7 +6,6 @@ const schemes = {
   peach: ['#FFD9B0', '#FFEFD2', '#F3BF92', '#F7CB9F', '#DE9A5E', '#F2BD80'],
   lilac: ['#DCCBF5', '#F6EEFF', '#CDB8EC', '#D8C6F3', '#C98A5C', '#E8B27C'],
   mint: ['#BFE9DA', '#EDFBF3', '#A9DCCB', '#B6E4D5', '#E2AE74', '#F5D3A0'],
-  sky: ['#BCE4FB', '#EDF9FF', '#A3D4F2', '#B1DDF6', '#C9BBD8', '#EBE2F0'],
   butter: ['#FFE59A', '#FFF6D6', '#F2CF78', '#F7D98A', '#B9784C', '#D99C68'],
   garden: ['#8FD8FF', '#F1FCFF', '#A9DDB0', '#B6E5BC', '#E3C9A4', '#F8E8CF'],
   rose: ['#FFBECB', '#FFF0F1', '#F3A9B9', '#F8B9C6', '#D9A06C', '#F4CF9F'],
@@ -18,7 +17,7 @@ export type WallScheme = keyof typeof schemes;
 
 export interface RoomLooks {
   /** `glass` shows the garden instead of paper. */
-  readonly paper: 'stripes' | 'dots' | 'tiles' | 'stars' | 'lattice' | 'strokes' | 'scales' | 'clouds' | 'glass';
+  readonly paper: 'stripes' | 'dots' | 'tiles' | 'stars' | 'strokes' | 'scales' | 'clouds' | 'glass';
   readonly floor: 'planks' | 'tiles';
   /** The lower part of the walls. */
   readonly panels: 'frames' | 'boards' | 'tiles';
@@ -38,7 +37,6 @@ const LOOKS: { readonly [scheme in WallScheme]: RoomLooks } = {
   aqua: { paper: 'scales', floor: 'tiles', panels: 'tiles' },
   dusk: { paper: 'stars', floor: 'planks', panels: 'frames', base: '#C9C2F4' },
   leaf: { paper: 'clouds', floor: 'planks', panels: 'frames' },
-  sky: { paper: 'lattice', floor: 'tiles', panels: 'boards', sunny: true },
 };
 
 // The middle part of the drawing is the screen of 750 x 1334; its back wall reaches from LEFT to RIGHT and down to FOOT.
@@ -87,7 +85,6 @@ const papers: { readonly [paper in Exclude<RoomLooks['paper'], 'glass'>]: string
     '<path d="M0 0A14 14 0 0 0 28 0A14 14 0 0 0 56 0M-14 28A14 14 0 0 0 14 28A14 14 0 0 0 42 28A14 14 0 0 0 70 28" fill="none" stroke="#fff" stroke-opacity=".55" stroke-width="4"/>',
   clouds:
     '<path d="M7 22a6 6 0 0 1 3 -11a8 8 0 0 1 15 1a5.500 5.500 0 0 1 -1 10z" fill="#fff" fill-opacity=".6"/><path d="M36 49a4 4 0 0 1 2 -7a5.500 5.500 0 0 1 10 0a4 4 0 0 1 0 7z" fill="#fff" fill-opacity=".5"/>',
-  lattice: '<path d="M0 0L56 56M56 0L0 56" stroke="#fff" stroke-opacity=".5" stroke-width="5"/>',
 };
 
 /** Walls of glass: the garden behind white bars. */

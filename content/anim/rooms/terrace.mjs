@@ -126,7 +126,7 @@ export const terrace = {
     river: [
       [
         [farHouse, [-90, 28], { comes: 'pop' }],
-        [farLamp, [-111, 72], { ...dawns, alpha: 0, lives: answers }],
+        [farLamp, [-111, 70], { ...dawns, alpha: 0, scale: 0.56, lives: answers }],
       ],
       [[boat, [20, 12], { comes: 'pop', lives: drifts(70) }]],
       [

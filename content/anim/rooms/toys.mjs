@@ -165,18 +165,29 @@ const pillows = drawing(
 /** Looks over the pillows, and ducks when it is seen. */
 const hides = {
   lasts: 9.6,
-  moves: (bone) =>
+  moves: (bone) => [
     track(
       bone,
       'y',
       [0, 0],
       [4.4, 0],
-      [4.6, -48, 'quadIn'],
-      [7.4, -48],
-      [8.2, -18, 'sineInOut'],
-      [8.8, -18],
+      [4.6, -34, 'quadIn'],
+      [7.4, -34],
+      [8.2, -14, 'sineInOut'],
+      [8.8, -14],
       [9.2, 0, 'backOut'],
     ),
+    track(
+      bone,
+      'scaley',
+      [4.4, 1],
+      [4.6, 0.5, 'quadIn'],
+      [7.4, 0.5],
+      [8.2, 0.86, 'sineInOut'],
+      [8.8, 0.86],
+      [9.2, 1, 'backOut'],
+    ),
+  ],
 };
 /** Tied to the top of the tent. */
 const balloons = drawing(
@@ -280,7 +291,7 @@ export const toyRoom = {
       [[tent, [0, 0]]],
       [
         [tentLights, [0, 0], { comes: 'pop' }],
-        [emoji('1f438', 66), [2, 66], { comes: 'pop', lives: hides }],
+        [emoji('1f438', 66), [2, 66], { comes: 'pop', secret: true, lives: hides }],
         [pillows, [0, -2], { comes: 'pop' }],
       ],
       [[balloons, [0, 318], { comes: 'pop', lives: 'hang' }]],

@@ -139,7 +139,7 @@ const tent = drawing(
 const tentLights = drawing(
   'tent-lights',
   [-80, -196, 160, 204],
-  '<ellipse cy="-30" rx="52" ry="60" fill="#FFD98A" fill-opacity=".55"/>' +
+  '<path d="M0 -130L50 0H-50z" fill="#FFD98A" fill-opacity=".5"/>' +
     [
       [-62, -8],
       [-50, -52],

@@ -61,7 +61,10 @@ export const shine = (x: number, y: number, radius: number, colour: string, stre
 /** A line of hills from edge to edge, closed down to the foot. */
 export const hills = (top: number, swing: number, random: Random, humps = 3): string => {
   const width = 200 / humps;
-  const points = Array.from({ length: humps + 1 }, (_, i) => [-100 + i * width, top + (random() - 0.5) * swing] as const);
+  const points = Array.from(
+    { length: humps + 1 },
+    (_, i) => [-100 + i * width, top + (random() - 0.5) * swing] as const,
+  );
   const curves = points
     .slice(1)
     .map(([x, y], i) => `C${x - width / 2} ${points[i]?.[1]} ${x - width / 2} ${y} ${x} ${y}`);

@@ -46,7 +46,8 @@ export function friend(head: string, { pose = 'stand' as Pose, sits = false, nod
     group(`rotate(${right} 36 -72)`, rect(25, -82, 22, 52, 11, coat, 'c1')),
   ];
   const raised = Math.abs(left) > 60 || Math.abs(right) > 60;
-  const feet = (y: number, rx: number, ry: number) => oval(-24, y, rx, ry, 'dark', 'c1') + oval(24, y, rx, ry, 'dark', 'c1');
+  const feet = (y: number, rx: number, ry: number) =>
+    oval(-24, y, rx, ry, 'dark', 'c1') + oval(24, y, rx, ry, 'dark', 'c1');
   const body = [
     sits ? '' : feet(-8, 20, 11),
     raised ? arms.join('') : '',

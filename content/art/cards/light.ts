@@ -13,6 +13,8 @@ export interface Light {
   /** Sun or moon: place, size, colour; `soft` shows only its light. */
   readonly orb?: { readonly at: readonly [number, number]; readonly size: number; readonly colour: string };
   readonly stars?: boolean;
+  /** Northern lights. */
+  readonly curtain?: boolean;
   /** Lamps shine. */
   readonly dark?: boolean;
 }
@@ -75,6 +77,7 @@ export const lights = {
     grade: [0.8, 0.94, 1],
     rim: '#B6FFE4',
     shade: '#10204E',
+    curtain: true,
     stars: true,
     dark: true,
   },

@@ -25,7 +25,11 @@ export function codeOf(character: string): string {
 }
 
 async function seenPart(code: string): Promise<Seen> {
-  const alpha = await sharp(join(pictures, `${code}.webp`)).resize(SIDE, SIDE).extractChannel(3).raw().toBuffer();
+  const alpha = await sharp(join(pictures, `${code}.webp`))
+    .resize(SIDE, SIDE)
+    .extractChannel(3)
+    .raw()
+    .toBuffer();
   const seen = [...alpha.keys()].filter((i) => (alpha[i] ?? 0) > 60);
   const columns = seen.map((i) => i % SIDE);
   const rows = seen.map((i) => Math.floor(i / SIDE));

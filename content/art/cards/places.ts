@@ -22,7 +22,9 @@ const between = (random: Random, from: number, to: number) => from + random() * 
 const sea = ({ haze, orb, dark, sky }: Light, random: Random, top = -104, bottom = -48) =>
   faded(
     `M-92 ${top}H92V${bottom}H-92z`,
-    dark ? [mix('#2C4E9E', haze, 0.5), '#2A5AA8', '#3F86BE'] : [mix('#2FA8DE', haze, 0.6), mix('#35B4E2', sky[1], 0.22), '#5FD6D8'],
+    dark
+      ? [mix('#2C4E9E', haze, 0.5), '#2A5AA8', '#3F86BE']
+      : [mix('#2FA8DE', haze, 0.6), mix('#35B4E2', sky[1], 0.22), '#5FD6D8'],
   ) +
   times(26, () => {
     const y = between(random, top + 3, bottom - 4);
@@ -54,7 +56,10 @@ const bulbs = (y: number, sag: number, { dark }: Light, colours: readonly string
     const x = -84 + i * 21;
     const low = y + sag * (1 - (x / 96) ** 2) + size;
     const colour = colours[i % colours.length] ?? '#FFE79A';
-    return (dark ? shine(x, low, size * 4.6, colour, 0.75) : '') + dot(x, low, size, mix(colour, '#FFFFFF', dark ? 0.45 : 0.1));
+    return (
+      (dark ? shine(x, low, size * 4.6, colour, 0.75) : '') +
+      dot(x, low, size, mix(colour, '#FFFFFF', dark ? 0.45 : 0.1))
+    );
   });
 
 const lantern = (x: number, y: number, size: number, colour = '#FF5A4E') =>
@@ -75,6 +80,22 @@ const awning = (colours: readonly [string, string], top = -206, height = 34) => 
 /** A counter before which nobody's feet are seen. */
 const counter = (colours: readonly [string, string], top = -50) =>
   `<g filter="url(#drop)">${faded(`M-92 ${top}H92V2H-92z`, colours)}${faded(`M-92 ${top - 7}H92V${top + 4}H-92z`, [mix(colours[0], '#FFFFFF', 0.55), mix(colours[0], '#FFFFFF', 0.15)])}</g>${times(5, (i) => box(-74 + i * 37, top + 12, 1.6, 60, '#5E2F2A', 'fill-opacity=".2"'))}`;
+
+/** Each stall has its own colours; a cloth with a crest hangs from its counter. */
+const stallFront = (random: Random) => {
+  const [cloth = '#FF6F61', wood = '#F08A5C'] =
+    [
+      ['#FF6F61', '#F0A05C'],
+      ['#5DBFA9', '#E2A46C'],
+      ['#FFB128', '#D98E5C'],
+      ['#8C7BE0', '#E29A74'],
+    ][Math.floor(random() * 4)] ?? [];
+  const scallops = times(
+    8,
+    (i) => `<path d="M${-92 + i * 23} -42h23v15a11.500 8 0 0 1 -23 0z" fill="${i % 2 ? '#FFF7E8' : cloth}"/>`,
+  );
+  return `${counter([wood, mix(wood, '#6E3C3A', 0.6)])}<g filter="url(#drop)">${scallops}</g>${dot(0, -17, 10, '#FFF7E8')}${spark(0, -17, 7.5, cloth)}${awning([cloth, '#FFF7E8'])}`;
+};
 
 const trees = (code: string, random: Random, count: number, foot: number, size: number, filter = 'far') =>
   times(count, (i) => {
@@ -103,7 +124,17 @@ const window = (x: number, y: number, width: number, height: number, { sky, dark
 const shaft = (x: number, strength: number) =>
   `<path d="M${x} -206l26 0L${x + 74} 2H${x - 8}z" fill="#FFFFFF" fill-opacity="${strength}" filter="url(#soft)"/>`;
 
-const houses = ['1f3e0', '1f3e1', '1f3e2', '1f3ea'];
+/** A small stall at the end of the street, its lamp on. */
+const farStall = (x: number, random: Random) => {
+  const colour = ['#FF6F61', '#5DBFA9', '#FFB128', '#8C7BE0'][Math.floor(random() * 4)] ?? '#FF6F61';
+  const roof = times(
+    5,
+    (i) => `<path d="M${x - 17 + i * 7} -96h7v10a3.500 3 0 0 1 -7 0z" fill="${i % 2 ? '#FFF7E8' : colour}"/>`,
+  );
+  return `${box(x - 15, -88, 31, 26, '#5A2F52')}${shine(x, -76, 24, '#FFC46B', 0.95)}${box(x - 17, -70, 35, 12, mix(colour, '#6E3C3A', 0.5), 'rx="2"')}${roof}`;
+};
+
+const houses = ['1f3e0', '1f3e1', '1f3e2'];
 
 export const places = {
   beach: (light, random) => ({
@@ -131,7 +162,13 @@ export const places = {
       faded(hills(-24, 10, random), ['#E9D2A8', '#A98FB8']) +
       times(14, () => {
         const size = between(random, 1.5, 5);
-        return dot(between(random, -86, 86), between(random, -196, -30), size, '#FFFFFF', 'fill-opacity=".22" stroke="#fff" stroke-opacity=".8" stroke-width=".9"');
+        return dot(
+          between(random, -86, 86),
+          between(random, -196, -30),
+          size,
+          '#FFFFFF',
+          'fill-opacity=".22" stroke="#fff" stroke-opacity=".8" stroke-width=".9"',
+        );
       }),
   }),
   pier: (light, random) => ({
@@ -139,12 +176,20 @@ export const places = {
   }),
   street: (light, random) => ({
     back:
-      times(7, (i) => far(houses[Math.floor(random() * 4)] ?? '1f3e0', -84 + i * 28, -58, between(random, 46, 66))) +
+      times(7, (i) => far(houses[Math.floor(random() * 3)] ?? '1f3e0', -84 + i * 28, -58, between(random, 46, 66))) +
+      (light.dark ? times(4, (i) => farStall(-70 + i * 46, random)) : '') +
       faded('M-92 -62H92V2H-92z', ['#B08AA8', '#7E6088', '#5E4674']) +
       times(24, (i) => {
         const row = Math.floor(i / 6);
         const y = -54 + row * 14;
-        return disc(-84 + (i % 6) * 32 + (row % 2) * 16, y, 12 + row * 2, 4 + row * 0.8, '#FFFFFF', 'fill-opacity=".14"');
+        return disc(
+          -84 + (i % 6) * 32 + (row % 2) * 16,
+          y,
+          12 + row * 2,
+          4 + row * 0.8,
+          '#FFFFFF',
+          'fill-opacity=".14"',
+        );
       }) +
       bulbs(-176, 16, light, ['#FFD36B', '#FF8C7A', '#8FE3FF', '#FFB0D8']),
   }),
@@ -152,16 +197,33 @@ export const places = {
   stall: (light, random) => ({
     back:
       (light.dark
-        ? times(14, () => shine(between(random, -90, 90), between(random, -150, -70), between(random, 9, 20), ['#FFB45E', '#FF7A8A', '#8FB8FF'][Math.floor(random() * 3)] ?? '#FFB45E', 0.55))
+        ? times(14, () =>
+            shine(
+              between(random, -90, 90),
+              between(random, -150, -70),
+              between(random, 9, 20),
+              ['#FFB45E', '#FF7A8A', '#8FB8FF'][Math.floor(random() * 3)] ?? '#FFB45E',
+              0.55,
+            ),
+          )
         : '') + bulbs(-160, 9, light, ['#FFE79A']),
-    front: counter(['#F08A5C', '#A5483E']) + awning(['#FF6F61', '#FFF7E8']),
+    front: stallFront(random),
   }),
   river: (light, random) => ({
     back:
       trees('1f333', random, 6, -92, 44) +
       times(6, (i) => lantern(-80 + i * 32, -108 + (i % 2) * 5, 0.32)) +
       sea(light, random, -92, 2) +
-      times(12, () => disc(between(random, -86, 86), between(random, -84, -6), between(random, 6, 18), 1.6, '#FFC27A', 'fill-opacity=".5"')),
+      times(12, () =>
+        disc(
+          between(random, -86, 86),
+          between(random, -84, -6),
+          between(random, 6, 18),
+          1.6,
+          '#FFC27A',
+          'fill-opacity=".5"',
+        ),
+      ),
   }),
   roof: (light, random) => ({
     back:
@@ -170,13 +232,28 @@ export const places = {
         const x = -94 + i * 24;
         return (
           box(x, -52 - height, 23, height + 20, mix(light.haze, '#2A1F5A', 0.4), 'rx="3"') +
-          times(6, (k) => (random() > 0.4 ? box(x + 4 + (k % 2) * 9, -46 - height + Math.floor(k / 2) * 12, 5, 6, light.dark ? '#FFD98A' : '#FFFFFF', 'rx="1"') : ''))
+          times(6, (k) =>
+            random() > 0.4
+              ? box(
+                  x + 4 + (k % 2) * 9,
+                  -46 - height + Math.floor(k / 2) * 12,
+                  5,
+                  6,
+                  light.dark ? '#FFD98A' : '#FFFFFF',
+                  'rx="1"',
+                )
+              : '',
+          )
         );
       }) +
       times(5, (row) =>
         times(13, (i) => {
           const x = -98 + i * 16 + (row % 2) * 8;
-          return faded(`M${x} ${-56 + row * 12}h16v12a8 6 0 0 1 -16 0z`, ['#8C5AA8', '#B9708F']);
+          return faded(
+            `M${x} ${-56 + row * 12}h16v12a8 6 0 0 1 -16 0z`,
+            ['#5E3C84', '#B06A9C', '#D98AA4'],
+            'stroke="#4A2A6C" stroke-opacity=".45" stroke-width="1"',
+          );
         }),
       ),
   }),
@@ -199,7 +276,11 @@ export const places = {
     back:
       trees('1f332', random, 8, -92, 46) +
       faded('M-92 -96H92V2H-92z', ['#D8F1FB', '#9FD3F0', '#6FB0E2']) +
-      times(10, () => `<path d="M${between(random, -90, 60)} ${between(random, -88, -6)}l${between(random, 16, 44)} ${between(random, -7, 7)}" stroke="#FFFFFF" stroke-opacity=".7" stroke-width="1.4"/>`) +
+      times(
+        10,
+        () =>
+          `<path d="M${between(random, -90, 60)} ${between(random, -88, -6)}l${between(random, 16, 44)} ${between(random, -7, 7)}" stroke="#FFFFFF" stroke-opacity=".7" stroke-width="1.4"/>`,
+      ) +
       faded(`M-92 -100Q-40 -92 0 -97T92 -96V-90Q40 -88 0 -90T-92 -90z`, ['#FFFFFF', '#DCEBFB']),
   }),
   spring: (_light, random) => ({
@@ -207,11 +288,19 @@ export const places = {
       trees('1f332', random, 6, -92, 58) +
       faded(hills(-96, 14, random), ['#FFFFFF', '#CFE2F6']) +
       faded('M-92 -70Q0 -92 92 -70V2H-92z', ['#A8ECE6', '#55BCD0', '#2E8FB8']) +
-      times(9, (i) => `<g filter="url(#c1)">${disc(-88 + i * 22, -74 - 8 * Math.cos((i - 4) / 3), 14, 8, i % 2 ? '#B7A4B4' : '#9C8AA6')}</g>`),
+      times(
+        9,
+        (i) =>
+          `<g filter="url(#c1)">${disc(-88 + i * 22, -74 - 8 * Math.cos((i - 4) / 3), 14, 8, i % 2 ? '#B7A4B4' : '#9C8AA6')}</g>`,
+      ),
     front:
       faded(waves(-30, 2.5, 70, 12), ['#8FE3E2@.85', '#3AA2C4@.95']) +
       `<path d="${waves(-30, 2.5, 70, 12)}" fill="none" stroke="#FFFFFF" stroke-width="2" stroke-opacity=".7"/>` +
-      times(6, (i) => `<path d="M${-78 + i * 31} ${between(random, -60, -40)}q-11 -18 0 -34t0 -36" fill="none" stroke="#FFFFFF" stroke-width="9" stroke-linecap="round" stroke-opacity=".3" filter="url(#soft)"/>`),
+      times(
+        6,
+        (i) =>
+          `<path d="M${-78 + i * 31} ${between(random, -60, -40)}q-11 -18 0 -34t0 -36" fill="none" stroke="#FFFFFF" stroke-width="9" stroke-linecap="round" stroke-opacity=".3" filter="url(#soft)"/>`,
+      ),
   }),
   cabin: (light, random) => ({
     inside: true,
@@ -229,39 +318,75 @@ export const places = {
       times(12, (i) => `<g filter="url(#c1)">${box(-90 + i * 16, -92, 9, 36, '#FFFDF6', 'rx="4"')}</g>`) +
       box(-92, -80, 184, 5, '#FFF3DE') +
       faded(hills(-62, 8, random), ['#B5E86E', '#7CCB58', '#4FB04A']) +
-      times(16, (i) => dot(between(random, -88, 88), between(random, -50, -4), 2.3, ['#FFFFFF', '#FFD84A', '#FF9CC0'][i % 3] ?? '#FFFFFF')),
+      times(16, (i) =>
+        dot(
+          between(random, -88, 88),
+          between(random, -50, -4),
+          2.3,
+          ['#FFFFFF', '#FFD84A', '#FF9CC0'][i % 3] ?? '#FFFFFF',
+        ),
+      ),
   }),
   meadow: (_light, random) => ({
     back:
       `<path d="${hills(-112, 30, random)}" fill="#A9E2B0"/><path d="${hills(-90, 22, random)}" fill="#86D07A"/>` +
       trees('1f333', random, 4, -74, 34) +
       faded(hills(-66, 12, random), ['#C2EE7A', '#7CCB58', '#4FA846']) +
-      times(18, (i) => dot(between(random, -88, 88), between(random, -52, -4), 2.2, ['#FFFFFF', '#FFD84A', '#FF8C7A'][i % 3] ?? '#FFFFFF')),
+      times(18, (i) =>
+        dot(
+          between(random, -88, 88),
+          between(random, -52, -4),
+          2.2,
+          ['#FFFFFF', '#FFD84A', '#FF8C7A'][i % 3] ?? '#FFFFFF',
+        ),
+      ),
   }),
   sky: (light, random) => ({
-    back: times(5, () => `<g filter="url(#soft)">${disc(between(random, -80, 80), between(random, -170, -40), between(random, 26, 50), between(random, 5, 10), '#FFFFFF', `fill-opacity="${light.dark ? 0.16 : 0.5}"`)}</g>`),
+    back: times(
+      5,
+      () =>
+        `<g filter="url(#soft)">${disc(between(random, -80, 80), between(random, -170, -40), between(random, 26, 50), between(random, 5, 10), '#FFFFFF', `fill-opacity="${light.dark ? 0.16 : 0.5}"`)}</g>`,
+    ),
   }),
-  room: (light) => ({ inside: true, back: wall(['#FFC9A0', '#FFE9CC'], ['#E2A46C', '#B97448']) + window(44, -178, 56, 66, light) }),
+  room: (light) => ({
+    inside: true,
+    back: wall(['#FFC9A0', '#FFE9CC'], ['#E2A46C', '#B97448']) + window(44, -178, 56, 66, light),
+  }),
   kitchen: (light) => ({
     inside: true,
     back:
       faded('M-92 -206H92V2H-92z', ['#BFE9DA', '#E4F8F0']) +
-      times(40, (i) => box(-91 + (i % 8) * 23, -130 + Math.floor(i / 8) * 17, 21.5, 15.5, '#FFFFFF', 'rx="3" fill-opacity=".5"')) +
+      times(40, (i) =>
+        box(-91 + (i % 8) * 23, -130 + Math.floor(i / 8) * 17, 21.5, 15.5, '#FFFFFF', 'rx="3" fill-opacity=".5"'),
+      ) +
       window(-40, -188, 58, 48, light) +
-      box(14, -152, 70, 6, '#C98A5C', 'rx="3"'),
+      box(14, -152, 72, 6, '#C98A5C', 'rx="3"') +
+      ['1fad9', '1f9c2', '1f36f', '1fab4'].map((code, i) => far(code, 24 + i * 17, -151, 16, 'dim')).join(''),
     front: counter(['#7FDCC4', '#2F8C7C'], -44),
   }),
-  lilac: (light) => ({ inside: true, back: wall(['#CDB8F2', '#F0E6FF'], ['#D9A07A', '#A5654A']) + window(-44, -178, 56, 66, light) }),
+  lilac: (light) => ({
+    inside: true,
+    back: wall(['#CDB8F2', '#F0E6FF'], ['#D9A07A', '#A5654A']) + window(-44, -178, 56, 66, light),
+  }),
   study: (light, random) => ({
     inside: true,
     back:
       wall(['#F4D37C', '#FFF0C4'], ['#C98A5C', '#8C5238']) +
-      times(3, (row) =>
-        box(-88, -146 + row * 32 - 40, 100, 30, '#8C5238') +
-        times(11, (i) => {
-          const height = between(random, 17, 26);
-          return box(-84 + i * 8.6, -116 + row * 32 - 40 - height, 7, height, ['#FF8C7A', '#5DBFA9', '#FFC84A', '#7CB8F0', '#B68BE8'][Math.floor(random() * 5)] ?? '#FF8C7A', 'rx="1.500"');
-        }),
+      times(
+        3,
+        (row) =>
+          box(-88, -146 + row * 32 - 40, 100, 30, '#8C5238') +
+          times(11, (i) => {
+            const height = between(random, 17, 26);
+            return box(
+              -84 + i * 8.6,
+              -116 + row * 32 - 40 - height,
+              7,
+              height,
+              ['#FF8C7A', '#5DBFA9', '#FFC84A', '#7CB8F0', '#B68BE8'][Math.floor(random() * 5)] ?? '#FF8C7A',
+              'rx="1.500"',
+            );
+          }),
       ) +
       window(54, -182, 50, 60, light),
   }),
@@ -269,11 +394,28 @@ export const places = {
   table: (light, random) => ({
     inside: true,
     back:
-      faded('M-92 -206H92V-60H-92z', light.sky) +
-      times(12, () => dot(between(random, -90, 90), between(random, -196, -84), between(random, 7, 19), ['#FFFFFF', '#FFE7B0', light.rim][Math.floor(random() * 3)] ?? '#FFFFFF', 'fill-opacity=".28"')) +
+      faded('M-92 -206H92V-60H-92z', [
+        mix(light.sky[0], '#FFE3C4', 0.35),
+        light.sky[1],
+        mix(light.sky[2], '#C98A5C', 0.2),
+      ]) +
+      `<g filter="url(#near)">${window(-36, -190, 74, 84, light)}${sticker('1fab4', 58, -112, 78)}</g>` +
+      times(9, () =>
+        dot(
+          between(random, -90, 90),
+          between(random, -196, -84),
+          between(random, 7, 19),
+          ['#FFFFFF', '#FFE7B0', light.rim][Math.floor(random() * 3)] ?? '#FFFFFF',
+          'fill-opacity=".28"',
+        ),
+      ) +
       planks(['#F0BC82', '#B9784C'], -78) +
       `<g filter="url(#drop)">${faded('M-58 -62Q0 -74 58 -62L80 -10Q0 8 -80 -10z', ['#FFFFFF', '#F3E2D2'])}</g>` +
-      times(9, (i) => `<path d="M${-46 + i * 11.5} -67L${-64 + i * 16} -5" stroke="#FF9C88" stroke-opacity=".35" stroke-width="4"/>`),
+      times(
+        9,
+        (i) =>
+          `<path d="M${-46 + i * 11.5} -67L${-64 + i * 16} -5" stroke="#FF9C88" stroke-opacity=".35" stroke-width="4"/>`,
+      ),
   }),
   stage: (light) => ({
     inside: true,

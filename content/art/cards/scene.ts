@@ -10,7 +10,7 @@
 //   over      before the water or counter    head     of the cast only the head
 // The cast has poses: stand up wave hug point wide, with sits and nod8.
 import { drawing, group, type Picture, sticker } from '../pictures';
-import { cloud, disc, dot, faded, freshPaints, mix, type Random, randomOf, shine, spark, times } from './drawn';
+import { cloud, disc, dot, fade, faded, freshPaints, mix, type Random, randomOf, shine, spark, times } from './drawn';
 import { FRIEND_HEIGHT, friend, isFriend, isPose, type Pose } from './friends';
 import { type Hour, type Light, lights } from './light';
 import { codeOf, type Seen } from './measure';
@@ -26,7 +26,13 @@ const [LEFT, RIGHT] = [-WIDTH / 2, WIDTH / 2];
 const airs: { readonly [name: string]: (random: Random, light: Light) => string } = {
   snow: (random) =>
     times(34, (i) =>
-      dot(between(random, LEFT, RIGHT), between(random, -200, -6), i % 6 ? between(random, 0.9, 2.2) : between(random, 3, 5), '#FFFFFF', `fill-opacity="${i % 6 ? 0.9 : 0.45}"`),
+      dot(
+        between(random, LEFT, RIGHT),
+        between(random, -200, -6),
+        i % 6 ? between(random, 0.9, 2.2) : between(random, 3, 5),
+        '#FFFFFF',
+        `fill-opacity="${i % 6 ? 0.9 : 0.45}"`,
+      ),
     ),
   rain: (random) =>
     times(34, () => {
@@ -35,11 +41,17 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
     }),
   petals: (random) =>
     times(15, () =>
-      group(`translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -20).toFixed(1)}) rotate(${Math.round(random() * 360)}) scale(${between(random, 0.7, 1.5).toFixed(2)})`, '<path d="M0 -4Q5 -3 4 2Q2 5 0 3.500Q-4 4 -4 0Q-4 -4 0 -4z" fill="#FFC2D8"/><path d="M0 -3Q2 0 0 3" fill="none" stroke="#FF8FB3" stroke-width=".8"/>'),
+      group(
+        `translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -20).toFixed(1)}) rotate(${Math.round(random() * 360)}) scale(${between(random, 0.7, 1.5).toFixed(2)})`,
+        '<path d="M0 -4Q5 -3 4 2Q2 5 0 3.500Q-4 4 -4 0Q-4 -4 0 -4z" fill="#FFC2D8"/><path d="M0 -3Q2 0 0 3" fill="none" stroke="#FF8FB3" stroke-width=".8"/>',
+      ),
     ),
   leaves: (random) =>
     times(11, (i) =>
-      group(`translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -20).toFixed(1)}) rotate(${Math.round(random() * 360)})`, `<path d="M0 -6Q6 -1 0 6Q-6 -1 0 -6z" fill="${['#FF9A4A', '#FFC84A', '#E8664A'][i % 3]}"/>`),
+      group(
+        `translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -20).toFixed(1)}) rotate(${Math.round(random() * 360)})`,
+        `<path d="M0 -6Q6 -1 0 6Q-6 -1 0 -6z" fill="${['#FF9A4A', '#FFC84A', '#E8664A'][i % 3]}"/>`,
+      ),
     ),
   bubbles: (random) =>
     times(14, () => {
@@ -60,7 +72,10 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
     }),
   confetti: (random) =>
     times(30, (i) =>
-      group(`translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -30).toFixed(1)}) rotate(${Math.round(random() * 180)})`, `<rect x="-3.500" y="-2" width="7" height="4" rx="1" fill="${['#FF8C7A', '#FFD84A', '#7FDCC4', '#7CC9FF', '#FFB3C7'][i % 5]}"/>`),
+      group(
+        `translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -30).toFixed(1)}) rotate(${Math.round(random() * 180)})`,
+        `<rect x="-3.500" y="-2" width="7" height="4" rx="1" fill="${['#FF8C7A', '#FFD84A', '#7FDCC4', '#7CC9FF', '#FFB3C7'][i % 5]}"/>`,
+      ),
     ),
   fireworks: (random) =>
     times(4, (i) => {
@@ -76,9 +91,17 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
       );
     }),
   steam: (random) =>
-    times(4, (i) => `<path d="M${-36 + i * 24} ${between(random, -96, -80).toFixed(1)}q-9 -14 0 -27t0 -28" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round" stroke-opacity=".42" filter="url(#soft)"/>`),
+    times(
+      4,
+      (i) =>
+        `<path d="M${-36 + i * 24} ${between(random, -96, -80).toFixed(1)}q-9 -14 0 -27t0 -28" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round" stroke-opacity=".42" filter="url(#soft)"/>`,
+    ),
   rays: (_random, { rim }) =>
-    times(11, (i) => `<path d="M0 -110L${(Math.cos((i / 11) * 6.283) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283) * 260).toFixed(1)}L${(Math.cos((i / 11) * 6.283 + 0.24) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283 + 0.24) * 260).toFixed(1)}z" fill="${rim}" fill-opacity=".26"/>`),
+    times(
+      11,
+      (i) =>
+        `<path d="M0 -110L${(Math.cos((i / 11) * 6.283) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283) * 260).toFixed(1)}L${(Math.cos((i / 11) * 6.283 + 0.24) * 260).toFixed(1)} ${(-110 + Math.sin((i / 11) * 6.283 + 0.24) * 260).toFixed(1)}z" fill="${rim}" fill-opacity=".26"/>`,
+    ),
 };
 /** These lie behind the things. */
 const BEHIND = new Set(['rays', 'fireworks']);
@@ -133,7 +156,9 @@ export function readScene(line: string): Scene {
 }
 
 const matrix = ([red, green, blue]: readonly number[], haze?: string, share = 0) => {
-  const add = haze ? [1, 3, 5].map((from) => (Number.parseInt(haze.slice(from, from + 2), 16) / 255) * share) : [0, 0, 0];
+  const add = haze
+    ? [1, 3, 5].map((from) => (Number.parseInt(haze.slice(from, from + 2), 16) / 255) * share)
+    : [0, 0, 0];
   const keep = 1 - share;
   return `<feColorMatrix values="${(red ?? 1) * keep} 0 0 0 ${add[0]} 0 ${(green ?? 1) * keep} 0 0 ${add[1]} 0 0 ${(blue ?? 1) * keep} 0 ${add[2]} 0 0 0 1 0"/>`;
 };
@@ -148,8 +173,8 @@ ${open('deep')}${matrix([0.75, 0.85, 1], '#1F6FC0', 0.4)}</filter>
 ${open('near', 20)}<feGaussianBlur stdDeviation="2.6"/>${matrix([0.9, 0.86, 0.94])}</filter>
 ${open('drop', 12)}<feDropShadow dx="0" dy="2.5" stdDeviation="2.4" flood-color="${shade}" flood-opacity=".5"/></filter>
 ${open('puff', 30)}<feGaussianBlur in="SourceAlpha" stdDeviation="3" result="b"/><feOffset in="b" dy="-4" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="low"/><feFlood flood-color="${haze}"/><feComposite in2="low" operator="in" result="tone"/><feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="tone"/></feMerge></filter>
-${open('lit', 14)}<feGaussianBlur in="SourceAlpha" stdDeviation="1.8" result="b"/>
-<feOffset in="b" dx="2.4" dy="2.6" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".85"/><feComposite in2="hi" operator="in" result="light"/>
+${open('lit', 14)}<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"/>
+<feOffset in="b" dx="2" dy="2.2" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".7"/><feComposite in2="hi" operator="in" result="light"/>
 <feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>
 <feOffset in="b" dx="1.6" dy="2.6" result="o"/><feFlood flood-color="${shade}" flood-opacity=".4"/><feComposite in2="o" operator="in" result="drop"/>
 <feMerge><feMergeNode in="drop"/><feMergeNode in="SourceGraphic"/><feMergeNode in="dark"/><feMergeNode in="light"/></feMerge></filter>
@@ -161,10 +186,15 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }
   const { code, x, foot, size, words, turn, nod, pose } = thing;
   const whole = isFriend(code) && !words.has('head');
   const [left, top, right, bottom] = seen.get(code) ?? [0, 0, 1, 1];
-  const [wide, tall] = whole ? [size * 0.62, size] : [right - left, bottom - top].map((side) => (side * size) / Math.max(right - left, bottom - top));
+  const [wide, tall] = whole
+    ? [size * 0.62, size]
+    : [right - left, bottom - top].map((side) => (side * size) / Math.max(right - left, bottom - top));
   const full = size / Math.max(right - left, bottom - top);
   const drawn = whole
-    ? group(`translate(${x} ${-foot}) scale(${(size / FRIEND_HEIGHT).toFixed(4)})`, friend(code, { pose, sits: words.has('sits'), nod }))
+    ? group(
+        `translate(${x} ${-foot}) scale(${(size / FRIEND_HEIGHT).toFixed(4)})`,
+        friend(code, { pose, sits: words.has('sits'), nod }),
+      )
     : sticker(code, x + full * (0.5 - (left + right) / 2), -foot + full * (0.5 - bottom), full);
   const middle = -foot - (tall ?? size) / 2;
   const flipped = words.has('flip') ? group(`translate(${2 * x} 0) scale(-1 1)`, drawn) : drawn;
@@ -173,15 +203,37 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }
   const look = words.has('near') ? 'near' : words.has('far') ? 'far' : 'lit';
   const reach = (wide ?? size) * 0.5;
   return (
-    (words.has('glow') ? shine(x, middle, size * 1.05, rim, 0.95) : '') +
-    (lands ? disc(x + reach * 0.16, -foot - 0.5, reach * 1.12, Math.max(2.2, reach * 0.2), shade, 'fill-opacity=".3"') + disc(x + reach * 0.06, -foot - 0.5, reach * 0.8, Math.max(1.4, reach * 0.12), shade, 'fill-opacity=".35"') : '') +
+    (words.has('glow') ? shine(x, middle, 26 + size * 0.75, rim, 0.8) : '') +
+    (lands
+      ? disc(x + reach * 0.16, -foot - 0.5, reach * 1.12, Math.max(2.2, reach * 0.2), shade, 'fill-opacity=".3"') +
+        disc(x + reach * 0.06, -foot - 0.5, reach * 0.8, Math.max(1.4, reach * 0.12), shade, 'fill-opacity=".35"')
+      : '') +
     `<g filter="url(#${look})">${turned}</g>`
   );
 }
 
-const sky = ({ sky: colours, orb, stars, dark, haze }: Light, random: Random): string =>
+/** Green and violet curtains high in the sky. */
+const curtains = (random: Random): string =>
+  times(5, (i) => {
+    const [x, y] = [-96 + i * 40 + between(random, -8, 8), between(random, -190, -170)];
+    const { def, fill } = fade('#7DFFD0@0', i % 2 ? '#B79CFF@.75' : '#7DFFC4@.85', '#7DFFD0@0');
+    return `${def}<path d="M${x} ${y}q18 -16 36 0t36 -4v66q-18 16 -36 4t-36 6z" fill="${fill}" filter="url(#soft)" style="mix-blend-mode:screen"/>`;
+  });
+
+const sky = ({ sky: colours, orb, stars, dark, haze, curtain }: Light, random: Random): string =>
   faded('M-92 -206H92V2H-92z', colours) +
-  (stars ? times(22, () => spark(between(random, -88, 88), between(random, -200, -112), between(random, 1.2, 3.6), '#FFFFFF', between(random, 0.5, 1))) : '') +
+  (curtain ? curtains(random) : '') +
+  (stars
+    ? times(22, () =>
+        spark(
+          between(random, -88, 88),
+          between(random, -200, -112),
+          between(random, 1.2, 3.6),
+          '#FFFFFF',
+          between(random, 0.5, 1),
+        ),
+      )
+    : '') +
   (orb
     ? shine(orb.at[0], -orb.at[1], orb.size * 6.5, orb.colour, 0.9, 'normal') +
       dot(orb.at[0], -orb.at[1], orb.size, mix(orb.colour, '#FFFFFF', 0.45))
@@ -192,6 +244,11 @@ const sky = ({ sky: colours, orb, stars, dark, haze }: Light, random: Random): s
     const hides = orb && Math.abs(x - orb.at[0]) < 34 && Math.abs(y + orb.at[1]) < 30;
     return cloud(x, hides ? y - 34 : y, between(random, 0.5, 0.95), dark ? haze : '#FFFFFF', dark ? 0.4 : 0.92);
   });
+
+/** The scenes of an album by the ids of its groups, cards in their order. */
+export interface AlbumScenes {
+  readonly [group: string]: { readonly cover: string; readonly cards: readonly string[] };
+}
 
 /** The edge that tells how rare a card is: white, silver, gold. */
 const rims = [
@@ -209,8 +266,16 @@ export function cardPicture(name: string, line: string, level: number, seen: Rea
   const random = randomOf(name);
   const rare = rarityOf(level);
   const { back, front = '', inside }: Place = places[place](light, random);
-  const inAir = (behind: boolean) => air.filter((each) => BEHIND.has(each) === behind).map((each) => airs[each]?.(random, light)).join('');
-  const draw = (wanted: (thing: Thing) => boolean) => things.filter(wanted).map((thing) => drawThing(thing, seen, light)).join('');
+  const inAir = (behind: boolean) =>
+    air
+      .filter((each) => BEHIND.has(each) === behind)
+      .map((each) => airs[each]?.(random, light))
+      .join('');
+  const draw = (wanted: (thing: Thing) => boolean) =>
+    things
+      .filter(wanted)
+      .map((thing) => drawThing(thing, seen, light))
+      .join('');
   const [near, over] = [(thing: Thing) => thing.words.has('near'), (thing: Thing) => thing.words.has('over')];
   const svg = [
     filters(light),
@@ -218,19 +283,22 @@ export function cardPicture(name: string, line: string, level: number, seen: Rea
     inside ? '' : sky(light, random),
     inAir(true),
     `<g filter="url(#grade)">${back}`,
-    rare === 2 ? shine(0, -96, 110, '#FFE08A', 0.35) : '',
+    rare === 2 ? shine(0, -96, 110, '#FFE08A', 0.2) : '',
     draw((thing) => !near(thing) && !over(thing)),
     front,
     draw(over),
     '</g>',
-    things.filter(({ words }) => words.has('glow')).map(({ x, foot, size }) => shine(x, -foot - size / 2, size * 2.4, '#FFB45E', 0.5)).join(''),
+    things
+      .filter(({ words }) => words.has('glow'))
+      .map(({ x, foot, size }) => shine(x, -foot - size / 2, 36 + size * 0.6, '#FFB45E', size > 80 ? 0.16 : 0.34))
+      .join(''),
     inAir(false),
     draw(near),
     // The light falls in from the top left, the corners stay darker, and the stars above need a calm ground.
     `<radialGradient id="day" cx=".2" cy="0" r="1"><stop offset="0" stop-color="${light.rim}" stop-opacity=".55"/><stop offset=".7" stop-color="${light.rim}" stop-opacity="0"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#day)" style="mix-blend-mode:soft-light"/>`,
     `<radialGradient id="corners" cx=".5" cy=".48" r=".78"><stop offset=".6" stop-color="#fff"/><stop offset="1" stop-color="${mix(light.sky[0], '#FFFFFF', 0.25)}"/></radialGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#corners)" style="mix-blend-mode:multiply"/>`,
     rare === 2
-      ? `<linearGradient id="foil" x1="0" y1="0" x2="1" y2="1"><stop offset=".3" stop-color="#fff" stop-opacity="0"/><stop offset=".4" stop-color="#FFF3B0" stop-opacity=".24"/><stop offset=".45" stop-color="#FFB3E0" stop-opacity=".2"/><stop offset=".5" stop-color="#A8E6FF" stop-opacity=".2"/><stop offset=".58" stop-color="#fff" stop-opacity="0"/></linearGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#foil)" style="mix-blend-mode:screen"/>${airs.sparks?.(random, light)}`
+      ? `<linearGradient id="foil" x1="0" y1="0" x2="1" y2="1"><stop offset=".08" stop-color="#fff" stop-opacity="0"/><stop offset=".14" stop-color="#FFF3B0" stop-opacity=".5"/><stop offset=".19" stop-color="#FFB3E0" stop-opacity=".36"/><stop offset=".25" stop-color="#A8E6FF" stop-opacity="0"/><stop offset=".76" stop-color="#A8E6FF" stop-opacity="0"/><stop offset=".82" stop-color="#C9B3FF" stop-opacity=".36"/><stop offset=".87" stop-color="#FFF3B0" stop-opacity=".5"/><stop offset=".93" stop-color="#fff" stop-opacity="0"/></linearGradient><rect x="${LEFT}" y="${-HEIGHT}" width="${WIDTH}" height="${HEIGHT}" fill="url(#foil)" style="mix-blend-mode:screen"/>${airs.sparks?.(random, light)}`
       : '',
     '</g>',
     `<linearGradient id="edge" x1="0" y1="0" x2="1" y2="1">${rims[rare].map((tone, i, all) => `<stop offset="${i / (all.length - 1)}" stop-color="${tone}"/>`).join('')}</linearGradient>`,

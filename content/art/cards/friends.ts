@@ -41,19 +41,21 @@ export const isPose = (word: string): word is Pose => word in poses;
 export function friend(head: string, { pose = 'stand' as Pose, sits = false, nod = 0 } = {}): string {
   const [coat = 'coral', apron = 'milk'] = bodies[head] ?? [];
   const [left, right] = poses[pose];
-  const arms = [
-    group(`rotate(${left} -36 -72)`, rect(-47, -82, 22, 52, 11, coat, 'c1')),
-    group(`rotate(${right} 36 -72)`, rect(25, -82, 22, 52, 11, coat, 'c1')),
-  ];
+  // Parts that never touch share one filter: it is what takes time.
+  const clay = (...parts: readonly string[]) => `<g filter="url(#c1)">${parts.join('')}</g>`;
+  const arms = clay(
+    group(`rotate(${left} -36 -72)`, rect(-47, -82, 22, 52, 11, coat, '')),
+    group(`rotate(${right} 36 -72)`, rect(25, -82, 22, 52, 11, coat, '')),
+  );
   const raised = Math.abs(left) > 60 || Math.abs(right) > 60;
   const feet = (y: number, rx: number, ry: number) =>
-    oval(-24, y, rx, ry, 'dark', 'c1') + oval(24, y, rx, ry, 'dark', 'c1');
+    clay(oval(-24, y, rx, ry, 'dark', ''), oval(24, y, rx, ry, 'dark', ''));
   const body = [
     sits ? '' : feet(-8, 20, 11),
-    raised ? arms.join('') : '',
+    raised ? arms : '',
     path('M-26 -92C-44 -66 -50 -36 -50 -20Q-50 -10 -38 -10H38Q50 -10 50 -20C50 -36 44 -66 26 -92Z', coat),
     path('M-24 -66H24Q30 -40 30 -24Q30 -18 24 -18H-24Q-30 -18 -30 -24Q-30 -40 -24 -66Z', apron, 'c1'),
-    raised ? '' : arms.join(''),
+    raised ? '' : arms,
     sits ? feet(-13, 16, 17) : '',
     group(`rotate(${nod} 0 -76)`, sticker(head, 0, -127.2, 136)),
   ];

@@ -210,7 +210,7 @@ const desk = drawing(
   rect(-206, -70, 412, 164, 24, 'wood', 'c3') +
     rect(-216, -90, 432, 34, 15, 'gold') +
     Array.from({ length: 7 }, (_, i) => oval(-162 + i * 54, -48, 26, 22, i % 2 ? 'milk' : 'coral', 'c1')).join('') +
-    sticker('1f3b4', 0, 34, 84),
+    group('translate(0 34) scale(.9)', cards.art.svg),
 );
 const pole = drawing('pole', [-13, -150, 26, 300], rect(-10, -146, 20, 292, 10, 'wood', 'c1'));
 const shutter = drawing(
@@ -235,7 +235,7 @@ const poles = [
 
 /** The card stall with its keeper behind the counter; its origin is the foot of the counter. */
 export function cardStall(looks) {
-  const keeper = person({ ...looks, place: [0, 74], size: 1.16 });
+  const keeper = person({ ...looks, place: [0, 112], size: 1.16 });
   const goods = [
     ['goodL', -140, -8],
     ['goodR', 142, 10],
@@ -255,7 +255,8 @@ export function cardStall(looks) {
         land('desk', { height: 620, time: 0.3, heavy: 0.7 }),
         poles.map(([name]) => at(0.12, land(name, { height: 700, time: 0.28, heavy: 0.2 }))),
         at(0.22, [land('roof', { height: 700, time: 0.3 }), settle('roof', 3, 0.5)]),
-        track('all', 'y', [0, -220], [0.56, -220], [0.84, 0, 'backOut']),
+        track('all', 'y', [0, -80], [0.56, -80], [0.84, 0, 'backOut']),
+        zoom('all', [0, 0], [0.56, 0], [0.62, 1]),
         goods.map(([name], i) =>
           at(0.62 + i * 0.1, [
             track(name, 'scaley', [0, 0], [0.26, 1, 'backOut']),

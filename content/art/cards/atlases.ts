@@ -120,12 +120,18 @@ const history = ids.flatMap((_, i): [string, AtlasPlan][] =>
       ],
 );
 
+const yellowed = (svg: string) =>
+  Object.entries({ '#FFFFFF': '#FBEBC8', '#FFFEFA': '#FBEBC8', '#FFF7E8': '#EFD3A0', '#F8DAAE': '#D9AE72' }).reduce(
+    (drawn, [from, to]) => drawn.replaceAll(from, to),
+    svg,
+  );
+
 export const CARD_CONTENT = 'remote/-card/face/card_content';
 
 export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
   /** Papers, feet, stars and signs of all cards: one bundle for every card screen. */
   [CARD_CONTENT]: { frames: cardFrames },
-  'remote/-card/face/card_back': { on: CARD_CONTENT, frames: cardBacks },
+  'remote/-card/face/card_back': { on: CARD_CONTENT, frames: {}, rare: cardBacks },
   'remote/-card/face/card_group': { on: CARD_CONTENT, frames: groupTags },
   'remote/-card/divination/main/card_common': {
     frames: {
@@ -133,6 +139,13 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
       button02: kit('btn-gold-m'),
       receive01: title('愿望成真', '#9A4E12', 60),
       receive02: title('收到一张卡', '#1A5AA0', 56),
+    },
+  },
+  /** A page of the album; past seasons have a yellowed one. */
+  'remote/-card/groupdetail/page': {
+    frames: {
+      bg: kit('panel'),
+      bg_history: kit('panel', {}, { name: 'panel-old', wrap: yellowed }),
     },
   },
   'remote/-card/cardmain/card_main_view': {

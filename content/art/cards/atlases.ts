@@ -8,6 +8,7 @@ import { nightMarket } from './albums/nightMarket';
 import { seaside } from './albums/seaside';
 import { town } from './albums/town';
 import { winter } from './albums/winter';
+import { cardEntrances } from './entrances';
 import { cardBacks, cardFrames, disc, groupTags, unknownCards } from './faces';
 import { seenParts } from './measure';
 import { type AlbumScenes, cardPicture, HEIGHT, readScene, WIDTH } from './scene';
@@ -15,6 +16,14 @@ import { seasons } from './seasons';
 
 const scenes: AlbumScenes = { ...home, ...town, ...seaside, ...nightMarket, ...winter };
 const HOME = 'room morning | 🐻 -50 10 74 | 🐱 52 10 70 wave | 🐰 0 4 82 up | 🧸 26 2 30';
+
+/** The pages of the booklet that explains the cards; the last one has a second version for places without friends. */
+const BOOKLET = {
+  intro_01: 'stall noon | 🐱 -30 22 132 wave | 🧧 42 52 64 over glow',
+  intro_02: 'room morning sparks | 🐰 -30 8 126 up | 🖼️ 46 96 60 air r10 | 🖼️ 26 52 54 air r-12 | 🧧 56 8 52',
+  intro_03: 'meadow golden petals | 🐰 -44 8 118 wave | 🐻 44 8 122 wave flip | 💌 0 64 46 air glow',
+  intro_03_1: 'study night sparks | 🐸 -40 8 118 up | 🔮 36 8 88 glow | ⭐ 36 112 34 air',
+};
 
 const content = (file: string) => readFileSync(new URL(`../../${file}`, import.meta.url), 'utf8');
 const texts = JSON.parse(content('texts/zh.json')) as { readonly [key: string]: string };
@@ -30,6 +39,7 @@ function rowsOf(table: string): readonly Row[] {
 const lines = [
   ...Object.values(scenes).flatMap(({ cover, cards }) => [cover, ...cards]),
   ...Object.values(seasons).map(({ scene }) => scene),
+  ...Object.values(BOOKLET),
   HOME,
 ];
 const seen = await seenParts(lines.flatMap((line) => readScene(line).things.map(({ code }) => code)));
@@ -141,6 +151,11 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
       receive02: title('收到一张卡', '#1A5AA0', 56),
     },
   },
+  'remote/-card/intro/booklet': {
+    frames: Object.fromEntries(Object.entries(BOOKLET).map(([name, line]) => [name, enlarged(name, line, 2)])),
+  },
+  'remote/-card/introduce/main': { frames: { bg_main: enlarged('intro-main', HOME, 3) } },
+  'remote/-activity/entrybuttons-j/icon/button_icon': { frames: cardEntrances },
   /** A page of the album; past seasons have a yellowed one. */
   'remote/-card/groupdetail/page': {
     frames: {

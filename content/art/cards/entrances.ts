@@ -15,7 +15,7 @@ export const cardEntrances: { readonly [name: string]: Picture } = {
   icon_client_btn_2018: two('icon-history', '1f4da', '1f570-fe0f'),
   icon_client_btn_2019: two('icon-video-chest', '1f9e7', '1f3ac'),
   icon_client_btn_2020: two('icon-card-gift', '1f9e7', '1f381'),
-  icon_client_btn_2022: two('icon-card-market', '1f3ea', '1f9e7'),
+  icon_client_btn_2022: two('icon-card-market', '1f3aa', '1f9e7'),
   icon_client_btn_2033: emoji('1f52e', 88),
   icon_activity_28_1010: two('icon-card-pass', '1f9e7', '1f451'),
   icon_activity_title_28_1010: title('赛季通行'),

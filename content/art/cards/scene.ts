@@ -178,6 +178,7 @@ ${open('lit', 14)}<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"
 <feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>
 <feOffset in="b" dx="1.6" dy="2.6" result="o"/><feFlood flood-color="${shade}" flood-opacity=".4"/><feComposite in2="o" operator="in" result="drop"/>
 <feMerge><feMergeNode in="drop"/><feMergeNode in="SourceGraphic"/><feMergeNode in="dark"/><feMergeNode in="light"/></feMerge></filter>
+${open('own', 14)}${matrix(grade.map((share) => 1.08 / share))}</filter>
 ${open('grade', 0)}${matrix(grade)}</filter>
 <clipPath id="card"><rect x="${LEFT + 1}" y="${1 - HEIGHT}" width="${WIDTH - 2}" height="${HEIGHT - 2}" rx="14"/></clipPath></defs>`;
 };
@@ -200,7 +201,7 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }
   const flipped = words.has('flip') ? group(`translate(${2 * x} 0) scale(-1 1)`, drawn) : drawn;
   const turned = turn ? group(`rotate(${turn} ${x} ${whole ? -foot : middle})`, flipped) : flipped;
   const lands = !words.has('air') && !words.has('near');
-  const look = words.has('near') ? 'near' : words.has('far') ? 'far' : 'lit';
+  const look = words.has('near') ? 'near' : words.has('far') ? 'far' : words.has('glow') ? 'own' : 'lit';
   const reach = (wide ?? size) * 0.5;
   return (
     (words.has('glow') ? shine(x, middle, 26 + size * 0.75, rim, 0.8) : '') +

@@ -57,7 +57,7 @@ export const home: AlbumScenes = {
       'study noon | 📌 -58 136 30 air | 📝 -40 80 58 air r-8 | 📋 8 84 62 air r6 | 🦊 48 8 112 point flip',
       'street noon | 🧦 -16 10 96 r-12 | 🔍 42 30 78 air',
       'table lamp | 🍪 -38 28 74 | 🔍 30 26 90 r-8 | 🍪 -60 16 26',
-      'street rain rain | 🦆 42 12 60 | 🦊 -38 8 122 | 🍃 -70 -6 70 near',
+      'street rain rain | 🦆 42 12 60 | 🦊 -38 8 122 | 🍃 -88 -34 90 near',
       'street dusk | 🎩 -6 68 74 air | 🐈 -6 8 80 | ❗ 54 112 44 air',
       'meadow golden petals | 🦊 -28 8 124 hug | 🐻 32 8 130 hug | 💗 0 140 38 air',
     ],

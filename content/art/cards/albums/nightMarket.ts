@@ -6,7 +6,7 @@ export const nightMarket: AlbumScenes = {
   1310201: {
     cover: 'street lamps | 🐻 -38 8 126 point | 🛒 40 8 90 | 🏮 -66 140 40 air glow',
     cards: [
-      'street dusk | 🛒 -14 10 118 | 🧽 54 10 40 | 🫧 40 96 44 air',
+      'street golden | 🛒 -14 10 118 | 🧽 54 10 40 | 🫧 40 96 44 air',
       'street lamps | 🐰 -28 8 126 up | 💡 42 58 70 air glow',
       'stall dusk | 🐸 -34 22 122 | 🪧 38 50 92 over r6',
       'stall lamps | 🐈 -8 54 92 over | 💤 46 132 40 air',
@@ -25,11 +25,11 @@ export const nightMarket: AlbumScenes = {
       'table lamp steam | 🥟 -38 24 70 r-10 | 🥟 34 54 66 air r24 | 🥢 56 18 60',
       'street lamps | 🐱 -36 8 124 point | 🍜 36 8 76 | 🏮 60 130 38 air glow',
       'table lamps | 🌽 -28 24 104 r-14 | 🎹 38 20 84 | 🎶 30 120 44 air',
-      'stall lamps | 🦊 -16 20 126 up | 🥞 28 128 60 air r-14 | 🍳 56 52 60 over',
+      'stall lamps | 🦊 -16 20 126 up | 🥞 36 96 54 air r-14 | 🍳 56 52 60 over',
       'stall lamps | 🦀 -12 52 92 over | 🍳 58 52 52 over | 💢 36 128 30 air',
       'street lamps | 🥣 -30 8 88 r-12 | 🍡 42 12 62 r74 | ⚪ 8 10 22',
       'kitchen lamp | 🐻 -24 18 138 | 🧅 42 48 64 over | 💧 14 92 20 over air',
-      'stall night steam | 🌝 -40 96 78 air glow | 🐻 20 20 124 up | 🍜 -40 52 54 over',
+      'street night steam | 🌝 42 100 84 air glow | 🐻 -36 8 120 up | 🍜 36 8 64',
     ],
   },
   /** 套圈有奖 */

@@ -120,14 +120,6 @@ const player = (records: SeasonArt = {}): readonly Draft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
   picture('turntable', 'disc', { at: CENTRE.at, size: [318, 318] }, { tint: color.wood7 }),
   picture('rest', 'disc', { at: LEFT.at, size: [164, 164] }, { tint: color.wood7 }),
-  ...[0, 1].map((i) =>
-    picture(
-      `knob_${i + 1}`,
-      'disc',
-      { at: [238 - i * 44, 296], size: [32, 32] },
-      { tint: i ? color.coral3 : color.gold3 },
-    ),
-  ),
   records.left ?? art('record_main', 'record_main', LEFT),
   records.centre ?? art('record_match', 'record_main', CENTRE),
   node('left_record_btn', { at: LEFT.at, size: [150, 150] }, [press()]),

@@ -78,8 +78,9 @@ export const waves = (top: number, height: number, length: number, shift = 0): s
   return `M${start} ${top}${curves.join('')}V4H${start}z`;
 };
 
+/** To be drawn through the filter "puff", all clouds together. */
 export const cloud = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 0.95) =>
-  `<g transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}" filter="url(#puff)"><ellipse cx="0" cy="0" rx="30" ry="10"/><circle cx="-11" cy="-6" r="11"/><circle cx="5" cy="-11" r="14"/><circle cx="19" cy="-3" r="9"/></g>`;
+  `<g transform="translate(${x} ${y}) scale(${size})" fill="${colour}" fill-opacity="${strength}"><ellipse cx="0" cy="0" rx="30" ry="10"/><circle cx="-11" cy="-6" r="11"/><circle cx="5" cy="-11" r="14"/><circle cx="19" cy="-3" r="9"/></g>`;
 
 const SPARK = 'M0-1C.1-.3 .3-.1 1 0C.3 .1 .1 .3 0 1C-.1 .3-.3 .1-1 0C-.3-.1-.1-.3 0-1z';
 export const spark = (x: number, y: number, size: number, colour = '#FFFFFF', strength = 1) =>

@@ -14,9 +14,12 @@ export interface Place {
 
 type Draw = (light: Light, random: Random) => Place;
 
+/** Filters take most of the time, so things that look alike share one. */
+const through = (filter: string, ...parts: readonly string[]) => `<g filter="url(#${filter})">${parts.join('')}</g>`;
+const standing = (code: string, x: number, foot: number, size: number) => sticker(code, x, foot - size * 0.47, size);
 /** An emoji picture that stands far away: paler and a little soft. */
 const far = (code: string, x: number, foot: number, size: number, filter = 'far') =>
-  `<g filter="url(#${filter})">${sticker(code, x, foot - size * 0.47, size)}</g>`;
+  through(filter, standing(code, x, foot, size));
 const between = (random: Random, from: number, to: number) => from + random() * (to - from);
 
 const sea = ({ haze, orb, dark, sky }: Light, random: Random, top = -104, bottom = -48) =>
@@ -97,11 +100,14 @@ const stallFront = (random: Random) => {
   return `${counter([wood, mix(wood, '#6E3C3A', 0.6)])}<g filter="url(#drop)">${scallops}</g>${dot(0, -17, 10, '#FFF7E8')}${spark(0, -17, 7.5, cloth)}${awning([cloth, '#FFF7E8'])}`;
 };
 
-const trees = (code: string, random: Random, count: number, foot: number, size: number, filter = 'far') =>
-  times(count, (i) => {
-    const x = -88 + (i * 176) / (count - 1 || 1) + between(random, -8, 8);
-    return far(code, x, foot + between(random, -3, 4), size * between(random, 0.75, 1.2), filter);
-  });
+const trees = (code: string, random: Random, count: number, foot: number, size: number) =>
+  through(
+    'far',
+    times(count, (i) => {
+      const x = -88 + (i * 176) / (count - 1 || 1) + between(random, -8, 8);
+      return standing(code, x, foot + between(random, -3, 4), size * between(random, 0.75, 1.2));
+    }),
+  );
 
 const snowGround = (random: Random, top = -60) =>
   faded(hills(top - 6, 12, random, 2), ['#DCEBFB', '#B9D3F0']) +
@@ -121,8 +127,13 @@ const window = (x: number, y: number, width: number, height: number, { sky, dark
     sky,
   )}${dark ? times(5, (i) => spark(x - width / 2 + 8 + i * (width / 5), y + 8 + ((i * 13) % 22), 2.4, '#FFF6D8')) : ''}${box(x - 1.5, y, 3, height, '#FFFFFF')}${box(x - width / 2, y + height * 0.45, width, 3, '#FFFFFF')}`;
 
-const shaft = (x: number, strength: number) =>
-  `<path d="M${x} -206l26 0L${x + 74} 2H${x - 8}z" fill="#FFFFFF" fill-opacity="${strength}" filter="url(#soft)"/>`;
+const shafts = (...all: readonly (readonly [x: number, strength: number])[]) =>
+  through(
+    'soft',
+    ...all.map(
+      ([x, strength]) => `<path d="M${x} -206l26 0L${x + 74} 2H${x - 8}z" fill="#FFFFFF" fill-opacity="${strength}"/>`,
+    ),
+  );
 
 /** A small stall at the end of the street, its lamp on. */
 const farStall = (x: number, random: Random) => {
@@ -153,9 +164,7 @@ export const places = {
     inside: true,
     back:
       faded('M-92 -206H92V2H-92z', ['#8FF0EC', '#2FB6DF', '#1C63B8', '#173A8C']) +
-      shaft(-70, 0.2) +
-      shaft(-20, 0.16) +
-      shaft(34, 0.2) +
+      shafts([-70, 0.2], [-20, 0.16], [34, 0.2]) +
       `<path d="${hills(-46, 22, random)}" fill="#1A4C9C" fill-opacity=".75"/>` +
       far('1fab8', -74, -26, 52, 'deep') +
       far('1fab8', 72, -22, 42, 'deep') +
@@ -176,7 +185,12 @@ export const places = {
   }),
   street: (light, random) => ({
     back:
-      times(7, (i) => far(houses[Math.floor(random() * 3)] ?? '1f3e0', -84 + i * 28, -58, between(random, 46, 66))) +
+      through(
+        'far',
+        times(7, (i) =>
+          standing(houses[Math.floor(random() * 3)] ?? '1f3e0', -84 + i * 28, -58, between(random, 46, 66)),
+        ),
+      ) +
       (light.dark ? times(4, (i) => farStall(-70 + i * 46, random)) : '') +
       faded('M-92 -62H92V2H-92z', ['#B08AA8', '#7E6088', '#5E4674']) +
       times(24, (i) => {
@@ -288,18 +302,20 @@ export const places = {
       trees('1f332', random, 6, -92, 58) +
       faded(hills(-96, 14, random), ['#FFFFFF', '#CFE2F6']) +
       faded('M-92 -70Q0 -92 92 -70V2H-92z', ['#A8ECE6', '#55BCD0', '#2E8FB8']) +
-      times(
-        9,
-        (i) =>
-          `<g filter="url(#c1)">${disc(-88 + i * 22, -74 - 8 * Math.cos((i - 4) / 3), 14, 8, i % 2 ? '#B7A4B4' : '#9C8AA6')}</g>`,
+      through(
+        'c1',
+        times(9, (i) => disc(-88 + i * 22, -74 - 8 * Math.cos((i - 4) / 3), 14, 8, i % 2 ? '#B7A4B4' : '#9C8AA6')),
       ),
     front:
       faded(waves(-30, 2.5, 70, 12), ['#8FE3E2@.85', '#3AA2C4@.95']) +
       `<path d="${waves(-30, 2.5, 70, 12)}" fill="none" stroke="#FFFFFF" stroke-width="2" stroke-opacity=".7"/>` +
-      times(
-        6,
-        (i) =>
-          `<path d="M${-78 + i * 31} ${between(random, -60, -40)}q-11 -18 0 -34t0 -36" fill="none" stroke="#FFFFFF" stroke-width="9" stroke-linecap="round" stroke-opacity=".3" filter="url(#soft)"/>`,
+      through(
+        'soft',
+        times(
+          6,
+          (i) =>
+            `<path d="M${-78 + i * 31} ${between(random, -60, -40)}q-11 -18 0 -34t0 -36" fill="none" stroke="#FFFFFF" stroke-width="9" stroke-linecap="round" stroke-opacity=".3"/>`,
+        ),
       ),
   }),
   cabin: (light, random) => ({
@@ -315,7 +331,10 @@ export const places = {
     back:
       `<path d="${hills(-104, 22, random)}" fill="#9BDD8A"/>` +
       trees('1f333', random, 5, -78, 54) +
-      times(12, (i) => `<g filter="url(#c1)">${box(-90 + i * 16, -92, 9, 36, '#FFFDF6', 'rx="4"')}</g>`) +
+      through(
+        'c1',
+        times(12, (i) => box(-90 + i * 16, -92, 9, 36, '#FFFDF6', 'rx="4"')),
+      ) +
       box(-92, -80, 184, 5, '#FFF3DE') +
       faded(hills(-62, 8, random), ['#B5E86E', '#7CCB58', '#4FB04A']) +
       times(16, (i) =>
@@ -342,10 +361,18 @@ export const places = {
       ),
   }),
   sky: (light, random) => ({
-    back: times(
-      5,
-      () =>
-        `<g filter="url(#soft)">${disc(between(random, -80, 80), between(random, -170, -40), between(random, 26, 50), between(random, 5, 10), '#FFFFFF', `fill-opacity="${light.dark ? 0.16 : 0.5}"`)}</g>`,
+    back: through(
+      'soft',
+      times(5, () =>
+        disc(
+          between(random, -80, 80),
+          between(random, -170, -40),
+          between(random, 26, 50),
+          between(random, 5, 10),
+          '#FFFFFF',
+          `fill-opacity="${light.dark ? 0.16 : 0.5}"`,
+        ),
+      ),
     ),
   }),
   room: (light) => ({
@@ -361,7 +388,7 @@ export const places = {
       ) +
       window(-40, -188, 58, 48, light) +
       box(14, -152, 72, 6, '#C98A5C', 'rx="3"') +
-      ['1fad9', '1f9c2', '1f36f', '1fab4'].map((code, i) => far(code, 24 + i * 17, -151, 16, 'dim')).join(''),
+      through('dim', ...['1fad9', '1f9c2', '1f36f', '1fab4'].map((code, i) => standing(code, 24 + i * 17, -151, 16))),
     front: counter(['#7FDCC4', '#2F8C7C'], -44),
   }),
   lilac: (light) => ({
@@ -421,8 +448,8 @@ export const places = {
     inside: true,
     back:
       faded('M-92 -206H92V2H-92z', [mix(light.sky[0], '#4A1F5E', 0.5), light.sky[1]]) +
-      shaft(-60, 0.25) +
-      `<g transform="scale(-1 1)">${shaft(-60, 0.25)}</g>` +
+      shafts([-60, 0.25]) +
+      `<g transform="scale(-1 1)">${shafts([-60, 0.25])}</g>` +
       planks(['#D98E5C', '#8C4A3A'], -52),
     front: `<g filter="url(#drop)">${faded('M-92 -206H-62Q-58 -110 -84 -20L-92 2z', ['#B8324E', '#E8566A'])}${faded('M92 -206H62Q58 -110 84 -20L92 2z', ['#B8324E', '#E8566A'])}</g>${awning(['#E8566A', '#D0425C'], -206, 16)}`,
   }),

@@ -91,11 +91,7 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
       );
     }),
   steam: (random) =>
-    times(
-      4,
-      (i) =>
-        `<path d="M${-36 + i * 24} ${between(random, -96, -80).toFixed(1)}q-9 -14 0 -27t0 -28" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round" stroke-opacity=".42" filter="url(#soft)"/>`,
-    ),
+    `<g filter="url(#soft)">${times(4, (i) => `<path d="M${-36 + i * 24} ${between(random, -96, -80).toFixed(1)}q-9 -14 0 -27t0 -28" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round" stroke-opacity=".42"/>`)}</g>`,
   rays: (_random, { rim }) =>
     times(
       11,
@@ -215,11 +211,11 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }
 
 /** Green and violet curtains high in the sky. */
 const curtains = (random: Random): string =>
-  times(5, (i) => {
+  `<g filter="url(#soft)" style="mix-blend-mode:screen">${times(5, (i) => {
     const [x, y] = [-96 + i * 40 + between(random, -8, 8), between(random, -190, -170)];
     const { def, fill } = fade('#7DFFD0@0', i % 2 ? '#B79CFF@.75' : '#7DFFC4@.85', '#7DFFD0@0');
-    return `${def}<path d="M${x} ${y}q18 -16 36 0t36 -4v66q-18 16 -36 4t-36 6z" fill="${fill}" filter="url(#soft)" style="mix-blend-mode:screen"/>`;
-  });
+    return `${def}<path d="M${x} ${y}q18 -16 36 0t36 -4v66q-18 16 -36 4t-36 6z" fill="${fill}"/>`;
+  })}</g>`;
 
 const sky = ({ sky: colours, orb, stars, dark, haze, curtain }: Light, random: Random): string =>
   faded('M-92 -206H92V2H-92z', colours) +
@@ -239,12 +235,12 @@ const sky = ({ sky: colours, orb, stars, dark, haze, curtain }: Light, random: R
     ? shine(orb.at[0], -orb.at[1], orb.size * 6.5, orb.colour, 0.9, 'normal') +
       dot(orb.at[0], -orb.at[1], orb.size, mix(orb.colour, '#FFFFFF', 0.45))
     : '') +
-  times(3, (i) => {
+  `<g filter="url(#puff)">${times(3, (i) => {
     const x = -66 + i * 62 + between(random, -14, 14);
     const y = between(random, -180, -132);
     const hides = orb && Math.abs(x - orb.at[0]) < 34 && Math.abs(y + orb.at[1]) < 30;
     return cloud(x, hides ? y - 34 : y, between(random, 0.5, 0.95), dark ? haze : '#FFFFFF', dark ? 0.4 : 0.92);
-  });
+  })}</g>`;
 
 /** The scenes of an album by the ids of its groups, cards in their order. */
 export interface AlbumScenes {

@@ -81,7 +81,7 @@ const cardNames = [
   '找零用纽扣',
   '夜市开张啦',
 ];
-const levels = [1, 1, 1, 2, 2, 2, 3, 3, 4];
+const levels = [1, 1, 1, 1, 1, 2, 2, 2, 3];
 const states: readonly CardLook[] = [{ count: 3 }, {}, { count: 2 }, {}, { isNew: true }, {}, {}, { level: 0 }, {}];
 const cards = cardNames.map((name, i): Draft => {
   const look = {
@@ -109,7 +109,7 @@ const rewards = (['res_1', 'res_2', 'gift'] as const).map((name, i) => ({
 const page = (name: string, children: readonly Draft[]) => node(name, { size: [750, 1334] }, [], children);
 
 const best: readonly (readonly [group: number, card: number, kind: 'main' | 'match', look: CardLook])[] = [
-  [1310101, 9, 'match', { level: 4, colour: 1, name: '回信漂走啦', index: '1:9' }],
+  [1310103, 9, 'match', { level: 4, colour: 3, name: '鲸鱼打喷嚏', index: '3:9' }],
   [1310105, 9, 'match', { level: 5, colour: 5, name: '整片海亮了', index: '5:9', count: 2 }],
   [1310203, 4, 'match', { level: 2, colour: 3, name: '捞鱼捞到月', index: '3:4' }],
   [1310206, 9, 'match', { level: 5, colour: 6, name: '明晚老地方', index: '6:9', isNew: true }],

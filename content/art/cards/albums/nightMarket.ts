@@ -64,7 +64,7 @@ export const nightMarket: AlbumScenes = {
   },
   /** 屋顶看星星 */
   1310205: {
-    cover: 'roof night | 🐱 -34 36 116 sits | 🐶 34 36 112 sits | ☄️ 50 150 50 air',
+    cover: 'roof night | 🐱 -34 36 116 sits | 🐶 34 36 112 sits | ⭐ 0 156 34 air glow',
     cards: [
       'roof dusk | 🪜 -38 20 150 r8 | 🐸 28 38 108 up',
       'roof night | 🐑 -42 44 66 | 🐑 14 58 54 flip | 🐑 58 44 48 | 💤 -60 130 30 air',

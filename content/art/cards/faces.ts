@@ -43,7 +43,7 @@ const foot = (match: number, colour: string) => {
   const ground = `${fade('f', mix(colour, '#FFFFFF', 0.28), colour, deep)}<rect x="-91" y="-37" width="182" height="74" rx="14" fill="url(#f)"/>`;
   const pattern =
     match === 1
-      ? '<path d="M-80 31H80" stroke="#fff" stroke-opacity=".55" stroke-width="2.500" stroke-linecap="round" stroke-dasharray="7 6"/>'
+      ? '<path d="M-80 22H-28M28 22H80" stroke="#fff" stroke-opacity=".55" stroke-width="2.500" stroke-linecap="round" stroke-dasharray="7 6"/>'
       : `<path d="M-91 22q7.600 -9 15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0t15.200 0V26Q91 37 77 37H-77Q-91 37 -91 26z" fill="#fff" fill-opacity=".2"/>`;
   return ground + pattern + plate;
 };
@@ -160,6 +160,13 @@ export const cardFrames: { readonly [name: string]: Picture } = {
     'bubble-energy',
     [-52, -30, 104, 62],
     `<path d="M-12 18L0 30L12 18z" fill="#fff"/><rect x="-48" y="-26" width="96" height="46" rx="23" fill="#fff" stroke="#F8DAAE" stroke-width="3"/>`,
+  ),
+  /** Over the cover of a group that is still closed. */
+  group_veil: drawing(
+    'group-veil',
+    [-91, -102, 182, 204],
+    '<rect x="-90" y="-101" width="180" height="202" rx="14" fill="#5A2F52" fill-opacity=".55"/>',
+    { whole: true },
   ),
   group_done: drawing(
     'group-done',

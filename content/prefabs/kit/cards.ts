@@ -2,7 +2,6 @@
 // is placed from the middle of its card (202 x 294) or group (214 x 304); laid on each other they make the whole.
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
@@ -14,7 +13,7 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { progressBar } from './bars';
 import { press } from './buttons';
 import { lookUp } from './cells';
-import { icon, picture, sprite } from './picture';
+import { icon, inline, picture, sprite } from './picture';
 import { type TextOptions, text, type } from './text';
 
 export const CARD_CONTENT = 'remote/-card/face/card_content';
@@ -29,6 +28,7 @@ export const COLUMN = 234;
 export const CARD_ROW = 310;
 export const GROUP_ROW = 320;
 const PICTURE = { at: [0, 36], size: [182, 204] } as const;
+const LOCK = [-72, -116] as const;
 const COVER = { at: [0, 42], size: [182, 204] } as const;
 
 const shown = (name: string, frame: AssetRef, place: Place = {}, more: readonly Part[] = []): Draft =>
@@ -180,6 +180,10 @@ export interface GroupLook {
   readonly state?: 'open' | 'full' | 'done' | 'locked';
   readonly isNew?: boolean;
   readonly cover?: AssetRef;
+  /** What opens a locked group. */
+  readonly place?: string;
+  readonly contest?: boolean;
+  readonly commission?: boolean;
 }
 const stateOf = ({ state = 'open' }: GroupLook) => state;
 
@@ -205,8 +209,9 @@ export const groupPieces = {
         [icon('energy', 38, { at: [-34, 5] }, 'res_1')],
       ),
       content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
-      node('lock', { at: [0, 56], size: [96, 96], active: state === 'locked' }, [sprite('lock', { size: [96, 96] })]),
-      node('unclok_sp', { at: [0, 56], active: false }, [
+      // The cover lies above this layer, so the lock hangs below it.
+      node('lock', { at: LOCK, size: [52, 52], active: state === 'locked' }, [sprite('lock', { size: [52, 52] })]),
+      node('unclok_sp', { at: LOCK, active: false }, [
         part(Skeleton, { data: asset('spine', 'remote/-card/cardmain/spine/unclok_sp') }),
       ]),
     ];
@@ -216,7 +221,10 @@ export const groupPieces = {
   placeholder: () => picture('icon', 'want', COVER),
   top: (look: GroupLook = {}): readonly Draft[] => [
     content('tag_match', 'tag_season', { at: [-82, 124], active: look.season ?? false }),
-    sign('tag_activity', 'activity_tag_11', { at: [-76, 128], active: false }),
+    sign('tag_activity', look.commission ? 'activity_tag_12' : 'activity_tag_11', {
+      at: [-76, 128],
+      active: Boolean(look.commission || look.contest),
+    }),
     content('new_tag', 'tag_new', { at: [78, 138], active: look.isNew ?? false }),
   ],
   name: (look: GroupLook = {}) =>
@@ -245,25 +253,10 @@ export const groupPieces = {
       active: stateOf(look) === 'open',
     }),
   shade: (look: GroupLook = {}) =>
-    node(
-      'content',
-      { at: [0, 36], active: stateOf(look) === 'locked' },
-      [],
-      [
-        node('veil', { size: [182, 204] }, [
-          sprite('round', { size: [182, 204] }, { tint: color.ink9 }),
-          part(Opacity, { opacity: 130 }),
-        ]),
-      ],
-    ),
+    content('content', 'group_veil', { at: COVER.at, active: stateOf(look) === 'locked' }),
   unlock: (look: GroupLook = {}) =>
-    node(
-      'text_content',
-      { at: [0, -118], active: stateOf(look) === 'locked' },
-      [],
-      [
-        text('area_text', '3-2', { ...type.name, size: 22, color: color.ink5, align: 'right', at: [-6, 0] }),
-        text('suffix_text', '解锁', { ...type.hint, align: 'left', at: [0, 0] }),
-      ],
-    ),
+    inline('text_content', 4, { at: [24, -117], active: stateOf(look) === 'locked' }, [
+      text('area_text', look.place ?? '3-2', { ...type.name, size: 22, color: color.ink7 }),
+      text('suffix_text', '解锁', { ...type.name, size: 22, color: color.ink5, active: !look.commission }),
+    ]),
 };

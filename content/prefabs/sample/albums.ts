@@ -13,6 +13,8 @@ import { openPage } from '../remote/-card/groupdetail/prefab/group_detail_view';
 
 const SEASON = 's0002';
 const shown = (path: string, name: string) => asset('spriteFrame', atlasFrame(path, name));
+const homeCover = (group: number) =>
+  shown(`remote/-card/-atlas/-main/-cover/${group > 5 ? 2 : 1}/cover_atlas`, `${1310000 + group}`);
 const coverOf = (group: number) => shown(`remote/-card/-atlas/-match/-cover/${SEASON}/cover_atlas`, `${group}`);
 const pictureOf = (group: number, card: number, kind: 'main' | 'match' = 'match') =>
   shown(`remote/-card/-atlas/-${kind}/-cards/${group}/card_atlas`, `${card}`);
@@ -49,8 +51,16 @@ const groups: readonly GroupLook[] = [
   { name: '屋顶看星星', owned: 3, energy: '150' },
   { name: '最后一盏灯', owned: 2, energy: '200' },
 ];
+const chapters: readonly GroupLook[] = [
+  { name: '搬家第一天', owned: 6, state: 'done', cover: homeCover(1) },
+  { name: '厨房交响曲', owned: 5, energy: '50', cover: homeCover(2) },
+  { name: '枕头大会', owned: 3, energy: '60', cover: homeCover(3) },
+  { name: '大厨的秘方', owned: 1, energy: '100', contest: true, cover: homeCover(4) },
+  { name: '小枫的委托', state: 'locked', commission: true, place: '特殊任务解锁', cover: homeCover(5) },
+  { name: '街角花店', state: 'locked', place: '2-1', cover: homeCover(6) },
+];
 const group = (look: GroupLook, i: number): Draft => {
-  const full = { ...look, season: true, total: 9, cover: coverOf(1310201 + i) };
+  const full = { cover: coverOf(1310201 + i), total: 9, ...look };
   const pieces = [
     ...groupPieces.content(full),
     groupPieces.icon(full),
@@ -59,13 +69,11 @@ const group = (look: GroupLook, i: number): Draft => {
     groupPieces.claim(full),
     groupPieces.progress(full),
     groupPieces.reward(full),
+    groupPieces.shade(full),
+    groupPieces.unlock(full),
   ];
-  return node(
-    `group_${i + 1}`,
-    { at: [((i % 3) - 1) * COLUMN, -56 - Math.floor(i / 3) * 320], size: [214, 304] },
-    [],
-    pieces,
-  );
+  const at = [((i % 3) - 1) * COLUMN, -56 - Math.floor(i / 3) * 320] as const;
+  return node(`group_${i + 1}`, { at, size: [214, 304] }, [], pieces);
 };
 
 const RECORD = `remote/-card/-atlas/-match/-record/${SEASON}/card_record`;
@@ -135,7 +143,16 @@ export default {
         centre: sprite('record_match', shown(RECORD, 'match_record'), { at: [14, 384] }),
         title: sprite('title', shown(RECORD, 'match_select_title'), { at: [0, -2] }),
       },
-      groups.map(group),
+      groups.map((look, i) => group({ ...look, season: true }, i)),
+    ),
+    ...bars,
+  ]),
+  /** The main album, with groups that are still closed. */
+  chapter: page('chapter', [
+    ground,
+    album(
+      {},
+      chapters.map((look, i) => group({ total: 6, ...look }, i)),
     ),
     ...bars,
   ]),

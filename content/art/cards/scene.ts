@@ -22,6 +22,12 @@ export const HEIGHT = 204;
 const between = (random: Random, from: number, to: number) => from + random() * (to - from);
 const [LEFT, RIGHT] = [-WIDTH / 2, WIDTH / 2];
 
+/** A place where no face is. */
+function aside(random: Random): readonly [x: number, y: number] {
+  const [x, y] = [between(random, LEFT, RIGHT), between(random, -200, -14)];
+  return Math.abs(x) < 74 && y > -136 && y < -52 ? aside(random) : [x, y];
+}
+
 /** What is in the air. */
 const airs: { readonly [name: string]: (random: Random, light: Light) => string } = {
   snow: (random) =>
@@ -42,25 +48,26 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
   petals: (random) =>
     times(15, () =>
       group(
-        `translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -20).toFixed(1)}) rotate(${Math.round(random() * 360)}) scale(${between(random, 0.7, 1.5).toFixed(2)})`,
+        `translate(${aside(random).map(Math.round).join(' ')}) rotate(${Math.round(random() * 360)}) scale(${between(random, 0.7, 1.5).toFixed(2)})`,
         '<path d="M0 -4Q5 -3 4 2Q2 5 0 3.500Q-4 4 -4 0Q-4 -4 0 -4z" fill="#FFC2D8"/><path d="M0 -3Q2 0 0 3" fill="none" stroke="#FF8FB3" stroke-width=".8"/>',
       ),
     ),
   leaves: (random) =>
     times(11, (i) =>
       group(
-        `translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -20).toFixed(1)}) rotate(${Math.round(random() * 360)})`,
+        `translate(${aside(random).map(Math.round).join(' ')}) rotate(${Math.round(random() * 360)})`,
         `<path d="M0 -6Q6 -1 0 6Q-6 -1 0 -6z" fill="${['#FF9A4A', '#FFC84A', '#E8664A'][i % 3]}"/>`,
       ),
     ),
   bubbles: (random) =>
     times(14, () => {
-      const [x, y, size] = [between(random, LEFT, RIGHT), between(random, -196, -20), between(random, 2.5, 8)];
+      const [x, y] = aside(random);
+      const size = between(random, 2.5, 8);
       return `${dot(x, y, size, '#FFFFFF', 'fill-opacity=".2" stroke="#fff" stroke-opacity=".85" stroke-width="1"')}${dot(x - size * 0.35, y - size * 0.35, size * 0.22, '#FFFFFF')}`;
     }),
   fireflies: (random) =>
     times(13, () => {
-      const [x, y] = [between(random, LEFT, RIGHT), between(random, -170, -14)];
+      const [x, y] = aside(random);
       return shine(x, y, between(random, 6, 13), '#F4FF8A', 0.95) + dot(x, y, 1.3, '#FFFFE0');
     }),
   /** Around the middle, never on a face. */
@@ -73,7 +80,7 @@ const airs: { readonly [name: string]: (random: Random, light: Light) => string 
   confetti: (random) =>
     times(30, (i) =>
       group(
-        `translate(${between(random, LEFT, RIGHT).toFixed(1)} ${between(random, -200, -30).toFixed(1)}) rotate(${Math.round(random() * 180)})`,
+        `translate(${aside(random).map(Math.round).join(' ')}) rotate(${Math.round(random() * 180)})`,
         `<rect x="-3.500" y="-2" width="7" height="4" rx="1" fill="${['#FF8C7A', '#FFD84A', '#7FDCC4', '#7CC9FF', '#FFB3C7'][i % 5]}"/>`,
       ),
     ),
@@ -162,6 +169,12 @@ const matrix = ([red, green, blue]: readonly number[], haze?: string, share = 0)
 const filters = ({ haze, rim, shade, grade }: Light): string => {
   const open = (name: string, reach = 10) =>
     `<filter id="${name}" x="-${reach}%" y="-${reach}%" width="${100 + reach * 2}%" height="${100 + reach * 2}%" color-interpolation-filters="sRGB">`;
+  // Each thing has a lit and a dark side; what shines by itself keeps its own colours at any hour.
+  const clay = `<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"/>
+<feOffset in="b" dx="2" dy="2.2" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".7"/><feComposite in2="hi" operator="in" result="light"/>
+<feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>
+<feOffset in="b" dx="1.6" dy="2.6" result="o"/><feFlood flood-color="${shade}" flood-opacity=".4"/><feComposite in2="o" operator="in" result="drop"/>
+<feMerge><feMergeNode in="drop"/><feMergeNode in="SourceGraphic"/><feMergeNode in="dark"/><feMergeNode in="light"/></feMerge>`;
   return `<defs>${open('soft', 40)}<feGaussianBlur stdDeviation="3.4"/></filter>
 ${open('far')}<feGaussianBlur stdDeviation=".5"/>${matrix([1, 1, 1], haze, 0.45)}</filter>
 ${open('dim')}<feGaussianBlur stdDeviation=".35"/>${matrix([1, 1, 1], haze, 0.18)}</filter>
@@ -169,12 +182,8 @@ ${open('deep')}${matrix([0.75, 0.85, 1], '#1F6FC0', 0.4)}</filter>
 ${open('near', 20)}<feGaussianBlur stdDeviation="2.6"/>${matrix([0.9, 0.86, 0.94])}</filter>
 ${open('drop', 12)}<feDropShadow dx="0" dy="2.5" stdDeviation="2.4" flood-color="${shade}" flood-opacity=".5"/></filter>
 ${open('puff', 30)}<feGaussianBlur in="SourceAlpha" stdDeviation="3" result="b"/><feOffset in="b" dy="-4" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="low"/><feFlood flood-color="${haze}"/><feComposite in2="low" operator="in" result="tone"/><feMerge><feMergeNode in="SourceGraphic"/><feMergeNode in="tone"/></feMerge></filter>
-${open('lit', 14)}<feGaussianBlur in="SourceAlpha" stdDeviation="1.5" result="b"/>
-<feOffset in="b" dx="2" dy="2.2" result="d"/><feComposite in="SourceAlpha" in2="d" operator="out" result="hi"/><feFlood flood-color="${rim}" flood-opacity=".7"/><feComposite in2="hi" operator="in" result="light"/>
-<feOffset in="b" dx="-2" dy="-3.6" result="u"/><feComposite in="SourceAlpha" in2="u" operator="out" result="lo"/><feFlood flood-color="${shade}" flood-opacity=".5"/><feComposite in2="lo" operator="in" result="dark"/>
-<feOffset in="b" dx="1.6" dy="2.6" result="o"/><feFlood flood-color="${shade}" flood-opacity=".4"/><feComposite in2="o" operator="in" result="drop"/>
-<feMerge><feMergeNode in="drop"/><feMergeNode in="SourceGraphic"/><feMergeNode in="dark"/><feMergeNode in="light"/></feMerge></filter>
-${open('own', 14)}${matrix(grade.map((share) => 1.08 / share))}</filter>
+${open('lit', 14)}${clay}${matrix(grade)}</filter>
+${open('own', 14)}${clay}</filter>
 ${open('grade', 0)}${matrix(grade)}</filter>
 <clipPath id="card"><rect x="${LEFT + 1}" y="${1 - HEIGHT}" width="${WIDTH - 2}" height="${HEIGHT - 2}" rx="14"/></clipPath></defs>`;
 };
@@ -205,7 +214,9 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }
       ? disc(x + reach * 0.16, -foot - 0.5, reach * 1.12, Math.max(2.2, reach * 0.2), shade, 'fill-opacity=".3"') +
         disc(x + reach * 0.06, -foot - 0.5, reach * 0.8, Math.max(1.4, reach * 0.12), shade, 'fill-opacity=".35"')
       : '') +
-    `<g filter="url(#${look})">${turned}</g>`
+    (look === 'far'
+      ? `<g filter="url(#grade)"><g filter="url(#far)">${turned}</g></g>`
+      : `<g filter="url(#${look})">${turned}</g>`)
   );
 }
 
@@ -279,12 +290,11 @@ export function cardPicture(name: string, line: string, level: number, seen: Rea
     '<g clip-path="url(#card)">',
     inside ? '' : sky(light, random),
     inAir(true),
-    `<g filter="url(#grade)">${back}`,
+    `<g filter="url(#grade)">${back}</g>`,
     rare === 2 ? shine(0, -96, 110, '#FFE08A', 0.2) : '',
     draw((thing) => !near(thing) && !over(thing)),
-    front,
+    front && `<g filter="url(#grade)">${front}</g>`,
     draw(over),
-    '</g>',
     things
       .filter(({ words }) => words.has('glow'))
       .map(({ x, foot, size }) => shine(x, -foot - size / 2, 36 + size * 0.6, '#FFB45E', size > 80 ? 0.16 : 0.34))

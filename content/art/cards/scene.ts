@@ -204,7 +204,16 @@ function drawThing(thing: Thing, seen: ReadonlyMap<string, Seen>, { shade, rim }
     : sticker(code, x + full * (0.5 - (left + right) / 2), -foot + full * (0.5 - bottom), full);
   const middle = -foot - (tall ?? size) / 2;
   const flipped = words.has('flip') ? group(`translate(${2 * x} 0) scale(-1 1)`, drawn) : drawn;
-  const turned = turn ? group(`rotate(${turn} ${x} ${whole ? -foot : middle})`, flipped) : flipped;
+  // What lies on its side rests on the ground as well.
+  const angle = (turn * Math.PI) / 180;
+  const half = [(wide ?? size) / 2, (tall ?? size) / 2] as const;
+  const sinks =
+    words.has('air') || whole
+      ? 0
+      : Math.max(0, half[1] - Math.abs(half[1] * Math.cos(angle)) - Math.abs(half[0] * Math.sin(angle)) * 0.8);
+  const turned = turn
+    ? group(`translate(0 ${sinks.toFixed(1)}) rotate(${turn} ${x} ${whole ? -foot : middle})`, flipped)
+    : flipped;
   const lands = !words.has('air') && !words.has('near');
   const look = words.has('near') ? 'near' : words.has('far') ? 'far' : words.has('glow') ? 'own' : 'lit';
   const reach = (wide ?? size) * 0.5;

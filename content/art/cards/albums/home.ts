@@ -21,7 +21,7 @@ export const home: AlbumScenes = {
       'kitchen morning | 🐱 -30 18 130 | 🍳 42 48 84 over r-14',
       'kitchen snowy snow | 🐷 -16 18 134 up | 🥣 48 48 56 over',
       'kitchen noon | 🐣 -18 48 78 over | 🥚 38 48 44 over | 🧈 66 48 38 over',
-      'kitchen lamp | 🐸 -32 18 124 | 🍶 34 48 72 over | 🍯 66 48 48 over | ❓ 30 132 32 air',
+      'kitchen lamp | 🐸 -32 18 124 | 🫙 30 48 64 over | 🍯 66 48 48 over | ❓ 30 132 32 air',
       'kitchen golden | 🎂 -10 46 112 over | 🎶 54 124 44 air | 🎵 -64 128 30 air',
       'table golden steam | 🍲 0 44 76 | 🥖 -54 26 62 r-20 | 🥗 52 28 54 | 🍰 -6 10 52 | 🍇 64 64 30',
     ],

@@ -4,17 +4,17 @@ import type { AlbumScenes } from '../scene';
 export const seaside: AlbumScenes = {
   /** 漂流瓶的信 */
   1310101: {
-    cover: 'beach morning | 🌴 -84 -20 120 near | 🍾 6 16 120 r38 | 🦀 56 10 40',
+    cover: 'beach morning | 🌴 -84 -20 120 near | 🫙 2 14 104 | 📜 2 32 56 air r-8 | 🦀 56 10 40',
     cards: [
-      'beach morning | 🐚 -58 34 20 far | 🍾 6 18 96 r52 | 🐚 -50 10 26',
+      'beach morning | 🐚 -58 34 20 far | 🫙 6 12 112 r10 | 📜 8 32 58 air r4 | 🐚 -50 10 26',
       'beach noon | 🦀 -6 12 96 | ✉️ 34 74 60 air r14 | 🐚 66 8 22',
-      'beach noon | 🐰 -22 6 134 hug | 🗺️ -20 22 62 air r-6 | 🍾 62 8 56 r70',
-      'sea noon | 🐻 4 18 116 point | 🛶 0 16 150 air | 🦆 -70 34 28',
+      'beach noon | 🐰 -22 6 134 hug | 🗺️ -20 22 62 air r-6 | 🫙 64 8 50',
+      'sea noon | 🐻 0 46 112 point | 🛶 0 16 150 air | 🦆 -70 34 28',
       'sea golden | 🧭 0 74 46 air r8 | 🦆 0 24 92 | 🦆 -64 30 30 | 🦆 66 30 26 flip',
       'beach golden | 🐈 -60 40 36 far | 🐱 -34 8 112 | 🐱 40 6 122 wave | 🐈 4 6 40',
       'beach dusk | 🐸 -44 8 118 up | 🧰 34 8 76 | 🍭 18 58 46 air r-18 | 🍬 48 62 36 air r20 | 🍭 62 48 36 air r34',
       'beach night | 🐰 -36 8 122 | 💌 34 20 56 r-8 glow | 🐚 70 8 24',
-      'sea golden rays | 🍾 10 20 92 r34 glow | 🐬 -56 40 66 air r-16 | 🐚 66 36 18',
+      'sea golden rays | 🫙 10 22 104 r8 glow | 💌 10 44 52 air r-2 | 🐬 -56 40 66 air r-16 | 🐚 66 36 18',
     ],
   },
   /** 咪咪的冰摊 */
@@ -85,11 +85,11 @@ export const seaside: AlbumScenes = {
       'room golden | 👟 -30 10 70 | 🐚 44 10 40 | 🦀 10 8 34',
       'room morning | 🧳 -6 8 116 r-6 | 🐚 44 96 34 air r14 | 🌴 -46 90 60 air r-24 | 🦀 62 8 36',
       'room noon | 🐷 -22 8 130 wave | 🐚 36 92 48 air r-20 | ☎️ 58 8 50',
-      'table noon | 🍦 -20 4 104 r80 | 💦 48 20 40 | ☀️ 58 130 46 air',
+      'table noon | 🍦 -20 26 104 r80 | 💦 48 20 40 | ☀️ 58 130 46 air',
       'table morning | 📮 -34 28 100 | 💌 34 26 64 r10 | 🐚 64 20 24',
       'sea golden | 🐋 10 14 140 | 🦆 -66 34 28 | 💧 -40 130 26 air',
       'table golden rays | 🫙 0 24 128 glow | ☀️ 0 52 54 air | 🐚 -12 34 22 air | 🌴 18 38 40 air',
-      'beach golden rays petals | 🐰 -46 8 114 wave | 🦊 46 8 114 wave | 🐻 0 2 126 up | 🐚 0 2 22',
+      'beach golden rays petals | 🐰 -54 10 106 wave | 🦊 54 10 106 wave | 🐻 0 4 112 up | 🐚 -30 4 18',
     ],
   },
 };

@@ -8,11 +8,11 @@ import sharp from 'sharp';
 /** Left, top, right and bottom of the seen part, as shares of the picture. */
 export type Seen = readonly [left: number, top: number, right: number, bottom: number];
 
-const pictures = join(
-  dirname(createRequire(import.meta.url).resolve('@lobehub/fluent-emoji-3d/package.json')),
-  'assets',
-);
-const kept = fileURLToPath(new URL('../../../.cache/seenParts.json', import.meta.url));
+const require = createRequire(import.meta.url);
+const emojis = '@lobehub/fluent-emoji-3d/package.json';
+const pictures = join(dirname(require.resolve(emojis)), 'assets');
+const { version } = require(emojis) as { readonly version: string };
+const kept = fileURLToPath(new URL(`../../../.cache/seenParts-${version}.json`, import.meta.url));
 const SIDE = 64;
 
 /** The file name of an emoji character; some files name its "show as a picture" sign, some do not. */

@@ -3,10 +3,11 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color, space } from '#framework/style';
-import { QXTableView } from '#framework/widgets/QXTableView';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { progressBar } from '../../../../kit/bars';
@@ -94,8 +95,18 @@ const list = node('list_content', { size: LIST, anchor: [0.5, 1], at: [0, 0] });
 const table = node(
   'group_table_view',
   { size: LIST, anchor: [0.5, 1], at: [0, 108] },
-  [part(ScrollView, { content: list, horizontal: false, vertical: true }), part(QXTableView)],
-  [node('view', { size: LIST, anchor: [0.5, 1] }, [part(StencilMask)], [list])],
+  [
+    part(ScrollView, { content: list, horizontal: false, vertical: true }),
+    part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+  ],
+  [
+    node(
+      'view',
+      { size: LIST, anchor: [0.5, 1] },
+      [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
+      [list],
+    ),
+  ],
 );
 
 const bar = progressBar('progress_bar', { width: 330, height: 34, progress: 0.4, at: [-30, 0] });
@@ -158,7 +169,7 @@ export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Dra
     [],
     [
       ...player(season),
-      picture('page', 'card', { size: [730, 900], anchor: [0.5, 1], at: [0, 122] }),
+      picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
       selector(season.title),
       pass,
       table,

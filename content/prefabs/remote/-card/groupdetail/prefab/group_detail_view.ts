@@ -5,9 +5,10 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
-import { QXTableView } from '#framework/widgets/QXTableView';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { closeButton, roundButton } from '../../../../kit/buttons';
 import { hollow, ribbon } from '../../../../kit/panels';
 import { inline, picture } from '../../../../kit/picture';
@@ -83,8 +84,18 @@ export const openPage = (
   node(
     'card_list',
     { size: LIST, anchor: [0.5, 1], at: [0, 392] },
-    [part(ScrollView, { content: list, horizontal: false, vertical: true }), part(QXTableView)],
-    [node('view', { size: LIST, anchor: [0.5, 1] }, [part(StencilMask)], [list])],
+    [
+      part(ScrollView, { content: list, horizontal: false, vertical: true }),
+      part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+    ],
+    [
+      node(
+        'view',
+        { size: LIST, anchor: [0.5, 1] },
+        [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
+        [list],
+      ),
+    ],
   ),
   ...shown,
   node('page_spine', { at: [0, -66], active: false }, [

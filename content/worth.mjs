@@ -8,6 +8,8 @@ const RESOURCES = { 0: 2.75, 1: 1, 2: 5, 3: 0.5 };
 const HALF_HOUR = 10;
 /** The smallest wand; two make the next one. */
 const WAND = 8;
+/** A box of cards: an order that gives one pays that much less. */
+const CARD_BOX = 25;
 
 const split = (cell) => (cell ? String(cell).split(',') : []);
 
@@ -48,6 +50,9 @@ export function appraise(tables) {
         return row.useRestype === '103' ? (number(row, 'useResnum') / 1800) * HALF_HOUR : WAND * tier;
       case '9':
         return chest(row.id);
+      case '10':
+      case '11':
+        return CARD_BOX;
       case '16':
         return HALF_HOUR;
       default:
@@ -90,6 +95,7 @@ const LADDERS = {
   170007: ['battlePasss', 0, 'xiaokelaoGift'],
   170008: ['battlePasss', 0, 'kelaoGift'],
   170012: ['growFunds', 1, 'growGift'],
+  170015: ['cardBattlePasss', 0, 'kelaoGift'],
   170016: ['lifelongFunds', 1, 'lifelongGift'],
   170024: ['battlePasss', 0, 'xiaokelaoGift', 'kelaoGift'],
   170039: ['mainLineBattlepasss', 0, 'xiaokelaoGift'],

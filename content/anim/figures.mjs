@@ -13,6 +13,18 @@ import {
   windowCurtain,
 } from './recipes/bedroom.mjs';
 import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
+import {
+  cardGlow,
+  cardIcon,
+  cardStall,
+  closedStall,
+  groupUnlock,
+  orderRing,
+  pageTurn,
+  pointer,
+  wishBall,
+  wishCurtain,
+} from './recipes/cards.mjs';
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
@@ -167,6 +179,23 @@ export const figures = {
   'remote/-cup/board/spine/Juicer': juicerTool,
   'remote/-activity/-chef/board/spine/oven': () => machine({ kind: 'oven' }),
   'remote/-activity/-chef/board/spine/juicer': () => machine({ kind: 'juicer' }),
+
+  ...under('remote/-card/cardmain/spine', { pointer, unclok_sp: groupUnlock }),
+  'remote/-card/groupdetail/spine/page_spine': pageTurn,
+  'remote/-card/task/spine/progress_spine': () => orderRing([178, 110]),
+  ...under('remote/-card/market/spine', {
+    shop_spine: () => cardStall(cast.NPC9),
+    CardMarket: () => closedStall(cast.NPC9),
+  }),
+  ...under('remote/-card/divination/main/spine', { curtain: wishCurtain, circle_spine: wishBall, glow: cardGlow }),
+  // The entrances of the card screen.
+  ...under('remote/-activity/entrybuttons-j/spine', {
+    BallIcon: () => cardIcon('Icon', 'ball', 'float'),
+    Pass: () => cardIcon('animation', 'pass', 'hop'),
+    Advertisement: () => cardIcon('icon1', 'video', 'shake'),
+    Box: () => cardIcon('animation', 'box', 'shake'),
+    card_market: () => cardIcon('an', 'market', 'float'),
+  }),
 
   'remote/-roombuildanim/normal/spine/build': buildCloud,
   'gameassets/roomshared-2/spine/complete': objectBurst,

@@ -3,6 +3,7 @@
 
 import { answers } from '../anim/troubles.mjs';
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
+import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
 import { passAtlases } from './passes';
@@ -396,6 +397,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
   },
 
   ...passAtlases,
+  ...cardAtlases,
 };
 
 /** Pictures that stand alone, by the path at which the game loads them. */

@@ -1,5 +1,5 @@
 import { BlockInput } from '#engine/components/BlockInput';
-import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { PopIn } from '#framework/widgets/PopIn';
 import { type Frame, picture, sprite } from './picture';
@@ -41,6 +41,8 @@ export const line = (name: string, width: number, place: Place = {}): Draft =>
 export interface RibbonOptions extends Omit<Place, 'size'> {
   readonly width?: number;
   readonly labelName?: string;
+  /** More components for the title. */
+  readonly labelParts?: readonly Part[];
 }
 
 /** How far the ribbon's band lies above the middle of its picture. */
@@ -49,7 +51,7 @@ const STITCH = 18;
 
 /** The title of a pop-up on its ribbon, at most 9 letters; it leaves the corner to the close button. */
 export function ribbon(name: string, title: string, options: RibbonOptions = {}): Draft {
-  const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', ...place } = options;
+  const { width = title.length < 4 ? 420 : 480, labelName = 'title_label', labelParts, ...place } = options;
   const where: Sized = { ...place, size: [width, 118] };
   const seam = Math.floor((width - 130) / STITCH) * STITCH;
   const stitches = [BAND + 27, BAND - 29].map((y, i) =>
@@ -57,6 +59,6 @@ export function ribbon(name: string, title: string, options: RibbonOptions = {})
   );
   const room = width - 124;
   const size = Math.min(type.ribbon.size, Math.floor(room / title.length) - type.ribbon.spacing);
-  const label = text(labelName, title, { ...type.ribbon, size, at: [0, BAND], width: room });
+  const label = text(labelName, title, { ...type.ribbon, size, at: [0, BAND], width: room }, labelParts);
   return node(name, where, [sprite('ribbon', where), part(PopIn, { delay: 0.12 })], [...stitches, label]);
 }

@@ -1,0 +1,29 @@
+// Flat icons and titles of the buttons over the card screen; the moving ones are figures.
+import { drawing, emoji, type Picture, word } from '../pictures';
+
+const title = (text: string, outline = '#7C4330') => word(text, 24, outline);
+const two = (name: string, back: string, front: string): Picture =>
+  drawing(
+    name,
+    [-48, -48, 96, 96],
+    `<image data-picture="${back}" x="-46" y="-46" width="76" height="76"/><image data-picture="${front}" x="-8" y="-6" width="54" height="54"/>`,
+  );
+
+export const cardEntrances: { readonly [name: string]: Picture } = {
+  icon_client_btn_2016: emoji('1f4d6', 88),
+  icon_client_btn_2017: two('icon-exchange', '1f48c', '1f381'),
+  icon_client_btn_2018: two('icon-history', '1f4da', '1f570-fe0f'),
+  icon_client_btn_2019: two('icon-video-chest', '1f9e7', '1f3ac'),
+  icon_client_btn_2020: two('icon-card-gift', '1f9e7', '1f381'),
+  icon_client_btn_2022: two('icon-card-market', '1f3aa', '1f9e7'),
+  icon_client_btn_2033: emoji('1f52e', 88),
+  icon_activity_28_1010: two('icon-card-pass', '1f9e7', '1f451'),
+  icon_activity_title_28_1010: title('赛季通行'),
+  icon_client_btn_title_2016: title('小册子'),
+  icon_client_btn_title_2017: title('送卡'),
+  icon_client_btn_title_2018: title('往季'),
+  icon_client_btn_title_2019: title('免费卡包'),
+  icon_client_btn_title_2020: title('卡包礼盒'),
+  icon_client_btn_title_2022: title('卡片小摊'),
+  icon_client_btn_title_2033: title('许愿'),
+};

@@ -1,0 +1,52 @@
+// Where the seen part of an emoji picture lies, so that things stand on their own foot. Measured once, kept in .cache.
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import sharp from 'sharp';
+
+/** Left, top, right and bottom of the seen part, as shares of the picture. */
+export type Seen = readonly [left: number, top: number, right: number, bottom: number];
+
+const require = createRequire(import.meta.url);
+const emojis = '@lobehub/fluent-emoji-3d/package.json';
+const pictures = join(dirname(require.resolve(emojis)), 'assets');
+const { version } = require(emojis) as { readonly version: string };
+const kept = fileURLToPath(new URL(`../../../.cache/seenParts-${version}.json`, import.meta.url));
+const SIDE = 64;
+
+/** The file name of an emoji character; some files name its "show as a picture" sign, some do not. */
+export function codeOf(character: string): string {
+  const code = [...character].map((point) => point.codePointAt(0)?.toString(16)).join('-');
+  const bare = code.replace(/-fe0f/g, '');
+  const found = [code, bare, `${bare}-fe0f`].find((name) => existsSync(join(pictures, `${name}.webp`)));
+  if (!found) throw new Error(`There is no emoji picture of "${character}" (${code}).`);
+  return found;
+}
+
+async function seenPart(code: string): Promise<Seen> {
+  const alpha = await sharp(join(pictures, `${code}.webp`))
+    .resize(SIDE, SIDE)
+    .extractChannel(3)
+    .raw()
+    .toBuffer();
+  const seen = [...alpha.keys()].filter((i) => (alpha[i] ?? 0) > 60);
+  const columns = seen.map((i) => i % SIDE);
+  const rows = seen.map((i) => Math.floor(i / SIDE));
+  const [left, right] = [Math.min(...columns), Math.max(...columns) + 1];
+  const [top, bottom] = [Math.min(...rows), Math.max(...rows) + 1];
+  return [left / SIDE, top / SIDE, right / SIDE, bottom / SIDE];
+}
+
+export async function seenParts(codes: Iterable<string>): Promise<ReadonlyMap<string, Seen>> {
+  const known = new Map<string, Seen>(
+    existsSync(kept) ? Object.entries(JSON.parse(readFileSync(kept, 'utf8')) as { [code: string]: Seen }) : [],
+  );
+  const missing = [...new Set(codes)].filter((code) => !known.has(code));
+  if (missing.length) {
+    for (const code of missing) known.set(code, await seenPart(code));
+    mkdirSync(dirname(kept), { recursive: true });
+    writeFileSync(kept, JSON.stringify(Object.fromEntries(known)));
+  }
+  return known;
+}

@@ -1,0 +1,262 @@
+// The pieces of collected cards and their groups. Albums draw all pieces of one kind in a layer of its own, so each piece
+// is placed from the middle of its card (202 x 294) or group (214 x 304); laid on each other they make the whole.
+import { atlasFrame } from '#engine/assets/formats';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { progressBar } from './bars';
+import { press } from './buttons';
+import { lookUp } from './cells';
+import { icon, inline, picture, sprite } from './picture';
+import { type TextOptions, text, type } from './text';
+
+export const CARD_CONTENT = 'remote/-card/face/card_content';
+export const CARD_BACK = 'remote/-card/face/card_back';
+export const CARD_GROUP = 'remote/-card/face/card_group';
+type ContentFrame = AtlasFrames[typeof CARD_CONTENT];
+type BackFrame = AtlasFrames[typeof CARD_BACK];
+type GroupFrame = AtlasFrames[typeof CARD_GROUP];
+
+/** Columns of every album list. */
+export const COLUMN = 234;
+export const CARD_ROW = 310;
+export const GROUP_ROW = 320;
+const PICTURE = { at: [0, 36], size: [182, 204] } as const;
+const LOCK = [-72, -116] as const;
+const COVER = { at: [0, 42], size: [182, 204] } as const;
+
+const shown = (name: string, frame: AssetRef, place: Place = {}, more: readonly Part[] = []): Draft =>
+  node(name, place, [
+    part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame }),
+    ...more,
+  ]);
+const content = (name: string, frame: ContentFrame, place?: Place) =>
+  shown(name, asset('spriteFrame', atlasFrame(CARD_CONTENT, frame)), place);
+const back = (name: string, frame: BackFrame, place?: Place) =>
+  shown(name, asset('spriteFrame', atlasFrame(CARD_BACK, frame)), place);
+const sign = (name: string, frame: GroupFrame, place?: Place) =>
+  shown(name, asset('spriteFrame', atlasFrame(CARD_GROUP, frame)), place);
+/** A picture that code sets. */
+const later = (name: string, place: Place, frame?: AssetRef) =>
+  frame ? shown(name, frame, place) : node(name, place, [part(Sprite)]);
+const translated = (name: string, words: string, options: TextOptions) =>
+  text(name, words, options, [part(i18nLabel, { i18nKey: words })]);
+
+/** A small template: its nodes and atlases can be looked up by name. */
+export const template = (
+  name: string,
+  size: readonly [number, number],
+  children: readonly Draft[],
+  atlases: readonly string[] = [],
+): Draft =>
+  node(
+    name,
+    { size },
+    [
+      lookUp(children),
+      ...(atlases.length ? [part(AssetHolder, { atlas: atlases.map((path) => asset('spriteAtlas', path)) })] : []),
+    ],
+    children,
+  );
+/** A row of an album: what code adds stands side by side from the left. */
+export const rowOf = (name: string, height: number): Draft =>
+  node(name, { size: [COLUMN * 3, height] }, [part(Layout, { type: LayoutType.Horizontal })]);
+
+/** What a sample shows; templates of the game show the first card of a plain album. */
+export interface CardLook {
+  readonly level?: number;
+  readonly season?: boolean;
+  /** 0 to 6, as in the tables. */
+  readonly colour?: number;
+  readonly name?: string;
+  readonly index?: string;
+  readonly count?: number;
+  readonly isNew?: boolean;
+  readonly picture?: AssetRef;
+}
+const typeOf = ({ level = 1 }: CardLook) => (level >= 5 ? 2 : level >= 3 ? 1 : 0);
+const sideOf = ({ season }: CardLook) => (season ? 2 : 1);
+const nameColours = [0xa08b79, 0x5196a3, 0xa85c01] as const;
+
+const pips = (frame: ContentFrame, count: number, y: number): Draft =>
+  node(
+    'moon_container',
+    { at: [0, y], size: [32, 32] },
+    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: -5 })],
+    Array.from({ length: count }, (_, i) => content(`moon_${i + 1}`, frame)),
+  );
+
+/** The pieces of a card that is seen. */
+export const cardPieces = {
+  ground: (look: CardLook = {}, names = { bg: 'bg', bottom: 'bottom', cover: 'cover' }): readonly Draft[] => [
+    content(names.bg, `card_bg_${typeOf(look)}`),
+    content(names.bottom, `card_bottom_${sideOf(look)}_${look.colour ?? 1}` as ContentFrame, { at: [0, -102] }),
+    content(names.cover, `card_bottom_cover_${sideOf(look)}`, { at: [0, -102], active: typeOf(look) === 2 }),
+  ],
+  /** A spare copy looks out behind the card. */
+  spare: (look: CardLook = {}) =>
+    content('inclined_bg', `card_bg_${typeOf(look)}`, { at: [5, 1], angle: -5, active: (look.count ?? 1) > 1 }),
+  icon: (look: CardLook = {}) => later('icon', PICTURE, look.picture),
+  name: (look: CardLook = {}) =>
+    translated('name', look.name ?? '卡片', {
+      ...type.name,
+      size: 24,
+      color: nameColours[typeOf(look)] ?? color.ink9,
+      at: [0, -90],
+      width: 160,
+    }),
+  index: (look: CardLook = {}) =>
+    text('index', look.index ?? '1:1', { ...type.number, size: 19, color: color.white, at: [0, -125] }),
+  pips: (look: CardLook = {}) => pips('moon_real', look.level ?? 1, 127),
+  season: (look: CardLook = {}, name = 'match_tag') =>
+    content(name, 'tag_season', { at: [-78, -48], active: look.season ?? false }),
+  fresh: (look: CardLook = {}) => content('new_tag', 'tag_new', { at: [74, 134], active: look.isNew ?? false }),
+  countGround: (look: CardLook = {}) =>
+    content('tag_count', 'tag_count', { at: [78, -56], active: (look.count ?? 1) > 1 }),
+  count: (look: CardLook = {}) =>
+    text('count', `${look.count ?? 1}`, {
+      ...type.number,
+      size: 26,
+      color: color.white,
+      on: 'blue',
+      at: [78, -55],
+      active: (look.count ?? 1) > 1,
+    }),
+  bubble: (look: CardLook = {}) =>
+    node(
+      'bubble',
+      { at: [0, -40], size: [104, 62], active: look.isNew ?? false },
+      [],
+      [content('bubble_ground', 'bubble_energy'), icon('energy', 40, { at: [-22, 3] }, 'res_1')],
+    ),
+  energy: (look: CardLook = {}, amount = 'x2') =>
+    text('number', amount, { ...type.number, size: 24, at: [20, -37], active: look.isNew ?? false }),
+};
+
+/** The pieces of a card that nobody has found yet. */
+export const cardBackPieces = {
+  back: (look: CardLook = {}) => back('back', `card_back_${sideOf(look)}_${typeOf(look)}`),
+  pips: (look: CardLook = {}) => pips(`moon_${sideOf(look)}_${typeOf(look)}`, look.level ?? 1, 100),
+};
+
+/** A whole card, back to front. */
+export const wholeCard = (name: string, look: CardLook, place: Place = {}): Draft =>
+  node(
+    name,
+    { ...place, size: [202, 294] },
+    [],
+    [
+      cardPieces.spare(look),
+      ...cardPieces.ground(look),
+      cardPieces.icon(look),
+      cardPieces.pips(look),
+      cardPieces.season(look),
+      cardPieces.fresh(look),
+      cardPieces.countGround(look),
+      cardPieces.name(look),
+      cardPieces.index(look),
+      cardPieces.count(look),
+      cardPieces.bubble(look),
+      cardPieces.energy(look),
+    ],
+  );
+export const hiddenCard = (name: string, look: CardLook, place: Place = {}): Draft =>
+  node(name, { ...place, size: [202, 294] }, [], [cardBackPieces.back(look), cardBackPieces.pips(look)]);
+
+// ---- groups
+
+export interface GroupLook {
+  readonly name?: string;
+  readonly season?: boolean;
+  readonly owned?: number;
+  readonly total?: number;
+  readonly energy?: string;
+  readonly state?: 'open' | 'full' | 'done' | 'locked';
+  readonly isNew?: boolean;
+  readonly cover?: AssetRef;
+  /** What opens a locked group. */
+  readonly place?: string;
+  readonly contest?: boolean;
+  readonly commission?: boolean;
+}
+const stateOf = ({ state = 'open' }: GroupLook) => state;
+
+export const groupPieces = {
+  content: (look: GroupLook = {}): readonly Draft[] => {
+    const state = stateOf(look);
+    const bar = progressBar('progress_bar', {
+      width: 108,
+      height: 28,
+      progress: (look.owned ?? 0) / (look.total ?? 9),
+      at: [-40, -119],
+    });
+    return [
+      picture('ground', 'card', { size: [214, 304] }),
+      content('card_light', 'card_bg_2', { scale: [1.06, 1.035], active: state === 'full' }),
+      node('click_btn', { size: [214, 304] }, [press()]),
+      node(bar.data.name, { ...bar.data, active: state === 'open' }, bar.parts, bar.children),
+      icon('icon_tili', 34, { at: [32, -118], active: state === 'open' }, 'res_1'),
+      node(
+        'reward_btn',
+        { at: [0, -121], size: [178, 54], touch: [178, 88], active: state === 'full' },
+        [sprite('btn-green-s', { size: [178, 54] }), press()],
+        [icon('energy', 38, { at: [-34, 5] }, 'res_1')],
+      ),
+      content('done', 'group_done', { at: [0, -118], scale: 0.62, active: state === 'done' }),
+      // The cover lies above this layer, so the lock hangs below it.
+      node('lock', { at: LOCK, size: [52, 52], active: state === 'locked' }, [sprite('lock', { size: [52, 52] })]),
+      node('unclok_sp', { at: LOCK, active: false }, [
+        part(Skeleton, { data: asset('spine', 'remote/-card/cardmain/spine/unclok_sp') }),
+      ]),
+    ];
+  },
+  icon: (look: GroupLook = {}) => later('icon', COVER, look.cover),
+  /** Stands there until the cover has come. */
+  placeholder: () => picture('icon', 'want', COVER),
+  top: (look: GroupLook = {}): readonly Draft[] => [
+    content('tag_match', 'tag_season', { at: [-82, 124], active: look.season ?? false }),
+    sign('tag_activity', look.commission ? 'activity_tag_12' : 'activity_tag_11', {
+      at: [-76, 128],
+      active: Boolean(look.commission || look.contest),
+    }),
+    content('new_tag', 'tag_new', { at: [78, 138], active: look.isNew ?? false }),
+  ],
+  name: (look: GroupLook = {}) =>
+    translated('name', look.name ?? '卡组', { ...type.name, size: 25, at: [0, -77], width: 190 }),
+  claim: (look: GroupLook = {}) =>
+    text('btn_reward_count', look.energy ?? '60', {
+      ...type.number,
+      size: 30,
+      on: 'green',
+      at: [20, -113],
+      active: stateOf(look) === 'full',
+    }),
+  progress: (look: GroupLook = {}) =>
+    text('progress_text', `${look.owned ?? 0}/${look.total ?? 9}`, {
+      ...type.number,
+      size: 21,
+      on: 'gold',
+      at: [-40, -118],
+      active: stateOf(look) === 'open',
+    }),
+  reward: (look: GroupLook = {}) =>
+    text('progress_reward_count', look.energy ?? '60', {
+      ...type.number,
+      size: 22,
+      at: [72, -119],
+      active: stateOf(look) === 'open',
+    }),
+  shade: (look: GroupLook = {}) =>
+    content('content', 'group_veil', { at: COVER.at, active: stateOf(look) === 'locked' }),
+  unlock: (look: GroupLook = {}) =>
+    inline('text_content', 4, { at: [24, -117], active: stateOf(look) === 'locked' }, [
+      text('area_text', look.place ?? '3-2', { ...type.name, size: 22, color: color.ink7 }),
+      text('suffix_text', '解锁', { ...type.name, size: 22, color: color.ink5, active: !look.commission }),
+    ]),
+};

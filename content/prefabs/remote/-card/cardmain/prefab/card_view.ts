@@ -1,0 +1,182 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color, space } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { SelectNode } from '#framework/widgets/SelectNode';
+import { progressBar } from '../../../../kit/bars';
+import { helpButton, press } from '../../../../kit/buttons';
+import { cloth } from '../../../../kit/cloth';
+import { chip, redDot } from '../../../../kit/marks';
+import { tray } from '../../../../kit/panels';
+import { icon, picture } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+import layers from './layers';
+
+const FOLDER = 'remote/-card/cardmain';
+const ART = `${FOLDER}/card_main_view`;
+type ArtFrame = AtlasFrames[typeof ART];
+const frame = (name: ArtFrame) => asset('spriteFrame', atlasFrame(ART, name));
+const art = (name: string, shown: ArtFrame, place: Place = {}): Draft =>
+  node(name, place, [
+    part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: frame(shown) }),
+  ]);
+
+/** Where the two records lie: the chosen one under the arm, the other one small beside it. */
+const CENTRE = { at: [14, 384] } as const;
+const LEFT = { at: [-252, 322], scale: 0.5 } as const;
+
+const TAB = [236, 76] as const;
+/** A tab of the selector with its title as a picture. */
+function tab(
+  name: string,
+  x: number,
+  chosen: boolean,
+  titles: readonly [normal: string, selected: string],
+  names: readonly [string, string],
+  own?: Draft,
+): Draft {
+  const side = (selected: boolean): Draft => {
+    const title =
+      (selected && own) ||
+      art(titles[selected ? 1 : 0], selected ? 'title_main_select' : 'title_main_normal', {
+        at: [0, selected ? -2 : -6],
+      });
+    return node(
+      names[selected ? 1 : 0],
+      { size: TAB, active: selected === chosen },
+      [part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: frame(selected ? 'tab_select' : 'tab_normal') })],
+      [title],
+    );
+  };
+  const [on, off] = [side(true), side(false)];
+  return node(
+    name,
+    { at: [x, 0], size: TAB, touch: [TAB[0], space.touch] },
+    [press(), part(SelectNode, { mSelected: on, mUnSelected: off, mIsSelected: chosen })],
+    [off, on],
+  );
+}
+
+/** The titles of the season are pictures of its own atlas; until it has come, those of the main album stand there. */
+const selector = (title?: Draft): Draft => {
+  const season = tab(
+    'match_select',
+    -118,
+    true,
+    ['match_title_normal', 'match_title_select'],
+    ['match_normal', 'match_selected'],
+    title,
+  );
+  const main = tab('main_select', 118, false, ['main_title_normal', 'main_title_select'], ['tab_normal', 'tab_select']);
+  return node(
+    'select_group',
+    { at: [-104, 152], size: [472, 76] },
+    [part(SelectGroup, { mSelectNodes: [season, main].map((each) => of(each, SelectNode)), mSelectedIndex: 0 })],
+    [
+      season,
+      main,
+      redDot('match_reddot', { at: [-12, 30], active: false }),
+      redDot('main_reddot', { at: [224, 30], active: false }),
+    ],
+  );
+};
+
+/** The list stands below the tabs; code gives it the height that the screen has. */
+const LIST = [702, 664] as const;
+const list = node('list_content', { size: LIST, anchor: [0.5, 1], at: [0, 0] });
+const table = node(
+  'group_table_view',
+  { size: LIST, anchor: [0.5, 1], at: [0, 108] },
+  [
+    part(ScrollView, { content: list, horizontal: false, vertical: true }),
+    part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+  ],
+  [
+    node(
+      'view',
+      { size: LIST, anchor: [0.5, 1] },
+      [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
+      [list],
+    ),
+  ],
+);
+
+const bar = progressBar('progress_bar', { width: 330, height: 34, progress: 0.4, at: [-30, 0] });
+const pass = picture('progress_container', 'pill', { at: [118, 228], size: [470, 66] }, {}, [
+  icon('pass_icon', 66, { at: [-212, 3] }, 'cards'),
+  bar,
+  text('progress_text', '120/300', { ...type.number, size: 22, on: 'gold', at: [-30, 1] }),
+  text('pass_complete', '已经全部完成', { ...type.least, size: 22, at: [-30, 0], active: false }),
+  node('pass_click', { size: [470, 66], touch: [470, space.touch] }, [press()]),
+  icon('reward_icon', 66, { at: [196, 3] }, 'gift'),
+  text('reward_num', '2', { ...type.amount, size: 24, at: [216, -18] }),
+]);
+
+export interface SeasonArt {
+  readonly centre?: Draft;
+  readonly left?: Draft;
+  readonly title?: Draft;
+}
+
+/** The upper half of the page: the record player. */
+const player = (records: SeasonArt = {}): readonly Draft[] => [
+  tray('player', { size: [714, 312], at: [0, 372] }),
+  picture('turntable', 'disc', { at: CENTRE.at, size: [318, 318] }, { tint: color.wood7 }),
+  picture('rest', 'disc', { at: LEFT.at, size: [164, 164] }, { tint: color.wood7 }),
+  records.left ?? art('record_main', 'record_main', LEFT),
+  records.centre ?? art('record_match', 'record_main', CENTRE),
+  node('left_record_btn', { at: LEFT.at, size: [150, 150] }, [press()]),
+  node('center_record_btn', { at: CENTRE.at, size: [290, 290] }, [press()]),
+  node('pointer', { at: [246, 478], angle: -42 }, [
+    part(Skeleton, { data: asset('spine', `${FOLDER}/spine/pointer`), defaultAnimation: 'idle' }),
+  ]),
+  node(
+    'time_container',
+    { at: [-238, 464], size: [176, 44] },
+    [],
+    [chip('time', '12天 08时', { icon: 'clock', width: 176, labelName: 'countdown_label', words: true })],
+  ),
+  text('match_over_prompt', '下一季正在路上', {
+    ...type.body,
+    size: 22,
+    color: color.wood9,
+    at: [-238, 464],
+    width: 190,
+    active: false,
+  }),
+  helpButton('introduce_btn', { at: [306, 310], side: 64 }),
+];
+
+const assets = {
+  prefabs: Object.keys(layers).map((name) => asset('prefab', `${FOLDER}/prefab/${name}`)),
+  atlas: [asset('spriteAtlas', ART)],
+  sprites: (['record_main', 'tab_select', 'tab_single_select'] as const).map(frame),
+};
+
+/** Everything between the status bar and the tabs of the game; `shown` fills the list of a sample. */
+export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Draft =>
+  node(
+    'content',
+    { at: [0, 30] },
+    [],
+    [
+      ...player(season),
+      picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
+      selector(season.title),
+      pass,
+      table,
+      ...shown,
+      node('mask', { size: [750, 1334], active: false }),
+    ],
+  );
+export const ground = cloth(0xa9e2d3);
+
+export default screen('card_view', { assets }, [ground, album()]);

@@ -1,0 +1,120 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { BlockInput } from '#engine/components/BlockInput';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { closeButton, roundButton } from '../../../../kit/buttons';
+import { hollow, ribbon } from '../../../../kit/panels';
+import { inline, picture } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+import { ground } from '../../cardmain/prefab/card_view';
+import layers from './layers';
+
+const FOLDER = 'remote/-card/groupdetail';
+const page = (name: 'bg' | 'bg_history') => asset('spriteFrame', atlasFrame(`${FOLDER}/page`, name));
+const PAPER = [738, 1092] as const;
+const LIST = [702, 930] as const;
+
+const list = node('list_content', { size: LIST, anchor: [0.5, 1] });
+const row = (
+  name: string,
+  gap: number,
+  place: { readonly at: readonly [number, number] },
+  children: readonly Draft[] = [],
+) =>
+  node(
+    name,
+    { ...place, size: [10, 72] },
+    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })],
+    children,
+  );
+
+export interface Bundle {
+  readonly icons: readonly Draft[];
+  readonly counts: readonly Draft[];
+}
+
+/** The open page of a group; a sample brings its title, rewards and cards. */
+export const openPage = (
+  title = '卡组',
+  rewards: Bundle = { icons: [], counts: [] },
+  shown: readonly Draft[] = [],
+): readonly Draft[] => [
+  ground,
+  node('bg', { size: PAPER, at: [0, 0] }, [
+    part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
+    part(BlockInput),
+  ]),
+  hollow('reward_bg', { size: [520, 84], at: [0, 436] }),
+  node(
+    'reward_title',
+    { at: [-172, 436], size: [140, 60] },
+    [],
+    [text('reward_label', '集齐奖励', { ...type.name, size: 25 })],
+  ),
+  node(
+    'reward_container',
+    { at: [78, 436], size: [300, 90] },
+    [],
+    [
+      row('reward_icon_container', 34, { at: [0, 6] }, rewards.icons),
+      row('reward_count_label_container', 34, { at: [0, -24] }, rewards.counts),
+    ],
+  ),
+  inline('complete_container', 10, { at: [0, 436], active: false }, [
+    picture('check', 'check'),
+    text('complete_label', '奖励收下啦', { ...type.name, size: 26 }),
+  ]),
+  node(
+    'prompt',
+    { at: [0, 388], size: [520, 30], active: false },
+    [],
+    [
+      text('prompt_chef', '完成厨王赛的订单，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
+      text('prompt_entrust', '完成小枫的委托，可以得到这些卡片', { ...type.hint, size: 20, active: false }),
+    ],
+  ),
+  node(
+    'card_list',
+    { size: LIST, anchor: [0.5, 1], at: [0, 392] },
+    [
+      part(ScrollView, { content: list, horizontal: false, vertical: true }),
+      part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+    ],
+    [
+      node(
+        'view',
+        { size: LIST, anchor: [0.5, 1] },
+        [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
+        [list],
+      ),
+    ],
+  ),
+  ...shown,
+  node('page_spine', { at: [0, -66], active: false }, [
+    part(Skeleton, { data: asset('spine', `${FOLDER}/spine/page_spine`) }),
+  ]),
+  ribbon('title_ribbon', title, {
+    at: [0, 530],
+    width: 480,
+    labelName: 'title',
+    labelParts: [part(i18nLabel, { i18nKey: title })],
+  }),
+  roundButton('left_btn', 'sign-back', { at: [-312, 436] }),
+  roundButton('right_btn', 'sign-next', { at: [312, 436] }),
+  closeButton({ at: [326, 530] }, 'return'),
+];
+
+const assets = {
+  prefabs: Object.keys(layers).map((name) => asset('prefab', `${FOLDER}/prefab/${name}`)),
+  sprites: [page('bg'), page('bg_history')],
+};
+
+export default screen('group_detail_view', { assets }, openPage());

@@ -1,0 +1,51 @@
+import type { Draft } from '#engine/prefab/builder';
+import { node } from '#engine/prefab/builder';
+import { press } from '../../../../kit/buttons';
+import {
+  CARD_BACK,
+  CARD_CONTENT,
+  CARD_ROW,
+  COLUMN,
+  cardBackPieces,
+  cardPieces,
+  rowOf,
+  template,
+} from '../../../../kit/cards';
+import { icon, picture } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+
+const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+  template(name, [COLUMN, CARD_ROW], children, atlases);
+
+/** A row of cards, one template for each layer of the list, back to front, and what the group pays. */
+export default {
+  card_list_cell: rowOf('card_list_cell', CARD_ROW),
+  card_back: layer('card_back', [cardBackPieces.back()], [CARD_BACK]),
+  card_content: layer(
+    'card_content',
+    [
+      cardPieces.spare(),
+      ...cardPieces.ground(),
+      node('click_btn', { size: [202, 294] }, [press()]),
+      node(
+        'market_button',
+        { at: [0, -60], size: [88, 88], active: false },
+        [press()],
+        [picture('ground', 'round-gold'), icon('cart', 48, { at: [0, 5] }, 'shop')],
+      ),
+    ],
+    [CARD_CONTENT],
+  ),
+  card_icon: layer('card_icon', [cardPieces.icon()]),
+  card_top: layer(
+    'card_top',
+    [cardPieces.bubble(), cardPieces.season(), cardPieces.fresh(), cardPieces.countGround(), cardPieces.pips()],
+    [CARD_CONTENT],
+  ),
+  card_name: layer('card_name', [cardPieces.name()]),
+  card_index: layer('card_index', [cardPieces.index()]),
+  card_count: layer('card_count', [cardPieces.count()]),
+  card_reward_num: layer('card_reward_num', [cardPieces.energy()]),
+  reward_icon: template('reward_icon', [72, 72], [icon('icon', 68)]),
+  reward_count: template('reward_count', [72, 34], [text('count', '60', { ...type.amount, size: 26 })]),
+};

@@ -1,5 +1,6 @@
 #!/usr/bin/env node
 // People play the same 30 days: one pays nothing, one buys a month card, one buys whatever is offered.
+// Besides the store they have what passes, rankings and cards give to everybody.
 // The bot of simulate.mjs plays for them; here they collect, watch, buy and fill up their energy.
 //   node spenders.mjs     --days 30 --players 4 --seed 1; a minute of work. Ends with 1 when somebody is too fast
 import { list, load } from './check.mjs';
@@ -12,8 +13,9 @@ const arg = (name, other) => {
 const DAYS = arg('days', 30);
 const PLAYERS = arg('players', 4);
 const SEED = arg('seed', 1);
-/** How much faster than without a store. */
-const FREE_AT_MOST = 1.1;
+/** How much faster than without anything of it; the store alone may give a tenth. */
+const FREE_AT_MOST = 1.25;
+const STORE_AT_MOST = 1.1;
 /** How much faster than who pays nothing. */
 const PAYING_AT_MOST = 1.8;
 
@@ -24,8 +26,22 @@ const pack = (id) => number(row('packs', id), 'unlockprice');
 const slots = t.warehouses.filter((each) => each.beginLock === '0' && each.unlockType === '2');
 const chain = list(t.unlimitedGiftPayLayers[0].giftIds).map((id) => row('unlimitedGifts', id));
 
+/**
+ * Passes, as far as simulatePasses.mjs and simulateCards.mjs say that one comes: points for the energy that is played,
+ * the level from which they are open, the days until the next one begins.
+ */
+const passes = [
+  { table: 'battlePasss', points: 0.153, level: 10, days: 14 },
+  { table: 'mainLineBattlepasss', points: 0.33, level: 10, days: 28 },
+  { table: 'cardBattlePasss', points: 0.052, level: 18, days: 28 },
+];
+/** Full groups of cards: four in a season, all towards its end, and one of the house's album every five days. */
+const seasonGroups = t.seasonCardGroups.filter((each) => each.matchId === t.seasonCardGroups[0].matchId).slice(0, 4);
+const PLACE = 3;
+
 const all = {
   store: true,
+  events: true,
   videos: 5,
   boxes: 6,
   refill: 40,
@@ -33,16 +49,18 @@ const all = {
   packs: true,
   bag: '1090066',
 };
+const free = { store: true, events: true, videos: 2, boxes: 3, refill: 15 };
 /**
  * What each of them does: minutes of each of the five sessions, videos and boxes a day, refills while one costs no more
  * diamonds than `refill`. `beside`: whom they are compared with.
  */
 const people = {
-  'no store': { minutes: 8, videos: 0, boxes: 0, refill: 0 },
-  free: { minutes: 8, store: true, videos: 2, boxes: 3, refill: 15, beside: 'no store', most: FREE_AT_MOST },
-  'month card': { minutes: 10, store: true, videos: 2, boxes: 3, refill: 25, cards: ['170003'], beside: 'free' },
+  'board alone': { minutes: 8, videos: 0, boxes: 0, refill: 0 },
+  'free store': { minutes: 8, ...free, events: false, beside: 'board alone', most: STORE_AT_MOST },
+  free: { minutes: 8, ...free, beside: 'board alone', most: FREE_AT_MOST },
+  'month card': { minutes: 10, ...free, refill: 25, cards: ['170003'], beside: 'free' },
   everything: { minutes: 13, ...all, beside: 'free' },
-  'free, long evenings': { minutes: 20, store: true, videos: 5, boxes: 6, refill: 40 },
+  'free, long evenings': { minutes: 20, ...free, videos: 5, boxes: 6, refill: 40 },
   'everything, long evenings': { minutes: 20, ...all, beside: 'free, long evenings' },
 };
 
@@ -80,21 +98,51 @@ class Guest extends Player {
     this.paid += price;
     this.take(source, bundle);
   }
-  /** Clocks hurry baskets along; the bot waits for none, and has no use for them. */
+  /** Clocks hurry baskets along; the bot waits for none, and has no use for them. It opens cards at once. */
   receive(id) {
     const item = row('mergeItems', id);
-    if (item.isCreator !== '16' && item.useRestype !== '103') super.receive(id);
+    if (!['10', '11', '16'].includes(item.isCreator) && item.useRestype !== '103') super.receive(id);
   }
   once(key) {
     if (this.claimed.has(key)) return false;
     return Boolean(this.claimed.add(key));
   }
 
+  // ---- what everybody gets beside the store
+  prizes(day) {
+    const played = total(this, 'energy');
+    for (const { table, points, level, days } of passes) {
+      if (day % days === 0) this.begun = { ...this.begun, [table]: played };
+      if (this.level < level) continue;
+      const reached = (played - (this.begun[table] ?? 0)) * points;
+      for (const each of t[table])
+        if (
+          each.pointLoop !== '1' &&
+          number(each, 'bpPoint') <= reached &&
+          this.once(`${each.id} ${Math.floor(day / days)}`)
+        )
+          this.take('passes', each.normalGift);
+    }
+    if (this.level >= 10 && day % 7 === 0 && day) {
+      const grade = Math.min(10, day / 7);
+      const prize = t.rankRewards.find((each) => number(each, 'grade') === grade && number(each, 'numberMax') >= PLACE);
+      this.take('rankings', prize.reward);
+    }
+    if (this.level >= 10 && day % 14 === 13)
+      this.take('rankings', t.activityRankRewards.filter((each) => each.rankType === '6')[PLACE - 1].propsId);
+    if (this.level < 18) return;
+    const season = seasonGroups[(day % 28) - 24];
+    if (season) this.take('cards', season.rewardProp);
+    const house = day % 5 === 0 && t.mainCardGroups.find((each) => this.once(each.id));
+    if (house) this.take('cards', house.rewardProp);
+  }
+
   // ---- the day
   morning(day) {
-    const { store, cards = [], packs, boxes, bag } = this.habits;
+    const { store, events, cards = [], packs, boxes, bag } = this.habits;
     this.bought = 0;
     this.watched = 0;
+    if (events) this.prizes(day);
     if (!store) return;
     if (day % 14 < 7) this.take('sign-in', 231037 + (day % 7));
     for (let i = 0; i < boxes; i++) {
@@ -105,7 +153,7 @@ class Guest extends Player {
     }
     if (day === 0 || day % 30 === 0)
       for (const id of cards) if (id !== '170020') this.paid += number(row('hotsells', id), 'price');
-    if (cards.includes('170003')) this.take('cards', row('hotsells', '170003').dailyprops);
+    if (cards.includes('170003')) this.take('month card', row('hotsells', '170003').dailyprops);
     if (cards.includes('170020') && day % 7 === 0) {
       this.paid += number(row('hotsells', '170020'), 'price');
       this.fullEnergy = 120;
@@ -236,11 +284,11 @@ class Guest extends Player {
 }
 
 const mean = (values) => values.reduce((sum, value) => sum + value, 0) / values.length;
+const total = (guest, what) => guest.stat.reduce((sum, level) => sum + level[what], 0);
 const groups = Object.entries(people).map(([name, habits]) => ({
   name,
   guests: Array.from({ length: PLAYERS }, (_, i) => new Guest((i + SEED) * 104729, habits).live(DAYS)),
 }));
-const total = (guest, what) => guest.stat.reduce((sum, level) => sum + level[what], 0);
 const levelOn = (guest, day) => guest.stat.filter((each) => each.from < (day + 0.33) * 86400).at(-1).level;
 const pace = (guests) => mean(guests.map((guest) => total(guest, 'stars')));
 const pad = (value, width, digits = 0) => (typeof value === 'number' ? value.toFixed(digits) : value).padStart(width);

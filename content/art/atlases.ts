@@ -1,6 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
+import { offerAtlases } from './offerAtlases';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
@@ -220,6 +221,7 @@ const bet = (part: string, colour: string): Picture =>
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
   ...storeAtlases,
+  ...offerAtlases,
   [COMMON]: {
     frames: {
       ...kitFrames,

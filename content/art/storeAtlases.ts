@@ -203,9 +203,24 @@ export const storeAtlases = {
       ...fromEntries(plates.map((colour, i) => [`big0${i + 1}`, plate(colour, i + 1)])),
       icon: sized('stall-point', emoji('1f338', 96), 64),
       arrow: onward,
-      pipe: drawing('stall-path', [0, 0, 64, 64], '<rect width="64" height="64" rx="24" fill="#F4BC78"/>', {
-        whole: true,
-      }),
+      /** Leads from one goods to the next: right, down, left, down, right. Shown twice as large. */
+      pipe: drawing(
+        'stall-path',
+        [-100, -145, 200, 290],
+        group(
+          'scale(.5)',
+          ...(
+            [
+              ['#E9BC84', 76],
+              ['#FFEDD0', 62],
+            ] as const
+          ).map(
+            ([colour, width]) =>
+              `<path d="M-158 -244H158V0H-158V244H158" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linejoin="round" stroke-linecap="round"/>`,
+          ),
+        ),
+        { whole: true },
+      ),
       jdt01: kit('bar-track'),
     },
   },

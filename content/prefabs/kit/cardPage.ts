@@ -76,3 +76,14 @@ export function cardsPage(name: string, active: boolean, cards: readonly Draft[]
     [view],
   );
 }
+
+/** A pop-up with something standing on it: its panel hangs lower by this much. */
+export const lowered = (made: Draft, by: number): Draft =>
+  node(
+    made.data.name,
+    made.data,
+    made.parts.map((each) =>
+      each.type === Widget ? part(Widget, { horizontalCenter: 0, verticalCenter: -by }) : each,
+    ),
+    made.children,
+  );

@@ -112,6 +112,14 @@ export const figures = {
     Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
     zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
+  ...under('remote/-activity/entrybuttons-j/center', {
+    EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
+    EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),
+    EventIcon38: () => calling('EventIcon', emoji('1f383', 124), 'sway', [['1f36c', 46, -28, 50]]),
+    EventIcon43: () => calling('EventIcon', emoji('1f384', 128), 'sway', [['1f381', 40, -34, 52]]),
+    EventIcon48: () => calling('EventIcon', emoji('1f3ee', 124), 'sway', [['1f9e8', 44, -28, 50]]),
+    EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
+  }),
 
   ...under('remote/curtainspine', {
     'SDQMY-switch': () =>

@@ -6,6 +6,7 @@ import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
+import { offerAtlases } from './offerAtlases';
 import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
 import { posters } from './posters';
@@ -228,6 +229,7 @@ const bet = (part: string, colour: string): Picture =>
 
 export const atlases: { readonly [path: string]: AtlasPlan } = {
   ...storeAtlases,
+  ...offerAtlases,
   [COMMON]: {
     frames: {
       ...kitFrames,

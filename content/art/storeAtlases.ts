@@ -7,6 +7,8 @@ import { onward } from './signs';
 const GOLD = '#9A4E12';
 const CORAL = '#96283A';
 const PLUM = '#5B3A9C';
+/** On the dark pill of a count-down. */
+const INK = '#4A2A3C';
 
 const fromEntries = <T>(entries: readonly (readonly [string, T])[]) => Object.fromEntries(entries);
 
@@ -28,7 +30,7 @@ const entrance = (name: string, code: string, sign?: string): Picture =>
     [-ICON / 2, -ICON / 2, ICON, ICON],
     sticker(code, sign ? -4 : 0, sign ? -4 : 0, 94) + (sign ? sticker(sign, 30, 28, 46) : ''),
   );
-const called = (text: string) => word(text, 24, CORAL);
+const called = (text: string) => word(text, 27, CORAL);
 
 const entrances = {
   icon_client_btn_2003: sized('entrance-level', packs[180005] as Picture, ICON),
@@ -55,13 +57,16 @@ const entrances = {
   icon_weekballoon: sized('entrance-balloons', weeks.weekballoon, ICON),
   icon_bg: kit('round-gold'),
   icon_hint: kit('dot'),
-  open_soon: word('即将开始', 22, GOLD),
-  activity_over: word('已结束', 22, '#6F6168'),
-  unlocking: word('解锁中', 22, '#1A5AA0'),
-  d: word('天', 20, GOLD),
-  h: word('时', 20, GOLD),
-  m: word('分', 20, GOLD),
-  s: word('秒', 20, GOLD),
+  icon_ad_status: entrance('no-ads-status', '1f3ac'),
+  icon_vip_status: entrance('vip-status', '1f451'),
+  open_soon: word('即将开始', 26, GOLD),
+  activity_over: word('已结束', 26, '#6F6168'),
+  /** Before a count-down. */
+  unlocking: emoji('23f0', 34),
+  d: word('天', 24, INK),
+  h: word('时', 24, INK),
+  m: word('分', 24, INK),
+  s: word('秒', 24, INK),
 };
 
 // ---- sign-in
@@ -198,9 +203,24 @@ export const storeAtlases = {
       ...fromEntries(plates.map((colour, i) => [`big0${i + 1}`, plate(colour, i + 1)])),
       icon: sized('stall-point', emoji('1f338', 96), 64),
       arrow: onward,
-      pipe: drawing('stall-path', [0, 0, 64, 64], '<rect width="64" height="64" rx="24" fill="#F4BC78"/>', {
-        whole: true,
-      }),
+      /** Leads from one goods to the next: right, down, left, down, right. Shown twice as large. */
+      pipe: drawing(
+        'stall-path',
+        [-100, -145, 200, 290],
+        group(
+          'scale(.5)',
+          ...(
+            [
+              ['#E9BC84', 76],
+              ['#FFEDD0', 62],
+            ] as const
+          ).map(
+            ([colour, width]) =>
+              `<path d="M-158 -244H158V0H-158V244H158" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linejoin="round" stroke-linecap="round"/>`,
+          ),
+        ),
+        { whole: true },
+      ),
       jdt01: kit('bar-track'),
     },
   },

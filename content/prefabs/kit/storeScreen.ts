@@ -7,6 +7,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { closeButton } from './buttons';
+import { cardsPage } from './cardPage';
 import { speech } from './marks';
 import { ribbon } from './panels';
 import { picture, sprite } from './picture';
@@ -83,7 +84,7 @@ const stall = () =>
     ],
   );
 
-const counter = (packs: boolean) =>
+const counter = (chosen: 'goods' | 'cards' | 'packs') =>
   node(
     'shop_bg04',
     { size: [750, 150], at: at(375, 1259) },
@@ -91,9 +92,9 @@ const counter = (packs: boolean) =>
     [
       picture('wood', 'white', { size: [WIDE, 140], at: [0, -20] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
-      pageButton('shop_btn', '货架', 'shop', !packs, { at: [-238, -14] }),
-      pageButton('hot_sale_btn', '卡片', 'icon_vip', false, { at: [0, -14] }),
-      pageButton('gift_pack_btn', '礼包', 'gift', packs, { at: [238, -14] }),
+      pageButton('shop_btn', '货架', 'shop', chosen === 'goods', { at: [-238, -14] }),
+      pageButton('hot_sale_btn', '卡片', 'icon_vip', chosen === 'cards', { at: [0, -14] }),
+      pageButton('gift_pack_btn', '礼包', 'gift', chosen === 'packs', { at: [238, -14] }),
     ],
   );
 
@@ -102,19 +103,27 @@ const PARTS =
     ' ',
   );
 
+const PAGES = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view', 'weekly_pass_view'];
+
 /** The whole screen; code fills the layers of its goods page, a sample may bring them along. */
-export function storeScreen(name: string, layers: Layers = {}, packs: readonly Draft[] = []): Draft {
+export function storeScreen(
+  name: string,
+  layers: Layers = {},
+  packs: readonly Draft[] = [],
+  cards: readonly Draft[] = [],
+): Draft {
+  const chosen = cards.length ? 'cards' : packs.length ? 'packs' : 'goods';
   const goods = LAYERS.map((layer) => node(layer, { size: [750, 2400], anchor: [0.5, 1] }, [], layers[layer] ?? []));
   const all = [
     wall(),
-    page('store_box', packs.length === 0, goods),
-    page('hot_sale_box', false, []),
-    page('gift_pack_box', packs.length > 0, packs),
+    page('store_box', chosen === 'goods', goods),
+    cardsPage('hot_sale_box', chosen === 'cards', cards, PAGE.top, PAGE.size[1]),
+    page('gift_pack_box', chosen === 'packs', packs),
     node('shop_bg03', { size: [WIDE, 60], at: at(375, 1192) }, [
       sprite('shade', { size: [WIDE, 60] }),
       part(Widget, { bottom: 112 }),
     ]),
-    counter(packs.length > 0),
+    counter(chosen),
     stall(),
     node(
       'safe_area',
@@ -132,7 +141,9 @@ export function storeScreen(name: string, layers: Layers = {}, packs: readonly D
     [
       ...viewParts(all, {
         assets: {
-          prefabs: PARTS.map((each) => asset('prefab', `remote/-views/store/parts/${each}`)),
+          prefabs: [...PARTS.map((each) => `parts/${each}`), ...PAGES.map((each) => `cards/${each}`)].map((each) =>
+            asset('prefab', `remote/-views/store/${each}`),
+          ),
           atlas: [GOODS, TITLES, PACKS].map((sheet) => asset('spriteAtlas', sheet)),
         },
       }),

@@ -1,4 +1,4 @@
-import { passEntrance } from '../../../../../kit/entrances';
+import { passEntrance } from '../../../../../kit/passEntrance';
 
 export default passEntrance('bp_task_view', {
   spine: 'remote/-activity/-mainLineBp/mainboard/spine/LittleCake',

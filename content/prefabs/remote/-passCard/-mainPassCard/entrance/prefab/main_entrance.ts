@@ -1,4 +1,4 @@
-import { passEntrance } from '../../../../../kit/entrances';
+import { passEntrance } from '../../../../../kit/passEntrance';
 
 export default passEntrance('main_entrance', {
   spine: 'remote/-passCard/-mainPassCard/entrance/spine/flower',

@@ -4,6 +4,7 @@ import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
+import { socialAtlases, socialPictures } from './social';
 import { ageBadges, startScene } from './start';
 
 export interface AtlasPlan {
@@ -367,6 +368,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
   },
 
   ...passAtlases,
+  ...socialAtlases,
 };
 
 /** Pictures that stand alone, by the path at which the game loads them. */
@@ -377,4 +379,5 @@ export const singles: { readonly [path: string]: Picture } = {
   'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
   'remote/-views/roomroadmap/textures/lane': kit('lane', {}, { scale: 1, whole: true }),
+  ...socialPictures,
 };

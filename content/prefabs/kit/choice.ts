@@ -102,9 +102,9 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Dra
       [
         node(
           'header',
-          { at: [0, 667], size: [750, 0] },
-          [part(Widget, { top: 0, horizontalCenter: 0 })],
-          [ribbon('title', '选一个花园', { at: [0, -96], width: 460 })],
+          { at: [0, 520] },
+          [],
+          [ribbon('title', '选一个花园', { width: 460 })],
         ),
         node('host', { at: [0, 176], scale: 1.36 }, [
           part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1'), defaultAnimation: 'NormalIdle1' }),
@@ -138,8 +138,8 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Dra
         }),
         node(
           'btn_container',
-          { at: [0, -510], size: [750, 108] },
-          [part(Widget, { bottom: 103, horizontalCenter: 0 })],
+          { at: [0, -440] },
+          [],
           [
             button('change_btn', '换一换', { width: 200, color: 'blue', at: [-206, 0] }),
             button('sure_btn', '就选它', { size: 'L', width: 360, at: [96, 0] }),
@@ -147,8 +147,8 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Dra
         ),
         node(
           'close_place',
-          { at: [0, -510], size: [750, 108] },
-          [part(Widget, { bottom: 103, horizontalCenter: 0 })],
+          { at: [0, -440] },
+          [],
           [button('close_btn', '出发', { size: 'L', width: 360, active: false })],
         ),
       ],

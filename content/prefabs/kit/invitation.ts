@@ -242,20 +242,20 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
     ),
     { top: 24, bottom: 24 },
   );
+  const rows = [milestone.ui, milestone.res, milestone.text, milestone.prompt].flatMap((make) =>
+    steps.map((step, i) => {
+      const made = make({ ...step, has: came }, rowAt(i));
+      if (step.state === 'done')
+        for (const { type: kind, fields } of made.parts) if (kind === Opacity) Object.assign(fields, { opacity: 150 });
+      return made;
+    }),
+  );
   const shown = fitted(
     node(
       'sample',
       { size: list, active: steps.length > 0 },
       [part(StencilMask)],
-      [milestone.ui, milestone.res, milestone.text, milestone.prompt].flatMap((make) =>
-        steps.map((step, i) => {
-          const made = make({ ...step, has: came }, rowAt(i));
-          if (step.state === 'done')
-            for (const { type: kind, fields } of made.parts)
-              if (kind === Opacity) Object.assign(fields, { opacity: 150 });
-          return made;
-        }),
-      ),
+      [node('rows', { size: list }, [part(Widget, { top: 0 })], rows)],
     ),
     { top: 24, bottom: 24 },
   );

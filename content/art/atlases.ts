@@ -11,6 +11,7 @@ import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
 import { posters } from './posters';
 import { levelRing, onward, paper, signs, stitch } from './signs';
+import { socialAtlases, socialPictures } from './social';
 import { ageBadges, startScene } from './start';
 import { storeAtlases, storeSingles } from './storeAtlases';
 import { groundPictures, npcIcons, themeIcons } from './themes';
@@ -400,6 +401,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 
   ...passAtlases,
   ...cardAtlases,
+  ...socialAtlases,
 };
 
 /** Pictures that stand alone, by the path at which the game loads them. */
@@ -411,4 +413,5 @@ export const singles: { readonly [path: string]: Picture } = {
   'gameassets/loading/word_mark': kit('word-mark'),
   'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
+  ...socialPictures,
 };

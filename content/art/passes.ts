@@ -21,7 +21,7 @@ type Pair = readonly [light: string, deep: string];
 
 const INK = '#4A2A3C';
 /** A gradient from top to bottom, and the paint that uses it. */
-const fade = ([light, deep]: Pair): readonly [definition: string, paint: string] => {
+export const fade = ([light, deep]: Pair): readonly [definition: string, paint: string] => {
   const id = `fade${light.slice(1)}${deep.slice(1)}`;
   return [
     `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient>`,
@@ -39,7 +39,7 @@ interface Slab {
 }
 
 /** A raised sheet as the kit draws them: shadow, lip, border, face. It stretches. */
-function slab(name: string, { face, border, lip, radius = 26, edge = 4, depth = 6 }: Slab): Picture {
+export function slab(name: string, { face, border, lip, radius = 26, edge = 4, depth = 6 }: Slab): Picture {
   const side = radius * 2 + 16;
   const [definition, paint] = fade(face);
   const tall = side + depth;
@@ -118,7 +118,7 @@ const halo = drawing(
 );
 
 /** A ground from top to bottom, for a whole screen. */
-const ground = (name: string, pair: Pair): Picture => {
+export const ground = (name: string, pair: Pair): Picture => {
   const [definition, paint] = fade(pair);
   return drawing(name, [0, 0, 8, 256], `${definition}<rect width="8" height="256" fill="${paint}"/>`, { whole: true });
 };

@@ -1,0 +1,28 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import type { SpriteLook } from './picture';
+
+type Look = Omit<SpriteLook, 'changes' | 'filled'>;
+
+/** The pictures of one screen, from an atlas that loads with it: `const art = artOf('remote/…/textures/pass')`. */
+export function artOf<A extends keyof AtlasFrames>(atlas: A) {
+  type Name = AtlasFrames[A];
+  const frame = (name: Name) => asset('spriteFrame', atlasFrame(atlas, name));
+  const sprite = (name: Name, place: Place = {}, { tint, ...look }: Look = {}): Part =>
+    part(Sprite, {
+      sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
+      spriteFrame: frame(name),
+      ...(tint !== undefined && { color: tint }),
+      ...look,
+    });
+  const picture = (
+    name: string,
+    shown: Name,
+    place: Place = {},
+    children: readonly Draft[] = [],
+    look: Look = {},
+  ): Draft => node(name, place, [sprite(shown, place, look)], children);
+  return { atlas: asset('spriteAtlas', atlas), frame, sprite, picture };
+}

@@ -1,0 +1,49 @@
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { List } from '#framework/widgets/List';
+import { QXDropDown } from '#framework/widgets/QXDropDown';
+import { press, touch } from './buttons';
+import { picture, sprite } from './picture';
+import { text, type } from './text';
+
+const size = [280, 80] as const;
+/** Three and a half choices, so that one sees that there are more. */
+const open = [260, 308] as const;
+
+export interface DropDownOptions extends Omit<Place, 'size'> {
+  readonly words?: string;
+  readonly labelName?: string;
+  readonly arrowName?: string;
+}
+
+/** A button that opens a list of choices below it. */
+export function dropDown(name: string, options: DropDownOptions = {}): Draft {
+  const { words = '请点击选择', labelName = 'descLabel', arrowName = 'arrow', ...where } = options;
+  const listView = node('listView', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
+    part(List, { itemPrefab: asset('prefab', 'gameassets/dropdown-3/dropdown_item') }),
+  ]);
+  const view = node('view', { size: open }, [part(StencilMask)], [listView]);
+  const place = { size: [280, 340], at: [0, -206], active: false } as const;
+  const scrollView = node(
+    'scrollView',
+    place,
+    [sprite('card', place), part(ScrollView, { content: listView })],
+    [node('content', { size: open, at: [0, 4] }, [], [view])],
+  );
+  return node(
+    name,
+    { ...touch, ...where, size },
+    [
+      sprite('card', { size }),
+      press(),
+      part(QXDropDown, { listView: of(listView, List), scrollView: of(scrollView, ScrollView) }),
+    ],
+    [
+      text(labelName, words, { ...type.body, color: color.ink9, align: 'left', at: [-116, 3], width: 190 }),
+      picture(arrowName, 'sign-next', { at: [108, 4], angle: -90 }, { tint: color.milk4 }),
+      scrollView,
+    ],
+  );
+}

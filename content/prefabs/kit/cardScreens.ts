@@ -27,6 +27,8 @@ export interface TallOptions {
   /** Free above and below it, on every screen. */
   readonly top: number;
   readonly bottom: number;
+  /** Instead of the free room above: a list that is always as tall, inside `atFoot`. */
+  readonly height?: number;
   readonly names?: { readonly view?: string; readonly content?: string };
   /** For the node that scrolls, and for what it moves. */
   readonly parts?: readonly Part[];
@@ -38,8 +40,8 @@ export interface TallOptions {
 
 /** A list as tall as the screen allows; its rows hang from the upper edge. */
 export function tallList(name: string, options: TallOptions, shown: readonly Draft[] = []): Draft {
-  const { width, top, bottom, names = {}, parts = [], inner = [], gap, active = true } = options;
-  const size = [width, 1334 - top - bottom] as const;
+  const { width, top, bottom, height, names = {}, parts = [], inner = [], gap, active = true } = options;
+  const size = [width, height ?? 1334 - top - bottom] as const;
   const hanging = { size, anchor: [0.5, 1] } as const;
   const rows =
     gap === undefined
@@ -48,10 +50,10 @@ export function tallList(name: string, options: TallOptions, shown: readonly Dra
   const content = node(names.content ?? 'content', hanging, [...rows, ...inner], shown);
   return node(
     name,
-    { ...hanging, at: [0, 667 - top], active },
+    { ...hanging, at: [0, height === undefined ? 667 - top : bottom + height], active },
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
-      part(Widget, { top, bottom, horizontalCenter: 0 }),
+      ...(height === undefined ? [part(Widget, { top, bottom, horizontalCenter: 0 })] : []),
       ...parts,
     ],
     [

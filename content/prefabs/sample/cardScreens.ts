@@ -12,6 +12,15 @@ import { functionParts } from '../remote/-activity/entrybuttons-j/prefab/card_fu
 import { ground } from '../remote/-card/cardmain/prefab/card_view';
 import { collectedParts } from '../remote/-card/collectreward/prefab/card_collect_reward_view';
 import { collected } from '../remote/-card/collectreward/prefab/parts';
+import { shownArea } from '../remote/-card/divination/cardselect/prefab/area';
+import { selectParts } from '../remote/-card/divination/cardselect/prefab/card_select_view';
+import { wishResult } from '../remote/-card/divination/main/prefab/card_divination_reward_view';
+import { wishParts } from '../remote/-card/divination/main/prefab/card_divination_view';
+import { MAT_CELL, slot, spareCard } from '../remote/-card/divination/matselect/prefab/layers';
+import { matParts } from '../remote/-card/divination/matselect/prefab/mat_select_view';
+import { recordView } from '../remote/-card/divination/mergerecord/prefab/merge_record_view';
+import { recordParts } from '../remote/-card/divination/mergerecord/prefab/record_item';
+import wishRules from '../remote/-card/divination/rule/card_divination_rule_view';
 import { giftParts } from '../remote/-card/gift/card_gift_view';
 import { giftReward } from '../remote/-card/gift/reward_item';
 import { bookletParts } from '../remote/-card/intro/card_intro_view';
@@ -54,6 +63,32 @@ const known: readonly Known[] = [
   [1310203, 9, 4, 3, '赢走整面墙'],
   [1310203, 4, 2, 3, '捞鱼捞到月'],
   [1310204, 7, 3, 4, '路灯打拍子'],
+  [1310206, 9, 5, 6, '明晚老地方'],
+];
+const spare: readonly Known[] = [
+  [1310201, 1, 1, 1, '擦亮小推车'],
+  [1310202, 4, 1, 2, '玉米弹钢琴'],
+  [1310203, 2, 1, 3, '气球先投降'],
+];
+const spares: readonly Known[] = [
+  ...spare,
+  [1310201, 5, 1, 1, '邻摊送头蒜'],
+  [1310202, 1, 1, 2, '串串排好队'],
+  [1310202, 3, 1, 2, '面条拉到街尾'],
+  [1310203, 3, 2, 3, '飞镖绕个弯'],
+  [1310203, 5, 2, 3, '布熊等主人'],
+  [1310204, 1, 1, 4, '铁桶也是鼓'],
+  [1310204, 3, 2, 4, '喇叭吓跑猫'],
+  [1310204, 5, 3, 4, '谱子被风吹'],
+  [1310205, 4, 3, 5, '流星抢跑啦'],
+  [1310205, 6, 4, 5, '热茶分三杯'],
+  [1310206, 1, 1, 6, '扫一地星光'],
+];
+const missing: readonly Known[] = [
+  [1310202, 7, 2, 2, '汤圆滑一跤'],
+  [1310202, 9, 3, 2, '香到月亮来'],
+  [1310206, 5, 4, 6, '灯笼游过河'],
+  [1310206, 6, 4, 6, '谢谢写成信'],
   [1310206, 9, 5, 6, '明晚老地方'],
 ];
 const lookOf = ([group, card, level, colour, name]: Known): CardLook => ({
@@ -193,6 +228,63 @@ export default {
       ),
     ),
   ]),
+  wish: page('wish', wishParts({ target: 2, luck: 64, materials: spare.map(lookOf) })),
+  wishEmpty: page('wishEmpty', wishParts()),
+  wishSpare: page('wishSpare', [
+    ...wishParts({ raised: true }),
+    ...matParts({
+      chosen: 2,
+      slots: [slot('slot_1', lookOf(spares[0] as Known)), slot('slot_2', lookOf(spares[3] as Known)), slot('slot_3')],
+      cards: spares.map((each, i) =>
+        spareCard(`card_${i + 1}`, { ...lookOf(each), count: (i * 5) % 4 }, i === 0 || i === 3 ? 1 : 0, [
+          ((i % 4) - 1.5) * MAT_CELL[0],
+          -100 - Math.floor(i / 4) * MAT_CELL[1],
+        ]),
+      ),
+    }),
+  ]),
+  wishTarget: popup(
+    'wishTarget',
+    selectParts({
+      chosen: true,
+      areas: [
+        shownArea('area_1', '烟火小吃街', missing.slice(0, 2).map(lookOf), { at: [0, 0] }),
+        shownArea(
+          'area_2',
+          '最后一盏灯',
+          missing.slice(2).map((each, i) => ({ ...lookOf(each), chosen: i === 2 })),
+          { at: [0, -350] },
+        ),
+      ],
+    }),
+  ),
+  wishGranted: popup(
+    'wishGranted',
+    wishResult(true, [wholeCard('card', { ...lookOf(missing[4] as Known), isNew: true })]),
+  ),
+  wishRecords: popup('wishRecords', [
+    recordView(
+      missing.map((each, i) =>
+        node(
+          `record_${i + 1}`,
+          { size: [618, 192] },
+          [],
+          recordParts({
+            time: `2026-3-${28 - i * 3} ${20 - i}:0${i + 2}:41`,
+            given: [
+              [1, '1-1', '擦亮小推车'],
+              [i > 1 ? 3 : 1, '2-4', '玉米弹钢琴'],
+              [i === 3 ? 5 : 2, '3-4', '捞鱼捞到月'],
+            ],
+            got: lookOf(each),
+            granted: i === 1,
+          }),
+        ),
+      ),
+    ),
+  ]),
+  wishNoRecords: popup('wishNoRecords', [recordView([])]),
+  wishRules: popup('wishRules', [wishRules]),
   market: page(
     'market',
     marketParts({

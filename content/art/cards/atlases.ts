@@ -12,6 +12,7 @@ import { cardEntrances } from './entrances';
 import { cardBacks, cardFrames, disc, groupTags, unknownCards } from './faces';
 import { seenParts } from './measure';
 import { type AlbumScenes, cardPicture, HEIGHT, readScene, WIDTH } from './scene';
+import { cardScreen, wishTent } from './screens';
 import { seasons } from './seasons';
 
 const scenes: AlbumScenes = { ...home, ...town, ...seaside, ...nightMarket, ...winter };
@@ -143,12 +144,15 @@ export const cardAtlases: { readonly [path: string]: AtlasPlan } = {
   [CARD_CONTENT]: { frames: cardFrames },
   'remote/-card/face/card_back': { on: CARD_CONTENT, frames: {}, rare: cardBacks },
   'remote/-card/face/card_group': { on: CARD_CONTENT, frames: groupTags },
+  /** Frames, empty places and light for the screens around the albums. */
+  'remote/-card/face/card_screen': { frames: cardScreen },
+  'remote/-card/divination/main/wish_tent': { frames: wishTent },
   'remote/-card/divination/main/card_common': {
     frames: {
       ...unknownCards,
       button02: kit('btn-gold-m'),
-      receive01: title('愿望成真', '#9A4E12', 60),
-      receive02: title('收到一张卡', '#1A5AA0', 56),
+      receive01: title('收到一张卡', '#1A5AA0', 56),
+      receive02: title('愿望成真', '#9A4E12', 60),
     },
   },
   'remote/-card/intro/booklet': {

@@ -137,10 +137,10 @@ export default {
     album(
       {
         left: sprite('record_main', shown('remote/-card/cardmain/card_main_view', 'record_main'), {
-          at: [-252, 322],
+          at: [-186, 312],
           scale: 0.5,
         }),
-        centre: sprite('record_match', shown(RECORD, 'match_record'), { at: [14, 384] }),
+        centre: sprite('record_match', shown(RECORD, 'match_record'), { at: [64, 384] }),
         title: sprite('title', shown(RECORD, 'match_select_title'), { at: [0, -2] }),
       },
       groups.map((look, i) => group({ ...look, season: true }, i)),

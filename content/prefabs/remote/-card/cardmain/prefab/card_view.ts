@@ -30,8 +30,8 @@ const art = (name: string, shown: ArtFrame, place: Place = {}): Draft =>
   ]);
 
 /** Where the two records lie: the chosen one under the arm, the other one small beside it. */
-const CENTRE = { at: [14, 384] } as const;
-const LEFT = { at: [-252, 322], scale: 0.5 } as const;
+const CENTRE = { at: [64, 384] } as const;
+const LEFT = { at: [-186, 312], scale: 0.5 } as const;
 
 const TAB = [236, 76] as const;
 /** A tab of the selector with its title as a picture. */
@@ -110,7 +110,7 @@ const table = node(
 );
 
 const bar = progressBar('progress_bar', { width: 330, height: 34, progress: 0.4, at: [-30, 0] });
-const pass = picture('progress_container', 'pill', { at: [118, 228], size: [470, 66] }, {}, [
+const pass = picture('progress_container', 'pill', { at: [0, 228], size: [470, 66] }, {}, [
   icon('pass_icon', 66, { at: [-212, 3] }, 'cards'),
   bar,
   text('progress_text', '120/300', { ...type.number, size: 22, on: 'gold', at: [-30, 1] }),
@@ -126,7 +126,7 @@ export interface SeasonArt {
   readonly title?: Draft;
 }
 
-/** The upper half of the page: the record player. */
+/** The upper half of the page: the record player, between the entrances at both edges. */
 const player = (records: SeasonArt = {}): readonly Draft[] => [
   tray('player', { size: [714, 312], at: [0, 372] }),
   picture('turntable', 'disc', { at: CENTRE.at, size: [318, 318] }, { tint: color.wood7 }),
@@ -135,24 +135,24 @@ const player = (records: SeasonArt = {}): readonly Draft[] => [
   records.centre ?? art('record_match', 'record_main', CENTRE),
   node('left_record_btn', { at: LEFT.at, size: [150, 150] }, [press()]),
   node('center_record_btn', { at: CENTRE.at, size: [290, 290] }, [press()]),
-  node('pointer', { at: [246, 478], angle: -42 }, [
+  node('pointer', { at: [246, 484], angle: -36 }, [
     part(Skeleton, { data: asset('spine', `${FOLDER}/spine/pointer`), defaultAnimation: 'idle' }),
   ]),
   node(
     'time_container',
-    { at: [-238, 464], size: [176, 44] },
+    { at: [-184, 478], size: [164, 44] },
     [],
-    [chip('time', '12天 08时', { icon: 'clock', width: 176, labelName: 'countdown_label', words: true })],
+    [chip('time', '12天 08时', { icon: 'clock', width: 164, labelName: 'countdown_label', words: true })],
   ),
   text('match_over_prompt', '下一季正在路上', {
     ...type.body,
     size: 22,
     color: color.wood9,
-    at: [-238, 464],
-    width: 190,
+    at: [-184, 478],
+    width: 176,
     active: false,
   }),
-  helpButton('introduce_btn', { at: [306, 310], side: 64 }),
+  helpButton('introduce_btn', { at: [238, 304], side: 64 }),
 ];
 
 const assets = {

@@ -1,0 +1,82 @@
+// Rules of the card screens, as small pictures in their order; they come one after another.
+import { Sprite } from '#engine/components/Sprite';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { button, press } from './buttons';
+import { picture } from './picture';
+import { grid } from './place';
+import { text, type } from './text';
+import { dialog } from './view';
+
+const CELL = [302, 196] as const;
+
+export interface RuleStep {
+  /** From left to right; `next` stands for an arrow, other words for themselves; cards are taller than wide. */
+  readonly shows: readonly (AssetRef | string | { readonly card: AssetRef })[];
+  /** At most 11 characters. */
+  readonly words: string;
+}
+
+function step(index: number, { shows, words }: RuleStep, at: readonly [number, number]): Draft {
+  const size = shows.length > 4 ? 64 : shows.length > 2 ? 84 : 100;
+  const widths = shows.map((each) => (typeof each !== 'string' ? size : each === 'next' ? 40 : 14 + each.length * 20));
+  let x = -widths.reduce((sum, width) => sum + width, 0) / 2;
+  const things = shows.map((each, i) => {
+    const width = widths[i] ?? 0;
+    x += width;
+    const place = { at: [x - width / 2, 24] } as const;
+    if (each === 'next') return picture(`arrow_${i}`, 'sign-next', { ...place, size: [52, 52] }, { tint: color.wood5 });
+    if (typeof each === 'string')
+      return text(`sign_${i}`, each, { ...type.number, size: 34, color: color.wood7, ...place });
+    const side = size - 6;
+    return 'card' in each
+      ? node(`thing_${i}`, { ...place, size: [side * 0.72, side * 1.05] }, [part(Sprite, { spriteFrame: each.card })])
+      : node(`thing_${i}`, { ...place, size: [side, side] }, [part(Sprite, { spriteFrame: each })]);
+  });
+  return node(
+    `step_${index + 1}`,
+    { at, size: CELL },
+    [],
+    [
+      picture('ground', 'want', { size: CELL }),
+      ...things,
+      text('words', words, { ...type.name, size: 24, at: [0, -62], width: CELL[0] - 20 }),
+      picture('medal', 'medal-plum', { at: [26 - CELL[0] / 2, CELL[1] / 2 - 18], size: [52, 52] }),
+      text('number', String(index + 1), {
+        ...type.number,
+        size: 26,
+        on: 'plum',
+        at: [26 - CELL[0] / 2, CELL[1] / 2 - 17],
+      }),
+    ],
+  );
+}
+
+/** `last` is the button that closes the page; it counts as a step, for it comes at the end. */
+export function cardRules(name: string, title: string, steps: readonly RuleStep[], last: string): Draft {
+  const lines = Math.ceil(steps.length / 2);
+  const height = 96 + lines * (CELL[1] + 16) + 148;
+  const places = grid(2, lines, CELL, 16);
+  const close = button('label_btn', last, { size: 'L', width: 360 });
+  return dialog(
+    name,
+    {
+      title,
+      height,
+      width: 702,
+      closes: false,
+      options: { viewAnimation: ViewAnimation.Pop },
+      behind: [node('all_mask', { size: [2400, 3200] }, [press()])],
+    },
+    [
+      ...steps.map((each, i) => {
+        const [x = 0, y = 0] = places[i] ?? [];
+        const alone = i === steps.length - 1 && steps.length % 2 === 1;
+        return step(i, each, [alone ? 0 : x, y + 26]);
+      }),
+      node(`step_${steps.length + 1}`, { ...close.data, at: [0, 88 - height / 2] }, close.parts, close.children),
+    ],
+  );
+}

@@ -1,0 +1,117 @@
+// What the screens around the card albums have in common: edges, lists that fill the screen, and cards to choose from.
+import { atlasFrame } from '#engine/assets/formats';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from './art';
+import { picture } from './picture';
+import { text, type } from './text';
+
+export const cardArt = artOf('remote/-card/face/card_screen');
+
+export const prefabsOf = (folder: string, names: readonly string[]) =>
+  names.map((name) => asset('prefab', `${folder}/${name}`));
+
+/** Things that keep their distance to the upper or lower edge; their origin is the middle of that edge. */
+export const atTop = (name: string, children: readonly Draft[]): Draft =>
+  node(name, { at: [0, 667], size: [750, 0] }, [part(Widget, { top: 0, horizontalCenter: 0 })], children);
+export const atFoot = (name: string, children: readonly Draft[]): Draft =>
+  node(name, { at: [0, -667], size: [750, 0] }, [part(Widget, { bottom: 0, horizontalCenter: 0 })], children);
+
+export interface TallOptions {
+  readonly width: number;
+  /** Free above and below it, on every screen. */
+  readonly top: number;
+  readonly bottom: number;
+  /** Instead of the free room above: a list that is always as tall, inside `atFoot`. */
+  readonly height?: number;
+  readonly names?: { readonly view?: string; readonly content?: string };
+  /** For the node that scrolls, and for what it moves. */
+  readonly parts?: readonly Part[];
+  readonly inner?: readonly Part[];
+  /** For a list of rows one below the other. */
+  readonly gap?: number;
+  readonly active?: boolean;
+}
+
+/** A list as tall as the screen allows; its rows hang from the upper edge. */
+export function tallList(name: string, options: TallOptions, shown: readonly Draft[] = []): Draft {
+  const { width, top, bottom, height, names = {}, parts = [], inner = [], gap, active = true } = options;
+  const size = [width, height ?? 1334 - top - bottom] as const;
+  const hanging = { size, anchor: [0.5, 1] } as const;
+  const rows =
+    gap === undefined
+      ? []
+      : [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: gap })];
+  const content = node(names.content ?? 'content', hanging, [...rows, ...inner], shown);
+  return node(
+    name,
+    { ...hanging, at: [0, height === undefined ? 667 - top : bottom + height], active },
+    [
+      part(ScrollView, { content, horizontal: false, vertical: true }),
+      ...(height === undefined ? [part(Widget, { top, bottom, horizontalCenter: 0 })] : []),
+      ...parts,
+    ],
+    [
+      node(
+        names.view ?? 'view',
+        hanging,
+        [part(StencilMask), part(Widget, { top: 0, bottom: 0, left: 0, right: 0, mode: AlignMode.Always })],
+        [content],
+      ),
+    ],
+  );
+}
+
+/** Paper that reaches below the screen, however tall that is. */
+export const tallPaper = (name: string, top: number, width = 738): Draft =>
+  node(name, { size: [width, 1394 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
+    ...picture('', 'card', { size: [width, 100] }).parts,
+    part(Widget, { top, bottom: -60, horizontalCenter: 0 }),
+  ]);
+
+/** One that code fades. */
+export const fading = (made: Draft, opacity = 255): Draft =>
+  new Draft(made.data, [...made.parts, part(Opacity, { opacity })], made.children);
+
+/** A draft in another place. */
+export const placed = (made: Draft, place: Place): Draft => {
+  const { active: _active, scale: _scale, ...rest } = place;
+  const both = typeof place.scale === 'number' ? ([place.scale, place.scale] as const) : place.scale;
+  return new Draft({ ...made.data, ...rest, ...(both && { scale: both }) }, made.parts, made.children);
+};
+
+/** Letters that come one after another. */
+export const letters = (name: string, place: Place, made: readonly Draft[], gap = 2): Draft =>
+  node(
+    name,
+    place,
+    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })],
+    made.map((each) => fading(each)),
+  );
+
+const item = (name: string) =>
+  asset('spriteFrame', atlasFrame('remote/-merge/other/icon_merge_items', `card/item_card_${name}`));
+/** The card boxes as they lie on the board. */
+export const cardBox = { main: item('1f9e7'), season: item('1f48c'), small: item('1f4e8') } as const;
+
+const ALL_OVER = { size: [1536, 2304] } as const;
+/** A picnic cloth in the colour of a screen. */
+export const ground = (tint: number): Draft =>
+  node(
+    'ground',
+    ALL_OVER,
+    [],
+    [picture('colour', 'white', ALL_OVER, { tint }), picture('squares', 'gingham-white', ALL_OVER, { tiled: true })],
+  );
+
+/** What a thing cost before, crossed out; it hides when there is no such price. */
+export function oldPrice(name: string, words: string, place: Place): Draft {
+  const made = text(name, words, { ...type.name, size: 26, on: 'green', ...place });
+  const strike = picture('strike', 'line', { size: [14 + words.length * 15, 5], angle: -7 }, { tint: color.coral7 });
+  return new Draft(made.data, made.parts, [strike]);
+}

@@ -1,0 +1,18 @@
+import { cardArt } from '../../../../kit/cardScreens';
+import { template } from '../../../../kit/cards';
+import { icon } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+
+/** What a full group pays: light, picture and amount lie in layers of their own. */
+const CELL = [150, 150] as const;
+export const collected = {
+  light: () => cardArt.picture('light', 'halo', { size: [210, 210] }),
+  icon: (shown?: Parameters<typeof icon>[3]) => icon('icon', 104, { at: [0, 6] }, shown),
+  count: (amount = '60') => text('count', amount, { ...type.amount, size: 36, at: [0, -52] }),
+};
+
+export default {
+  reward_light: template('reward_light', CELL, [collected.light()]),
+  reward_icon: template('reward_icon', CELL, [collected.icon()]),
+  reward_count: template('reward_count', CELL, [collected.count()]),
+};

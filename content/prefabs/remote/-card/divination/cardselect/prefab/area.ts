@@ -1,0 +1,108 @@
+// One group with the cards that are still missing, three in a row: a container for each kind of piece, back to front.
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { press } from '../../../../../kit/buttons';
+import { cardArt, prefabsOf } from '../../../../../kit/cardScreens';
+import { CARD_CONTENT, type CardLook, cardPieces, template } from '../../../../../kit/cards';
+import { lookUp } from '../../../../../kit/cells';
+import { line } from '../../../../../kit/panels';
+import { picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+const FOLDER = 'remote/-card/divination/cardselect/prefab';
+/** Of a card in an area, and where the first one begins. */
+const CELL = [206, 294] as const;
+const FIRST = [-310, -42] as const;
+const FACE = 0.93;
+
+const small = (children: readonly Draft[]) => [node('face', { scale: FACE }, [], children)];
+const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+  template(name, CELL, small(children), atlases);
+const choice = (chosen: boolean): readonly Draft[] => [
+  node('btn', { size: [202, 294] }, [press()]),
+  node(
+    'selectComp',
+    { active: chosen },
+    [],
+    [cardArt.picture('ring', 'chosen'), cardArt.picture('tick', 'tick', { at: [78, 122] })],
+  ),
+];
+
+const title = (name: string): Draft =>
+  node(
+    'title',
+    { size: [620, 42], anchor: [0.5, 1] },
+    [],
+    [
+      line('title_line', 620, { at: [0, -22] }),
+      picture('title_ground', 'pill', { size: [300, 46], at: [0, -22] }),
+      text('groupName', name, { ...type.name, size: 27, at: [0, -21], width: 264 }),
+    ],
+  );
+
+const KINDS = ['content', 'icon', 'name', 'index', 'top', 'select'] as const;
+const container = (name: string): Draft =>
+  node(name, { anchor: [0, 1], at: FIRST, size: [CELL[0] * 3, CELL[1]] }, [
+    part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, columns: 3 }),
+  ]);
+
+/** For samples: a whole area with its cards. */
+export const shownArea = (
+  name: string,
+  group: string,
+  cards: readonly (CardLook & { readonly chosen?: boolean })[],
+  place: Place,
+): Draft =>
+  node(
+    name,
+    place,
+    [],
+    [
+      title(group),
+      ...cards.map((look, i) =>
+        node(
+          `card_${i + 1}`,
+          {
+            at: [FIRST[0] + CELL[0] * ((i % 3) + 0.5), FIRST[1] - CELL[1] * (Math.floor(i / 3) + 0.5)],
+            scale: FACE,
+          },
+          [],
+          [
+            ...cardPieces.ground(look),
+            cardPieces.icon(look),
+            cardPieces.name(look),
+            cardPieces.index(look),
+            cardPieces.season(look),
+            cardPieces.pips(look),
+            ...choice(look.chosen ?? false),
+          ],
+        ),
+      ),
+    ],
+  );
+
+const parts = [title('卡组'), ...KINDS.map((kind) => container(`${kind}_container`))];
+
+export default {
+  card_area_view: node(
+    'card_area_view',
+    { size: [620, 336], anchor: [0.5, 1] },
+    [
+      lookUp(parts),
+      part(AssetHolder, {
+        prefabs: prefabsOf(
+          FOLDER,
+          KINDS.map((kind) => `card_${kind}`),
+        ),
+      }),
+    ],
+    parts,
+  ),
+  card_content: layer('card_content', cardPieces.ground(), [CARD_CONTENT]),
+  card_icon: layer('card_icon', [cardPieces.icon()]),
+  card_name: layer('card_name', [cardPieces.name()]),
+  card_index: layer('card_index', [cardPieces.index()]),
+  card_top: layer('card_top', [cardPieces.season({}, 'match_tag'), cardPieces.pips()], [CARD_CONTENT]),
+  card_select: layer('card_select', choice(false)),
+};

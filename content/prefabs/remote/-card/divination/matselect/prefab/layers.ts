@@ -1,0 +1,95 @@
+// The spare cards that one may give for a wish, four in a row: a template for each layer of the list, back to front.
+// The list shows them at 0.65 of their size, the last one at 0.8.
+import { type Draft, node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { press, roundButton } from '../../../../../kit/buttons';
+import { cardArt } from '../../../../../kit/cardScreens';
+import { CARD_CONTENT, type CardLook, cardPieces, rowOf, template } from '../../../../../kit/cards';
+import { picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+const tent = artOf('remote/-card/divination/main/wish_tent');
+/** Of a cell on the screen. */
+export const MAT_CELL = [175, 200] as const;
+const SMALL = 0.65;
+const LARGE = 0.8;
+const sized = (scale: number) => [MAT_CELL[0] / scale, MAT_CELL[1] / scale] as const;
+const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+  template(name, sized(SMALL), children, atlases);
+
+const chosen = (count = 0): readonly Draft[] => [
+  node('btn', { size: sized(LARGE) }, [press()]),
+  node(
+    'matSelectComp',
+    { active: count > 0 },
+    [],
+    [
+      cardArt.picture('selectSp', 'chosen', { scale: SMALL / LARGE }),
+      picture('num_ground', 'chip', { size: [84, 50], at: [0, 10] }),
+      text('selected_num', `×${count}`, { ...type.number, size: 36, color: color.white, at: [0, 10] }),
+    ],
+  ),
+];
+
+/** One spare card as the list shows it. */
+export const spareCard = (name: string, look: CardLook, count: number, at: readonly [number, number]): Draft =>
+  node(
+    name,
+    { at, size: MAT_CELL },
+    [],
+    [
+      node(
+        'face',
+        { scale: SMALL },
+        [],
+        [
+          cardPieces.spare(look),
+          ...cardPieces.ground(look),
+          cardPieces.icon(look),
+          cardPieces.name(look),
+          cardPieces.index(look),
+          cardPieces.season(look, 'match_tag'),
+          cardPieces.countGround(look),
+          cardPieces.pips(look),
+          cardPieces.count(look),
+        ],
+      ),
+      node('choice', { scale: LARGE }, [], chosen(count)),
+    ],
+  );
+
+export const SLOT_SIZE = [164, 224] as const;
+/** A place on the table. */
+export const slot = (name: string, look?: CardLook): Draft => {
+  const children = [
+    node('null_tag', { size: SLOT_SIZE, active: !look }, [
+      ...tent.picture('', 'mat', { size: SLOT_SIZE }).parts,
+      press(),
+    ]),
+    node(
+      'face',
+      { scale: 0.76, active: Boolean(look) },
+      [],
+      [...cardPieces.ground(look), cardPieces.icon(look), cardPieces.name(look), cardPieces.index(look)],
+    ),
+    roundButton('cancel_btn', 'sign-minus', { color: 'red', side: 48, at: [66, 92], active: Boolean(look) }),
+  ];
+  return template(name, SLOT_SIZE, children, [CARD_CONTENT]);
+};
+
+export default {
+  card_list_cell: rowOf('card_list_cell', MAT_CELL[1]),
+  card_content: layer(
+    'card_content',
+    [cardPieces.spare(), ...cardPieces.ground(), node('market_button', { active: false })],
+    [CARD_CONTENT],
+  ),
+  card_icon: layer('card_icon', [cardPieces.icon()]),
+  card_name: layer('card_name', [cardPieces.name()]),
+  card_index: layer('card_index', [cardPieces.index()]),
+  card_top02: layer('card_top02', [cardPieces.season(), cardPieces.countGround(), cardPieces.pips()], [CARD_CONTENT]),
+  card_count: layer('card_count', [cardPieces.count()]),
+  card_select: template('card_select', sized(LARGE), chosen()),
+  card_mat_container: slot('card_mat_container'),
+};

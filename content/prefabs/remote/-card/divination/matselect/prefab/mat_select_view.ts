@@ -1,0 +1,106 @@
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { button, closeButton, press } from '../../../../../kit/buttons';
+import { atFoot, atTop, prefabsOf, tallList } from '../../../../../kit/cardScreens';
+import { dropDown } from '../../../../../kit/dropDown';
+import { find } from '../../../../../kit/find';
+import { ribbon } from '../../../../../kit/panels';
+import { icon, picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+import { screen } from '../../../../../kit/view';
+import { TABLE } from '../../main/prefab/card_divination_view';
+import layers, { MAT_CELL } from './layers';
+
+const FOLDER = 'remote/-card/divination/matselect/prefab';
+/** The middle of the raised table above the lower edge, and where the paper begins below it. */
+const RAISED = TABLE.parent + TABLE.high;
+const LIST_TOP = RAISED - 166;
+
+const sorting = (): Draft => {
+  const made = dropDown('sort_drop_down', {
+    words: '默认',
+    labelName: 'sortTypeLabel',
+    arrowName: 'dropArrow',
+    at: [190, LIST_TOP - 62],
+    scale: 0.88,
+  });
+  for (const { fields } of find(made, 'listView').parts)
+    if ('itemPrefab' in fields) Object.assign(fields, { itemPrefab: asset('prefab', `${FOLDER}/sort_item`) });
+  return node(made.data.name, made.data, made.parts, [
+    ...made.children,
+    picture('tipArrow', 'sign-next', { at: [36, 4], size: [36, 36], angle: 90, active: false }, { tint: color.wood5 }),
+  ]);
+};
+
+export interface MatLook {
+  readonly slots?: readonly Draft[];
+  readonly cards?: readonly Draft[];
+  readonly chosen?: number;
+}
+
+/** Above the raised table of the wishes: its places, and all spare cards below. */
+export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): readonly Draft[] => {
+  const bottom = 164;
+  const list = tallList(
+    'card_list',
+    {
+      width: MAT_CELL[0] * 4,
+      top: 0,
+      bottom,
+      height: LIST_TOP - 104 - bottom,
+      parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],
+    },
+    cards,
+  );
+  return [
+    node('screen', { size: [2400, 3200] }, [press()]),
+    atTop('head', [ribbon('title', '放上三张卡片', { at: [0, -80] }), closeButton({ at: [318, -68] }, 'btn_close')]),
+    atFoot('foot', [
+      picture('paper', 'card', { size: [738, LIST_TOP + 60], anchor: [0.5, 1], at: [0, LIST_TOP] }),
+      list,
+      node(
+        'matRoot',
+        { at: [0, RAISED + 10] },
+        [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 50 })],
+        slots,
+      ),
+      text('num_hint', '挑多出来的', { ...type.name, align: 'left', at: [-330, LIST_TOP - 60], width: 220 }),
+      text('num', `${chosen}/3`, {
+        ...type.number,
+        size: 34,
+        color: color.coral7,
+        align: 'left',
+        at: [-172, LIST_TOP - 60],
+      }),
+      node(
+        'no_card',
+        { at: [0, 520], active: false },
+        [],
+        [
+          icon('friend', 150, { at: [0, 70] }, 'head/koala'),
+          text('no_card_label', '还没有多出来的卡片', { ...type.heading, size: 30, at: [0, -40] }),
+          text('no_card_hint', '多开几个卡包再来吧', { ...type.body, at: [0, -84] }),
+        ],
+      ),
+      button('confirm_btn', '放好了', {
+        size: 'L',
+        width: 360,
+        labelName: 'Label',
+        color: chosen < 3 ? 'grey' : 'green',
+        at: [0, 92],
+      }),
+      sorting(),
+    ]),
+  ];
+};
+
+export default screen(
+  'mat_select_view',
+  {
+    options: { maskOpacity: 0, hideWhenClickMask: false },
+    assets: { prefabs: prefabsOf(FOLDER, Object.keys(layers)) },
+  },
+  matParts(),
+);

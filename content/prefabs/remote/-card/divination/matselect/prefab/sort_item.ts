@@ -1,0 +1,18 @@
+import { node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
+import { press } from '../../../../../kit/buttons';
+import { picture } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+
+/** One way to sort the spare cards; the arrow tells which end comes first. */
+export default node(
+  'sort_item',
+  { size: [240, 88] },
+  [press(), part(QXDropDownItem)],
+  [
+    text('descLabel', '数量', { ...type.name, size: 26, align: 'left', at: [-96, 0], width: 130 }),
+    picture('helpArrow', 'sign-next', { at: [82, 0], size: [44, 44], angle: 90, active: false }, { tint: color.wood5 }),
+    picture('line', 'line', { at: [0, -43], size: [220, 3] }, { tint: color.milk3 }),
+  ],
+);

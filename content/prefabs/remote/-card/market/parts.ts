@@ -1,0 +1,107 @@
+// The cards of the market, one template for each layer; a row stacks a layout of each kind.
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { press } from '../../../kit/buttons';
+import { cardArt, prefabsOf } from '../../../kit/cardScreens';
+import { CARD_CONTENT, type CardLook, COLUMN, cardPieces, template } from '../../../kit/cards';
+import { tag } from '../../../kit/marks';
+import { text, type } from '../../../kit/text';
+import { viewParts } from '../../../kit/view';
+
+const FOLDER = 'remote/-card/market';
+const CARD = [202, 294] as const;
+export const MARKET_ROW = 326;
+const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
+  template(name, CARD, children, atlases);
+
+/** What the card is worth to its group: how near the group is, and the energy that it pays when it is full. */
+export interface OfferLook {
+  readonly near?: 'best' | 'better';
+  readonly chosen?: boolean;
+  readonly energy?: string;
+}
+const tagPieces = ({ near, chosen = false, energy = '60' }: OfferLook = {}, fresh = false): readonly Draft[] => [
+  node(
+    'tag_layer',
+    { size: CARD, active: !chosen },
+    [],
+    [
+      tag('label_best', '只差一张', { width: 128, at: [42, 140], scale: 0.86, active: near === 'best' }),
+      tag('label_better', '就快齐了', {
+        width: 128,
+        color: 'mint',
+        at: [42, 140],
+        scale: 0.86,
+        active: near === 'better',
+      }),
+    ],
+  ),
+  node(
+    'reward',
+    { active: !fresh },
+    [],
+    [cardPieces.bubble({ isNew: true }), text('reward_label', energy, { ...type.number, size: 24, at: [20, -37] })],
+  ),
+  cardPieces.fresh({ isNew: fresh }),
+  node(
+    'select',
+    { active: chosen },
+    [],
+    [cardArt.picture('chosen', 'chosen'), cardArt.picture('tick', 'tick', { at: [84, 126] })],
+  ),
+];
+/** It turns behind golden cards. */
+const light = (shines: boolean) => cardArt.picture('guang', 'halo', { size: [430, 430], active: shines });
+
+/** One card of a picture of these screens, all layers on each other. */
+export const offeredCard = (name: string, look: CardLook, offer: OfferLook, place: Place, bought = false): Draft =>
+  node(
+    name,
+    { ...place, size: CARD },
+    [],
+    [
+      ...(bought ? [light((look.level ?? 1) > 4)] : []),
+      ...cardPieces.ground(look),
+      cardPieces.icon(look),
+      cardPieces.index(look),
+      cardPieces.name(look),
+      ...tagPieces(offer, bought),
+    ],
+  );
+
+/** The parts of one kind beside each other: from the left in the market, in the middle when they were bought. */
+const row = (anchor: number): Draft =>
+  node('layout_node', { anchor: [anchor, 0.5], at: anchor ? [0, 0] : [-CARD[0] / 2 - COLUMN, 0], size: CARD }, [
+    part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: COLUMN - CARD[0] }),
+  ]);
+
+export const CARD_PARTS = prefabsOf(FOLDER, [
+  'card_content',
+  'card_icon',
+  'card_index',
+  'card_name',
+  'card_tag',
+  'card_light',
+  'card_click',
+]);
+
+const rowParts = [node('comp_layer', { size: [COLUMN * 3, MARKET_ROW] }, [part(Opacity)])];
+
+export default {
+  card_content: layer('card_content', cardPieces.ground(), [CARD_CONTENT]),
+  card_icon: layer('card_icon', [cardPieces.icon()]),
+  card_index: layer('card_index', [cardPieces.index()]),
+  card_name: layer('card_name', [cardPieces.name()]),
+  card_tag: layer('card_tag', tagPieces()),
+  card_light: layer('card_light', [light(false)]),
+  card_click: node('card_click', { size: CARD }, [press()]),
+  market_layout_node: row(0),
+  bought_layout_node: row(0.5),
+  v_item: node(
+    'v_item',
+    { size: [COLUMN * 3, MARKET_ROW] },
+    viewParts(rowParts, { assets: { prefabs: [...prefabsOf(FOLDER, ['market_layout_node']), ...CARD_PARTS] } }),
+    rowParts,
+  ),
+};

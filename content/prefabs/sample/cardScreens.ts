@@ -1,0 +1,306 @@
+// The screens around the card albums, filled as near the end of a season. `look/market.png`, `wish.png` and
+// `giftcard.png` are pictures of them.
+import { atlasFrame } from '#engine/assets/formats';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color, dimOpacity } from '#framework/style';
+import type { CardLook } from '../kit/cards';
+import { COLUMN, wholeCard } from '../kit/cards';
+import { picture } from '../kit/picture';
+import { functionParts } from '../remote/-activity/entrybuttons-j/prefab/card_function_view';
+import { ground } from '../remote/-card/cardmain/prefab/card_view';
+import { collectedParts } from '../remote/-card/collectreward/prefab/card_collect_reward_view';
+import { collected } from '../remote/-card/collectreward/prefab/parts';
+import { shownArea } from '../remote/-card/divination/cardselect/prefab/area';
+import { selectParts } from '../remote/-card/divination/cardselect/prefab/card_select_view';
+import { wishResult } from '../remote/-card/divination/main/prefab/card_divination_reward_view';
+import { wishParts } from '../remote/-card/divination/main/prefab/card_divination_view';
+import { MAT_CELL, slot, spareCard } from '../remote/-card/divination/matselect/prefab/layers';
+import { matParts } from '../remote/-card/divination/matselect/prefab/mat_select_view';
+import { recordView } from '../remote/-card/divination/mergerecord/prefab/merge_record_view';
+import { recordParts } from '../remote/-card/divination/mergerecord/prefab/record_item';
+import wishRules from '../remote/-card/divination/rule/card_divination_rule_view';
+import { giftParts } from '../remote/-card/gift/card_gift_view';
+import { giftReward } from '../remote/-card/gift/reward_item';
+import { bookletParts } from '../remote/-card/intro/card_intro_view';
+import { introduceParts } from '../remote/-card/introduce/prefab/card_introduce_view';
+import { boughtParts } from '../remote/-card/market/buy_card_view';
+import { marketParts } from '../remote/-card/market/market_view';
+import { MARKET_ROW, type OfferLook, offeredCard } from '../remote/-card/market/parts';
+import keep from '../remote/-card/taskkeep/card_task_keep_view';
+import refresh from '../remote/-card/taskrefresh/card_task_refresh_view';
+import { chestItem, chestText } from '../remote/-card/videoChest/parts';
+import { chestView } from '../remote/-card/videoChest/video_chest_view';
+import albums from './albums';
+
+const shown = (path: string, name: string) => asset('spriteFrame', atlasFrame(path, name));
+type Kind = 'main' | 'match';
+const pictureOf = (group: number, card: number, kind: Kind = 'match') =>
+  shown(`remote/-card/-atlas/-${kind}/-cards/${group}/card_atlas`, `${card}`);
+
+const page = (name: string, children: readonly Draft[]) => node(name, { size: [750, 1334] }, [], children);
+const EVERYWHERE = { size: [2400, 3200] } as const;
+/** Over the album, as pop-ups stand in the game. */
+const popup = (name: string, children: readonly Draft[], dim = dimOpacity.popup) =>
+  page(name, [
+    ground,
+    node('dim', EVERYWHERE, [
+      ...picture('', 'white', EVERYWHERE, { tint: color.dim }).parts,
+      part(Opacity, { opacity: dim }),
+    ]),
+    ...children,
+  ]);
+
+/** Group, card, stars, foot, name. */
+type Known = readonly [group: number, card: number, level: number, colour: number, name: string];
+const known: readonly Known[] = [
+  [1310201, 8, 2, 1, '找零用纽扣'],
+  [1310202, 9, 3, 2, '香到月亮来'],
+  [1310202, 7, 2, 2, '汤圆滑一跤'],
+  [1310202, 2, 1, 2, '饺子会翻身'],
+  [1310205, 9, 5, 5, '许愿轮流来'],
+  [1310203, 9, 4, 3, '赢走整面墙'],
+  [1310203, 4, 2, 3, '捞鱼捞到月'],
+  [1310204, 7, 3, 4, '路灯打拍子'],
+  [1310206, 9, 5, 6, '明晚老地方'],
+];
+const spare: readonly Known[] = [
+  [1310201, 1, 1, 1, '擦亮小推车'],
+  [1310202, 4, 1, 2, '玉米弹钢琴'],
+  [1310203, 2, 1, 3, '气球先投降'],
+];
+const spares: readonly Known[] = [
+  ...spare,
+  [1310201, 5, 1, 1, '邻摊送头蒜'],
+  [1310202, 1, 1, 2, '串串排好队'],
+  [1310202, 3, 1, 2, '面条拉到街尾'],
+  [1310203, 3, 2, 3, '飞镖绕个弯'],
+  [1310203, 5, 2, 3, '布熊等主人'],
+  [1310204, 1, 1, 4, '铁桶也是鼓'],
+  [1310204, 3, 2, 4, '喇叭吓跑猫'],
+  [1310204, 5, 3, 4, '谱子被风吹'],
+  [1310205, 4, 3, 5, '流星抢跑啦'],
+  [1310205, 6, 4, 5, '热茶分三杯'],
+  [1310206, 1, 1, 6, '扫一地星光'],
+];
+const missing: readonly Known[] = [
+  [1310202, 7, 2, 2, '汤圆滑一跤'],
+  [1310202, 9, 3, 2, '香到月亮来'],
+  [1310206, 5, 4, 6, '灯笼游过河'],
+  [1310206, 6, 4, 6, '谢谢写成信'],
+  [1310206, 9, 5, 6, '明晚老地方'],
+];
+const lookOf = ([group, card, level, colour, name]: Known): CardLook => ({
+  level,
+  colour,
+  name,
+  season: true,
+  index: `${group % 100}:${card}`,
+  picture: pictureOf(group, card),
+});
+
+const offers: readonly OfferLook[] = [
+  { near: 'best', energy: '60', chosen: true },
+  { near: 'better', energy: '80' },
+  { near: 'better', energy: '80' },
+  { near: 'better', energy: '80' },
+  { energy: '100' },
+  { energy: '100' },
+  { energy: '120' },
+  { energy: '120' },
+  { energy: '200' },
+];
+const marketRow = (row: number, choice: readonly OfferLook[]) =>
+  node(
+    `row_${row + 1}`,
+    { size: [COLUMN * 3, MARKET_ROW] },
+    [],
+    known
+      .slice(row * 3, row * 3 + 3)
+      .map((each, i) =>
+        offeredCard(`card_${i + 1}`, lookOf(each), choice[row * 3 + i] ?? {}, { at: [(i - 1) * COLUMN, 0] }),
+      ),
+  );
+
+/** The last card in front, the others fanned out on both sides, as the screen moves them. */
+function fan(group: number, names: readonly (readonly [string, number])[]): Draft[] {
+  const end = { left: [0, 0, 1, 6], right: [0, 0, 1, -6] };
+  const count = { left: 0, right: 0 };
+  const whole = (i: number, place: Parameters<typeof wholeCard>[2]) =>
+    wholeCard(
+      `card_${i + 1}`,
+      { ...lookOf([group, i + 1, names[i]?.[1] ?? 1, (group % 10) as number, names[i]?.[0] ?? '']), season: true },
+      place,
+    );
+  const behind = names
+    .map((_, i) => i)
+    .slice(0, -1)
+    .reverse()
+    .map((i) => {
+      const side = (i + 1) % 2 ? 'left' : 'right';
+      const out = side === 'left' ? -1 : 1;
+      const k = count[side]++;
+      const [x = 0, y = 0, scale = 1, angle = 0] = end[side];
+      end[side] = [x + out * (70 - 10 * k), y - Math.min(5 * (k + 1), 15), scale - 0.05, angle - out * 4 * k];
+      const [toX = 0, toY = 0, size = 1, turn = 0] = end[side];
+      return whole(i, { at: [toX, toY], scale: size, angle: turn });
+    });
+  return [...behind.reverse(), whole(names.length - 1, {})];
+}
+const stall = [
+  ['擦亮小推车', 1],
+  ['灯泡试八遍', 1],
+  ['招牌写错字', 1],
+  ['猫来占摊位', 1],
+  ['邻摊送头蒜', 1],
+  ['电线打了结', 2],
+  ['开张第一单', 2],
+  ['找零用纽扣', 2],
+  ['夜市开张啦', 3],
+] as const;
+const INTRO = 'remote/-card/-atlas/-match/-intro/s0002/card_intro';
+const season = { scene: shown(INTRO, 'match_bg'), title: shown(INTRO, 'match_end') };
+const cell = (made: Draft) => node('cell', { size: [150, 150] }, [], [made]);
+
+const ENTRANCES = 'remote/-activity/entrybuttons-j/icon/button_icon';
+const entrance = (name: `icon_${string}`, i: number): Draft =>
+  node(
+    name,
+    { at: [0, -45 - i * 90], size: [93, 90] },
+    [],
+    [
+      picture('medal', i % 2 ? 'medal-plum' : 'medal-mint', { at: [0, 8], size: [74, 74] }),
+      node('icon', { at: [0, 8], size: [64, 64] }, [part(Sprite, { spriteFrame: shown(ENTRANCES, name) })]),
+      node('title', { at: [0, -32], scale: 0.75 }, [
+        part(Sprite, {
+          sizeMode: SpriteSize.Raw,
+          spriteFrame: shown(ENTRANCES, name.replace('btn_', 'btn_title_').replace('activity_', 'activity_title_')),
+        }),
+      ]),
+    ],
+  );
+
+export default {
+  collected: popup(
+    'collected',
+    collectedParts({
+      group: '小推车出发',
+      cards: fan(1310201, stall),
+      lights: [0, 1, 2].map(() => cell(collected.light())),
+      icons: (['res_1', 'res_2', 'gift'] as const).map((name) => cell(collected.icon(name))),
+      counts: ['60', '10', '1'].map((amount) => cell(collected.count(amount))),
+    }),
+  ),
+  introduceMain: popup('introduceMain', introduceParts()),
+  introduceSeason: popup('introduceSeason', introduceParts({ shows: 'season', ...season })),
+  settlement: popup('settlement', introduceParts({ shows: 'over', ...season })),
+  booklet: popup('booklet', bookletParts()),
+  bookletEnd: popup('bookletEnd', bookletParts(2)),
+  keep: popup('keep', [keep]),
+  refresh: popup('refresh', [refresh]),
+  chest: popup('chest', [
+    chestView(
+      [{ pays: 'video' } as const, { season: false, pays: 'diamond' } as const].map((look) =>
+        node('offer', { size: [252, 392] }, [], chestItem(look)),
+      ),
+      [{ pays: 'video' } as const, { season: false, pays: 'diamond' } as const].map((look) =>
+        node('offer', { size: [252, 392] }, [], chestText(look)),
+      ),
+    ),
+  ]),
+  gift: popup(
+    'gift',
+    giftParts([
+      node('reward', { size: [144, 164] }, [], giftReward('res_1', 'x100')),
+      node('reward', { size: [144, 164] }, [], giftReward('res_2', 'x30')),
+      node('reward', { size: [144, 164] }, [], giftReward('cards', 'x5')),
+    ]),
+  ),
+  entrances: page('entrances', [
+    albums.album,
+    ...functionParts(
+      (['icon_client_btn_2016', 'icon_client_btn_2017', 'icon_client_btn_2018', 'icon_client_btn_2033'] as const).map(
+        entrance,
+      ),
+      (['icon_activity_28_1010', 'icon_client_btn_2019', 'icon_client_btn_2020', 'icon_client_btn_2022'] as const).map(
+        entrance,
+      ),
+    ),
+  ]),
+  wish: page('wish', wishParts({ target: 2, luck: 64, materials: spare.map(lookOf) })),
+  wishEmpty: page('wishEmpty', wishParts()),
+  wishSpare: page('wishSpare', [
+    ...wishParts({ raised: true }),
+    ...matParts({
+      chosen: 2,
+      slots: [slot('slot_1', lookOf(spares[0] as Known)), slot('slot_2', lookOf(spares[3] as Known)), slot('slot_3')],
+      cards: spares.map((each, i) =>
+        spareCard(`card_${i + 1}`, { ...lookOf(each), count: (i * 5) % 4 }, i === 0 || i === 3 ? 1 : 0, [
+          ((i % 4) - 1.5) * MAT_CELL[0],
+          -100 - Math.floor(i / 4) * MAT_CELL[1],
+        ]),
+      ),
+    }),
+  ]),
+  wishTarget: popup(
+    'wishTarget',
+    selectParts({
+      chosen: true,
+      areas: [
+        shownArea('area_1', '烟火小吃街', missing.slice(0, 2).map(lookOf), { at: [0, 0] }),
+        shownArea(
+          'area_2',
+          '最后一盏灯',
+          missing.slice(2).map((each, i) => ({ ...lookOf(each), chosen: i === 2 })),
+          { at: [0, -350] },
+        ),
+      ],
+    }),
+  ),
+  wishGranted: popup(
+    'wishGranted',
+    wishResult(true, [wholeCard('card', { ...lookOf(missing[4] as Known), isNew: true })]),
+  ),
+  wishRecords: popup('wishRecords', [
+    recordView(
+      missing.map((each, i) =>
+        node(
+          `record_${i + 1}`,
+          { size: [618, 192] },
+          [],
+          recordParts({
+            time: `2026-3-${28 - i * 3} ${20 - i}:0${i + 2}:41`,
+            given: [
+              [1, '1-1', '擦亮小推车'],
+              [i > 1 ? 3 : 1, '2-4', '玉米弹钢琴'],
+              [i === 3 ? 5 : 2, '3-4', '捞鱼捞到月'],
+            ],
+            got: lookOf(each),
+            granted: i === 1,
+          }),
+        ),
+      ),
+    ),
+  ]),
+  wishNoRecords: popup('wishNoRecords', [recordView([])]),
+  wishRules: popup('wishRules', [wishRules]),
+  market: page(
+    'market',
+    marketParts({
+      rows: [0, 1, 2].map((row) => marketRow(row, offers)),
+      cards: 1,
+      groups: 1,
+      energy: 60,
+    }),
+  ),
+  marketClosed: page('marketClosed', marketParts({ closed: true })),
+  bought: popup(
+    'bought',
+    boughtParts(
+      known
+        .slice(0, 3)
+        .map((each, i) => offeredCard(`card_${i + 1}`, lookOf(each), {}, { at: [(i - 1) * COLUMN, 0] }, true)),
+    ),
+  ),
+};

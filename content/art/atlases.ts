@@ -228,9 +228,7 @@ const GREY = '#6F6168';
 const bet = (part: string, colour: string): Picture =>
   drawing(`bet-${part}`, [-24, -27, 48, 54], placed(kit(part), 0, 0, 0.62) + lettered('×2', 0, 6, 24, colour));
 
-export const atlases: { readonly [path: string]: AtlasPlan } = {
-  ...storeAtlases,
-  ...offerAtlases,
+const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
     frames: {
       ...kitFrames,
@@ -398,11 +396,26 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       icon_aixin: rareThings.heart,
     },
   },
-
-  ...passAtlases,
-  ...cardAtlases,
-  ...socialAtlases,
 };
+
+/** Several files may add frames to one sheet. */
+function joined(...files: readonly { readonly [path: string]: AtlasPlan }[]): { readonly [path: string]: AtlasPlan } {
+  const sheets: { [path: string]: AtlasPlan } = {};
+  for (const [path, plan] of files.flatMap((file) => Object.entries(file))) {
+    const former = sheets[path] ?? { frames: {} };
+    const twice = Object.keys(plan.frames).filter((name) => name in former.frames);
+    if (twice.length) throw new Error(`The sheet "${path}" gets these frames twice: ${twice.join(', ')}.`);
+    sheets[path] = {
+      ...former,
+      ...plan,
+      frames: { ...former.frames, ...plan.frames },
+      ...((former.rare || plan.rare) && { rare: { ...former.rare, ...plan.rare } }),
+    };
+  }
+  return sheets;
+}
+
+export const atlases = joined(ownAtlases, storeAtlases, offerAtlases, passAtlases, cardAtlases, socialAtlases);
 
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {

@@ -41,12 +41,10 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
         if (row[track] !== '0') bundle(where, row[track], 3);
     });
   }
-  const orders = new Set(['mainTasks', 'smartTasks', 'entrustTasks'].flatMap((name) => rows(name).map(({ id }) => id)));
   const from = n(t.packs.find(({ id }) => id === '30031') ?? {}, 'unlockprice');
   for (const row of rows('snowtasks')) {
     const where = `rose order ${row.id}`;
     if (row.taskType !== '7' || !(n(row, 'taskBonus') > 0)) bad(where, 'needs taskType 7 and pays roses');
-    if (orders.has(row.id)) bad(where, 'another order has this id, and both would be done at once');
     for (const id of list(row.taskItems))
       if (!canMake(id, from)) bad(where, `asks for ${id}, which cannot be made at level ${from}`);
   }

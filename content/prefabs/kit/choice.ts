@@ -100,12 +100,7 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Dra
       { size: [750, 1334] },
       [part(SafeArea)],
       [
-        node(
-          'header',
-          { at: [0, 520] },
-          [],
-          [ribbon('title', '选一个花园', { width: 460 })],
-        ),
+        node('header', { at: [0, 520] }, [], [ribbon('title', '选一个花园', { width: 460 })]),
         node('host', { at: [0, 176], scale: 1.36 }, [
           part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1'), defaultAnimation: 'NormalIdle1' }),
         ]),

@@ -229,6 +229,7 @@ export const figures = {
   ...under('remote/-tabrank/main/spine', {
     star: () => award({ thing: emoji('1f31f', 150) }),
     cat: () => greeter(cast.NPC5),
+    honor: () => award({ thing: emoji('1f3c5', 150), waits: 'idle' }),
   }),
   'remote/-tabrank/pastrank/spine/top': () => winnersStage({ steps: podium }),
   ...under('remote/-activity/entrybuttons-j/spine', {

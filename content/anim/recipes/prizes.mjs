@@ -94,20 +94,20 @@ export function greeter(looks) {
 }
 
 /** A medal that drops into its place, shines once, and then hangs still. */
-export function award({ thing, size = 1 }) {
+export function award({ thing, size = 1, waits = 'daiji' }) {
   const light = rays({ size: 0.5 * size, alpha: 0 });
   const sparks = swarm('spark', [star(22), glint, star(16)], { count: 8, seed: 31 });
   return {
     view: [-150 * size, -150 * size, 150 * size, 150 * size],
     parts: [light, sparks, piece('thing', thing)],
-    chains: ['in > daiji*'],
+    chains: [`in > ${waits}*`],
     animations: {
       in: [
         appear('thing', 0.4),
         at(0.24, [sparks.burst({ radius: [80, 130], time: 0.6, size: [0.8, 1.2] }), fade(light.names, 0, 0.7, 0.3)]),
         length(1.1),
       ],
-      daiji: [
+      [waits]: [
         light.names.map((name) => track(name, 'alpha', [0, 0.7])),
         light.turn(24 / 7),
         bob('thing', 3, { length: 24 / 7 }),

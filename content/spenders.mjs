@@ -13,8 +13,8 @@ const arg = (name, other) => {
 const DAYS = arg('days', 30);
 const PLAYERS = arg('players', 4);
 const SEED = arg('seed', 1);
-/** How much faster than without anything of it; the store alone may give a tenth. */
-const FREE_AT_MOST = 1.25;
+/** How much faster than without anything of it: about a quarter, when one plays until the energy is gone. */
+const FREE_AT_MOST = 1.3;
 const STORE_AT_MOST = 1.1;
 /** How much faster than who pays nothing. */
 const PAYING_AT_MOST = 1.8;
@@ -58,6 +58,8 @@ const people = {
   'board alone': { minutes: 8, videos: 0, boxes: 0, refill: 0 },
   'free store': { minutes: 8, ...free, events: false, beside: 'board alone', most: STORE_AT_MOST },
   free: { minutes: 8, ...free, beside: 'board alone', most: FREE_AT_MOST },
+  'board alone, no energy left': { minutes: 12, videos: 0, boxes: 0, refill: 15 },
+  'free, no energy left': { minutes: 12, ...free, beside: 'board alone, no energy left', most: FREE_AT_MOST },
   'month card': { minutes: 10, ...free, refill: 25, cards: ['170003'], beside: 'free' },
   everything: { minutes: 13, ...all, beside: 'free' },
   'free, long evenings': { minutes: 20, ...free, videos: 5, boxes: 6, refill: 40 },
@@ -293,7 +295,7 @@ const levelOn = (guest, day) => guest.stat.filter((each) => each.from < (day + 0
 const pace = (guests) => mean(guests.map((guest) => total(guest, 'stars')));
 const pad = (value, width, digits = 0) => (typeof value === 'number' ? value.toFixed(digits) : value).padStart(width);
 
-const WIDTH = 27;
+const WIDTH = 28;
 console.log(`${DAYS} days, mean of ${PLAYERS}\n`);
 console.log(
   `${''.padEnd(WIDTH)}yuan  level on day 3   10   20   30  energy/day  refills/day  stars  play min/day  as fast as`,

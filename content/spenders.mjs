@@ -28,12 +28,12 @@ const chain = list(t.unlimitedGiftPayLayers[0].giftIds).map((id) => row('unlimit
 
 /**
  * Passes, as far as simulatePasses.mjs and simulateCards.mjs say that one comes: points for the energy that is played,
- * the level from which they are open, the days until the next one begins.
+ * the level from which they are open, the days until the next one begins; what opens the paid tracks, if one buys it.
  */
 const passes = [
-  { table: 'battlePasss', points: 0.153, level: 10, days: 14 },
-  { table: 'mainLineBattlepasss', points: 0.33, level: 10, days: 28 },
-  { table: 'cardBattlePasss', points: 0.052, level: 18, days: 28 },
+  { table: 'battlePasss', points: 0.153, level: 10, days: 14, card: 170024 },
+  { table: 'mainLineBattlepasss', points: 0.33, level: 10, days: 28, card: 170039 },
+  { table: 'cardBattlePasss', points: 0.052, level: 18, days: 28, card: 170015 },
 ];
 /** Full groups of cards: four in a season, all towards its end, and one of the house's album every five days. */
 const seasonGroups = t.seasonCardGroups.filter((each) => each.matchId === t.seasonCardGroups[0].matchId).slice(0, 4);
@@ -113,17 +113,18 @@ class Guest extends Player {
   // ---- what everybody gets beside the store
   prizes(day) {
     const played = total(this, 'energy');
-    for (const { table, points, level, days } of passes) {
+    for (const { table, points, level, days, card } of passes) {
       if (day % days === 0) this.begun = { ...this.begun, [table]: played };
       if (this.level < level) continue;
+      const season = Math.floor(day / days);
       const reached = (played - (this.begun[table] ?? 0)) * points;
-      for (const each of t[table])
-        if (
-          each.pointLoop !== '1' &&
-          number(each, 'bpPoint') <= reached &&
-          this.once(`${each.id} ${Math.floor(day / days)}`)
-        )
-          this.take('passes', each.normalGift);
+      const steps = t[table].filter((each) => each.pointLoop !== '1' && number(each, 'bpPoint') <= reached);
+      for (const each of steps.filter(({ id }) => this.once(`${id} ${season}`))) {
+        this.take('passes', each.normalGift);
+        if (!this.habits.packs) continue;
+        if (this.once(`${card} ${season}`)) this.paid += number(row('hotsells', card), 'price');
+        for (const id of [each.xiaokelaoGift, each.kelaoGift]) if (id !== '0') this.take('paid passes', id);
+      }
     }
     if (this.level >= 10 && day % 7 === 0 && day) {
       const grade = Math.min(10, day / 7);

@@ -1,5 +1,5 @@
 // Rules of everything that is sold or given by the store; check.mjs calls them.
-import { appraise, offers } from './worth.mjs';
+import { appraise, LADDERS, offers } from './worth.mjs';
 
 const split = (cell) => (cell ? String(cell).split(',') : []);
 const RESOURCE = 1;
@@ -46,6 +46,13 @@ export function checkStore(t, bad, { has, seeds }) {
     ...rows('bubbleGifts').map((row) => [`bubbleGifts ${row.id}`, row.propId, false]),
     ...rows('weekCycleGifts').map((row) => [`weekCycleGifts ${row.id}`, row.props, true]),
     ...rows('unlimitedGifts').map((row) => [`unlimitedGifts ${row.id}`, row.orderGift, false]),
+    ...Object.values(LADDERS).flatMap(([table, first, ...columns]) =>
+      rows(table)
+        .slice(first)
+        .flatMap((row) =>
+          columns.filter((column) => row[column] !== '0').map((column) => [`${table} ${row.id}`, row[column], false]),
+        ),
+    ),
   ];
   for (const [name, id, popsUp] of paid) {
     if (!bundles.has(id)) bad(name, `no bundle ${id}`);
@@ -53,6 +60,8 @@ export function checkStore(t, bad, { has, seeds }) {
     for (const { kind, id: what } of held) {
       if (kind === RESOURCE && !SOLD_RESOURCES.includes(what)) bad(name, `resource ${what} cannot be sold`);
       if (kind === ITEM && PRODUCERS.includes(items.get(what)?.isCreator)) bad(name, `sells producer ${what}`);
+      if (kind === ITEM && items.get(what)?.isCreator === '4' && items.get(what).useRestype === '0')
+        bad(name, `sells stars as item ${what}`);
       if (kind === RANDOM && popsUp) bad(name, 'random goods cannot be rolled in a pop-up');
     }
     const one = (test) => held.filter(test).length > 1;

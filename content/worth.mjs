@@ -91,7 +91,7 @@ export function appraise(tables) {
 /** How many days a card lasts; a longer one is compared with the next shorter. */
 const CARD_DAYS = { 170002: 7, 170003: 30, 170004: 365 };
 /** What is paid out step by step: its table, the first row that pays (a fund's first row is the purchase), the bundles. */
-const LADDERS = {
+export const LADDERS = {
   170007: ['battlePasss', 0, 'xiaokelaoGift'],
   170008: ['battlePasss', 0, 'kelaoGift'],
   170012: ['growFunds', 1, 'growGift'],

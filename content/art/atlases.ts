@@ -1,7 +1,7 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
-import { offerAtlases } from './offerAtlases';
+import { offerAtlases, offerSingles } from './offerAtlases';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { ageBadges, startScene } from './start';
@@ -373,6 +373,7 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {
   ...storeSingles,
+  ...offerSingles,
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
   'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),

@@ -112,3 +112,7 @@ export const offerAtlases = {
     },
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
+
+const FLOWERS = 'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/texture/texture';
+/** Behind the three levels of an event's packs. */
+export const offerSingles: { readonly [path: string]: Picture } = { [FLOWERS]: packs[180104] as Picture };

@@ -1,6 +1,7 @@
 // The packs of a live event: one below the other in a window of their own, or three sizes side by side.
 
 import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
@@ -10,10 +11,10 @@ import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { button, closeButton, priceButton } from './buttons';
 import { lookUp } from './cells';
-import { chip, tag } from './marks';
+import { tag } from './marks';
 import { type PackOptions, packCell } from './packs';
 import { card, ribbon } from './panels';
-import { inline, picture, sprite } from './picture';
+import { icon, inline, picture, sprite } from './picture';
 import { within } from './place';
 import { PACKS, type Pack, packPicture, type Stage, stage } from './store';
 import { text, type } from './text';
@@ -23,13 +24,15 @@ const GOODS = 'remote/-views/giftpack/parts/gift_box_goods';
 const STEP = 288;
 
 /** "time_label" while the event runs, "over_label" when it has ended and still shows. */
-const eventTime = (at: readonly [number, number]): Draft =>
-  chip('time', '', { width: 230, height: 48, icon: 'clock', labelName: 'space', at });
-const times = (at: readonly [number, number]): readonly Draft[] => [
-  eventTime(at),
-  text('time_label', '2天 13:20:05', { ...type.name, size: 24, color: color.white, at: [at[0] + 20, at[1]] }),
-  text('over_label', '已结束', { ...type.name, size: 24, color: color.white, at: [at[0] + 20, at[1]], active: false }),
-];
+function times(at: readonly [number, number]): readonly Draft[] {
+  const style = { ...type.name, size: 24, color: color.white, at: [at[0] + 20, at[1]] } as const;
+  return [
+    picture('time_ground', 'chip', { size: [236, 48], at }),
+    icon('time_clock', 54, { at: [at[0] - 92, at[1] + 2] }, 'clock'),
+    text('time_label', '2天 13:20:05', style),
+    text('over_label', '已结束', { ...style, active: false }),
+  ];
+}
 
 export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
 
@@ -76,6 +79,13 @@ const bound = (children: readonly Draft[]) => [
 ];
 
 const COLUMN = [196, 500] as const;
+const pairs = part(Layout, {
+  type: LayoutType.Grid,
+  resizeMode: ResizeMode.Container,
+  columns: 2,
+  spacingX: 8,
+  spacingY: 8,
+});
 /** A size among three: its picture, what is in it from top to bottom, one price. */
 function column(index: number, { pack, title, price, ground, goods = [] }: Size, place: Place): Draft {
   const from = within(...COLUMN);
@@ -88,7 +98,9 @@ function column(index: number, { pack, title, price, ground, goods = [] }: Size,
       stage('stage', ground, { size: [176, 170], at: from(98, 96) }),
       packPicture('pack_img', pack, 0.66, { at: from(98, 92) }),
       text('card_name', title, { ...type.name, at: from(98, 206), width: 176 }),
-      inline('layout', 0, { at: from(98, 318) }, [node('goodsLayer', { size: [92, 180] }, [], goods)]),
+      inline('layout', 0, { at: from(98, 318) }, [
+        node('goodsLayer', { size: [192, 192], scale: 0.88 }, [pairs], goods),
+      ]),
       text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 408), active: false }),
       text(`ticket_num_${index + 1}`, '', { ...type.number, size: 22, at: from(98, 408), active: false }),
       priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 446) }),

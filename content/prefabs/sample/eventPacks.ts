@@ -3,13 +3,12 @@ import { eventPacks } from '../kit/eventPacks';
 import { goodsCell } from '../kit/packs';
 import { flowers } from '../remote/-activity/-activity_three_gift_pack/-all/-activity26/prefab/three_gift_pack_view';
 
-const small = (shown: 'res_2' | 'res_1' | 'gift', amount: string, y = 0) =>
-  goodsCell(shown, amount, { at: [0, y] }, 80);
+const small = (shown: 'res_2' | 'res_1' | 'gift', amount: string, side = 92) => goodsCell(shown, amount, {}, side);
 export const levels = flowers('levels', true, [
-  [small('res_2', '×15'), small('res_1', '×25')],
-  [small('res_2', '×90', 46), small('res_1', '×30', -44)],
-  [small('res_2', '×265', 46), small('res_1', '×50', -44)],
-  [small('res_2', '×445', 46), small('res_1', '×50', -44)],
+  [small('res_2', '×15', 80), small('res_1', '×25', 80)],
+  [small('res_2', '×90'), small('res_1', '×30'), small('gift', '×2')],
+  [small('res_2', '×265'), small('res_1', '×50'), small('gift', '')],
+  [small('res_2', '×445'), small('res_1', '×50'), small('gift', '')],
 ]);
 export const window = eventPacks('window', '南瓜派对', [
   [

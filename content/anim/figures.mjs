@@ -112,6 +112,8 @@ export const figures = {
     Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
     zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
+  'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/spine/spine': () =>
+    calling('idle', emoji('1f98b', 84), 'float'),
   ...under('remote/-activity/entrybuttons-j/center', {
     EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
     EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),

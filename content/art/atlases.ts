@@ -6,7 +6,7 @@ import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
-import { offerAtlases } from './offerAtlases';
+import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
 import { posters } from './posters';
@@ -421,6 +421,7 @@ export const atlases = joined(ownAtlases, storeAtlases, offerAtlases, passAtlase
 export const singles: { readonly [path: string]: Picture } = {
   ...storeSingles,
   ...groundPictures,
+  ...offerSingles,
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
   'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),

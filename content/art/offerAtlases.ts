@@ -53,12 +53,12 @@ const cards = {
 
 // ---- what the energy window offers in passing
 
-const STRIP = [0, 0, 420, 190] as const;
+const STRIP = [0, 0, 560, 190] as const;
 const strip = (name: string, [light, deep]: readonly [string, string], svg: string): Picture =>
   drawing(
     `strip-${name}`,
     STRIP,
-    `<linearGradient id="paper" x2="0" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient><clipPath id="edge"><rect width="420" height="184" rx="34"/></clipPath><rect y="6" width="420" height="184" rx="34" fill="#4A2A3C" fill-opacity=".24"/><rect width="420" height="184" rx="34" fill="url(#paper)"/><g clip-path="url(#edge)"><circle cx="98" cy="92" r="112" fill="#fff" fill-opacity=".26"/>${svg}</g><rect x="3" y="3" width="414" height="178" rx="31" fill="none" stroke="#fff" stroke-opacity=".65" stroke-width="4"/>`,
+    `<linearGradient id="paper" x2="0" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient><clipPath id="edge"><rect width="560" height="184" rx="34"/></clipPath><rect y="6" width="560" height="184" rx="34" fill="#4A2A3C" fill-opacity=".24"/><rect width="560" height="184" rx="34" fill="url(#paper)"/><g clip-path="url(#edge)"><circle cx="98" cy="92" r="112" fill="#fff" fill-opacity=".26"/>${svg}</g><rect x="3" y="3" width="554" height="178" rx="31" fill="none" stroke="#fff" stroke-opacity=".65" stroke-width="4"/>`,
     { whole: true },
   );
 const small = (picture: Picture, scale: number) => group(`translate(100 96) scale(${scale})`, inner(picture));
@@ -79,6 +79,21 @@ const lamp = (name: string, colour: string, light: string): Picture =>
     `lamp-${name}`,
     [-20, -20, 40, 40],
     `<circle r="18" fill="${light}" fill-opacity=".5"/>${oval(0, 0, 12, 12, colour, 'c1')}`,
+  );
+
+// ---- paying in a browser
+
+/** A phone from which a link leads to a page. */
+const browser = (name: string, colour: string): Picture =>
+  drawing(
+    `browser-${name}`,
+    [0, 0, 480, 280],
+    `<rect width="480" height="276" rx="34" fill="${colour}"/><rect x="3" y="3" width="474" height="270" rx="31" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="4"/><circle cx="240" cy="140" r="118" fill="#fff" fill-opacity=".3"/>` +
+      sticker('1f4f1', 118, 142, 156) +
+      `<path d="M196 142H272" stroke="#FFFEFA" stroke-width="12" stroke-linecap="round" stroke-dasharray="2 22"/>` +
+      sticker('1f310', 360, 138, 150) +
+      sticker('1f517', 236, 204, 62),
+    { whole: true },
   );
 
 export const CARDS = 'remote/-views/store/textures/cards';
@@ -102,6 +117,9 @@ export const offerAtlases = {
       double_bet_off: told('off', 'blue', 'milk', bolt(0, 0, 1.7)),
     },
   },
+  'remote/-qqPopUp/iosPurchase/textures/links': {
+    frames: { bg_qq: browser('qq', '#9ED4FA'), bg_dy: browser('dy', '#FFB7A6') },
+  },
   [BOXES]: {
     frames: {
       bg_lamp01: lamp('bright', 'gold', '#FFE79A'),
@@ -112,3 +130,7 @@ export const offerAtlases = {
     },
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
+
+const FLOWERS = 'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/texture/texture';
+/** Behind the three levels of an event's packs. */
+export const offerSingles: { readonly [path: string]: Picture } = { [FLOWERS]: packs[180104] as Picture };

@@ -71,7 +71,7 @@ export function cardsPage(name: string, active: boolean, cards: readonly Draft[]
   const at = within(750, 1334);
   return node(
     name,
-    { size: [750, height], at: at(375, top + height / 2), active },
+    { size: [1100, height], at: at(375, top + height / 2), active },
     [part(PageView, { content: bar }), part(StencilMask), part(Widget, { top, bottom: 1334 - top - height })],
     [view],
   );

@@ -87,7 +87,18 @@ export const content = ({ icon: shown, title, dot }: Entrance = {}): Draft =>
 const digits = { ...type.number, size: 26, color: color.white } as const;
 
 /** A number and its unit, at most twice, on a dark pill. */
-export function timeRow(name: string, time: Entrance['time'], place: Place = {}, width = 116): Draft {
+export function timeRow(
+  name: string,
+  time: Entrance['time'],
+  place: Place = {},
+  width = 116,
+  [number1, unit1, number2, unit2]: readonly [string, string, string, string] = [
+    'time_1',
+    'unit_1',
+    'time_2',
+    'unit_2',
+  ],
+): Draft {
   const [first = '', firstUnit, second = '', secondUnit] = time ?? [];
   const size = [width, 34] as const;
   return node(
@@ -97,10 +108,10 @@ export function timeRow(name: string, time: Entrance['time'], place: Place = {},
     [
       inline('row', -4, { at: [2, 0] }, [
         sheet('unlocking', undefined, { size: [30, 30], active: false }),
-        text('time_1', first, digits),
-        sheet('unit_1', firstUnit),
-        text('time_2', second, digits),
-        sheet('unit_2', secondUnit),
+        text(number1, first, digits),
+        sheet(unit1, firstUnit),
+        text(number2, second, digits),
+        sheet(unit2, secondUnit),
       ]),
     ],
   );
@@ -160,24 +171,25 @@ export function entranceList(
     ],
     [inside],
   );
+  // Turned upside down while the list is open, so it looks alike from both sides.
   const direction = node(
     'list_direction',
-    { scale: [1, -1], size: [32, 32] },
+    { scale: [1, -1], size: [44, 44], active: entrances.length > 3 },
     [],
-    [picture('arrow', 'sign-next', { size: [32, 32], angle: -90 }, { tint: color.ink5 })],
+    [
+      picture('lip', 'disc', { size: [46, 46] }, { tint: color.milk4 }),
+      picture('face', 'disc', { size: [40, 40] }),
+      picture('arrow', 'sign-next', { size: [30, 30], angle: -90 }, { tint: color.ink5 }),
+    ],
   );
+  const red = picture('red', 'dot', { at: [47, 10], size: [28, 28], active: false });
   const fold = node(
     'click_btn',
-    { size: [64, 42], touch: [120, 88], at: [0, 21 - (height + FOOT) / 2], active: entrances.length > 3 },
-    [sprite('pill', { size: [64, 42] }), press(), part(Widget, { bottom: 2 })],
-    [direction],
+    { size: [84, 46], touch: [120, 88], at: [0, 23 - (height + FOOT) / 2] },
+    [press(), part(Widget, { bottom: 0 })],
+    [direction, red],
   );
-  const red = picture('red', 'dot', {
-    at: [47, 36 - (height + FOOT) / 2],
-    size: [28, 28],
-    active: false,
-  });
-  const children = [scroll, fold, red];
+  const children = [scroll, fold];
   return node(
     name,
     { ...place, size: [CELL[0], height + FOOT], anchor: [0.5, 1], scale: SCALE },

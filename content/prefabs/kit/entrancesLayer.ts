@@ -54,7 +54,12 @@ export function entrancesLayer(name: string, filled: Filled = {}): Draft {
     { size: [184, 48], active: cards },
     [leaves, part(Widget, { left: 12, top: 80 })],
     [
-      timeRow('timeContainer', cards ? ['24', 'd'] : undefined, { at: [-20, 0], scale: 0.75, active: cards }, 100),
+      timeRow('timeContainer', cards ? ['24', 'd'] : undefined, { at: [-20, 0], scale: 0.75, active: cards }, 100, [
+        'time1',
+        'unit1',
+        'time2',
+        'unit2',
+      ]),
       card('vipButton', 'icon_vip_status', -68, cards),
       card('adButton', 'icon_ad_status', 50, cards),
     ],

@@ -36,7 +36,8 @@ export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: st
 export interface FundRow {
   readonly level: string;
   readonly rewards: readonly Draft[];
-  readonly state: 'bought' | 'geted' | 'ready' | 'later';
+  /** "offered" is reached by somebody who has not bought the fund: only its price is green then. */
+  readonly state: 'bought' | 'geted' | 'ready' | 'offered' | 'later';
   /** 0 to 1. */
   readonly progress?: number;
   readonly milestone?: boolean;
@@ -100,7 +101,11 @@ export function fundRow(name: string, row: FundRow, place: Place = {}, point = f
       at: [-276, 5],
       active: !first,
     }),
-    button('get_btn', '领取', { ...wait, active: state === 'ready' }),
+    button('get_btn', '领取', {
+      ...wait,
+      color: state === 'offered' ? 'grey' : 'green',
+      active: state === 'ready' || state === 'offered',
+    }),
     text('geted_btn', '已领取', { ...type.name, size: 26, color: color.ink5, at: [262, 4], active: state === 'geted' }),
     icon('lock', 64, { at: [262, 6], active: state === 'later' }, 'lock'),
     ...(point

@@ -5,9 +5,9 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { priceButton } from './buttons';
-import { chip, tag } from './marks';
+import { chip } from './marks';
 import { hollow } from './panels';
-import { icon, picture } from './picture';
+import { icon, picture, sprite } from './picture';
 import { within } from './place';
 import { text, type } from './text';
 import { dialog } from './view';
@@ -70,7 +70,12 @@ export function vipDays(name: string, owned: boolean, days: readonly Draft[] = [
           priceButton('buy_btn', '¥30', { size: 'L', width: 360, labelName: 'price' }),
           text('old_price', '¥51', { ...type.number, size: 28, color: color.ink5, at: [246, 12] }),
           picture('strike', 'line', { size: [66, 4], angle: 8, at: [246, 12] }, { tint: color.coral5 }),
-          tag('discount', '6折\n超值', { width: 96, at: [-242, 8] }),
+          node(
+            'discount',
+            { at: [-246, 6], size: [104, 92] },
+            [sprite('tag', { size: [104, 92] })],
+            [text('discount_01', '6折\n超值', { ...type.name, size: 26, on: 'coral', at: [0, 4] })],
+          ),
         ],
       ),
     ],

@@ -146,3 +146,10 @@ export const quiet = over('quiet', furnished(1060002, [price(-250, 108, '12'), p
   right: [signIn],
 });
 export const busy = over('busy', furnished(1060004), { left, right, center: 30, cards: true });
+/** A tall phone has room for one more. */
+export const tall = over('tall', furnished(1060002, [price(-250, 108, '12'), price(236, 150, '14')]), {
+  left,
+  right,
+  shown: 5,
+  cards: true,
+});

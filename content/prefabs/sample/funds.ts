@@ -19,7 +19,15 @@ const ladder = (level: number, taken: number, paid: boolean) =>
   growth
     .map((row, i) => {
       const state =
-        i === 0 && paid ? 'bought' : Number(row.level) > level ? 'later' : i <= taken && paid ? 'geted' : 'ready';
+        i === 0 && paid
+          ? 'bought'
+          : Number(row.level) > level
+            ? 'later'
+            : !paid
+              ? 'offered'
+              : i <= taken
+                ? 'geted'
+                : 'ready';
       const progress = Number(row.level) <= level ? 1 : Number(growth[i - 1]?.level) <= level ? 0.4 : 0;
       return fundRow('item', { ...row, state, progress, board: ((i % 3) + 1) as 1 | 2 | 3 });
     })

@@ -1,6 +1,6 @@
 // The gift of the week: one large picture in falling petals, what is in it, one price.
 
-import { SPRITE_FRAME } from '#engine/assets/formats';
+import { atlasFrame, SPRITE_FRAME } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
@@ -56,7 +56,15 @@ export const view = (name: string, shown: boolean, goods: readonly Draft[] = [])
       node('bg_img', { at: at(315, 290), size: [408, 372], active: shown }, [
         part(Sprite, shown ? { spriteFrame: asset('spriteFrame', BIKE) } : {}),
       ]),
-      node('flower', { at: at(315, 110), size: [500, 40], active: false }, [part(snowVfx)]),
+      node('flower', { at: at(315, 110), size: [500, 40], active: shown }, [
+        part(snowVfx, {
+          spriteFrames: shown
+            ? (['petal_1', 'petal_2', 'petal_3'] as const).map((petal) =>
+                asset('spriteFrame', atlasFrame(PETALS, petal)),
+              )
+            : [],
+        }),
+      ]),
       node(
         'count_down',
         { at: at(315, 490) },

@@ -1,0 +1,70 @@
+// The small piggy bank: among the orders, and on a strip that slides in.
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { press, touch } from './buttons';
+import { lookUp } from './cells';
+import { card } from './panels';
+import { icon, inline, picture, sprite } from './picture';
+import { text, type } from './text';
+import { viewParts } from './view';
+
+const pig = (name: string, scale: number, place: Place): Draft =>
+  node(name, { ...place, scale }, [
+    part(Skeleton, {
+      data: asset('spine', 'remote/-activity/entrybuttons-j/spine/PiggyBankIcon'),
+      defaultAnimation: 'Idle2',
+    }),
+  ]);
+
+const CARD = [170, 96] as const;
+/** As high as an order: the pig stands behind its card as the guests do. */
+export function bankTask(name: string, place: Place = {}): Draft {
+  const length = 128;
+  const bar = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-length / 2, 0], size: [length * 0.72, 22] });
+  const children = [
+    pig('pig', 0.92, { at: [0, 92] }),
+    card('card', { size: CARD }),
+    inline('saved', 4, { at: [0, 22] }, [
+      icon('gem', 32, {}, 'res_2'),
+      text('value_label', '115/160', { ...type.number, size: 22 }),
+    ]),
+    node(
+      'progress',
+      { at: [0, -14], size: [length + 8, 30] },
+      [
+        sprite('bar-track', { size: [length + 8, 30] }),
+        part(ProgressBar, { barSprite: of(bar, Sprite), totalLength: length, progress: 0.72 }),
+      ],
+      [bar],
+    ),
+  ];
+  return node(name, { ...touch, ...place, size: CARD }, [press(), lookUp(children)], children);
+}
+
+const STRIP = [330, 104] as const;
+/** Slides in from the left edge with what has just been saved. */
+export function bankWindow(name: string): Draft {
+  const children = [
+    node(
+      'bg',
+      { ...touch, size: STRIP, at: [STRIP[0] / 2 - 40, 0] },
+      [sprite('card', { size: STRIP }), press()],
+      [
+        inline('saved', 8, { at: [74, 4] }, [
+          icon('gem', 50, {}, 'res_2'),
+          text('value_label', '115', { ...type.number, size: 38 }),
+        ]),
+      ],
+    ),
+    pig('pig', 1, { at: [74, 14] }),
+  ];
+  return node(
+    name,
+    { size: STRIP },
+    [...viewParts(children, { options: { showMask: false, hideWhenClickMask: false } }), part(Widget, { left: 0 })],
+    children,
+  );
+}

@@ -1,0 +1,179 @@
+// The energy window with everything in it: diamonds, a video, double energy, and offers that pass by below.
+import { PageView } from '#engine/components/PageView';
+import { RichText } from '#engine/components/RichText';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { ZNLoopList } from '#framework/widgets/ZNLoopList';
+import { SetSwitch } from '#shell/settings/SetSwitch';
+import { button, helpButton, press, priceButton, touch } from './buttons';
+import { lowered } from './cardPage';
+import { lookUp } from './cells';
+import { bubble, redDot, tag } from './marks';
+import { hollow } from './panels';
+import { type Frame, icon, inline, picture, sprite } from './picture';
+import { spread, within } from './place';
+import { sheetPicture } from './store';
+import { text, type } from './text';
+import { dialog } from './view';
+
+export const OFFERS = 'remote/-views/power/textures/offers';
+const STRIP = [560, 190] as const;
+
+export interface Offer {
+  readonly ground: AtlasFrames[typeof OFFERS];
+  readonly title: string;
+  readonly words?: string;
+  readonly price: string;
+  readonly old?: string;
+  readonly rewards?: readonly (readonly [shown: Frame, amount: string])[];
+  readonly left?: string;
+  readonly renew?: boolean;
+}
+
+/** An offer in passing; the names are those of the fields of its component. */
+export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft {
+  const { ground, title, words = '', price, old, rewards = [], left, renew = false } = offer;
+  const at = within(...STRIP);
+  const cells = [0, 1, 2].map((i) => {
+    const [shown, amount] = rewards[i] ?? ['gift', ''];
+    return node(
+      `reward_cell_${i}`,
+      { size: [64, 64], active: i < rewards.length },
+      [],
+      [icon('icon', 60, { at: [0, 4] }, shown), text('value', amount, { ...type.amount, size: 22, at: [0, -24] })],
+    );
+  });
+  const children = [
+    sheetPicture('bg', OFFERS, ground, { size: STRIP }),
+    text('title', title, { ...type.heading, align: 'left', at: at(212, 42), width: 220 }),
+    inline('plusGiftNode', 4, { at: at(212, 104), anchor: [0, 0.5], active: rewards.length > 0 }, cells),
+    node('weeklyPassDes', { at: at(212, 70), anchor: [0, 1], size: [190, 70] }, [
+      part(RichText, { text: words, fontSize: 24, maxWidth: 190, color: color.ink7 }),
+    ]),
+    tag('renew', '续费', { width: 92, at: at(500, 24), active: renew }),
+    text('costValue', left ?? '', {
+      ...type.number,
+      size: 22,
+      color: color.ink7,
+      at: at(380, 154),
+      active: Boolean(left),
+    }),
+    node(
+      'org',
+      { at: at(472, 64), active: Boolean(old) },
+      [],
+      [
+        text('oriprice', old ?? '', { ...type.number, size: 28, color: color.ink7 }),
+        picture('strike', 'line', { size: [68, 4], angle: 8 }, { tint: color.coral5 }),
+      ],
+    ),
+    priceButton('buyBtn', price, { width: 150, labelName: 'price', at: at(472, 124) }),
+    button('waitBtn', '已买完', { color: 'grey', width: 150, at: at(472, 124), active: false }),
+  ];
+  return node(name, { ...place, size: STRIP }, [lookUp(children)], children);
+}
+
+/** The offers one after the other, and a dot for each. */
+function offers(place: Place, strips: readonly Draft[]): Draft {
+  const width = STRIP[0] + 20;
+  const content = node(
+    'content',
+    { size: [width * 3, STRIP[1]], anchor: [0, 0.5], at: [-width / 2, 0] },
+    [],
+    [0, 1, 2].map((i) => node(`page_${i + 1}`, { size: [width, STRIP[1]] }, [], strips[i] ? [strips[i]] : [])),
+  );
+  const view = node('view', { size: [width, STRIP[1]] }, [part(StencilMask)], [content]);
+  const dots = node(
+    'pointLayout',
+    { at: [0, -STRIP[1] / 2 - 22] },
+    [],
+    spread(4, 16, 12).map((x, i) =>
+      node(
+        `point_${i + 1}`,
+        { at: [x, 0], size: [16, 16] },
+        [sprite('disc', { size: [16, 16] }, { tint: color.ink5 })],
+        [picture('chosen', 'disc', { size: [16, 16], active: i === 0 }, { tint: color.gold3 })],
+      ),
+    ),
+  );
+  return node(
+    'tili_bg01',
+    { ...place, size: [width, STRIP[1]] },
+    [part(PageView, { content }), part(ZNLoopList, { pointNode: dots })],
+    [view, dots],
+  );
+}
+
+const HEIGHT = 720;
+const at = within(630, HEIGHT);
+const CARD = [256, 384] as const;
+
+export function energyWindow(name: string, strips: readonly Draft[] = []): Draft {
+  const price = priceButton('price', '10', { width: 208, icon: 'res_2', color: 'blue', labelName: 'price_label' });
+  const free = button('free', '免费', { width: 208, active: false });
+  const off = picture('close_show', 'switch-off');
+  const on = picture('open_show', 'switch-on', { active: false });
+  const plain = (made: Draft) => node(made.data.name, made.data, made.parts.slice(0, 1), made.children);
+  const bolt = (amount: string, value: string) => [
+    picture('glow', 'glow', { at: [0, 70], size: [300, 250] }),
+    icon('bolt', 140, { at: [0, 82] }, 'res_1'),
+    text(value, amount, { ...type.amount, size: 48, at: [0, 0] }),
+  ];
+  return lowered(
+    dialog(
+      name,
+      {
+        title: '补充体力',
+        height: HEIGHT,
+        assets: {
+          prefabs: [asset('prefab', 'remote/-views/power/gift_item_box')],
+          atlas: [asset('spriteAtlas', OFFERS)],
+        },
+      },
+      [
+        hollow('diamond_card', { at: at(177, 288), size: CARD }, [
+          ...bolt('×100', 'diamond_value'),
+          text('note', '不限次数', { ...type.hint, at: [0, -52] }),
+          node('diamond_btn', { ...touch, at: [0, -124], size: [208, 84] }, [press()], [plain(price), plain(free)]),
+        ]),
+        hollow('video_card', { at: at(453, 288), size: CARD }, [
+          ...bolt('×20', 'video_value'),
+          text('count_label', '剩余:6', { ...type.hint, at: [0, -52] }),
+          button('video_btn', '观看', {
+            width: 208,
+            icon: 'icon_video',
+            iconName: 'icon_ad',
+            labelName: 'watch',
+            at: [0, -124],
+          }),
+          node('red', { at: [96, -92] }, [], [redDot('red_dot', { active: false })]),
+          ...(['week_label01', 'week_label02'] as const).map((which, i) =>
+            bubble(which, { width: 132, height: 60, tail: -24, at: [76, 172], active: i === 0 }, [
+              text('week_words', i ? '周卡 +5' : '周卡加 5', {
+                ...type.name,
+                size: 22,
+                color: color.coral7,
+                at: [0, 3],
+              }),
+            ]),
+          ),
+        ]),
+        hollow('double_bet', { at: at(315, 584), size: [534, 104] }, [
+          icon('tili_double', 72, { at: [-208, 0] }, 'energies'),
+          text('double_label', '双倍体力', { ...type.name, align: 'left', at: [-152, 0] }),
+          helpButton('question', { at: [2, 0], side: 44 }),
+          node(
+            'double_switch',
+            { ...touch, at: [194, 0], size: [104, 56] },
+            [press(), part(SetSwitch, { close_show: off, open_show: on })],
+            [off, on],
+          ),
+        ]),
+        offers({ at: at(315, HEIGHT + 130) }, strips),
+      ],
+    ),
+    -110,
+  );
+}

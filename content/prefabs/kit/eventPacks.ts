@@ -1,0 +1,185 @@
+// The packs of a live event: one below the other in a window of their own, or three sizes side by side.
+
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { button, closeButton, priceButton } from './buttons';
+import { lookUp } from './cells';
+import { tag } from './marks';
+import { type PackOptions, packCell } from './packs';
+import { card, ribbon } from './panels';
+import { icon, inline, picture, sprite } from './picture';
+import { within } from './place';
+import { PACKS, type Pack, packPicture, type Stage, stage } from './store';
+import { text, type } from './text';
+import { dialog, viewParts } from './view';
+
+const GOODS = 'remote/-views/giftpack/parts/gift_box_goods';
+const STEP = 288;
+
+/** "time_label" while the event runs, "over_label" when it has ended and still shows. */
+function times(at: readonly [number, number]): readonly Draft[] {
+  const style = { ...type.name, size: 24, color: color.white, at: [at[0] + 20, at[1]] } as const;
+  return [
+    picture('time_ground', 'chip', { size: [236, 48], at }),
+    icon('time_clock', 54, { at: [at[0] - 92, at[1] + 2] }, 'clock'),
+    text('time_label', '2天 13:20:05', style),
+    text('over_label', '已结束', { ...style, active: false }),
+  ];
+}
+
+export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
+
+/** As many cells as the event has packs, the first on top. */
+export function eventPacks(name: string, title: string, packs: readonly EventPack[]): Draft {
+  const height = packs.length * STEP + 170;
+  const at = within(750, height);
+  const rays = node('rays', { size: [1500, 1500] }, [
+    part(Sprite, { spriteFrame: asset('spriteFrame', 'gameassets/common-5/rays/spriteFrame') }),
+  ]);
+  const children = [
+    rays,
+    ribbon('title', title, { at: at(375, 60) }),
+    ...times(at(375, 142)),
+    ...packs.map(([ground, options], i) =>
+      packCell(`activity_box_item_style_${i}`, ground, { ...options, at: at(375, 170 + STEP * (i + 0.5)) }),
+    ),
+    closeButton({ at: at(690, 66) }),
+  ];
+  return node(
+    name,
+    { size: [750, height] },
+    [
+      ...viewParts(children, { options: { showMask: true, viewAnimation: ViewAnimation.Pop } }),
+      part(Widget, { horizontalCenter: 0, verticalCenter: 0 }),
+    ],
+    children,
+  );
+}
+
+// ---- three sizes, and one small thing a day
+
+interface Size {
+  readonly pack: Pack;
+  readonly title: string;
+  readonly price: string;
+  readonly ground: Stage;
+  readonly goods?: readonly Draft[];
+}
+
+const bound = (children: readonly Draft[]) => [
+  lookUp(children),
+  part(AssetHolder, { prefabs: [asset('prefab', GOODS)], atlas: [asset('spriteAtlas', PACKS)] }),
+];
+
+const COLUMN = [196, 500] as const;
+const pairs = part(Layout, {
+  type: LayoutType.Grid,
+  resizeMode: ResizeMode.Container,
+  columns: 2,
+  spacingX: 8,
+  spacingY: 8,
+});
+/** A size among three: its picture, what is in it from top to bottom, one price. */
+function column(index: number, { pack, title, price, ground, goods = [] }: Size, place: Place): Draft {
+  const from = within(...COLUMN);
+  const inside = node(
+    'disNode',
+    { size: COLUMN },
+    [],
+    [
+      card('card', { size: COLUMN }),
+      stage('stage', ground, { size: [176, 170], at: from(98, 96) }),
+      packPicture('pack_img', pack, 0.66, { at: from(98, 92) }),
+      text('card_name', title, { ...type.name, at: from(98, 206), width: 176 }),
+      inline('layout', 0, { at: from(98, 318) }, [
+        node('goodsLayer', { size: [192, 192], scale: 0.88 }, [pairs], goods),
+      ]),
+      text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 408), active: false }),
+      text(`ticket_num_${index + 1}`, '', { ...type.number, size: 22, at: from(98, 408), active: false }),
+      priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 446) }),
+      button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 446), active: false }),
+    ],
+  );
+  return node(`activity_box_item_style_${index}`, { ...place, size: COLUMN }, bound([inside]), [inside]);
+}
+
+const ROW = [606, 168] as const;
+/** The small thing of the day, in the middle of the window. */
+function daily({ pack, title, price, ground, goods = [] }: Size, place: Place): Draft {
+  const from = within(...ROW);
+  const inside = node(
+    'disNode',
+    { size: ROW },
+    [],
+    [
+      card('card', { size: ROW }),
+      stage('stage', ground, { size: [146, 138], at: from(90, 80) }),
+      packPicture('pack_img', pack, 0.54, { at: from(90, 78) }),
+      text('card_name', title, { ...type.name, align: 'left', at: from(182, 36), width: 190 }),
+      inline('layout', 0, { at: from(182, 106), anchor: [0, 0.5] }, [
+        inline('goodsLayer', 8, { anchor: [0, 0.5] }, goods),
+      ]),
+      text('buy_count', '限购1次', { ...type.least, color: color.ink5, at: from(500, 34) }),
+      text('ticket_num_1', '', { ...type.number, size: 22, at: from(420, 34), active: false }),
+      priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(500, 96) }),
+      button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(500, 96), active: false }),
+    ],
+  );
+  return node('activity_box_item_style_0', { ...place, size: ROW }, bound([inside]), [inside]);
+}
+
+const HEIGHT = 1050;
+const WIDTH = 702;
+
+export function threeLevels(
+  name: string,
+  type_: number,
+  title: string,
+  first: Size,
+  others: readonly [Size, Size, Size],
+  filled = false,
+): Draft {
+  const folder = `remote/-activity/-activity_three_gift_pack/-all/-activity${type_}/common`;
+  const at = within(WIDTH, HEIGHT);
+  const sold = node(
+    'sold',
+    { at: at(351, 390) },
+    [],
+    [
+      node('mask', { size: ROW, active: false }, [sprite('round', { size: ROW }, { tint: color.milk1 })]),
+      node(
+        'gift_time_layout',
+        { active: false },
+        [],
+        [
+          text('gift_time_hint', '明天再来一枝，还有', { ...type.body, size: 26, at: [-90, 0] }),
+          text('gift_time_label', '13时45分', { ...type.name, size: 26, at: [128, 0] }),
+        ],
+      ),
+    ],
+  );
+  return dialog(name, { title, height: HEIGHT, width: WIDTH, options: { showMask: true, destroyWhenClose: true } }, [
+    stage('stage', 'stage_mint', { size: [606, 214], at: at(351, 194) }, [
+      picture('shine', 'glow', { size: [560, 260] }),
+    ]),
+    node('bg_img', { at: at(351, 178), size: [250, 228], active: filled }, [
+      part(Sprite, filled ? { spriteFrame: asset('spriteFrame', `${folder}/texture/texture${SPRITE_FRAME}`) } : {}),
+    ]),
+    node('bg_spine', { at: at(534, 170), active: filled }, [
+      part(Skeleton, filled ? { data: asset('spine', `${folder}/spine/spine`), defaultAnimation: 'idle' } : {}),
+    ]),
+    ...times(at(351, 296)),
+    daily(first, { at: at(351, 408) }),
+    tag('short_sale', '', { width: 116, at: at(120, 328) }),
+    text('short_sale_label', '每天一次', { ...type.name, size: 22, on: 'coral', at: at(120, 324) }),
+    sold,
+    ...others.map((size, i) => column(i + 1, size, { at: at(146 + 205 * i, 764) })),
+  ]);
+}

@@ -1,0 +1,21 @@
+// Flowers for the event of the main pass: one a day, and three sizes.
+import type { Draft } from '#engine/prefab/builder';
+import { threeLevels } from '../../../../../../kit/eventPacks';
+
+type Goods = readonly [readonly Draft[], readonly Draft[], readonly Draft[], readonly Draft[]];
+
+export const flowers = (name: string, filled = false, [a, b, c, d]: Goods = [[], [], [], []]): Draft =>
+  threeLevels(
+    name,
+    26,
+    '花店开张',
+    { pack: 'pack_180101', title: '一枝花', price: '¥1', ground: 'stage_coral', goods: a },
+    [
+      { pack: 'pack_180102', title: '小花束', price: '¥6', ground: 'stage_blue', goods: b },
+      { pack: 'pack_180103', title: '大花束', price: '¥18', ground: 'stage_plum', goods: c },
+      { pack: 'pack_180104', title: '一车鲜花', price: '¥30', ground: 'stage_gold', goods: d },
+    ],
+    filled,
+  );
+
+export default { three_gift_pack_view: flowers('three_gift_pack_view') };

@@ -1,0 +1,3 @@
+import { bankTask } from '../../../kit/bankTask';
+
+export default bankTask('bank_task_view');

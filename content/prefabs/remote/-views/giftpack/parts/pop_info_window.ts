@@ -1,0 +1,13 @@
+// What a closed thing may hold; hangs above it.
+
+import { RichText } from '#engine/components/RichText';
+import { node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { lookUp } from '../../../../kit/cells';
+import { bubble } from '../../../../kit/marks';
+
+const words = node('info_label', { size: [300, 72], at: [0, 4] }, [
+  part(RichText, { text: '里面有 2 到 6 个，<br/>打开才知道', fontSize: 26, maxWidth: 300, color: color.ink9 }),
+]);
+const made = bubble('pop_info_window', { width: 348, height: 116, tail: 0 }, [words]);
+export default node('pop_info_window', made.data, [...made.parts, lookUp([words])], made.children);

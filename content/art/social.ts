@@ -271,9 +271,9 @@ const skin: AtlasPlan = {
     rank_label03: kit('tab-off'),
     rank_label04: kit('tab-on'),
     icon_flower: emoji('1f3f5-fe0f', 80),
-    rank_text01: word('今日', 30, CORAL),
-    rank_text02: word('总榜', 30, CORAL),
-    rank_text03: word('等级', 30, CORAL),
+    rank_text01: word('今日', 28, '#7C4330'),
+    rank_text02: word('总榜', 28, '#7C4330'),
+    rank_text03: word('等级', 28, '#7C4330'),
   },
 };
 

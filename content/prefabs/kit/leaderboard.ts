@@ -74,7 +74,7 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
       (side.children as Draft[]).splice(0, 1, words);
     }
   });
-  const TOP = 612;
+  const TOP = 594;
   const size = [RANK_ROW.width, 1334 - TOP - 130] as const;
   const middle = 667 - TOP - size[1] / 2;
   const step = RANK_ROW.height + RANK_ROW.gap;

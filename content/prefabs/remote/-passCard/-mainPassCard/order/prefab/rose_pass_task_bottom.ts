@@ -7,7 +7,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button, roundButton } from '../../../../../kit/buttons';
-import { icon, picture, sprite } from '../../../../../kit/picture';
+import { picture, sprite } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 import { viewParts } from '../../../../../kit/view';
 
@@ -34,11 +34,11 @@ const children = [
   // In place of a guest the badge itself looks over the card.
   node(
     'badge_place',
-    { at: [52 - WIDTH / 2, 70], size: [80, 80] },
-    [stays('left', 12)],
+    { at: [42 - WIDTH / 2, 68], size: [80, 80] },
+    [stays('left', 2)],
     [
-      picture('badge_light', 'glow', { size: [150, 150] }, { tint: 0xffe1a0 }),
-      node('badge', { scale: 1.12 }, [
+      picture('badge_light', 'glow', { size: [130, 130] }, { tint: 0xffe1a0 }),
+      node('badge', { scale: 0.96 }, [
         part(Skeleton, {
           data: asset('spine', 'remote/-passCard/-mainPassCard/entrance/spine/flower'),
           defaultAnimation: 'idle',
@@ -80,7 +80,7 @@ const children = [
     'refresh_place',
     { at: [WIDTH / 2 - 14, -34], size: [52, 60] },
     [stays('right', -12)],
-    [roundButton('refresh_btn', 'icon_video', { side: 52 }), icon('refresh_mark', 26, { at: [20, 16] }, 'sign-plus')],
+    [roundButton('refresh_btn', 'icon_video', { side: 52 })],
   ),
   node(
     'task_complete_btn',

@@ -7,6 +7,7 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { button, press, roundButton } from './buttons';
+import { lookUp } from './cells';
 import { tabs } from './choices';
 import { rows as list } from './lists';
 import { chip } from './marks';
@@ -27,28 +28,24 @@ const steps = [
 
 function winner(place: 1 | 2 | 3, who?: Ranked): Draft {
   const [x = 0, rise = 0, side = 84] = steps[place - 1] ?? [];
-  return node(
-    `rank_${place}`,
-    { at: [x, rise] },
-    [],
-    [
-      node('head', { at: [0, side / 2], size: [side, side] }, [], who?.head ? [face(who.head, side)] : []),
-      ranks.picture('rank', `rank_0${place}`, { at: [side / 2 - 6, side - 12], size: [44, 44] }),
-      text('name', who?.name ?? '', { ...type.player, size: 24, at: [0, -rise - 26], width: 144 }),
-      text('level', who?.line ?? '', { ...type.least, color: color.ink5, at: [0, -rise - 84], active: false }),
-      node(
-        'score',
-        { at: [0, -rise - 58] },
-        [],
-        [
-          node('res_icon', { at: [-34, 0], size: [34, 34] }, [ranksPoint()]),
-          node('passLevelIcon', { at: [-34, 0], size: [34, 34], active: false }, [ranksPoint()]),
-          text('count', who?.value ?? '', { ...type.number, size: 26, align: 'left', at: [-12, 0] }),
-        ],
-      ),
-      node('score_container', { active: false }, [], [text('score_count', '', { ...type.number, size: 22 })]),
-    ],
-  );
+  const children = [
+    node('head', { at: [0, side / 2], size: [side, side] }, [], who?.head ? [face(who.head, side)] : []),
+    ranks.picture('rank', `rank_0${place}`, { at: [side / 2 - 6, side - 12], size: [44, 44] }),
+    text('name', who?.name ?? '', { ...type.player, size: 24, at: [0, -rise - 26], width: 144 }),
+    text('level', who?.line ?? '', { ...type.least, color: color.ink5, at: [0, -rise - 84], active: false }),
+    node(
+      'score',
+      { at: [0, -rise - 58] },
+      [],
+      [
+        node('res_icon', { at: [-34, 0], size: [34, 34] }, [ranksPoint()]),
+        node('passLevelIcon', { at: [-34, 0], size: [34, 34], active: false }, [ranksPoint()]),
+        text('count', who?.value ?? '', { ...type.number, size: 26, align: 'left', at: [-12, 0] }),
+      ],
+    ),
+    node('score_container', { active: false }, [], [text('score_count', '', { ...type.number, size: 22 })]),
+  ];
+  return node(`rank_${place}`, { at: [x, rise] }, [lookUp(children)], children);
 }
 
 const ranksPoint = () => {
@@ -140,7 +137,12 @@ export function leaderboard(name: string, { people = [], me, time = '6天 14时'
           'change_place',
           { at: [292, 667 - 162], size: [130, 64] },
           [under(130, 292)],
-          [button('change_day', '昨日排行', { size: 'S', color: 'blue', width: 130, labelName: 'change_rank' })],
+          [
+            picture('change_ground', 'btn-blue-s', { size: [130, 64] }),
+            text('change_rank', '昨日排行', { ...type.name, size: 24, on: 'blue', at: [0, 5], touch: [136, 92] }, [
+              press(),
+            ]),
+          ],
         ),
         node(
           'rank_content',

@@ -11,6 +11,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { button, closeButton, priceButton } from './buttons';
+import { lookUp } from './cells';
 import { hollow } from './panels';
 import { picture, sprite } from './picture';
 import { spread } from './place';
@@ -118,6 +119,10 @@ export function lastOffer(
   const height = 1240;
   const size = [750, height] as const;
   const y = -140;
+  const tracks = [
+    track('middle', '银卡', '¥12', both ? middle : [], 138),
+    track('high', '金卡', '¥30', both ? high : [], -156),
+  ];
   const inside = [
     node('spine', { at: [0, y + PANEL[1] / 2 + 26], scale: 0.64 }, [
       part(Skeleton, { data: asset('spine', `${folder}/spine/CrownPopUp`), defaultAnimation: 'idle' }),
@@ -139,12 +144,7 @@ export function lastOffer(
       [],
       [hollow('ground', { size: [630, 556] }), table('single_table_view', 530, both ? [] : high, { at: [0, 0] })],
     ),
-    node(
-      'doublePassReward',
-      { at: [0, y - 12], active: both },
-      [],
-      [track('middle', '银卡', '¥12', both ? middle : [], 138), track('high', '金卡', '¥30', both ? high : [], -156)],
-    ),
+    node('doublePassReward', { at: [0, y - 12], active: both }, [lookUp(tracks)], tracks),
     node(
       'pay_place',
       { at: [0, y - 382] },

@@ -7,6 +7,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { orderWidth } from '#tasks/cells/cellSize';
 import { button, roundButton } from '../../../../../kit/buttons';
+import { lookUp } from '../../../../../kit/cells';
 import { picture, sprite } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
 import { viewParts } from '../../../../../kit/view';
@@ -29,6 +30,10 @@ const sparks = [
 ].map(([x = 0, y = 0, scale = 1]) => picture('spark', 'spark', { at: [x, y], scale }, { tint: color.gold3 }));
 
 const light = { size: [WIDTH + 100, HEIGHT + 120] } as const;
+const points = node('reward_icon', { size: [44, 44] }, [
+  part(Sprite, { spriteFrame: taskFrame('icon_stone_1'), atlas: asset('spriteAtlas', ATLAS) }),
+]);
+const amount = text('rose_pass_task_text', '×3', { ...type.number, size: 24, color: color.white });
 const children = [
   node('prompt', { ...light, active: false }, [sprite('glow', light, { tint: 0xffd9e4 }), part(Opacity)]),
   // In place of a guest the badge itself looks over the card.
@@ -63,17 +68,8 @@ const children = [
     { at: [WIDTH / 2 - 47, 61], size: [84, 36] },
     [...picture('', 'chip', { size: [84, 36] }).parts, stays('right', 5)],
     [
-      node(
-        'rose_pass_task_item',
-        { at: [-26, 1] },
-        [],
-        [
-          node('reward_icon', { size: [44, 44] }, [
-            part(Sprite, { spriteFrame: taskFrame('icon_stone_1'), atlas: asset('spriteAtlas', ATLAS) }),
-          ]),
-        ],
-      ),
-      text('rose_pass_task_text', '×3', { ...type.number, size: 24, color: color.white, at: [18, 0] }),
+      node('rose_pass_task_item', { at: [-26, 1] }, [lookUp([points])], [points]),
+      node('rose_pass_task_text', { at: [18, 0] }, [lookUp([amount])], [amount]),
     ],
   ),
   node(

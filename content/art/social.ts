@@ -239,7 +239,6 @@ const past: AtlasPlan = {
       [-30, -30, 60, 60],
       '<circle r="29" fill="#fff"/><circle r="25" fill="#F3DDBB"/><g fill="#B0683A"><circle cx="-11" r="4"/><circle r="4"/><circle cx="11" r="4"/></g>',
     ),
-    ground: ground('night', ['#7B6BD6', '#4B3C9E']),
     plate: slab('honour', {
       face: ['#FFFEF4', '#FFE59A'],
       border: '#FFC23F',

@@ -13,7 +13,8 @@ export interface LettersPlan {
 const COMMON = 'gameassets/common-5/common';
 const numbers = '0123456789+-x/:.,%';
 const plain = (): LettersPlan => ({ on: COMMON, size: 40, letters: `${numbers}−×?!¥KMBVhms` });
-const plan = (outline: string): LettersPlan => ({ on: COMMON, size: 40, letters: `${numbers}¥`, outline });
+const plan = (outline: string, on = COMMON): LettersPlan => ({ on, size: 40, letters: `${numbers}¥`, outline });
+const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 
 /** By the path at which the game loads them. */
 export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
@@ -24,4 +25,8 @@ export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits-red': plan('#94222E'),
   'gameassets/common-5/digits-gold': plan('#9A4E12'),
   'gameassets/common-5/digits-grey': plan('#6F6168'),
+  // The points of the daily tasks, by their kind.
+  'remote/-activity/-mainLineBp/passcard/fonts/normalTask-export': plan('#B0683A', DAILY),
+  'remote/-activity/-mainLineBp/passcard/fonts/fixedTask-export': plan('#7B4FC0', DAILY),
+  'remote/-activity/-mainLineBp/passcard/fonts/highLevelTask-export': plan('#9A4E12', DAILY),
 };

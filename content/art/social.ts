@@ -239,7 +239,6 @@ const past: AtlasPlan = {
       [-30, -30, 60, 60],
       '<circle r="29" fill="#fff"/><circle r="25" fill="#F3DDBB"/><g fill="#B0683A"><circle cx="-11" r="4"/><circle r="4"/><circle cx="11" r="4"/></g>',
     ),
-    ground: ground('night', ['#7B6BD6', '#4B3C9E']),
     plate: slab('honour', {
       face: ['#FFFEF4', '#FFE59A'],
       border: '#FFC23F',
@@ -271,9 +270,9 @@ const skin: AtlasPlan = {
     rank_label03: kit('tab-off'),
     rank_label04: kit('tab-on'),
     icon_flower: emoji('1f3f5-fe0f', 80),
-    rank_text01: word('今日', 30, CORAL),
-    rank_text02: word('总榜', 30, CORAL),
-    rank_text03: word('等级', 30, CORAL),
+    rank_text01: word('今日', 28, '#7C4330'),
+    rank_text02: word('总榜', 28, '#7C4330'),
+    rank_text03: word('等级', 28, '#7C4330'),
   },
 };
 

@@ -136,8 +136,8 @@ export function groupChoice(name: string, shown: readonly GroupCard[] = []): Dra
           { at: [0, -440] },
           [],
           [
-            button('change_btn', '换一换', { width: 200, color: 'blue', at: [-206, 0] }),
-            button('sure_btn', '就选它', { size: 'L', width: 360, at: [96, 0] }),
+            button('change_btn', '换一换', { width: 200, color: 'blue', at: [-192, 0] }),
+            button('sure_btn', '就选它', { size: 'L', width: 360, at: [110, 0] }),
           ],
         ),
         node(

@@ -24,6 +24,7 @@ import { named, screen } from './view';
 const art = artOf('remote/-activity/-mainLineBp/passcard/textures/daily');
 const trail = artOf('remote/-passCard/trail/textures/pass');
 const folder = 'remote/-activity/-mainLineBp/passcard/prefab';
+const fonts = 'remote/-activity/-mainLineBp/passcard/fonts';
 
 export const TASK = { width: 686, height: 132, step: 144 } as const;
 
@@ -102,7 +103,10 @@ export function taskRow(name: string, look: TaskLook = {}, place: Place = {}): D
     { ...place, size },
     [
       part(NodeHolder, { nodes: named(children) }),
-      part(AssetHolder, { sprites: sprites.map((each) => art.frame(each)) }),
+      part(AssetHolder, {
+        sprites: sprites.map((each) => art.frame(each)),
+        fonts: ['normalTask', 'fixedTask', 'highLevelTask'].map((kind) => asset('font', `${fonts}/${kind}-export`)),
+      }),
     ],
     children,
   );

@@ -16,13 +16,21 @@ export interface DropDownOptions extends Omit<Place, 'size'> {
   readonly words?: string;
   readonly labelName?: string;
   readonly arrowName?: string;
+  /** The prefab of one choice. */
+  readonly row?: string;
 }
 
 /** A button that opens a list of choices below it. */
 export function dropDown(name: string, options: DropDownOptions = {}): Draft {
-  const { words = '请点击选择', labelName = 'descLabel', arrowName = 'arrow', ...where } = options;
+  const {
+    words = '请点击选择',
+    labelName = 'descLabel',
+    arrowName = 'arrow',
+    row = 'gameassets/dropdown-3/dropdown_item',
+    ...where
+  } = options;
   const listView = node('listView', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
-    part(List, { itemPrefab: asset('prefab', 'gameassets/dropdown-3/dropdown_item') }),
+    part(List, { itemPrefab: asset('prefab', row) }),
   ]);
   const view = node('view', { size: open }, [part(StencilMask)], [listView]);
   const place = { size: [280, 340], at: [0, -206], active: false } as const;

@@ -12,6 +12,8 @@ import { artOf } from './art';
 import { button, helpButton, roundButton } from './buttons';
 import { tabs } from './choices';
 import { dropDown } from './dropDown';
+import { find } from './find';
+import { leagueParts, regionRows } from './leagueParts';
 import { rows as list } from './lists';
 import { chip } from './marks';
 import { frame, icon, picture } from './picture';
@@ -34,9 +36,13 @@ export interface LeagueRow extends Ranked {
 /** A neighbour of the week: like the row of an event, with stars, and the mark of the place's zone on one's own. */
 export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}): Draft {
   const { zone = 2, ...rest } = shown;
-  return rankRow(name, frame('res_0'), rest, place, [
+  const made = rankRow(name, frame('res_0'), rest, place, [
     art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
+    ...leagueParts(),
   ]);
+  // Under a name stands the honour that its owner wears, or the grade.
+  Object.assign(find(made, 'level').data, { name: 'honorLabel' });
+  return made;
 }
 
 const PLACES = 12;
@@ -110,15 +116,24 @@ const regionPanel = (y: number): Draft =>
     { at: [0, y], size: [686, 420], active: false },
     [],
     [
-      text('region_title', '你的家乡在哪里', { ...type.heading, at: [0, 150] }),
-      dropDown('city_dropdown', { words: '城市', labelName: 'city_name', arrowName: 'city_arrow', at: [160, 40] }),
+      icon('region_map', 150, { at: [0, 236] }, 'map'),
+      text('region_title', '你的家乡在哪里', { ...type.heading, at: [0, 128] }),
+      text('region_hint', '只用来和老乡排名次，周一可以换', { ...type.hint, at: [0, 86] }),
+      dropDown('city_dropdown', {
+        row: regionRows.city,
+        words: '城市',
+        labelName: 'city_name',
+        arrowName: 'city_arrow',
+        at: [160, 0],
+      }),
       dropDown('province_dropdown', {
+        row: regionRows.province,
         words: '省份',
         labelName: 'province_name',
         arrowName: 'province_arrow',
-        at: [-160, 40],
+        at: [-160, 0],
       }),
-      button('confirm', '选好了', { size: 'L', width: 360, at: [0, -120] }),
+      button('confirm', '选好了', { size: 'L', width: 360, at: [0, -132] }),
     ],
   );
 
@@ -246,7 +261,12 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
         own('long_rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }),
         own('long_rank_item_myself_down', { at: [0, -470], active: false }),
         button('change_rank', '往期', { size: 'S', color: 'blue', width: 110, at: [290, 286], active: false }),
-        dropDown('region_dropdown', { arrowName: 'region_arrow', at: [-200, 330], active: false }),
+        dropDown('region_dropdown', {
+          row: regionRows.list,
+          arrowName: 'region_arrow',
+          at: [-200, 330],
+          active: false,
+        }),
         regionPanel(middle),
       ],
     ),

@@ -9,6 +9,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
 import { button, press } from './buttons';
+import { lookUp } from './cells';
 import { redDot } from './marks';
 import { hollow } from './panels';
 import { icon, picture } from './picture';
@@ -49,8 +50,10 @@ export function mailCell({ state = 'new', line = '' }: MailLook = {}, place: Pla
   );
 }
 
-export const mailTitle = ({ title = '' }: MailLook = {}, place: Place = {}): Draft =>
-  node('mail_title', place, [], [text('title_label', title, { ...type.name, align: 'left', at: [0, 16], width: 366 })]);
+export function mailTitle({ title = '' }: MailLook = {}, place: Place = {}): Draft {
+  const label = text('title_label', title, { ...type.name, align: 'left', at: [0, 16], width: 366 });
+  return node('mail_title', place, [lookUp([label])], [label]);
+}
 
 export const mailDot = (place: Place = {}): Draft => redDot('mail_reddot', place);
 
@@ -158,7 +161,7 @@ export function enclosed(name: string, place: Place = {}, { icon: shown, amount 
   );
 }
 
-const LETTER = 886;
+const LETTER = 896;
 const on = within(630, LETTER);
 
 export interface Letter {
@@ -169,7 +172,7 @@ export interface Letter {
 
 /** One letter: long ones are drawn up behind the stamp's lower edge, what it brings stays in sight. */
 export function letter(name: string, { title = '', content = '', rewards = [] }: Letter = {}): Draft {
-  const size = [486, 288] as const;
+  const size = [486, 272] as const;
   const words = node(
     'content_text_container',
     { anchor: [0.5, 1], at: [0, size[1] / 2], size },
@@ -187,17 +190,22 @@ export function letter(name: string, { title = '', content = '', rewards = [] }:
   );
   return dialog(
     name,
-    { title: '来信', height: LETTER, assets: { prefabs: [asset('prefab', `${folder}/prop_view`)] } },
+    {
+      title: '来信',
+      ribbonName: 'ribbon',
+      height: LETTER,
+      assets: { prefabs: [asset('prefab', `${folder}/prop_view`)] },
+    },
     [
       node('letter', { at: on(315, 304), size: [550, 424] }, [art.sprite('paper', { size: [550, 424] })]),
-      art.picture('posy', 'posy', { at: on(534, 462), angle: -14 }),
+      art.picture('posy', 'posy', { at: on(568, 500), scale: 0.78, angle: -14 }),
       art.picture('postmark', 'postmark', { at: on(432, 142), scale: 0.94 }),
       art.picture('stamp', 'stamp', { at: on(518, 152), scale: 0.92 }),
       text('title', title, { ...type.heading, align: 'left', at: on(72, 146), width: 318 }),
       picture('rule', 'line', { at: on(232, 186), size: [320, 4] }, { tint: color.milk3 }),
       node(
         'scroll_view',
-        { at: on(315, 352), size },
+        { at: on(315, 340), size },
         [part(ScrollView, { content: words, horizontal: false, vertical: true })],
         [node('view', { size }, [part(StencilMask)], [words])],
       ),
@@ -209,10 +217,10 @@ export function letter(name: string, { title = '', content = '', rewards = [] }:
           rewards.map((each, i) => enclosed(`reward_${i + 1}`, {}, each)),
         ),
       ]),
-      node('reward', { at: on(315, 774) }, [], [button('reward_btn', '收下', { size: 'L', width: 360 })]),
+      node('reward', { at: on(315, 784) }, [], [button('reward_btn', '收下', { size: 'L', width: 360 })]),
       node(
         'delete_next',
-        { at: on(315, 774), active: false },
+        { at: on(315, 784), active: false },
         [],
         [
           button('delete_btn', '删除', { width: 200, color: 'red', at: [-150, 0] }),

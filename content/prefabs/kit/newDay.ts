@@ -77,7 +77,7 @@ export const welcomeBack = (name: string): Draft =>
       hollow('double', { at: [0, -262], size: [560, 140] }, [
         node('point', { at: [-204, 4], size: [92, 92] }, [daily.sprite('point', { size: [92, 92] })]),
         text('times', '×2', { ...type.number, size: 64, color: color.white, on: 'gold', at: [-104, 2] }),
-        text('words', '落下的都补上，今天团子翻倍', {
+        text('words', '落下的都能补上，\n今天团子翻倍', {
           ...type.name,
           size: 26,
           align: 'left',

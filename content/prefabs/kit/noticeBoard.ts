@@ -1,5 +1,6 @@
 // The board at the gate: one sheet of paper, pinned on wood, and the small gift for reading it.
 import { HorizontalAlign } from '#engine/components/Label';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { RichText } from '#engine/components/RichText';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
@@ -16,7 +17,7 @@ import { dialog } from './view';
 const art = artOf('remote/-views/notice/textures/notice');
 const HEIGHT = 960;
 const at = within(630, HEIGHT);
-const words = [462, 470] as const;
+const words = [452, 522] as const;
 
 export interface Announcement {
   readonly title?: string;
@@ -24,9 +25,27 @@ export interface Announcement {
 }
 
 export function noticeBoard(name: string, { title = '', content = '' }: Announcement = {}): Draft {
-  const body = node('notice_content', { anchor: [0.5, 1], at: [0, words[1] / 2], size: words }, [
-    part(RichText, { text: content, maxWidth: words[0], color: color.ink7, fontSize: 26, lineHeight: 42 }),
-  ]);
+  // A long title pushes the words down.
+  const body = node(
+    'notice_words',
+    { anchor: [0.5, 1], at: [0, words[1] / 2], size: words },
+    [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 16 })],
+    [
+      node('notice_title', { size: [words[0], 48] }, [
+        part(RichText, {
+          text: title,
+          maxWidth: words[0],
+          color: color.ink9,
+          font: 'title',
+          fontSize: 34,
+          horizontalAlign: HorizontalAlign.Center,
+        }),
+      ]),
+      node('notice_content', { size: words }, [
+        part(RichText, { text: content, maxWidth: words[0], color: color.ink7, fontSize: 26, lineHeight: 42 }),
+      ]),
+    ],
+  );
   const sheet = [546, 620] as const;
   return dialog(
     name,
@@ -45,19 +64,9 @@ export function noticeBoard(name: string, { title = '', content = '' }: Announce
           node('sheet', { at: at(315, 406), size: [506, 588] }, [art.sprite('sheet', { size: [506, 588] })]),
           art.picture('pin_left', 'pin', { at: at(92, 140) }),
           art.picture('pin_right', 'pin-mint', { at: at(538, 140) }),
-          node('notice_title', { at: at(315, 174), size: [430, 48] }, [
-            part(RichText, {
-              text: title,
-              maxWidth: 430,
-              color: color.ink9,
-              font: 'title',
-              fontSize: 34,
-              horizontalAlign: HorizontalAlign.Center,
-            }),
-          ]),
           node(
             'scroll_view',
-            { at: at(315, 452), size: words },
+            { at: at(315, 416), size: words },
             [part(ScrollView, { content: body, horizontal: false, vertical: true })],
             [node('view', { size: words }, [part(StencilMask)], [body])],
           ),

@@ -101,7 +101,7 @@ export function pastWeek(name: string, winners: readonly Winner[] = [], tiers: r
     [
       node('screen', { size: [2400, 3200] }, [part(Button)]),
       crown,
-      node('top_spine', { at: [0, 211] }, [
+      node('top_spine', { at: [0, 150] }, [
         part(Skeleton, { data: asset('spine', 'remote/-tabrank/pastrank/spine/top'), defaultAnimation: 'in' }),
       ]),
       node('podium', { at: [0, 150] }, [], stage),

@@ -11,6 +11,7 @@ import { NodeHolder } from '#framework/views/NodeHolder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { button, closeButton, priceButton } from './buttons';
+import { lookUp } from './cells';
 import { hollow } from './panels';
 import { picture, sprite } from './picture';
 import { spread } from './place';
@@ -101,7 +102,7 @@ const track = (which: 'middle' | 'high', label: string, price: string, shown: re
   );
 };
 
-const PANEL = [702, 900] as const;
+const PANEL = [702, 924] as const;
 
 export interface LastOffer {
   readonly middle?: readonly Offered[];
@@ -117,37 +118,36 @@ export function lastOffer(
 ): Draft {
   const height = 1240;
   const size = [750, height] as const;
-  const y = -130;
+  const y = -140;
+  const tracks = [
+    track('middle', '银卡', '¥12', both ? middle : [], 138),
+    track('high', '金卡', '¥30', both ? high : [], -156),
+  ];
   const inside = [
-    node('spine', { at: [0, y + PANEL[1] / 2 - 36], scale: 0.66 }, [
+    node('spine', { at: [0, y + PANEL[1] / 2 + 26], scale: 0.64 }, [
       part(Skeleton, { data: asset('spine', `${folder}/spine/CrownPopUp`), defaultAnimation: 'idle' }),
     ]),
     node('bg$UITransform', { at: [0, y], size: PANEL }, [sprite('panel', { size: PANEL })]),
     picture('ribbon', 'ribbon', { at: [0, y + PANEL[1] / 2 + 2], size: [480, 118] }),
     art.picture('title', 'title_26', { at: [0, y + PANEL[1] / 2 + 14] }),
-    art.picture('reward$Sprite', 'text_03', { at: [0, y + 334] }),
-    text('remindText', '升到的每一级，卡里的礼物都留着', { ...type.body, at: [0, y + 290], width: 600 }),
+    art.picture('reward$Sprite', both ? 'text_02' : 'text_03', { at: [0, y + 346] }),
+    text('remindText', '升到的每一级，卡里的礼物都留着', { ...type.body, at: [0, y + 302], width: 600 }),
     node(
       'remindImage',
-      { at: [0, y + 290], active: false },
+      { at: [0, y + 302], active: false },
       [],
       [text('gold_label', '金卡的礼物，最后看一眼', { ...type.body, color: color.gold9 })],
     ),
     node(
       'singlePassReward',
-      { at: [0, y - 20], active: !both },
+      { at: [0, y - 12], active: !both },
       [],
       [hollow('ground', { size: [630, 556] }), table('single_table_view', 530, both ? [] : high, { at: [0, 0] })],
     ),
-    node(
-      'doublePassReward',
-      { at: [0, y - 20], active: both },
-      [],
-      [track('middle', '银卡', '¥12', both ? middle : [], 138), track('high', '金卡', '¥30', both ? high : [], -156)],
-    ),
+    node('doublePassReward', { at: [0, y - 12], active: both }, [lookUp(tracks)], tracks),
     node(
       'pay_place',
-      { at: [0, y - 372] },
+      { at: [0, y - 382] },
       [],
       [
         button('pay$Button', '', { size: 'L', width: 360, labelName: 'space' }),

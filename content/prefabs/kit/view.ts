@@ -62,6 +62,8 @@ export interface DialogOptions extends ViewSettings {
   readonly closes?: boolean;
   /** For titles that code writes: 420 holds three letters, 480 eight. */
   readonly ribbonWidth?: number;
+  /** Where code knows something else as "title". */
+  readonly ribbonName?: string;
   /** What shines behind the panel. */
   readonly behind?: readonly Draft[];
 }
@@ -72,12 +74,12 @@ export interface DialogOptions extends ViewSettings {
  */
 export function dialog(name: string, options: DialogOptions, children: readonly Draft[]): Draft {
   const { title, height, width = space.popup, button: main, closes = true, behind = [], ...rest } = options;
-  const { ribbonWidth, ...settings } = rest;
+  const { ribbonWidth, ribbonName = 'title', ...settings } = rest;
   const size = [width, height] as const;
   const all = [
     ...behind,
     panel('panel', { size }),
-    ribbon('title', title, { at: [0, height / 2 + 5], ...(ribbonWidth && { width: ribbonWidth }) }),
+    ribbon(ribbonName, title, { at: [0, height / 2 + 5], ...(ribbonWidth && { width: ribbonWidth }) }),
     ...children,
     ...(main
       ? [

@@ -1,16 +1,26 @@
-import { asset, node } from '#engine/prefab/builder';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
+import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
 import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
-import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
+
+const art = artOf('remote/-tabrank/pastrank/textures/past');
+const prefab = (path: string) => asset('prefab', path);
 
 /** Monday: last week's chest, then the honours that were won. */
 export default screen(
   'tab_rank_reward_view',
   {
     options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false },
-    assets: { prefabs: [asset('prefab', 'gameassets/-views/reward-2/prefab/reward_item')] },
+    assets: {
+      prefabs: [
+        prefab('gameassets/-views/reward-2/prefab/reward_item'),
+        prefab('remote/-tabrank/main/prefab/reward/tab_honor_reward_view'),
+      ],
+      sprites: [art.frame('continue_label')],
+    },
   },
   [
     node(
@@ -31,7 +41,7 @@ export default screen(
             ),
           ],
         ),
-        text('go_btn', '点一下，打开宝箱', { ...type.dim, size: 30, at: [0, -540] }),
+        art.picture('go_btn', 'open_label', { at: [0, -520], scale: 1.3 }),
         everywhere('all_mask'),
         everywhere('screen', false),
       ],
@@ -40,7 +50,18 @@ export default screen(
       'honor_panel',
       { active: false },
       [],
-      [node('honor_layout'), button('confirm', '收下', { size: 'L', width: 360, at: [0, -480], active: false })],
+      [
+        node('honor_layout', { at: [0, 60], scale: 0.86 }, [
+          part(Layout, {
+            type: LayoutType.Grid,
+            columns: 2,
+            resizeMode: ResizeMode.Container,
+            spacingX: 90,
+            spacingY: 60,
+          }),
+        ]),
+        button('confirm', '收下', { size: 'L', width: 360, at: [0, -500], active: false }),
+      ],
     ),
   ],
 );

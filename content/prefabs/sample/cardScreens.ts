@@ -3,8 +3,10 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
+import { want } from '../kit/board';
 import type { CardLook } from '../kit/cards';
 import { COLUMN, GROUP_ROW, groupPieces, wholeCard } from '../kit/cards';
 import { oldPage } from '../kit/oldPage';
@@ -35,6 +37,7 @@ import { boughtParts } from '../remote/-card/market/buy_card_view';
 import { marketParts } from '../remote/-card/market/market_view';
 import { MARKET_ROW, type OfferLook, offeredCard } from '../remote/-card/market/parts';
 import passRules from '../remote/-card/ruleview/card_rule_view';
+import cells from '../remote/-card/task/prefab/cells';
 import keep from '../remote/-card/taskkeep/card_task_keep_view';
 import refresh from '../remote/-card/taskrefresh/card_task_refresh_view';
 import { chestItem, chestText } from '../remote/-card/videoChest/parts';
@@ -48,7 +51,8 @@ type Kind = 'main' | 'match';
 const pictureOf = (group: number, card: number, kind: Kind = 'match') =>
   shown(`remote/-card/-atlas/-${kind}/-cards/${group}/card_atlas`, `${card}`);
 
-const page = (name: string, children: readonly Draft[]) => node(name, { size: [750, 1334] }, [], children);
+const page = (name: string, children: readonly Draft[]) =>
+  node(name, { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], children);
 const EVERYWHERE = { size: [2400, 3200] } as const;
 /** Over the album, as pop-ups stand in the game. */
 const popup = (name: string, children: readonly Draft[], dim = dimOpacity.popup) =>
@@ -357,6 +361,29 @@ export default {
   ),
   pass: page('pass', passParts({ level: 5, points: [94, 120], rows: passRows })),
   passRules: popup('passRules', [passRules]),
+  orders: page('orders', [
+    node(
+      'main',
+      { at: [-200, 200] },
+      [],
+      [
+        cells.main_card_task_bottom,
+        node('top', { at: [0, 7] }, [], [cells.main_card_task_top]),
+        ...[-36, 36].map((x, i) => node(`want_${i + 1}`, { at: [x, 7] }, [], [want(`want_${i + 1}`)])),
+      ],
+    ),
+    node('locked', { at: [60, 200] }, [], [cells.main_card_task_mask]),
+    node(
+      'season',
+      { at: [-200, -40] },
+      [],
+      [
+        cells.match_card_task_bottom,
+        cells.match_card_task_spine,
+        node('countdown', { at: [0, -64] }, [], [cells.match_card_task_countdown]),
+      ],
+    ),
+  ]),
   wishEmpty: page('wishEmpty', wishParts()),
   wishSpare: page('wishSpare', [
     ...wishParts({ raised: true }),

@@ -5,7 +5,7 @@ import { type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { progressBar } from '../../../../kit/bars';
 import { button, helpButton, roundButton } from '../../../../kit/buttons';
-import { atFoot, atTop, cardBox, ground, prefabsOf, tallList, tallPaper } from '../../../../kit/cardScreens';
+import { atFoot, atTop, cardBox, ground, prefabsOf, safely, tallList, tallPaper } from '../../../../kit/cardScreens';
 import { ribbon } from '../../../../kit/panels';
 import { clock } from '../../../../kit/people';
 import { icon, inline, picture, sprite } from '../../../../kit/picture';
@@ -43,50 +43,52 @@ export const passParts = (look: PassLook = {}): readonly Draft[] => {
   const words = { ...type.name, size: 24, on: 'gold' } as const;
   return [
     ground(0xb9a4ee),
-    tallPaper('paper', 330),
-    tallList('scroll_view', { width: PASS_ROW[0], top: 436, bottom: 0, gap: 0 }, rows),
-    atTop('head', [
-      node(
-        'now',
-        { at: [0, -236], size: [690, 128] },
-        [sprite('card', { size: [690, 128] })],
-        [
-          node('box', { at: [-278, 2], size: [104, 104] }, [part(Sprite, { spriteFrame: cardBox.season })]),
-          text('hint', '开赛季卡包，就能升级', { ...type.name, size: 26, align: 'left', at: [-212, 28] }),
-          progressBar('progress', { width: 424, height: 42, progress: has / needs, at: [-2, -22] }),
-          text('exp_label', `${has}/${needs}`, { ...type.number, size: 27, on: 'gold', at: [-2, -21] }),
-          text('finish_all_text', '全部升满啦', { ...words, at: [-2, -21], active: false }),
-          text('get_all_text', '礼物都领完啦', { ...words, at: [-2, -21], active: false }),
-          text('activity_end_text', '这一季结束啦', { ...words, at: [-2, -21], active: false }),
-          picture('level_ground', 'medal-gold', { at: [274, 2], size: [112, 112] }),
-          text('level_label', String(level), { ...type.number, size: 46, on: 'gold', at: [274, 4] }),
-        ],
-      ),
-      ribbon('title', '赛季通行', { at: [0, -80], width: 420 }),
-      clock('clock', '已结束', { at: [0, -156], scale: 0.94 }),
-      roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
-      helpButton('idear_btn', { at: [315, -62] }),
-      ...HEADS.map(([name, label, tint, x, width], i) =>
+    safely([
+      tallPaper('paper', 330),
+      tallList('scroll_view', { width: PASS_ROW[0], top: 436, bottom: 0, gap: 0 }, rows),
+      atTop('head', [
         node(
-          name,
-          { at: [x, -386], size: [width, 58] },
-          [sprite('round', { size: [width, 58] }, { tint })],
+          'now',
+          { at: [0, -236], size: [690, 128] },
+          [sprite('card', { size: [690, 128] })],
           [
-            text('label', label, { ...type.name, color: i ? color.gold9 : color.mint7, at: [i * 22, 1] }),
-            ...(i ? [icon('crown', 46, { at: [-82, 3] }, 'icon_vip')] : []),
+            node('box', { at: [-278, 2], size: [104, 104] }, [part(Sprite, { spriteFrame: cardBox.season })]),
+            text('hint', '开赛季卡包，就能升级', { ...type.name, size: 26, align: 'left', at: [-212, 28] }),
+            progressBar('progress', { width: 424, height: 42, progress: has / needs, at: [-2, -22] }),
+            text('exp_label', `${has}/${needs}`, { ...type.number, size: 27, on: 'gold', at: [-2, -21] }),
+            text('finish_all_text', '全部升满啦', { ...words, at: [-2, -21], active: false }),
+            text('get_all_text', '礼物都领完啦', { ...words, at: [-2, -21], active: false }),
+            text('activity_end_text', '这一季结束啦', { ...words, at: [-2, -21], active: false }),
+            picture('level_ground', 'medal-gold', { at: [274, 2], size: [112, 112] }),
+            text('level_label', String(level), { ...type.number, size: 46, on: 'gold', at: [274, 4] }),
           ],
         ),
-      ),
-    ]),
-    atFoot('foot', [
-      picture('haze', 'round', { at: [0, 40], size: [722, 210] }, { tint: color.milk1 }),
-      node('pay_btn_node', { at: [0, 84], active: !bought }, [], [payButton()]),
-      node(
-        'get_all_node',
-        { at: [0, 84], active: bought },
-        [],
-        [button('get_all_btn', '全部领取', { size: 'L', width: 400 })],
-      ),
+        ribbon('title', '赛季通行', { at: [0, -80], width: 420 }),
+        clock('clock', '已结束', { at: [0, -156], scale: 0.94 }),
+        roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
+        helpButton('idear_btn', { at: [315, -62] }),
+        ...HEADS.map(([name, label, tint, x, width], i) =>
+          node(
+            name,
+            { at: [x, -386], size: [width, 58] },
+            [sprite('round', { size: [width, 58] }, { tint })],
+            [
+              text('label', label, { ...type.name, color: i ? color.gold9 : color.mint7, at: [i * 22, 1] }),
+              ...(i ? [icon('crown', 46, { at: [-82, 3] }, 'icon_vip')] : []),
+            ],
+          ),
+        ),
+      ]),
+      atFoot('foot', [
+        picture('haze', 'round', { at: [0, 40], size: [722, 210] }, { tint: color.milk1 }),
+        node('pay_btn_node', { at: [0, 84], active: !bought }, [], [payButton()]),
+        node(
+          'get_all_node',
+          { at: [0, 84], active: bought },
+          [],
+          [button('get_all_btn', '全部领取', { size: 'L', width: 400 })],
+        ),
+      ]),
     ]),
     node('allMask', { size: [2400, 3200], active: false }, [part(BlockInput)]),
   ];

@@ -2,6 +2,7 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
+import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
@@ -15,6 +16,10 @@ export const cardArt = artOf('remote/-card/face/card_screen');
 
 export const prefabsOf = (folder: string, names: readonly string[]) =>
   names.map((name) => asset('prefab', `${folder}/${name}`));
+
+/** All of a screen that nothing of the device may cover; grounds lie outside of it. */
+export const safely = (children: readonly Draft[]): Draft =>
+  node('safe_area', { size: [750, 1334] }, [part(SafeArea)], children);
 
 /** Things that keep their distance to the upper or lower edge; their origin is the middle of that edge. */
 export const atTop = (name: string, children: readonly Draft[]): Draft =>
@@ -69,9 +74,9 @@ export function tallList(name: string, options: TallOptions, shown: readonly Dra
 
 /** Paper that reaches below the screen, however tall that is. */
 export const tallPaper = (name: string, top: number, width = 738): Draft =>
-  node(name, { size: [width, 1394 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
+  node(name, { size: [width, 1534 - top], anchor: [0.5, 1], at: [0, 667 - top] }, [
     ...picture('', 'card', { size: [width, 100] }).parts,
-    part(Widget, { top, bottom: -60, horizontalCenter: 0 }),
+    part(Widget, { top, bottom: -200, horizontalCenter: 0 }),
   ]);
 
 /** One that code fades. */

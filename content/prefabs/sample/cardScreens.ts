@@ -3,11 +3,14 @@
 import { atlasFrame } from '#engine/assets/formats';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color, dimOpacity } from '#framework/style';
+import { want } from '../kit/board';
 import type { CardLook } from '../kit/cards';
-import { COLUMN, wholeCard } from '../kit/cards';
-import { picture } from '../kit/picture';
+import { COLUMN, GROUP_ROW, groupPieces, wholeCard } from '../kit/cards';
+import { oldPage } from '../kit/oldPage';
+import { frame, picture } from '../kit/picture';
 import { functionParts } from '../remote/-activity/entrybuttons-j/prefab/card_function_view';
 import { ground } from '../remote/-card/cardmain/prefab/card_view';
 import { collectedParts } from '../remote/-card/collectreward/prefab/card_collect_reward_view';
@@ -23,15 +26,24 @@ import { recordParts } from '../remote/-card/divination/mergerecord/prefab/recor
 import wishRules from '../remote/-card/divination/rule/card_divination_rule_view';
 import { giftParts } from '../remote/-card/gift/card_gift_view';
 import { giftReward } from '../remote/-card/gift/reward_item';
+import { getParts } from '../remote/-card/give/get_card_view';
+import { giveParts } from '../remote/-card/give/give_card_view';
+import { GROUPS_ROW, pastSeason, SEASON_ROW, seasonTitle } from '../remote/-card/history/prefab/rows';
 import { bookletParts } from '../remote/-card/intro/card_intro_view';
 import { introduceParts } from '../remote/-card/introduce/prefab/card_introduce_view';
+import { exchangeView } from '../remote/-card/list/change_list_view';
+import { GIFT_ROW, type GiftLook, giftRow } from '../remote/-card/list/list_tag';
 import { boughtParts } from '../remote/-card/market/buy_card_view';
 import { marketParts } from '../remote/-card/market/market_view';
 import { MARKET_ROW, type OfferLook, offeredCard } from '../remote/-card/market/parts';
+import passRules from '../remote/-card/ruleview/card_rule_view';
+import cells from '../remote/-card/task/prefab/cells';
 import keep from '../remote/-card/taskkeep/card_task_keep_view';
 import refresh from '../remote/-card/taskrefresh/card_task_refresh_view';
 import { chestItem, chestText } from '../remote/-card/videoChest/parts';
 import { chestView } from '../remote/-card/videoChest/video_chest_view';
+import { passParts } from '../remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
+import { passRow } from '../remote/-passcard/cardbattlepass/prefab/rows';
 import albums from './albums';
 
 const shown = (path: string, name: string) => asset('spriteFrame', atlasFrame(path, name));
@@ -39,7 +51,8 @@ type Kind = 'main' | 'match';
 const pictureOf = (group: number, card: number, kind: Kind = 'match') =>
   shown(`remote/-card/-atlas/-${kind}/-cards/${group}/card_atlas`, `${card}`);
 
-const page = (name: string, children: readonly Draft[]) => node(name, { size: [750, 1334] }, [], children);
+const page = (name: string, children: readonly Draft[]) =>
+  node(name, { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], children);
 const EVERYWHERE = { size: [2400, 3200] } as const;
 /** Over the album, as pop-ups stand in the game. */
 const popup = (name: string, children: readonly Draft[], dim = dimOpacity.popup) =>
@@ -181,6 +194,59 @@ const entrance = (name: `icon_${string}`, i: number): Draft =>
     ],
   );
 
+const gifts: readonly GiftLook[] = [
+  { card: lookOf(spares[7] as Known), title: '[3-5]套圈有奖', season: '夜市开张啦', state: 'waiting' },
+  {
+    card: {
+      level: 4,
+      colour: 1,
+      name: '灯一亮是家',
+      index: '1:6',
+      picture: pictureOf(1310001, 6, 'main'),
+    },
+    title: '[1-6]搬家第一天',
+    state: 'waiting',
+  },
+  { card: lookOf([1310103, 9, 4, 3, '鲸鱼打喷嚏']), title: '[3-9]海底邻居', season: '海边的夏天', state: 'over' },
+  {
+    card: lookOf(spares[9] as Known),
+    title: '[4-3]巷口乐队',
+    season: '夜市开张啦',
+    state: 'sent',
+    friend: ['爱睡觉的小面包同学', '38'],
+  },
+  {
+    card: lookOf(spare[0] as Known),
+    title: '[1-1]小推车出发',
+    season: '夜市开张啦',
+    state: 'sent',
+    friend: ['团团', '9'],
+  },
+];
+const exchangeRow = (look: GiftLook, i: number): Draft =>
+  node(`gift_${i + 1}`, { at: [0, -GIFT_ROW[1] * (i + 0.5)], size: GIFT_ROW }, [], giftRow(look));
+const seaside = ['漂流瓶的信', '咪咪的冰摊', '海底邻居', '沙滩运动会', '海上看烟花', '夏天的尾巴'];
+
+const good = (name: Parameters<typeof frame>[0], amount = 1) => [frame(name), amount] as const;
+const passRows = [
+  [[good('res_1', 20)], [good('res_1', 60), good('res_2', 10)]],
+  [[good('cards')], [good('cards', 2)]],
+  [[good('res_2', 5)], [good('res_1', 80)]],
+  [[good('res_1', 25)], [good('cards', 2), good('res_2', 15)]],
+  [[good('gift')], [good('gift', 2)]],
+  [[good('cards')], [good('res_1', 100)]],
+  [[good('res_2', 10)], [good('cards', 3)]],
+].map(([normal = [], high = []], i) =>
+  passRow(`row_${i + 1}`, {
+    level: i + 1,
+    reached: i < 4,
+    current: i === 3,
+    progress: i < 3 ? 1 : i === 3 ? 0.35 : 0,
+    normal: { shown: normal, state: i < 3 ? 'done' : i === 3 ? 'ready' : 'locked' },
+    high: { shown: high, state: 'locked' },
+  }),
+);
+
 export default {
   collected: popup(
     'collected',
@@ -229,6 +295,95 @@ export default {
     ),
   ]),
   wish: page('wish', wishParts({ target: 2, luck: 64, materials: spare.map(lookOf) })),
+  give: popup('give', giveParts({ card: { ...lookOf(missing[4] as Known), count: 2 } }), 0),
+  giveHidden: popup('giveHidden', giveParts({ hidden: true }), 0),
+  get: popup('get', getParts(lookOf(missing[2] as Known))),
+  exchange: popup('exchange', [exchangeView(gifts.map(exchangeRow), [])]),
+  exchangeIn: popup('exchangeIn', [
+    exchangeView(
+      [],
+      gifts
+        .slice(3)
+        .map((each) => ({ ...each, state: 'received' as const }))
+        .map(exchangeRow),
+      true,
+    ),
+  ]),
+  history: page('history', [
+    ...oldPage('往季卡册', [
+      ...(['s0003', 's0002', 's0001'] as const).map((id, i) =>
+        pastSeason(
+          id,
+          {
+            name: ['山里的冬天', '夜市开张啦', '海边的夏天'][i] ?? '',
+            owned: [31, 54, 47][i] ?? 0,
+            cover: shown('remote/-card/-atlas/-history/cell_0/cell_atlas', id),
+          },
+          [(i - 1) * COLUMN, -SEASON_ROW / 2],
+        ),
+      ),
+    ]),
+  ]),
+  historyGroups: page(
+    'historyGroups',
+    oldPage('往季卡组', [
+      node(
+        'season',
+        { at: [0, -GROUPS_ROW / 2] },
+        [],
+        [
+          ...seasonTitle('海边的夏天'),
+          ...seaside.map((name, i) => {
+            const look = {
+              name,
+              season: true,
+              owned: [9, 9, 9, 7, 8, 5][i] ?? 0,
+              state: i < 3 ? ('done' as const) : ('open' as const),
+              energy: '',
+              cover: shown('remote/-card/-atlas/-match/-cover/s0001/cover_atlas', `${1310101 + i}`),
+            };
+            return node(
+              `group_${i + 1}`,
+              { at: [((i % 3) - 1) * COLUMN, GROUPS_ROW / 2 - 230 - Math.floor(i / 3) * GROUP_ROW] },
+              [],
+              [
+                ...groupPieces.content(look).filter(({ data }) => data.name !== 'icon_tili'),
+                groupPieces.icon(look),
+                ...groupPieces.top(look),
+                groupPieces.name(look),
+                groupPieces.progress(look),
+              ],
+            );
+          }),
+        ],
+      ),
+    ]),
+  ),
+  pass: page('pass', passParts({ level: 5, points: [94, 120], rows: passRows })),
+  passRules: popup('passRules', [passRules]),
+  orders: page('orders', [
+    node(
+      'main',
+      { at: [-200, 200] },
+      [],
+      [
+        cells.main_card_task_bottom,
+        node('top', { at: [0, 7] }, [], [cells.main_card_task_top]),
+        ...[-36, 36].map((x, i) => node(`want_${i + 1}`, { at: [x, 7] }, [], [want(`want_${i + 1}`)])),
+      ],
+    ),
+    node('locked', { at: [60, 200] }, [], [cells.main_card_task_mask]),
+    node(
+      'season',
+      { at: [-200, -40] },
+      [],
+      [
+        cells.match_card_task_bottom,
+        cells.match_card_task_spine,
+        node('countdown', { at: [0, -64] }, [], [cells.match_card_task_countdown]),
+      ],
+    ),
+  ]),
   wishEmpty: page('wishEmpty', wishParts()),
   wishSpare: page('wishSpare', [
     ...wishParts({ raised: true }),

@@ -3,7 +3,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, roundButton } from '../../../kit/buttons';
-import { atFoot, atTop, oldPrice, prefabsOf, tallList, tallPaper } from '../../../kit/cardScreens';
+import { atFoot, atTop, oldPrice, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
 import { COLUMN } from '../../../kit/cards';
 import { cloth } from '../../../kit/ground';
 import { bubble, tag } from '../../../kit/marks';
@@ -76,54 +76,60 @@ export const marketParts = (look: MarketLook = {}): readonly Draft[] => {
   const { closed = false, rows = [] } = look;
   return [
     cloth(0xffc98f),
-    atTop('top', [
+    safely([
+      atTop('top', [
+        node(
+          'no_end_top',
+          { active: !closed },
+          [],
+          [
+            node('shop_spine', { at: [-192, -424], scale: 0.76 }, [spine('shop_spine', 'wait')]),
+            // Code lets the speech slide in to 90.
+            node(
+              'speech',
+              { at: [84, -262] },
+              [],
+              [
+                bubble('market_bg05', { width: 326, height: 128, at: [90, 0] }, [
+                  picture('tail', 'tail', { at: [-161, 0], angle: -90 }),
+                  text('market_words', '还差哪一张？\n都在我这儿呢', {
+                    ...type.name,
+                    size: 29,
+                    at: [0, 43],
+                    width: 290,
+                    wraps: true,
+                  }),
+                ]),
+              ],
+            ),
+          ],
+        ),
+        ribbon('title', '卡片小摊', { at: [0, -80], width: 420 }),
+        roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
+        clock('clock', '收摊了', { at: [236, -160], active: !closed }),
+      ]),
+      tallPaper('paper', 410),
+      tallList('scroll', { width: COLUMN * 3, top: 434, bottom: 222, gap: 0, active: !closed }, rows),
+      atFoot('foot', [
+        node(
+          'label_layout',
+          { active: !closed },
+          [],
+          [picture('counter', 'card', { size: [738, 430], at: [0, 18] }), ...details(look)],
+        ),
+        button('select_btn', '帮我挑', { size: 'L', width: 400, at: [0, 92], active: !closed && !look.cards }),
+        buy(look),
+      ]),
       node(
-        'no_end_top',
-        { active: !closed },
-        [],
+        'end_layer',
+        { at: [0, -60], active: closed },
+        [part(Widget, { verticalCenter: -60 })],
         [
-          node('shop_spine', { at: [-192, -424], scale: 0.76 }, [spine('shop_spine', 'wait')]),
-          // Code lets the speech slide in to 90.
-          node(
-            'speech',
-            { at: [84, -262] },
-            [],
-            [
-              bubble('market_bg05', { width: 326, height: 128, at: [90, 0] }, [
-                picture('tail', 'tail', { at: [-161, 0], angle: -90 }),
-                text('market_words', '还差哪一张？\n都在我这儿呢', {
-                  ...type.name,
-                  size: 29,
-                  at: [0, 43],
-                  width: 290,
-                  wraps: true,
-                }),
-              ]),
-            ],
-          ),
+          node('CardMarket', { at: [40, -180] }, [spine('CardMarket', 'Close2')]),
+          text('end_label', '小摊收好啦，下一季再来', { ...type.heading, at: [0, -260], width: 600 }),
         ],
       ),
-      ribbon('title', '卡片小摊', { at: [0, -80], width: 420 }),
-      roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
-      clock('clock', '收摊了', { at: [236, -160], active: !closed }),
     ]),
-    tallPaper('paper', 410),
-    tallList('scroll', { width: COLUMN * 3, top: 434, bottom: 222, gap: 0, active: !closed }, rows),
-    atFoot('foot', [
-      picture('counter', 'card', { size: [738, 290], at: [0, 88] }),
-      node('label_layout', { active: !closed }, [], details(look)),
-      button('select_btn', '帮我挑', { size: 'L', width: 400, at: [0, 92], active: !closed && !look.cards }),
-      buy(look),
-    ]),
-    node(
-      'end_layer',
-      { at: [0, -60], active: closed },
-      [part(Widget, { verticalCenter: -60 })],
-      [
-        node('CardMarket', { at: [40, -180] }, [spine('CardMarket', 'Close2')]),
-        text('end_label', '小摊收好啦，下一季再来', { ...type.heading, at: [0, -260], width: 600 }),
-      ],
-    ),
   ];
 };
 

@@ -15,7 +15,7 @@ const at = within(630, HEIGHT);
 export default dialog('card_task_keep_view', { title: '再等一等？', height: HEIGHT, closes: false }, [
   node('box', { at: at(290, 196), size: [190, 190] }, [part(Sprite, { spriteFrame: cardBox.season })]),
   icon('clock', 104, { at: at(390, 238) }, 'clock'),
-  text('content', '用 20 颗钻石，让这张订单再留 10 分钟', { ...type.name, at: at(315, 318), width: 520, wraps: true }, [
+  text('content', '用 20 颗钻石，再留 10 分钟', { ...type.name, at: at(315, 318), width: 520, wraps: true }, [
     part(i18nLabel, { i18nKey: 'card_task_keep', i18nParams: ['20', '10'] }),
   ]),
   button('cancel_btn', '不留了', { color: 'blue', size: 'L', width: 236, at: at(180, 448) }),

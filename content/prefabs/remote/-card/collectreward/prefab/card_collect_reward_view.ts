@@ -37,7 +37,7 @@ export const collectedParts = (look: CollectedLook = {}): readonly Draft[] => [
     part(Opacity),
     part(i18nLabel, { i18nKey: look.group ?? '卡组' }),
   ]),
-  node('card_container', { at: [0, 90], size: [202, 294], scale: 1.16 }, [], look.cards),
+  node('card_container', { at: [0, 90], size: [202, 294], scale: 1.1 }, [], look.cards),
   node(
     'reward_container',
     { at: [0, -290] },

@@ -2,17 +2,15 @@
 // out while its time runs.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Sprite } from '#engine/components/Sprite';
 import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { orderWidth } from '#tasks/cells/cellSize';
 import taskBottom from '../../../../gameassets/-views/task-3/prefabs/task_bottom';
 import { roundButton } from '../../../../kit/buttons';
-import { cardBox } from '../../../../kit/cardScreens';
 import { lookUp } from '../../../../kit/cells';
 import { chip } from '../../../../kit/marks';
-import { icon, picture } from '../../../../kit/picture';
+import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 import { named } from '../../../../kit/view';
 
@@ -30,13 +28,14 @@ function orderWith(name: string, more: readonly Draft[]): Draft {
   );
 }
 
-/** What the order pays in the first place. */
-const top = (name: string, box: (typeof cardBox)['main']): Draft => {
-  const shown = [node('box', { at: [SIDE - 30, 44], size: [62, 62], angle: 8 }, [part(Sprite, { spriteFrame: box })])];
-  return node(name, { size: SIZE }, [lookUp(shown)], shown);
-};
-const SIDE = SIZE[0] / 2;
+/** The band on which the wanted things stand: lilac, with cards at its corner. */
+const BAND = [SIZE[0], 64] as const;
+const top = [
+  picture('band', 'round', { size: [BAND[0] - 14, BAND[1] + 4] }, { tint: 0xe9dcff }),
+  icon('cards', 50, { at: [22 - BAND[0] / 2, 34], angle: 8 }, 'cards'),
+];
 
+/** The pass of the kitchen contest opens these orders at a level. */
 const mask = [
   node(
     'mask',
@@ -44,9 +43,12 @@ const mask = [
     [],
     [
       picture('veil', 'chip', { size: SIZE }),
-      icon('lock', 46, { at: [-44, 2] }, 'lock'),
-      text('label', '厨王', { ...type.name, size: 20, color: color.white, at: [20, 18] }),
-      text('level', '10', { ...type.number, size: 32, on: 'gold', at: [20, -12] }),
+      icon('lock', 48, { at: [-56, 2] }, 'lock'),
+      text('mask_label', '厨王手册', { ...type.name, size: 22, color: color.white, at: [22, 18], width: 110 }),
+      inline('needed', 4, { at: [22, -14] }, [
+        text('level', '10', { ...type.number, size: 30, on: 'gold' }),
+        text('unit', '级打开', { ...type.name, size: 20, color: color.white }),
+      ]),
     ],
   ),
 ];
@@ -62,10 +64,10 @@ const countdown = [chip('time', '09:59', { width: 92, height: 32, labelName: 'co
 
 export default {
   main_card_task_bottom: orderWith('main_card_task_bottom', [
-    roundButton('btn_refresh', 'onward', { side: 52, at: [26 - SIDE, 44], active: false }),
+    roundButton('btn_refresh', 'icon_video', { side: 56, at: [SIZE[0] / 2 - 14, -44], active: false }),
   ]),
   match_card_task_bottom: orderWith('match_card_task_bottom', []),
-  main_card_task_top: top('main_card_task_top', cardBox.main),
+  main_card_task_top: node('main_card_task_top', { size: BAND }, [lookUp(top)], top),
   main_card_task_mask: node('main_card_task_mask', { size: SIZE }, [lookUp(mask)], mask),
   match_card_task_spine: node('match_card_task_spine', { size: SIZE }, [lookUp(ring)], ring),
   match_card_task_countdown: node('match_card_task_countdown', { size: [92, 32] }, [lookUp(countdown)], countdown),

@@ -3,7 +3,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { button, closeButton } from '../../../../../kit/buttons';
-import { atFoot, atTop, prefabsOf, tallList, tallPaper } from '../../../../../kit/cardScreens';
+import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from '../../../../../kit/cardScreens';
 import { tabs } from '../../../../../kit/choices';
 import { ribbon } from '../../../../../kit/panels';
 import { icon } from '../../../../../kit/picture';
@@ -34,33 +34,35 @@ export interface SelectLook {
 
 /** All cards that one does not have yet: one of them may be wished for. */
 export const selectParts = ({ areas = [], chosen = false, empty = false }: SelectLook = {}): readonly Draft[] => [
-  tallPaper('paper', 244),
-  tallList('ScrollView', { width: 660, top: 262, bottom: 164 }, [
-    node('match', { anchor: [0.5, 1] }, [], areas),
-    node('main', { anchor: [0.5, 1], active: false }),
-  ]),
-  atTop('head', [
-    ribbon('title', '想要哪一张', { at: [0, -80], width: 480 }),
-    closeButton({ at: [318, -68] }, 'btn_close'),
-    albums(),
-  ]),
-  node(
-    'no_card',
-    { at: [0, 60], active: empty },
-    [],
-    [
-      icon('friend', 170, { at: [0, 80] }, 'head/lion'),
-      text('no_card_label', '这里的卡片都齐啦', { ...type.heading, at: [0, -40] }),
-    ],
-  ),
-  atFoot('foot', [
-    button('confirmBtn', '就要它', {
-      size: 'L',
-      width: 360,
-      color: chosen ? 'green' : 'grey',
-      labelName: 'selectLabel',
-      at: [0, 92],
-    }),
+  safely([
+    tallPaper('paper', 244),
+    tallList('ScrollView', { width: 660, top: 262, bottom: 164 }, [
+      node('match', { anchor: [0.5, 1] }, [], areas),
+      node('main', { anchor: [0.5, 1], active: false }),
+    ]),
+    atTop('head', [
+      ribbon('title', '想要哪一张', { at: [0, -80], width: 480 }),
+      closeButton({ at: [318, -68] }, 'btn_close'),
+      albums(),
+    ]),
+    node(
+      'no_card',
+      { at: [0, 60], active: empty },
+      [],
+      [
+        icon('friend', 170, { at: [0, 80] }, 'head/lion'),
+        text('no_card_label', '这里的卡片都齐啦', { ...type.heading, at: [0, -40] }),
+      ],
+    ),
+    atFoot('foot', [
+      button('confirmBtn', '就要它', {
+        size: 'L',
+        width: 360,
+        color: chosen ? 'green' : 'grey',
+        labelName: 'selectLabel',
+        at: [0, 92],
+      }),
+    ]),
   ]),
 ];
 

@@ -9,7 +9,7 @@ import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button, helpButton, press, roundButton } from '../../../../../kit/buttons';
-import { atFoot, atTop } from '../../../../../kit/cardScreens';
+import { atFoot, atTop, safely } from '../../../../../kit/cardScreens';
 import { CARD_BACK, CARD_CONTENT, type CardLook, cardBackPieces, cardPieces } from '../../../../../kit/cards';
 import { ribbon } from '../../../../../kit/panels';
 import { frame, picture, sprite } from '../../../../../kit/picture';
@@ -149,46 +149,50 @@ export const wishParts = ({ target, materials = [], luck = 0, raised = false }: 
       [part(Widget, { left: 0, right: 0, top: 0, bottom: 400 })],
       [drape('drape_left', 1), drape('drape_right', -1)],
     ),
-    atTop('upper', [
+    atTop('edge', [
       node('eave', { at: [0, -50], size: [1600, 104], ...away }, [
         part(Sprite, { spriteFrame: tent.frame('eave'), tiled: true }),
       ]),
-      sphere(target, away),
-      luckMeter(luck, away),
-      node('title', { at: [0, -92], ...away }, [], [ribbon('title_ribbon', '许个愿吧', { width: 420 })]),
     ]),
-    atFoot('lower', [
+    safely([
+      atTop('upper', [
+        sphere(target, away),
+        luckMeter(luck, away),
+        node('title', { at: [0, -92], ...away }, [], [ribbon('title_ribbon', '许个愿吧', { width: 420 })]),
+      ]),
+      atFoot('lower', [
+        node(
+          'table_layer',
+          { at: [0, TABLE.parent] },
+          [],
+          [
+            node(
+              'table',
+              { at: [0, raised ? TABLE.high : TABLE.low] },
+              [],
+              [
+                tent.picture('table_top', 'table', { at: [0, -60], size: [860, 420] }),
+                node('mat_content', { at: [0, 10] }, [], slots),
+              ],
+            ),
+          ],
+        ),
+        node('mat_selected_cardtemps', { at: [0, 344], active: materials.length > 0 && !raised }, [], cards),
+        button('go_btn', '许愿', { size: 'L', width: 360, at: [0, 96], ...away }),
+      ]),
       node(
-        'table_layer',
-        { at: [0, TABLE.parent] },
-        [],
+        'btn',
+        { size: [750, 1334], ...away },
+        [part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always })],
         [
-          node(
-            'table',
-            { at: [0, raised ? TABLE.high : TABLE.low] },
-            [],
-            [
-              tent.picture('table_top', 'table', { at: [0, -60], size: [860, 420] }),
-              node('mat_content', { at: [0, 10] }, [], slots),
-            ],
-          ),
+          atTop('corners', [
+            roundButton('return_btn', 'sign-back', { at: [-315, -62] }),
+            helpButton('rule', { at: [315, -62] }),
+            roundButton('record_btn', 'book', { color: 'gold', at: [315, -160], side: 80 }),
+          ]),
         ],
       ),
-      node('mat_selected_cardtemps', { at: [0, 344], active: materials.length > 0 && !raised }, [], cards),
-      button('go_btn', '许愿', { size: 'L', width: 360, at: [0, 96], ...away }),
     ]),
-    node(
-      'btn',
-      { size: [750, 1334], ...away },
-      [part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always })],
-      [
-        atTop('corners', [
-          roundButton('return_btn', 'sign-back', { at: [-315, -62] }),
-          helpButton('rule', { at: [315, -62] }),
-          roundButton('record_btn', 'book', { color: 'gold', at: [315, -160], side: 80 }),
-        ]),
-      ],
-    ),
     // Where the cards float, and where they meet before the ball takes them.
     node(
       'ways',

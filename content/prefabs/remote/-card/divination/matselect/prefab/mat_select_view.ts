@@ -3,7 +3,7 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, closeButton, press } from '../../../../../kit/buttons';
-import { atFoot, atTop, prefabsOf, tallList } from '../../../../../kit/cardScreens';
+import { atFoot, atTop, prefabsOf, safely, tallList } from '../../../../../kit/cardScreens';
 import { dropDown } from '../../../../../kit/dropDown';
 import { find } from '../../../../../kit/find';
 import { ribbon } from '../../../../../kit/panels';
@@ -24,7 +24,6 @@ const sorting = (): Draft => {
     labelName: 'sortTypeLabel',
     arrowName: 'dropArrow',
     at: [190, LIST_TOP - 62],
-    scale: 0.88,
   });
   for (const { fields } of find(made, 'listView').parts)
     if ('itemPrefab' in fields) Object.assign(fields, { itemPrefab: asset('prefab', `${FOLDER}/sort_item`) });
@@ -56,42 +55,44 @@ export const matParts = ({ slots = [], cards = [], chosen = 0 }: MatLook = {}): 
   );
   return [
     node('screen', { size: [2400, 3200] }, [press()]),
-    atTop('head', [ribbon('title', '放上三张卡片', { at: [0, -80] }), closeButton({ at: [318, -68] }, 'btn_close')]),
-    atFoot('foot', [
-      picture('paper', 'card', { size: [738, LIST_TOP + 60], anchor: [0.5, 1], at: [0, LIST_TOP] }),
-      list,
-      node(
-        'matRoot',
-        { at: [0, RAISED + 10] },
-        [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 50 })],
-        slots,
-      ),
-      text('num_hint', '挑多出来的', { ...type.name, align: 'left', at: [-330, LIST_TOP - 60], width: 220 }),
-      text('num', `${chosen}/3`, {
-        ...type.number,
-        size: 34,
-        color: color.coral7,
-        align: 'left',
-        at: [-172, LIST_TOP - 60],
-      }),
-      node(
-        'no_card',
-        { at: [0, 520], active: false },
-        [],
-        [
-          icon('friend', 150, { at: [0, 70] }, 'head/koala'),
-          text('no_card_label', '还没有多出来的卡片', { ...type.heading, size: 30, at: [0, -40] }),
-          text('no_card_hint', '多开几个卡包再来吧', { ...type.body, at: [0, -84] }),
-        ],
-      ),
-      button('confirm_btn', '放好了', {
-        size: 'L',
-        width: 360,
-        labelName: 'Label',
-        color: chosen < 3 ? 'grey' : 'green',
-        at: [0, 92],
-      }),
-      sorting(),
+    safely([
+      atTop('head', [ribbon('title', '放上三张卡片', { at: [0, -80] }), closeButton({ at: [318, -68] }, 'btn_close')]),
+      atFoot('foot', [
+        picture('paper', 'card', { size: [738, LIST_TOP + 200], anchor: [0.5, 1], at: [0, LIST_TOP] }),
+        list,
+        node(
+          'matRoot',
+          { at: [0, RAISED + 10] },
+          [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 50 })],
+          slots,
+        ),
+        text('num_hint', '挑多出来的', { ...type.name, align: 'left', at: [-330, LIST_TOP - 60], width: 220 }),
+        text('num', `${chosen}/3`, {
+          ...type.number,
+          size: 34,
+          color: color.coral7,
+          align: 'left',
+          at: [-172, LIST_TOP - 60],
+        }),
+        node(
+          'no_card',
+          { at: [0, 520], active: false },
+          [],
+          [
+            icon('friend', 150, { at: [0, 70] }, 'head/koala'),
+            text('no_card_label', '还没有多出来的卡片', { ...type.heading, size: 30, at: [0, -40] }),
+            text('no_card_hint', '多开几个卡包再来吧', { ...type.body, at: [0, -84] }),
+          ],
+        ),
+        button('confirm_btn', '放好了', {
+          size: 'L',
+          width: 360,
+          labelName: 'Label',
+          color: chosen < 3 ? 'grey' : 'green',
+          at: [0, 92],
+        }),
+        sorting(),
+      ]),
     ]),
   ];
 };

@@ -1,0 +1,39 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { BlockInput } from '#engine/components/BlockInput';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { roundButton } from './buttons';
+import { atTop, safely, tallList } from './cardScreens';
+import { COLUMN } from './cards';
+import { cloth } from './ground';
+import { ribbon } from './panels';
+
+const paper = asset('spriteFrame', atlasFrame('remote/-card/groupdetail/page', 'bg_history'));
+
+/** A yellowed page under the status bar. */
+export const oldPage = (title: string, rows: readonly Draft[] = []): readonly Draft[] => [
+  cloth(0xe9cfa0),
+  safely([
+    node('bg', { size: [738, 1190], anchor: [0.5, 1], at: [0, 523] }, [
+      part(Sprite, { spriteFrame: paper }),
+      part(Widget, { top: 144, bottom: 24, horizontalCenter: 0 }),
+      part(BlockInput),
+    ]),
+    tallList(
+      'table_view',
+      {
+        width: COLUMN * 3,
+        top: 224,
+        bottom: 62,
+        parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],
+      },
+      rows,
+    ),
+    atTop('head', [
+      ribbon('title', title, { at: [0, -150], width: 480 }),
+      roundButton('back', 'sign-back', { at: [-318, -152] }),
+    ]),
+  ]),
+];

@@ -1,0 +1,24 @@
+import { type Draft, node, type Place } from '#engine/prefab/builder';
+import { CARD_CONTENT, type CardLook, cardPieces, template } from './cards';
+
+/** One seen card, with the names that its code knows; `behind` lies under it. */
+export function singleCard(name: string, look: CardLook = {}, place: Place = {}, behind: readonly Draft[] = []): Draft {
+  const made = template(
+    name,
+    [202, 294],
+    [
+      ...behind,
+      ...cardPieces.ground(look, { bg: 'card_bg', bottom: 'card_bottom', cover: 'card_bottom_cover' }),
+      cardPieces.icon(look),
+      cardPieces.pips(look),
+      cardPieces.season(look, 'tag_match'),
+      cardPieces.fresh(look),
+      cardPieces.countGround(look),
+      cardPieces.name(look),
+      cardPieces.index(look),
+      cardPieces.count(look),
+    ],
+    [CARD_CONTENT],
+  );
+  return node(name, { ...place, size: [202, 294] }, made.parts, made.children);
+}

@@ -1,0 +1,68 @@
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { press } from '../../../kit/buttons';
+import { prefabsOf } from '../../../kit/cardScreens';
+import { card } from '../../../kit/panels';
+import { sprite } from '../../../kit/picture';
+import { within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
+import { dialog } from '../../../kit/view';
+import { GIFT_ROW } from './list_tag';
+
+const HEIGHT = 1060;
+const at = within(702, HEIGHT);
+const TAB = [220, 76] as const;
+const LIST = [GIFT_ROW[0], 800] as const;
+
+const tab = (name: string, words: string, x: number, chosen: boolean): Draft =>
+  node(
+    name,
+    { at: at(x, 142), size: TAB, touch: [TAB[0], 88] },
+    [sprite('tab-off', { size: TAB }), press()],
+    [
+      text('label', words, { ...type.name, color: color.wood9, at: [0, -8] }),
+      node(
+        'selected',
+        { size: TAB, active: chosen },
+        [sprite('tab-on', { size: TAB })],
+        [text('selected_label', words, { ...type.name, color: color.coral7, at: [0, -4] })],
+      ),
+    ],
+  );
+
+const table = (name: string, shown: readonly Draft[], active: boolean): Draft => {
+  const list = node('list_content', { size: LIST, anchor: [0.5, 1] }, [], shown);
+  return node(
+    name,
+    { size: LIST, anchor: [0.5, 1], at: at(351, 196), active },
+    [
+      part(ScrollView, { content: list, horizontal: false, vertical: true }),
+      part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+    ],
+    [node('view', { size: LIST, anchor: [0.5, 1] }, [part(StencilMask)], [list])],
+  );
+};
+
+/** Cards that went to friends, and cards that came from them. */
+export const exchangeView = (given: readonly Draft[] = [], received: readonly Draft[] = [], second = false): Draft =>
+  dialog(
+    'change_list_view',
+    {
+      title: '送卡记录',
+      height: HEIGHT,
+      width: 702,
+      assets: { prefabs: prefabsOf('remote/-card/list', ['list_tag']) },
+    },
+    [
+      tab('give_list_btn', '我送的', 156, !second),
+      tab('get_list_btn', '收到的', 372, second),
+      card('paper', { size: [654, 848], at: at(351, 600) }),
+      table('give_scroll_view', given, !second),
+      table('get_scroll_view', received, second),
+    ],
+  );
+
+export default exchangeView();

@@ -1,0 +1,17 @@
+import { cardRules } from '../../../kit/cardRules';
+import { cardBox } from '../../../kit/cardScreens';
+import { frame } from '../../../kit/picture';
+
+/** How the season pass works. */
+export default cardRules(
+  'card_rule_view',
+  '通行怎么升',
+  [
+    { shows: [frame('bell'), 'next', cardBox.season], words: '完成订单，得赛季卡包' },
+    { shows: [cardBox.season, 'next', '+10'], words: '每开一个，通行加十分' },
+    { shows: [frame('res_0'), 'next', frame('gift')], words: '每升一级，一份礼物' },
+    { shows: [frame('icon_vip'), 'next', frame('gift'), frame('gift')], words: '开通金色，礼物翻倍' },
+    { shows: [frame('clock')], words: '换季以前，记得领完' },
+  ],
+  '知道啦',
+);

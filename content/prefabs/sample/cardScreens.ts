@@ -55,7 +55,7 @@ const page = (name: string, children: readonly Draft[]) =>
   node(name, { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], children);
 const EVERYWHERE = { size: [2400, 3200] } as const;
 /** Over the album, as pop-ups stand in the game. */
-const popup = (name: string, children: readonly Draft[], dim = dimOpacity.popup) =>
+const popup = (name: string, children: readonly Draft[], dim: number = dimOpacity.popup) =>
   page(name, [
     ground,
     node('dim', EVERYWHERE, [

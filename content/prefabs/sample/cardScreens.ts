@@ -283,7 +283,7 @@ export default {
       node('reward', { size: [144, 164] }, [], giftReward('cards', 'x5')),
     ]),
   ),
-  entrances: page('entrances', [
+  cardEntrances: page('cardEntrances', [
     albums.album,
     ...functionParts(
       (['icon_client_btn_2016', 'icon_client_btn_2017', 'icon_client_btn_2018', 'icon_client_btn_2033'] as const).map(
@@ -359,9 +359,9 @@ export default {
       ),
     ]),
   ),
-  pass: page('pass', passParts({ level: 5, points: [94, 120], rows: passRows })),
+  cardPass: page('cardPass', passParts({ level: 5, points: [94, 120], rows: passRows })),
   passRules: popup('passRules', [passRules]),
-  orders: page('orders', [
+  cardOrders: page('cardOrders', [
     node(
       'main',
       { at: [-200, 200] },

@@ -35,7 +35,8 @@ async function textsOf(folder: string): Promise<readonly (readonly [file: string
  */
 async function sortLetters(content: string, code: string): Promise<readonly [first: string, later: string]> {
   const [texts, codes] = await Promise.all([textsOf(content), textsOf(code)]);
-  const screens = texts.filter(([file]) => /^prefabs.(gameassets|kit)/.test(file));
+  // The words of the menu stand in the kit.
+  const screens = texts.filter(([file]) => /^prefabs.(gameassets|kit.drawer)/.test(file));
   const labels = texts
     .filter(([file]) => /^texts/.test(file))
     .flatMap(([, text]) => Object.entries(JSON.parse(text || '{}') as Record<string, string>))

@@ -1,4 +1,6 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
+import { packs, weeks } from '#content/art/goods';
+import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import {
   bedQuilt,
@@ -23,9 +25,10 @@ import {
   wishBall,
   wishCurtain,
 } from './recipes/cards.mjs';
-import { buildCloud, cover, finger, hitBurst, objectBurst, padlock } from './recipes/effects.mjs';
+import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
+import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
-import { arrival, journey } from './recipes/outdoors.mjs';
+import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
   banner,
   cheering,
@@ -38,8 +41,12 @@ import {
 } from './recipes/party.mjs';
 import { boxCat, character, dancers } from './recipes/people.mjs';
 import { portrait } from './recipes/portraits.mjs';
+import { award, entrance, greeter, offer, prizeBox, treat, winnersStage } from './recipes/prizes.mjs';
 import { roomObject } from './recipes/rooms.mjs';
+import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
+import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
+import { troubles } from './troubles.mjs';
 
 const cast = {
   NPC1: { head: '1f430', coat: 'coral', apron: 'milk', habit: 'wave' },
@@ -88,6 +95,32 @@ export const figures = {
     GiftBox: () => giftBox({ coat: 'coral', trim: 'gold', bow, size: 0.55 }),
   }),
 
+  ...under('remote/-bank/bankview/spine', { pig: piggyBank, light: bankLight }),
+  'remote/-views/-littleshop/-spine/stall/stall': () => stall(cast.NPC6),
+  'remote/-views/-littleshop/-spine/unlock/unlock': () => padlock({ name: 'an', opens: 'open' }),
+  'remote/-views/growthfund/spine/tree': moneyTree,
+  ...under('remote/-activity/entrybuttons-j/spine', {
+    PiggyBankIcon: littlePig,
+    littlestall: () => calling('idle', small(weeks.stall), 'hop'),
+    weekbike: () => calling('idle', small(weeks.weekbike), 'roll'),
+    weekboat: () => calling('idle', small(weeks.weekboat), 'sway'),
+    weekballoon: () => calling('idle', small(weeks.weekballoon), 'float'),
+    icon_three_1062: () => calling('idle', small(packs[180102]), 'sway'),
+    icon_three_1063: () => calling('idle', small(packs[180103]), 'sway'),
+    ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
+    milu: () => calling('idle', emoji('1f98c', 100), 'hop', [['1f4c5', 34, -28, 48]]),
+    Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
+    zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
+  }),
+  ...under('remote/-activity/entrybuttons-j/center', {
+    EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
+    EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),
+    EventIcon38: () => calling('EventIcon', emoji('1f383', 124), 'sway', [['1f36c', 46, -28, 50]]),
+    EventIcon43: () => calling('EventIcon', emoji('1f384', 128), 'sway', [['1f381', 40, -34, 52]]),
+    EventIcon48: () => calling('EventIcon', emoji('1f3ee', 124), 'sway', [['1f9e8', 44, -28, 50]]),
+    EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
+  }),
+
   ...under('remote/curtainspine', {
     'SDQMY-switch': () =>
       curtains({
@@ -132,7 +165,7 @@ export const figures = {
   }),
   'gameassets/-views/main/spine/BurstFX': hitBurst,
   'gameassets/-views/main/spine/Hit3': () => padlock({ name: 'Hit3', opens: 'CardNew' }),
-  'remote/-views/roomroadmap/spine/Unlock': () => padlock({ name: 'Unlock', size: 1.3 }),
+  'remote/-views/roomroadmap/spine/Unlock': roomOpens,
   'gameassets/-views/tutorial/spine/finger': finger,
   'gameassets/-views/story/spine/finger': finger,
 
@@ -180,33 +213,65 @@ export const figures = {
     ),
   ),
 
-  'remote/-story/scene1/spine/heroine': () =>
-    arrival({
-      season: 'spring',
-      looks: cast.NPC1,
-      carries: '1f9f3',
-      angry: true,
-      names: { comes: 'Start', waits: 'Idle', goes: 'End' },
-    }),
+  // ---- passes and rankings
+  ...Object.fromEntries(
+    [
+      ['gold', 'coral', '1f451'],
+      ['plum', 'gold', '1f48e'],
+      ['blue', 'gold', '2b50'],
+      ['mint', 'milk', '2b50'],
+      ['wood', 'milk', '1f340'],
+    ].map(([coat, trim, emblem], i) => [
+      `remote/-tabrank/main/spine/box${i + 1}/PHBgiftBox`,
+      () => prizeBox({ coat, trim, emblem: emoji(emblem, 84) }),
+    ]),
+  ),
+  ...under('remote/-tabrank/main/spine', {
+    star: () => award({ thing: emoji('1f31f', 150) }),
+    cat: () => greeter(cast.NPC5),
+    honor: () => award({ thing: emoji('1f3c5', 150), waits: 'idle' }),
+  }),
+  'remote/-tabrank/pastrank/spine/top': () => winnersStage({ steps: podium }),
+  ...under('remote/-activity/entrybuttons-j/spine', {
+    Ranking: () => entrance({ name: 'Ranking', thing: emoji('1f3c6', 84), gesture: 'tilt' }),
+    CrownPopUp3: () => entrance({ name: 'CrownPopUp3', thing: emoji('1f3f5-fe0f', 84), gesture: 'turn' }),
+    mainLineBpIcon: () => entrance({ name: 'RightIcon', thing: emoji('1f361', 88) }),
+  }),
+  'remote/-activity/-mainLineBp/mainboard/spine/LittleCake': () =>
+    treat({ name: 'LittleCake', thing: emoji('1f361', 76) }),
+  'remote/-passCard/-mainPassCard/entrance/spine/flower': () =>
+    entrance({ name: 'idle', thing: emoji('1f3f5-fe0f', 84), gesture: 'turn' }),
+  ...under('remote/-passCard/remind/spine', {
+    CrownPopUp: () => offer({ looks: cast.NPC1, thing: goldCard }),
+    Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
+  }),
+
+  ...Object.fromEntries(
+    Object.entries(troubles).flatMap(([room, each]) =>
+      each.map((plan, i) => [objectPath(room, `puzzle${i + 1}`), () => trouble(plan)]),
+    ),
+  ),
+
+  'remote/-story/scene1/spine/heroine': () => arrival({ looks: cast.NPC1 }),
   ...under('remote/-story/scene2/spine', {
     bg: () => messyRoom(cast.NPC1),
     friend: () => sleeper(cast.NPC6),
     quilt: bedQuilt,
     cat: windowCat,
     curtain: windowCurtain,
-    guest: () => hiddenGuest(cast.NPC13),
+    guest: () => hiddenGuest(cast.NPC2),
     sofa: slidingSofa,
     wrong: () => mark(false),
     right: () => mark(true),
   }),
-  'remote/-story/scene3/spine/heroine': () =>
-    arrival({
-      season: 'snow',
-      looks: cast.NPC1,
-      carries: '1f9f0',
-      names: { before: 'StartIdle', comes: 'Start', waits: 'Idle', goes: 'End' },
-    }),
-  'remote/-story/chapter2/spine/story': () => journey({ friends: [cast.NPC1, cast.NPC2, cast.NPC3] }),
+  'remote/-story/scene3/spine/heroine': () => welcome({ looks: cast.NPC1, friends: [cast.NPC3, cast.NPC6, cast.NPC2] }),
+  'remote/-story/chapter2/spine/story': () => answer({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6] }),
+  ...under('remote/-views/special/spine', {
+    film1: () => dance({ friends: [cast.NPC3, cast.NPC5, cast.NPC7] }),
+    film2: () => journey({ friends: [cast.NPC4, cast.NPC8, cast.NPC9] }),
+    film3: () => lilyNight({ looks: cast.NPC1, guest: cast.NPC10 }),
+    film4: () => reunion({ looks: cast.NPC1, friends: [cast.NPC2, cast.NPC3, cast.NPC6], guest: cast.NPC10 }),
+  }),
   ...Object.fromEntries(
     ['Doubt', 'Angry', 'Cry'].map((mood) => [
       `remote/-drawing/Amy/${mood}`,
@@ -239,10 +304,10 @@ export const scenes = [
       ['bg', 'diaodeng*'],
       ['friend', 'Book*'],
       ['quilt', 'idle2*'],
-      ['cat', 'idle*'],
       ['curtain', 'idle2*'],
       ['guest', 'fear*'],
       ['sofa', 'Show'],
+      ['cat', 'idle*'],
     ].map(([name, plays]) => [`remote/-story/scene2/spine/${name}`, plays, 0, 0]),
   },
   {

@@ -1,10 +1,20 @@
 // Which pictures the game asks for, and under which names. Equal pictures of one sheet are stored once,
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
+
+import { answers } from '../anim/troubles.mjs';
 import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
-import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, word } from './pictures';
+import { chapterCards, chapterPictures, mapParts } from './chapters';
+import { decorations } from './decorations';
+import { offerAtlases } from './offerAtlases';
+import { passAtlases } from './passes';
+import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
+import { posters } from './posters';
 import { levelRing, onward, paper, signs, stitch } from './signs';
+import { socialAtlases, socialPictures } from './social';
 import { ageBadges, startScene } from './start';
+import { storeAtlases, storeSingles } from './storeAtlases';
+import { groundPictures, npcIcons, themeIcons } from './themes';
 
 export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
@@ -122,7 +132,7 @@ const resources = {
 const rareResources = {
   res_4: sized('medal-blue', ICON),
   res_6: icon('1f39f-fe0f'),
-  res_15: icon('1f339'),
+  res_15: icon('1f3f5-fe0f'),
   res_16: icon('1f9e9'),
   res_17: icon('1f9e9'),
   res_19: icon('1f43e'),
@@ -218,7 +228,7 @@ const GREY = '#6F6168';
 const bet = (part: string, colour: string): Picture =>
   drawing(`bet-${part}`, [-24, -27, 48, 54], placed(kit(part), 0, 0, 0.62) + lettered('×2', 0, 6, 24, colour));
 
-export const atlases: { readonly [path: string]: AtlasPlan } = {
+const ownAtlases: { readonly [path: string]: AtlasPlan } = {
   [COMMON]: {
     frames: {
       ...kitFrames,
@@ -240,13 +250,34 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
     frames: framesOf('pill bar-track bar-fill btn-green-l btn-ink-m btn-blue-m box-off box-on'.split(' ')),
   },
 
-  'remote/-views/roomroadmap/textures/map': {
-    frames: Object.fromEntries(
-      kitParts()
-        .filter(onMap)
-        .map((part) => [part, kit(part)]),
-    ),
+  'remote/-views/roomroadmap/textures/map': { frames: { ...chapterCards, ...mapParts } },
+  ...Object.fromEntries(Object.entries(chapterPictures).map(([path, frames]) => [path, { frames }])),
+
+  ...Object.fromEntries(Object.entries(answers).map(([path, frames]) => [path, { frames }])),
+
+  'gameassets/-views/Activitybuildroom/textures/build': { frames: { res_0: star, res_38: icon('1f496') } },
+  'remote/-views/special/textures/posters': { frames: posters },
+
+  'remote/-views/atlas/textures/book': {
+    frames: {
+      label_sel: kit('tab-on'),
+      label_nor: kit('tab-off'),
+      band: kit('tag'),
+      /** A found thing waits with its diamond. */
+      handbook_02: drawing(
+        'prize',
+        [-48, -48, 96, 96],
+        placed(kit('medal-gold'), 0, 2, 0.62) + sticker('1f48e', 0, -2, 62),
+      ),
+      icon_item: icon('1f950'),
+      icon_cup: rareThings.trophy,
+      icon_chef: icon('1f373'),
+    },
   },
+
+  'remote/-theme/board/texture': { frames: themeIcons },
+  'remote/-theme/npc/texture': { frames: npcIcons },
+  ...Object.fromEntries(Object.entries(decorations).map(([path, frames]) => [path, { frames }])),
 
   /** Lie on the cloth beside the board; none of them can be merged. */
   'remote/-theme/picnic/textures/things': {
@@ -358,23 +389,42 @@ export const atlases: { readonly [path: string]: AtlasPlan } = {
       res_15: rareResources.res_15,
       res_31: rareResources.res_35,
       res_puzzle: rareResources.res_17,
-      icon_stone_1: diamond,
+      icon_stone_1: rareResources.res_15,
       icon_hat: icon('1f3a9'),
       icon_18: icon('1f31f'),
       icon_snowflake: icon('2744-fe0f'),
       icon_aixin: rareThings.heart,
     },
   },
-
-  ...cardAtlases,
 };
+
+/** Several files may add frames to one sheet. */
+function joined(...files: readonly { readonly [path: string]: AtlasPlan }[]): { readonly [path: string]: AtlasPlan } {
+  const sheets: { [path: string]: AtlasPlan } = {};
+  for (const [path, plan] of files.flatMap((file) => Object.entries(file))) {
+    const former = sheets[path] ?? { frames: {} };
+    const twice = Object.keys(plan.frames).filter((name) => name in former.frames);
+    if (twice.length) throw new Error(`The sheet "${path}" gets these frames twice: ${twice.join(', ')}.`);
+    sheets[path] = {
+      ...former,
+      ...plan,
+      frames: { ...former.frames, ...plan.frames },
+      ...((former.rare || plan.rare) && { rare: { ...former.rare, ...plan.rare } }),
+    };
+  }
+  return sheets;
+}
+
+export const atlases = joined(ownAtlases, storeAtlases, offerAtlases, passAtlases, cardAtlases, socialAtlases);
 
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {
+  ...storeSingles,
+  ...groundPictures,
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
   'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),
   'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
-  'remote/-views/roomroadmap/textures/lane': kit('lane', {}, { scale: 1, whole: true }),
+  ...socialPictures,
 };

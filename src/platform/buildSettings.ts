@@ -9,8 +9,8 @@ export const buildSettings = {
   /** Receives analytics events; empty: they only go to the log. */
   analyticsUrl: '',
   analyticsAppId: '',
-  /** Packs the config tables: the content build and the game must know the same one. It guards nothing. */
-  configKey: 'crumbs-on-path',
+  /** Scrambles the config tables: the content build and the game must know the same one. One letter, for with more the file could not be compressed. */
+  configKey: 'c',
 } as const;
 
 /** Asks for consent before play. Company by company the wording is the same. */

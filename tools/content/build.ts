@@ -100,7 +100,7 @@ export async function build(): Promise<Built> {
     buildFigures(figures, bundles, cache, rasteriser),
     buildSounds(names, bundles, cache),
     Promise.all([buildFiles(bundles), buildTexts(bundles), buildConfig(bundles)]),
-    buildWebFonts([CONTENT, join(ROOT, 'src')], OUT, cache),
+    buildWebFonts(CONTENT, join(ROOT, 'src'), OUT, cache),
   ]);
   const frames = Object.entries(pictures.atlases).map(
     ([path, plan]) => [path, Object.keys({ ...plan.frames, ...plan.rare }).sort()] as const,

@@ -15,34 +15,51 @@ const ALWAYS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + 
 /** Chinese letters, their punctuation and full-width signs. */
 const CHINESE = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
-/** Every letter that texts, tables, prefabs or code can show; players' own names fall back to the system's font. */
-async function lettersOf(folders: readonly string[]): Promise<string> {
-  const letters = new Set(ALWAYS);
-  await Promise.all(
-    folders.map(async (folder) => {
-      const files = await readdir(folder, { recursive: true });
-      const texts = files.filter((file) => /(?<!\.test)\.(ts|json|tsv|txt)$/.test(file));
-      // A file may be renamed while its folder is read.
-      const contents = texts.map((file) => readFile(join(folder, file), 'utf8').catch(() => ''));
-      for (const text of await Promise.all(contents)) {
-        for (const letter of text.match(CHINESE) ?? []) letters.add(letter);
-      }
-    }),
+/** What a new player reads on the first evening, by the names of the texts. Anything else may need a letter more. */
+const FIRST = /^(guide|novice|npc|room|UI|tishi|TC|tip)|^item_10[012]|^(build_107|talk_1171|think_10600)0[12]/;
+
+const lettersOf = (text: string): readonly string[] => text.match(CHINESE) ?? [];
+
+/** All texts of a folder that the game can show. */
+async function textsOf(folder: string): Promise<readonly (readonly [file: string, text: string])[]> {
+  const files = (await readdir(folder, { recursive: true })).filter((file) =>
+    /(?<!\.test)\.(ts|json|tsv|txt)$/.test(file),
   );
-  return [...letters].sort().join('');
+  // A file may be renamed while its folder is read.
+  return Promise.all(files.map(async (file) => [file, await readFile(join(folder, file), 'utf8').catch(() => '')]));
+}
+
+/**
+ * Every letter that texts, tables, prefabs or code can show; players' own names fall back to the system's font. The
+ * first file of a font holds what a new player can read, the second one the rest.
+ */
+async function sortLetters(content: string, code: string): Promise<readonly [first: string, later: string]> {
+  const [texts, codes] = await Promise.all([textsOf(content), textsOf(code)]);
+  const screens = texts.filter(([file]) => /^prefabs.(gameassets|kit)/.test(file));
+  const labels = texts
+    .filter(([file]) => /^texts/.test(file))
+    .flatMap(([, text]) => Object.entries(JSON.parse(text || '{}') as Record<string, string>))
+    .filter(([name]) => FIRST.test(name));
+  const first = new Set([...ALWAYS, ...[...codes, ...screens, ...labels].flatMap(([, text]) => lettersOf(text))]);
+  const later = new Set(texts.flatMap(([, text]) => lettersOf(text)).filter((letter) => !first.has(letter)));
+  return [[...first].sort().join(''), [...later].sort().join('')];
 }
 
 /** Writes the fonts of the page, each with only the letters that the game uses, and their list "fonts/fonts.json". */
-export async function buildWebFonts(folders: readonly string[], out: string, cache: Cache): Promise<number> {
-  const letters = await lettersOf(folders);
-  const code = await codeOf(import.meta.url, 'webFonts.ts');
+export async function buildWebFonts(content: string, code: string, out: string, cache: Cache): Promise<number> {
+  const [first, later] = await sortLetters(content, code);
+  const recipe = await codeOf(import.meta.url, 'webFonts.ts');
+  const files = FONTS.flatMap((font) => [
+    { ...font, letters: first, isLate: false },
+    ...(font.family === 'Baloo 2' ? [] : [{ ...font, letters: later, isLate: true }]),
+  ]);
   const list = await Promise.all(
-    FONTS.map(async ({ family, weight, source }): Promise<WebFont & { readonly content: Buffer }> => {
-      const content = await cache.file('fonts', [code, source, letters], async () =>
+    files.map(async ({ family, weight, source, letters, isLate }): Promise<WebFont & { readonly content: Buffer }> => {
+      const content = await cache.file('fonts', [recipe, source, letters], async () =>
         subsetFont(await readFile(require.resolve(`@fontsource/${source}`)), letters, { targetFormat: 'woff2' }),
       );
       const file = `${family.toLowerCase().replaceAll(' ', '-')}-${weight}-${md5(content).slice(0, 10)}.woff2`;
-      return { family, weight, file, size: content.length, content };
+      return { family, weight, file, size: content.length, content, ...(isLate && { later }) };
     }),
   );
   const folder = join(out, 'fonts');

@@ -1,21 +1,7 @@
 // The messy bedroom of the opening story, one figure for everything that acts in it. Every figure's origin is the middle of the
-// screen (but that of the marks), back to front: room, friend, quilt, cat, curtain, guest, sofa, marks.
+// screen (but that of the marks), back to front: room, friend, quilt, curtain, guest, sofa, cat, marks.
 
-import {
-  drawing,
-  emoji,
-  glint,
-  glow,
-  group,
-  kit,
-  oval,
-  path,
-  placed,
-  puff,
-  rect,
-  star,
-  sticker,
-} from '#content/art/pictures';
+import { drawing, emoji, glint, glow, group, kit, oval, path, placed, puff, rect, star } from '#content/art/pictures';
 import { appear, bob, breathe, hop, settle, shake, show, squeeze, swarm, sway, vanish, zoom } from '../moves.mjs';
 import { at, length, piece, track } from '../skeleton.mjs';
 import { right, wrong } from './party.mjs';
@@ -25,12 +11,24 @@ const spots = { door: [-225, -93], window: [190, 110], bed: [85, -262], sofa: [-
 const bedSize = 1.15;
 const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
 
+/** Small wet prints of webbed feet, from the door to the window: nobody in the room has such feet. */
+const foot =
+  'M0 13C-7 13 -7 5 -5 0L-16 -12Q-19 -20 -11 -18Q-6 -14 -4 -15Q-4 -25 0 -25Q4 -25 4 -15Q6 -14 11 -18Q19 -20 16 -12L5 0C7 5 7 13 0 13z';
 const prints = [
-  [-150, -210, 20],
-  [-110, -290, -10],
-  [-190, -340, 14],
-  [-150, -410, -8],
-].map(([x, y, turn]) => `<g transform="rotate(${turn} ${x} ${-y})" opacity=".5">${sticker('1f43e', x, -y, 54)}</g>`);
+  [-196, -150, 150],
+  [-140, -176, 120],
+  [-140, -236, 130],
+  [-78, -262, 110],
+  [-72, -322, 112],
+  [-6, -336, 92],
+  [14, -392, 96],
+  [80, -388, 80],
+  [112, -436, 84],
+  [176, -418, 60],
+].map(
+  ([x, y, turn]) =>
+    `<g transform="translate(${x} ${-y}) rotate(${turn}) scale(1.2)"><path d="${foot}" fill="#6BBDF5" fill-opacity=".85" stroke="#E6F7FF" stroke-width="2" stroke-linejoin="round"/></g>`,
+);
 const flour = [
   [-60, -330, 46, 13],
   [20, -430, 60, 15],
@@ -332,7 +330,7 @@ export function windowCurtain() {
 
 /** The cat behind the curtain jumps down into the room. */
 export function windowCat() {
-  const place = [250, -440];
+  const place = [286, -592];
   const [x, y] = [spots.window[0] - place[0], spots.window[1] + 20 - place[1]];
   return {
     view: [40, -260, 360, 470],

@@ -1,5 +1,6 @@
 // Short effects around a point: bursts, locks, covers of cells, the work on a room, the pointing finger.
 
+import { leftDrape, rightDrape, valance } from '#content/art/drapes';
 import {
   beam,
   confetti,
@@ -102,6 +103,44 @@ export function padlock({ name, opens, size = 1 }) {
         ]),
         at(broken + 0.2, flyOut('lock', [0, -60], { height: 42, turn: -70 })),
         length(1.4),
+      ],
+    },
+  };
+}
+
+/** The next room opens: its lock gives way, the drapes are drawn, light falls out. The origin is the lock. */
+export function roomOpens() {
+  const { parts, animations } = padlock({ name: 'Unlock', size: 1.4 });
+  const middle = [0, 100];
+  const [left, right] = [-264, 264].map((x) => [x, middle[1] + 190]);
+  const drawn = 0.86;
+  const stars = swarm('star', [star(44), glint, emoji('2764-fe0f', 40)], { count: 14, at: middle, seed: 197 });
+  return {
+    view: [-290, -310, 290, 110],
+    parts: [
+      piece('light', glow('#FFE79A', 'light'), { at: middle, alpha: 0, scale: 2.6 }),
+      piece('leftDrape', leftDrape, { at: left, place: middle }),
+      piece('rightDrape', rightDrape, { at: right, place: middle }),
+      piece('valance', valance, { at: [0, middle[1] + 190], place: middle }),
+      parts,
+      stars,
+    ],
+    animations: {
+      Unlock: [
+        animations.Unlock,
+        ['leftDrape', 'rightDrape'].map((name) =>
+          at(drawn, [
+            track(name, 'scalex', [0, 1], [0.12, 1.05, 'sineOut'], [0.55, 0.12, 'quadIn'], [0.7, 0, 'sineOut']),
+            track(name, 'alpha', [0, 1], [0.6, 1], [0.72, 0]),
+          ]),
+        ),
+        at(drawn, [
+          track('light', 'alpha', [0, 0], [0.4, 0.9], [1, 0]),
+          grow('light', 0.5, 1.1, 0.9),
+          at(0.3, stars.burst({ radius: [120, 300], time: 0.9, size: [0.8, 1.4], turn: 60, late: 0.15 })),
+        ]),
+        at(drawn + 0.5, [track('valance', 'y', [0, 0], [0.3, 30, 'quadIn']), fade('valance', 1, 0, 0.3)]),
+        length(2.1),
       ],
     },
   };

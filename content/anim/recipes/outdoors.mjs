@@ -1,36 +1,71 @@
 // Stories out of doors: a friend comes to the little house, friends move to a new one. Every figure's origin is the middle of the screen.
 
-import { colours, confetti, drawing, emoji, glow, oval, path, puff, rect } from '#content/art/pictures';
-import { breathe, fade, grow, pulse, rainfall, show, swarm, sway } from '../moves.mjs';
+import {
+  colours,
+  confetti,
+  drawing,
+  emoji,
+  glow,
+  group,
+  kit,
+  lettered,
+  oval,
+  path,
+  puff,
+  rect,
+  sticker,
+} from '#content/art/pictures';
+import { appear, breathe, fade, grow, hide, pulse, show, squeeze, swarm, sway } from '../moves.mjs';
 import { at, length, piece, track } from '../skeleton.mjs';
 import { person } from './people.mjs';
 
-const screen = [-375, -667, 375, 667];
+export const screen = [-375, -667, 375, 667];
 /** Every animation here lasts one or more of these, so that clouds and snow go on from one to the next. */
-const round = 1.8;
+export const round = 1.8;
 
+export const standing = (code, size) => ({ ...emoji(code, size), box: [-size / 2, -size * 0.94, size, size] });
+/** An old pear tree in full bloom. */
+const pearTree = () => {
+  const crown = [
+    [-44, -8, 46],
+    [44, -10, 48],
+    [0, -52, 58],
+    [-20, 14, 40],
+    [26, 16, 40],
+  ];
+  return drawing(
+    'pear',
+    [-110, -118, 220, 228],
+    rect(-11, 20, 22, 84, 9, 'dark', 'c1') +
+      crown.map(([x, y, r], i) => oval(x, y, r, r * 0.92, i % 2 ? '#FFF3F6' : '#FFD6E2')).join(''),
+    { scale: 1.4 },
+  );
+};
+const petal = (name, colour) =>
+  drawing(name, [-10, -8, 20, 16], `<path d="M-8 0Q-2 -8 8 -2Q4 7 -8 0z" fill="${colour}"/>`);
 const seasons = {
   spring: {
     sky: ['#8FD8FF', '#EAFBFF'],
     hills: '#BDE7A0',
-    ground: 'leaf',
+    ground: colours.leaf,
     lane: '#F5D9A8',
-    tree: '1f333',
+    tree: emoji('1f333', 220),
     light: '2600-fe0f',
   },
-  snow: {
-    sky: ['#8C86D8', '#FFD3DC'],
-    hills: '#E9E4FA',
-    ground: 'milk',
-    lane: '#E6DDF2',
-    tree: '1f332',
+  evening: {
+    sky: ['#7D78CF', '#FFC9C2'],
+    hills: '#A9B7D8',
+    ground: ['#93C98A', '#4E8F77'],
+    lane: '#E8CDB0',
+    tree: pearTree(),
     light: '1f319',
+    falls: [petal('petal-a', '#FFFFFF'), petal('petal-b', '#FFD0DE')],
   },
 };
 
 const pane = (x, y, width, height) =>
   rect(x, y, width, height, 12, '#2F8C7C', '').replace('/>', ' fill-opacity=".35"/>');
-const house = drawing(
+export const house = drawing(
   'house',
   [-206, -420, 412, 440],
   rect(70, -396, 46, 96, 10, 'coral') +
@@ -51,7 +86,7 @@ const house = drawing(
     rect(-130, -10, 140, 18, 9, 'milk', 'c1'),
   { scale: 1.6 },
 );
-const door = drawing(
+export const door = drawing(
   'door',
   [-2, -168, 96, 176],
   rect(0, -164, 88, 164, 14, 'mint') +
@@ -63,7 +98,7 @@ const door = drawing(
 
 const scenery = (season) => {
   const { sky, hills, ground, lane } = seasons[season];
-  const [light, deep] = colours[ground];
+  const [light, deep] = ground;
   return {
     air: drawing(
       'air',
@@ -97,108 +132,395 @@ const scenery = (season) => {
 const sky = (air) => piece('air', air, { scale: [70, 28] });
 const land = (ground) => piece('ground', ground, { at: [0, -150], scale: [10, 7.4] });
 
-/** A friend comes along the path to the little house, waits for a tap and goes in. `before` is an animation of waiting further off. */
-export function arrival({ season, looks, carries, angry = false, names: { before, comes, waits, goes } }) {
-  const { tree, light } = seasons[season];
-  const { air, hill, ground, path: lane } = scenery(season);
-  const home = [150, -150];
-  const stop = [-130, -330];
-  const me = person({ ...looks, place: stop, size: 1.5 });
-  const steam = swarm('steam', [puff], { count: 6, at: [stop[0], stop[1] + 205], parent: 'head', seed: 103 });
-  const snow =
-    season === 'snow'
-      ? rainfall('flake', [drawing('flake', [-9, -9, 18, 18], '<circle r="7" fill="#fff"/>')], {
-          columns: 9,
-          speed: 190,
-          length: round,
-          seed: 101,
-        })
-      : { bones: {}, slots: {}, fall: () => [] };
-  const clouds =
-    season === 'snow'
-      ? []
-      : [
-          ['cloud1', 130, 470, 230, 16],
-          ['cloud2', -120, 330, 150, -12],
-        ];
-  const weather = (rounds) => [
-    clouds.map(([name, , , , way]) =>
-      track(name, 'x', [0, 0], [(rounds * round) / 2, way, 'sineInOut'], [rounds * round, 0, 'sineInOut']),
-    ),
-    snow.fall(rounds),
-    sway('light', 2, { length: rounds * round }),
-  ];
-  const thirds = (move) => [0, 0.6, 1.2].map((from) => at(from, move));
-  const away = before ? [-150, -60] : [-440, -120];
+/** Petals that sink without end: whole columns of them, so that a long scene stays light. */
+function sinking(pictures, { columns = 12, step = 260, height = 1600 } = {}) {
+  const rows = Math.ceil(height / step) + 1;
+  const names = Array.from({ length: columns }, (_, i) => `fall${i + 1}`);
+  const x = (i) => ((i + 0.5) / columns - 0.5) * 780 + ((i * 37) % 23);
   return {
-    view: screen,
-    hero: waits,
-    parts: [
+    bones: Object.fromEntries(names.map((name, i) => [name, { at: [x(i), 0] }])),
+    slots: Object.fromEntries(
+      names.flatMap((bone, i) =>
+        Array.from({ length: rows }, (_, row) => [
+          `petal${i + 1}-${row + 1}`,
+          {
+            bone,
+            pic: pictures[i % pictures.length],
+            // The rows of a column are alike, or the loop would show.
+            place: [x(i) + ((i * 53) % 40), height / 2 - step * (row - ((i * 0.37) % 1))],
+            turn: (i * 77) % 360,
+            scale: 0.8 + ((i * 31) % 7) / 10,
+          },
+        ]),
+      ),
+    ),
+    /** Some whole rounds. */
+    fall: (rounds = 1) =>
+      names.map((name, i) => [
+        track(
+          name,
+          'y',
+          ...Array.from({ length: rounds }, (_, k) => [
+            [k * round + (k ? 0.0005 : 0), step, ...(k ? ['step'] : [])],
+            [(k + 1) * round, 0],
+          ]).flat(),
+        ),
+        Array.from({ length: rounds }, (_, k) =>
+          at(k * round, track(name, 'x', [0, 0], [round / 2, i % 2 ? 34 : -34, 'sineInOut'], [round, 0, 'sineInOut'])),
+        ),
+      ]),
+  };
+}
+
+/** Clouds, sun and trees around the little house, and what moves in the air. */
+export function outside(season, rounds) {
+  const { tree, light, falls } = seasons[season];
+  const { air, hill, ground, path: lane } = scenery(season);
+  const clouds = falls
+    ? []
+    : [
+        ['cloud1', 130, 470, 230, 16],
+        ['cloud2', -120, 330, 150, -12],
+      ];
+  const petals = falls ? sinking(falls) : { bones: {}, slots: {}, fall: () => [] };
+  return {
+    behind: [
       sky(air),
       piece('light', emoji(light, 170), { at: [-230, 470] }),
       clouds.map(([name, x, y, size]) => piece(name, emoji('2601-fe0f', size), { at: [x, y] })),
       piece('hill1', hill, { at: [-220, -60], scale: 2.2 }),
       piece('hill2', hill, { at: [260, -90], scale: 2.5 }),
-      piece('tree1', emoji(tree, 220), { at: [-290, 10] }),
-      piece('tree2', emoji(tree, 170), { at: [-170, -20] }),
+      piece('tree1', tree, { at: [-290, 10] }),
+      piece('tree2', tree, { at: [-170, -20], scale: 0.78 }),
       land(ground),
       piece('path', lane, { at: [home[0] - 60, home[1] + 4] }),
-      piece('house', house, { at: home }),
-      piece('window', glow('#FFD95A', 'warm'), { at: [home[0] + 92, home[1] + 134], alpha: 0, scale: 1.1 }),
-      piece('door', door, { at: [home[0] - 104, home[1]] }),
-      piece('tree3', emoji(tree, 210), { at: [home[0] + 216, home[1] + 60] }),
-      me,
-      piece('bag', emoji(carries, 78), { at: [stop[0] + 84, stop[1] + 34], parent: 'all' }),
-      piece('cross', emoji('1f4a2', 46), { at: [stop[0] + 62, stop[1] + 182], parent: 'head', alpha: 0 }),
-      steam,
-      snow,
     ],
-    chains: [...(before ? [`${before}* > ${comes}`] : []), `${comes} > ${waits}* > ${goes}`],
+    beside: piece('tree3', tree, { at: [home[0] + 216, home[1] + 60], scale: 0.95 }),
+    petals,
+    weather: (times = rounds) => [
+      clouds.map(([name, , , , way]) =>
+        track(name, 'x', [0, 0], [(times * round) / 2, way, 'sineInOut'], [times * round, 0, 'sineInOut']),
+      ),
+      petals.fall(times),
+      sway('light', 2, { length: times * round }),
+    ],
+  };
+}
+export const home = [150, -150];
+export const pane1 = [home[0] + 92, home[1] + 134];
+export const chimney = [home[0] + 93, home[1] + 396];
+export const exclaim = (name, place) => piece(name, emoji('2757', 88), { at: place, alpha: 0 });
+
+/** The window's cross and frame, over what moves behind it. */
+const bars = drawing(
+  'bars',
+  [-48, -44, 96, 88],
+  '<path d="M0 -32V32M-36 0H36" stroke="#fff" stroke-width="7"/><rect x="-41" y="-37" width="82" height="74" rx="14" fill="none" stroke="#C98450" stroke-width="10"/>',
+);
+const peek = drawing(
+  'peek',
+  [-34, -58, 68, 60],
+  '<path d="M-30 0V-20Q-30 -26 -28 -34L-24 -54L-8 -38H8L24 -54L28 -34Q30 -26 30 -20V0z" fill="#6A3A4E" fill-opacity=".72"/>',
+);
+
+/** She comes home with her suitcase, all joy; something bursts in the house; she marches in. */
+export function arrival({ looks }) {
+  const stop = [-130, -330];
+  const me = person({ ...looks, place: stop, size: 1.5 });
+  const [x, y] = stop;
+  const { behind, beside, weather } = outside('spring', 1);
+  const bag = [x + 88, y + 2];
+  const steam = swarm('steam', [puff], { count: 6, at: [x, y + 205], parent: 'head', seed: 103 });
+  const flour = swarm('flour', [puff], { count: 18, at: pane1, seed: 151 });
+  const smoke = swarm('smoke', [puff], { count: 7, at: chimney, seed: 157 });
+  const notes = swarm('note', [emoji('2764-fe0f', 40), emoji('1f3b5', 40)], { count: 4, at: [x, y + 250], seed: 163 });
+  const birds = [
+    ['bird1', -270, 110, 420, 520],
+    ['bird2', -190, 70, 300, 600],
+  ];
+  const pan = [70, -452];
+  const bang = 2.05;
+  const away = [-440, -120];
+  const thirds = (move) => [0, 0.6, 1.2].map((from) => at(from, move));
+  const lying = [track('bag', 'rotate', [0, -90]), track('bag', 'x', [0, 34]), track('bag', 'y', [0, 26])];
+  const fallen = [show('pan'), lying];
+  const jolt = (by) => squeeze('house', [0.06, 1 + by, 1 - by * 1.3], [0.16, 1 - by * 0.6, 1 + by], [0.34, 1, 1]);
+  return {
+    view: screen,
+    hero: 'Idle',
+    parts: [
+      behind,
+      piece('house', house, { at: home }),
+      piece('peek', peek, { at: [pane1[0], pane1[1] - 34] }),
+      piece('bars', bars, { at: pane1, parent: 'house' }),
+      piece('door', door, { at: [home[0] - 104, home[1]], parent: 'house' }),
+      smoke,
+      beside,
+      birds.map(([name, bx, by]) => piece(name, emoji('1f426', 54), { at: [bx, by], alpha: 0 })),
+      flour,
+      piece('pan', emoji('1f373', 128), { at: pan, alpha: 0 }),
+      piece('bag', standing('1f9f3', 84), { at: bag }),
+      me,
+      piece('cross', emoji('1f4a2', 46), { at: [x + 62, y + 182], parent: 'head', alpha: 0 }),
+      exclaim('sign', [x + 6, y + 366]),
+      steam,
+      notes,
+    ],
+    chains: ['Start > Idle* > End'],
     animations: {
-      ...(before && {
-        [before]: [
-          weather(2),
-          track('all', 'x', [0, away[0]]),
-          track('all', 'y', [0, away[1]]),
-          [0, round].map((from) => at(from, me.idle(round))),
-          me.blink(1, 3.1),
-        ],
-      }),
-      [comes]: [
-        weather(1),
-        me.walk([-away[0], -away[1]], { from: away }),
-        track(
-          'bag',
-          'rotate',
-          [0, 0],
-          [0.45, 10, 'sineInOut'],
-          [0.9, -8, 'sineInOut'],
-          [1.35, 8, 'sineInOut'],
-          [1.8, 0, 'sineInOut'],
-        ),
-      ],
-      [waits]: angry
-        ? [
-            weather(1),
-            thirds([breathe('body', { length: 0.6, by: 0.03 }), pulse('cross', 1.25, { length: 0.6 })]),
-            show('cross'),
-            me.shake({ degrees: 4, times: 6, time: 0.9 }),
-            me.cheer(40, { time: 0.2, hold: 1.2 }),
-            at(0.15, steam.burst({ radius: [70, 110], time: 0.8, arc: [40, 140], size: [0.25, 0.45], turn: 30 })),
-          ]
-        : [
-            weather(2),
-            [0, round].map((from) => at(from, me.idle(round))),
-            me.blink(0.8, 2.8),
-            track('head', 'rotate', [0, 0], [1, -7, 'sineInOut'], [2.6, -7], [3.6, 0, 'sineInOut']),
-          ],
-      [goes]: [
+      Start: [
         weather(2),
-        me.walk([home[0] - 60 - stop[0], home[1] + 6 - stop[1]], { time: 1.7 }),
-        grow('all', 1, 0.56, 1.7, 'linear'),
-        track('door', 'scalex', [1, 1], [1.28, 0.22, 'sineInOut'], [2.3, 0.22], [2.6, 1, 'sineInOut']),
-        at(1.8, fade([...me.pictures, 'bag'], 1, 0, 0.22)),
-        at(2.05, [fade('window', 0, 0.9, 0.4), pulse('window', 1.2, { length: 0.5 })]),
+        track('peek', 'scaley', [0, 0]),
+        me.walk([-away[0], -away[1]], { from: away, time: 1.3, steps: 5 }),
+        track('bag', 'x', [0, away[0]], [1.3, 0]),
+        track('bag', 'y', [0, away[1]], [1.3, 0]),
+        track('bag', 'rotate', ...[0, 1, 2, 3, 4, 5].map((i) => [i * 0.26, i % 5 ? (i % 2 ? 9 : -9) : 0, 'sineInOut'])),
+        at(1.36, [me.hop({ height: 44 }), me.cheer(120, { time: 0.14, hold: 0.34 })]),
+        at(1.45, notes.burst({ radius: [80, 150], time: 0.7, arc: [20, 160], size: [0.9, 1.3], turn: 30 })),
+        // Something bursts: the house jumps, flour flies out of the window, a pan after it.
+        at(bang, [
+          jolt(0.08),
+          flour.burst({ radius: [30, 230], time: 1, fall: 70, arc: [10, 230], size: [0.6, 1.5], turn: 30, late: 0.16 }),
+          smoke.burst({ radius: [30, 190], time: 1, arc: [66, 108], size: [0.5, 1.1], turn: 30, late: 0.24 }),
+          track('pan', 'alpha', [0, 1]),
+          track('pan', 'x', [0, pane1[0] - pan[0]], [0.55, 8], [0.75, 0, 'sineOut']),
+          track(
+            'pan',
+            'y',
+            [0, pane1[1] - pan[1]],
+            [0.18, pane1[1] - pan[1] + 60, 'quadOut'],
+            [0.55, 0, 'quadIn'],
+            [0.65, 22, 'quadOut'],
+            [0.75, 0, 'quadIn'],
+          ),
+          track('pan', 'rotate', [0, 540], [0.55, 0], [0.65, 14, 'sineOut'], [0.75, 0, 'sineIn']),
+          birds.map(([name, , , tx, ty], i) =>
+            at(i * 0.08, [
+              track(name, 'alpha', [0, 1], [0.9, 1], [1.1, 0]),
+              track(name, 'x', [0, 0], [1.1, tx, 'quadIn']),
+              track(name, 'y', [0, 0], [1.1, ty, 'quadOut']),
+              track(name, 'scaley', ...Array.from({ length: 12 }, (_, k) => [k * 0.1, k % 2 ? 0.72 : 1, 'sineInOut'])),
+            ]),
+          ),
+        ]),
+        // She jumps, the suitcase topples.
+        at(bang + 0.1, [
+          me.hop({ height: 60, air: 0.32 }),
+          me.cheer(140, { time: 0.1, hold: 0.5 }),
+          appear('sign', 0.22),
+          track('sign', 'alpha', [0, 0], [0.02, 1], [0.8, 1], [0.92, 0]),
+          me.blink(0.62),
+        ]),
+        at(bang + 0.25, [
+          track(
+            'bag',
+            'rotate',
+            [0, 0],
+            [0.1, 8, 'sineOut'],
+            [0.4, -90, 'quadIn'],
+            [0.48, -82, 'sineOut'],
+            [0.56, -90],
+          ),
+          track('bag', 'x', [0, 0], [0.4, 34, 'quadIn']),
+          track('bag', 'y', [0, 0], [0.4, 26, 'quadIn']),
+        ]),
+        length(3.6),
+      ],
+      Idle: [
+        weather(1),
+        fallen,
+        thirds([breathe('body', { length: 0.6, by: 0.03 }), pulse('cross', 1.25, { length: 0.6 })]),
+        track('cross', 'alpha', [0, 0], [0.12, 1], [1.68, 1], [1.8, 0]),
+        me.shake({ degrees: 4, times: 6, time: 0.9 }),
+        me.cheer(40, { time: 0.2, hold: 1.2 }),
+        at(0.15, steam.burst({ radius: [70, 110], time: 0.8, arc: [40, 140], size: [0.25, 0.45], turn: 30 })),
+        // Somebody looks out, and thinks better of it.
+        track('peek', 'scaley', [0, 0], [0.3, 0], [0.5, 1, 'backOut'], [1.2, 1], [1.32, 0, 'quadIn']),
+        track('peek', 'x', [0.5, -6], [0.85, 8, 'sineInOut'], [1.2, -4, 'sineInOut']),
+        at(1.3, [
+          jolt(0.03),
+          smoke.burst({ radius: [20, 100], time: 0.42, arc: [66, 108], size: [0.3, 0.6], turn: 20, late: 0.06 }),
+        ]),
+      ],
+      // The curtain falls 1.8 seconds after the tap.
+      End: [
+        weather(1),
+        fallen,
+        track('peek', 'scaley', [0, 0]),
+        me.walk([home[0] - 60 - x, home[1] + 6 - y], { time: 1.15, steps: 5 }),
+        grow('all', 1, 0.56, 1.15, 'linear'),
+        track('door', 'scalex', [0.7, 1], [0.86, 0.2, 'quadOut'], [1.5, 0.2], [1.62, 1, 'quadIn']),
+        at(1.18, fade(me.pictures, 1, 0, 0.12)),
+        at(1.62, jolt(0.05)),
+        length(1.8),
+      ],
+    },
+  };
+}
+
+export const lantern = (name, x, y) => [
+  piece(`${name}glow`, glow('#FFD95A', 'warm'), { at: [x, y], alpha: 0, scale: 0.62 }),
+  piece(name, emoji('1f3ee', 56), { at: [x, y + 24], place: [x, y], alpha: 0.55 }),
+];
+export const welcomeSign = drawing(
+  'welcome',
+  [-176, -8, 352, 96],
+  path(
+    'M-166 2H166V66Q152 82 138 66Q124 82 110 66Q96 82 82 66Q68 82 54 66Q40 82 26 66Q12 82 0 66Q-12 82 -26 66Q-40 82 -54 66Q-68 82 -82 66Q-96 82 -110 66Q-124 82 -138 66Q-152 82 -166 66Z',
+    'milk',
+  ) + lettered('欢迎回家', 0, 54, 50, '#D64A4A'),
+  { scale: 1.4 },
+);
+export const cake = drawing(
+  'cake',
+  [-70, -132, 140, 140],
+  oval(0, -6, 60, 12, 'milk', 'c1') +
+    group('rotate(-4)', rect(-48, -54, 96, 46, 14, 'gold'), rect(-50, -62, 100, 22, 11, 'milk')) +
+    group('rotate(7 0 -60)', rect(-32, -94, 66, 36, 12, 'pink'), rect(-34, -100, 70, 18, 9, 'milk')) +
+    sticker('1f353', 10, -112, 36) +
+    sticker('1f353', -40, -66, 24) +
+    sticker('1f353', 40, -62, 24),
+  { scale: 1.6 },
+);
+
+/** Evening: she brings her tools to the dark house, and finds why there was flour everywhere. */
+export function welcome({ looks, friends }) {
+  const stop = [-170, -410];
+  const [x, y] = stop;
+  const me = person({ ...looks, place: stop, size: 1.5 });
+  const { behind, beside, petals, weather } = outside('evening', 2);
+  const others = friends.map((each, i) =>
+    person({
+      ...each,
+      name: `${i + 1}.`,
+      place: [
+        [312, -318],
+        [-30, -268],
+        [222, -352],
+      ][i],
+      size: [1.15, 1.05, 1.2][i],
+    }),
+  );
+  const table = [226, -446];
+  const lanterns = [-168, -84, 0, 84, 168].map((dx, i) => ({
+    name: `lantern${i + 1}`,
+    x: home[0] + dx,
+    y: home[1] + 196 - (1 - (dx / 168) ** 2) * 22,
+  }));
+  const hearts = swarm('heart', [emoji('2764-fe0f', 46), emoji('1f496', 46)], {
+    count: 8,
+    at: [x, y + 250],
+    seed: 167,
+  });
+  const smoke = swarm('smoke', [emoji('2764-fe0f', 52)], { count: 5, at: chimney, seed: 173 });
+  const papers = swarm('paper', confetti, { count: 18, at: [table[0], table[1] + 150], seed: 179 });
+  const away = [-260, -60];
+  const surprise = 2.5;
+  const lit = lanterns.map(({ name }) => [track(name, 'alpha', [0, 1]), track(`${name}glow`, 'alpha', [0, 0.8])]);
+  const up = [show(['table', 'cake', 'sign', ...others.flatMap((each) => each.pictures)])];
+  const hidden = hide(['table', 'cake', 'sign', ...others.flatMap((each) => each.pictures)]);
+  const warm = (from, to) => fade(['window', 'attic'], from, to, 0.5);
+  return {
+    view: screen,
+    hero: 'Idle',
+    parts: [
+      behind,
+      piece('house', house, { at: home }),
+      piece('attic', glow('#FFD95A', 'warm'), { at: [home[0], home[1] + 292], alpha: 0, scale: 0.5 }),
+      piece('window', glow('#FFD95A', 'warm'), { at: pane1, alpha: 0, scale: 1.1 }),
+      piece('door', door, { at: [home[0] - 104, home[1]] }),
+      smoke,
+      lanterns.map(({ name, x: lx, y: ly }) => lantern(name, lx, ly)),
+      piece('sign', welcomeSign, { at: [home[0], home[1] + 268], alpha: 0 }),
+      beside,
+      others[1],
+      others[0],
+      others[2],
+      piece('table', kit('table', {}, { name: 'table' }), { at: table, scale: 0.86, alpha: 0 }),
+      piece('cake', cake, { at: [table[0], table[1] + 74], alpha: 0 }),
+      piece('bag', emoji('1f9f0', 78), { at: [x + 84, y + 34], parent: 'all' }),
+      me,
+      exclaim('mark', [x + 6, y + 366]),
+      hearts,
+      papers,
+      petals,
+    ],
+    chains: ['StartIdle* > Start', 'Start > Idle* > End'],
+    animations: {
+      StartIdle: [
+        weather(1),
+        hidden,
+        track('all', 'x', [0, away[0]]),
+        track('all', 'y', [0, away[1]]),
+        track('head', 'y', [0, -5]),
+        me.idle(round),
+      ],
+      Start: [
+        weather(3),
+        hidden,
+        // Slowly, the head low.
+        me.walk([-away[0], -away[1]], { from: away, time: 1.8, steps: 4 }),
+        track('head', 'y', [0, -5], [1.9, -5], [2.3, 0, 'sineInOut']),
+        lanterns.map(({ name }, i) =>
+          at(1.7 + i * 0.14, [
+            track(name, 'alpha', [0, 0.55], [0.1, 1]),
+            track(`${name}glow`, 'alpha', [0, 0], [0.16, 0.8]),
+            pulse(name, 1.3, { length: 0.3 }),
+          ]),
+        ),
+        at(surprise, [
+          show('sign'),
+          track('sign', 'scaley', [0, 0], [0.3, 1.12, 'backOut'], [0.45, 1, 'sineInOut']),
+          others.map((each, i) =>
+            at(i * 0.1, [
+              show(each.pictures),
+              each.move('all', 'scaley', [0, 0.1], [0.16, 1.1, 'quadOut'], [0.3, 1, 'sineInOut']),
+              each.move('all', 'y', [0, -50], [0.16, 40, 'quadOut'], [0.34, 0, 'quadIn']),
+              at(0.1, each.cheer(125, { time: 0.14, hold: 1 })),
+              at(0.6, each.hop({ height: 30 })),
+            ]),
+          ),
+          show(['table', 'cake']),
+          ['table', 'cake'].map((name, i) => at(i * 0.1, appear(name, 0.3))),
+          papers.burst({ radius: [200, 330], time: 1.5, fall: 260, arc: [20, 160], size: [1.2, 1.9], turn: 500 }),
+        ]),
+        at(surprise + 0.2, [
+          me.hop({ height: 56, air: 0.32 }),
+          me.cheer(60, { time: 0.12, hold: 0.5 }),
+          appear('mark', 0.22),
+          track('mark', 'alpha', [0, 0], [0.02, 1], [0.7, 1], [0.82, 0]),
+        ]),
+        at(4.1, [
+          me.tilt(-9, { hold: 0.5 }),
+          me.blink(0.35, 0.6),
+          hearts.burst({ radius: [50, 190], time: 1.1, arc: [20, 160], size: [0.6, 1.2], turn: 20, late: 0.2 }),
+        ]),
+        length(5.4),
+      ],
+      Idle: [
+        weather(2),
+        lit,
+        up,
+        [0, round].map((from) => [at(from, me.idle(round)), others.map((each) => at(from, each.idle(round)))]),
+        me.blink(0.8, 2.8),
+        at(1.4, [me.tilt(8, { hold: 0.5 }), me.cheer(30, { hold: 0.5 })]),
+        others.map((each, i) => at(0.4 + i * 0.7, [each.wave(i % 2 ? 'L' : 'R'), each.hop({ height: 20 })])),
+        lanterns.map(({ name }) => [0, round].map((from) => at(from, sway(name, 5, { length: round })))),
+        [0, round].map((from) => at(from, pulse('cake', 1.04, { length: round }))),
+      ],
+      End: [
+        weather(2),
+        lit,
+        up,
+        me.walk([home[0] - 60 - x, home[1] + 6 - y], { time: 1.5 }),
+        grow('all', 1, 0.56, 1.5, 'linear'),
+        track('door', 'scalex', [0.9, 1], [1.15, 0.22, 'sineInOut'], [2.1, 0.22], [2.4, 1, 'sineInOut']),
+        at(1.6, fade([...me.pictures, 'bag'], 1, 0, 0.2)),
+        others.map((each, i) => [0, 0.5, 1].map((from) => at(0.2 + from + i * 0.12, each.hop({ height: 30 })))),
+        others.map((each) => at(0.2, each.cheer(125, { hold: 2.6 }))),
+        at(1.9, [warm(0, 0.95), pulse('window', 1.2, { length: 0.5 })]),
+        at(2.1, smoke.burst({ radius: [60, 240], time: 1.3, arc: [74, 112], size: [0.7, 1.2], turn: 14, late: 0.4 })),
+        at(2, papers.burst({ radius: [240, 400], time: 1.5, fall: 300, arc: [20, 160], size: [1.3, 2], turn: 600 })),
       ],
     },
   };

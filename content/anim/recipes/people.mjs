@@ -8,7 +8,7 @@ import { at, joint, length, piece, track } from '../skeleton.mjs';
  * Where a head picture (256 px) can move: [x of the left eye, x of the right one, their y, where the part begins that
  * lags behind]. `big` eyes are wider, `shut` is how far they close, `rim` ends what follows them, `floppy` ears swing more.
  */
-const faces = {
+export const faces = {
   '1f430': { marks: [104, 152, 148, 90], floppy: 2.2 }, // rabbit
   '1f98a': { marks: [96, 160, 148, 70] }, // fox
   '1f43b': { marks: [96, 160, 131, 80] }, // bear
@@ -28,7 +28,7 @@ const faces = {
 };
 
 /** The net over a head picture: it lets the eyes close and the ears follow the head a little later. */
-function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
+export function headNet({ marks, big = 1, shut = 0.86, rim }, ears) {
   const [left, right, high, top] = marks.map((value) => value / 256);
   const [wide, tall] = [big * 0.036, big * 0.058];
   const inner = Math.min(wide * 2.6, (right - left) * 0.3);
@@ -344,7 +344,7 @@ export function boxCat(looks) {
 }
 
 /** Friends who dance while the game loads; the first one stands on the origin. */
-export function dancers(looks) {
+export function dancers(looks, [dx, dy] = [0, 0], size = 1) {
   const beat = 0.5;
   const beats = Array.from({ length: 8 }, (_, i) => i);
   const places = [
@@ -353,14 +353,19 @@ export function dancers(looks) {
     [124, 34, 0.95],
   ];
   const friends = looks.map((look, i) =>
-    person({ ...look, place: places[i], size: places[i][2], name: i ? `${i + 1}.` : '' }),
+    person({
+      ...look,
+      place: [dx + places[i][0] * size, dy + places[i][1] * size],
+      size: places[i][2] * size,
+      name: i ? `${i + 1}.` : '',
+    }),
   );
   const notes = [
     ['1f3b5', -190, 150],
     ['1f3b6', 186, 170],
     ['1f3b5', -110, 250],
     ['2b50', 104, 262],
-  ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [x, y], alpha: 0 }));
+  ].map(([code, x, y], i) => piece(`note${i + 1}`, emoji(code, 50), { at: [dx + x * size, dy + y * size], alpha: 0 }));
   const dance = (me, i) => {
     const side = i % 2 ? -1 : 1;
     // A pose on every beat, at rest on the last one.

@@ -22,6 +22,15 @@ const lives = {
     ),
 };
 
+/** One round of being alive; whoever lives longer lasts some whole rounds. */
+const ROUND = 2.4;
+const lifeOf = (life) => (typeof life === 'object' ? life : { lasts: ROUND, moves: lives[life] });
+/** A life again and again, for as long as the longest of the object. */
+const lived = ({ name, life }, lasts) => {
+  const { lasts: own, moves } = lifeOf(life);
+  return Array.from({ length: Math.round(lasts / own) }, (_, i) => at(i * own, moves(name)));
+};
+
 /** Ways of coming. */
 const arrivals = {
   land: (bone) => land(bone, { height: 150, time: 0.24 }),
@@ -31,6 +40,8 @@ const arrivals = {
     track(bone, 'scaley', [0, 0.6], [0.34, 1, 'backOut']),
   ],
   drop: (bone) => [track(bone, 'scaley', [0, 0.1], [0.34, 1, 'backOut']), settle(bone, 2, 0.7)],
+  /** Light and weather, which only fade in. */
+  dawn: () => [],
 };
 
 const shadow = drawing(
@@ -89,7 +100,8 @@ export const levelFrames = (levels) =>
  * levels: for each level the things that it adds, back to front:
  * [picture, [x, y], { comes, lives, turn, scale, alpha, z, secret }]. A thing stands on its own origin at x, y. Later ones
  * lie in front; `z` puts one elsewhere (those of level 2 have 20). The next level shows ahead as an outline, but for what
- * is `secret`.
+ * is `secret`. `lives` is a name, or { lasts, moves } for a life of its own: `lasts` is 2.4 seconds or doubled once and
+ * again, and each round begins and ends at rest.
  */
 export function roomObject(levels) {
   const things = thingsOf(levels);
@@ -111,7 +123,8 @@ export function roomObject(levels) {
       `<g filter="url(#ghost)">${outlines.join('')}</g>`,
       { scale: 1.1 },
     );
-    return { name: `ghost${level}`, z: level * 10 - 5, order: 0, picture };
+    const z = Math.max(level * 10, ...of(level).map((thing) => (thing.outlined ? thing.z : 0))) - 5;
+    return { name: `ghost${level}`, z, order: 0, picture };
   });
   const ghostOf = (level) => (levels[level - 1] ? `ghost${level}` : undefined);
   const waiting = (level) => {
@@ -140,6 +153,8 @@ export function roomObject(levels) {
     upTo(level).map(({ name, alpha }) => track(name, 'alpha', [0, alpha])),
     onFloor.filter((thing) => thing.level <= level).map((thing) => track(shadowOf(thing), 'alpha', [0, 0.3])),
   ];
+  const living = (level) => upTo(level).filter(({ life }) => life);
+  const lasting = (level) => Math.max(ROUND, ...living(level).map(({ life }) => lifeOf(life).lasts));
   const upgrade = (level) => {
     const fresh = of(level);
     const heavy = fresh.some(({ comes }) => comes === 'land');
@@ -147,7 +162,7 @@ export function roomObject(levels) {
       seen(level - 1),
       track(ghostOf(level), 'alpha', [0, 0]),
       fresh.map(({ name, comes, alpha, order }) =>
-        at(0.02 + order * 0.09, [arrivals[comes](name), fade(name, 0, alpha, 0.1)]),
+        at(0.02 + order * 0.09, [arrivals[comes](name), fade(name, 0, alpha, comes === 'dawn' ? 0.7 : 0.1)]),
       ),
       onFloor
         .filter((thing) => thing.level === level)
@@ -216,9 +231,9 @@ export function roomObject(levels) {
             `NormalIdle${level}`,
             [
               seen(level),
-              waiting(level + 1),
-              upTo(level).map(({ name, life }) => (life ? lives[life](name) : [])),
-              length(2.4),
+              Array.from({ length: Math.round(lasting(level) / ROUND) }, (_, i) => at(i * ROUND, waiting(level + 1))),
+              living(level).map((thing) => lived(thing, lasting(level))),
+              length(lasting(level)),
             ],
           ],
         ]),

@@ -104,18 +104,8 @@ const item = (name: string) =>
 /** The card boxes as they lie on the board. */
 export const cardBox = { main: item('1f9e7'), season: item('1f48c'), small: item('1f4e8') } as const;
 
-const ALL_OVER = { size: [1536, 2304] } as const;
-/** A picnic cloth in the colour of a screen. */
-export const ground = (tint: number): Draft =>
-  node(
-    'ground',
-    ALL_OVER,
-    [],
-    [picture('colour', 'white', ALL_OVER, { tint }), picture('squares', 'gingham-white', ALL_OVER, { tiled: true })],
-  );
-
 /** What a thing cost before, crossed out; it hides when there is no such price. */
-export function oldPrice(name: string, words: string, place: Place): Draft {
+export function oldPrice(name: string, words: string, place: Omit<Place, 'size'>): Draft {
   const made = text(name, words, { ...type.name, size: 26, on: 'green', ...place });
   const strike = picture('strike', 'line', { size: [14 + words.length * 15, 5], angle: -7 }, { tint: color.coral7 });
   return new Draft(made.data, made.parts, [strike]);

@@ -5,15 +5,16 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { roundButton } from './buttons';
-import { atTop, ground, safely, tallList } from './cardScreens';
+import { atTop, safely, tallList } from './cardScreens';
 import { COLUMN } from './cards';
+import { cloth } from './ground';
 import { ribbon } from './panels';
 
 const paper = asset('spriteFrame', atlasFrame('remote/-card/groupdetail/page', 'bg_history'));
 
 /** A yellowed page under the status bar. */
 export const oldPage = (title: string, rows: readonly Draft[] = []): readonly Draft[] => [
-  ground(0xe9cfa0),
+  cloth(0xe9cfa0),
   safely([
     node('bg', { size: [738, 1190], anchor: [0.5, 1], at: [0, 523] }, [
       part(Sprite, { spriteFrame: paper }),

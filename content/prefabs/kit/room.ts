@@ -9,6 +9,7 @@ import { RoomObjectParent } from '#rooms/parts/RoomObjectParent';
 import { RoomObjectThink } from '#rooms/parts/RoomObjectThink';
 import { picture } from './picture';
 import type { Spot } from './place';
+import { riddlesOf } from './riddles';
 
 const size = [750, 1334] as const;
 
@@ -23,7 +24,8 @@ export interface Inhabitant {
   readonly left?: boolean;
 }
 
-function furniture(folder: string, name: string, ids: readonly string[], { at, steps }: RoomSpot): Draft {
+/** An object with its steps, by their ids. */
+export function furniture(folder: string, name: string, ids: readonly string[], { at, steps }: RoomSpot): Draft {
   const middles = steps.map(({ middle, width }, i) => node(`middle${i + 1}`, { at: middle, size: [width, width] }));
   const prices = steps.map(({ price }, i) => node(`price${i + 1}`, { at: price }));
   const spinePath = `${folder}/-spines/${name}/${name}`;
@@ -59,6 +61,7 @@ export function room<Id extends RoomId>(
   const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
   const steps: { readonly [name: string]: readonly string[] } = objects;
+  const riddles = riddlesOf(id);
   // Small screens shrink it towards the lamps, so that the floor stays above the buttons.
   const pivot = 265;
   const content = node(
@@ -69,8 +72,9 @@ export function room<Id extends RoomId>(
       node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
       ...Object.entries(spots).map(([name, spot]) => furniture(folder, name, steps[name] ?? [], spot)),
       ...people.map(inhabitant),
+      ...riddles.nodes,
     ],
   );
   const scene = node('scene', { size, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
-  return node('room', { size }, [part(RoomEditor)], [scene]);
+  return node('room', { size }, [part(RoomEditor, riddles.editor)], [scene]);
 }

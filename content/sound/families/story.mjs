@@ -1,5 +1,5 @@
-import { act, gain, move, repeat, speak, steps, tune } from '../phrases.mjs';
-import { glide, kalimba, knock, puff, rustle, shape, slide, snap, swish, thud, voice } from '../synth.mjs';
+import { act, at, gain, move, repeat, role, speak, steps, tune } from '../phrases.mjs';
+import { glide, kalimba, knock, musicBox, puff, rustle, shape, slide, snap, swish, thud, voice } from '../synth.mjs';
 
 export default {
   DOOR_OPEN: act(() => [
@@ -32,8 +32,22 @@ export default {
     [0.2, slide(0.5, (x) => 300 + 90 * Math.sin(x * 50) * (1 - x), 1), 0.35],
   ]),
   MISTRESS_SURPRISED: speak(() => [[0, voice(0.32, [560, 980, 880], 'ea', { breath: 0.12 })]]),
-  GIRL_WALK_IN: move(() => steps(6, 0.42)),
-  GIRL_WALK_OUT: move(() => steps(7, 0.3)),
+  // She comes with a song; something bursts in the house; the suitcase topples.
+  GIRL_WALK_IN: act(() => [
+    ...steps(5, 0.26),
+    ...at(0.2, tune(kalimba, 'F5 A5 C6 A5', 0.26, 0.35)),
+    [1.42, voice(0.26, [620, 860, 780], 'mia'), 0.7],
+    ...at(2.05, [
+      [0, thud(92)],
+      [0, puff(0.5, 1500), 0.9],
+      [0.03, rustle(0.5, 2400, 160), 0.5],
+      [0.16, voice(0.3, [560, 980, 860], 'ea'), 0.7],
+      [0.55, knock(820), 0.8],
+      [0.66, knock(900), 0.4],
+      [0.62, thud(170), 0.5],
+    ]),
+  ]),
+  GIRL_WALK_OUT: move(() => [...steps(5, 0.23), [0.72, knock(640), 0.7], [1.6, thud(130)]]),
   GIRL_SHIVER: speak(() => [
     [0, voice(0.75, [400, 440, 390], 'uu', { rough: 0.9 })],
     ...repeat(8, 0.08, () => [[0.05, knock(1300), 0.12]]),
@@ -50,10 +64,26 @@ export default {
       1 - i * 0.2,
     ]),
   ),
-  GIRL_SAD: speak(() => [[0, voice(0.85, [520, 500, 400, 330], 'mou', { breath: 0.12 })]]),
-  SNOW_LOOP: move(() => [
-    [0, swish(3, [500, 900, 600], 0.6), 0.6],
-    ...repeat(6, 0.45, () => [[0.1, rustle(0.16, 1900, 160), 0.6]]),
+  /** A sigh that ends lighter than it began: it opens the evening and closes it. */
+  GIRL_SAD: speak(() => [[0, voice(0.95, [470, 420, 400, 440, 560], 'mouu', { breath: 0.12 })]]),
+  // Petals in the wind; the lanterns come on one by one; friends jump up.
+  SNOW_LOOP: role(
+    -23,
+    0.12,
+    6,
+  )(() => [
+    [0, swish(3, [500, 900, 600], 0.6), 0.35],
+    ...repeat(4, 0.45, () => [[0.1, rustle(0.16, 1900, 160), 0.3]]),
+    ...at(1.7, tune(musicBox, 'F5 G5 A5 C6 D6', 0.14, 0.6)),
+    ...at(2.5, [
+      [0, snap(), 0.8],
+      [0, puff(0.2, 2600), 0.6],
+      ...tune(kalimba, 'F5+A5 C6 F6', 0.1),
+      [0.06, voice(0.3, [520, 760, 700], 'ea'), 0.5],
+      [0.14, voice(0.3, [300, 420, 390], 'ua'), 0.5],
+      [0.22, voice(0.26, [680, 940, 860], 'ia'), 0.45],
+    ]),
+    ...at(4.1, tune(musicBox, 'A5 C6 F6', 0.16, 0.5)),
   ]),
   PUZZLE_DONE: gain(() => tune(kalimba, 'C5 F5 C6', 0.08)),
 };

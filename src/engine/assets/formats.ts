@@ -106,6 +106,8 @@ export interface BundleIndex {
 export interface WebFont extends StoredFile {
   readonly family: string;
   readonly weight: number;
+  /** Letters that come when a text first needs one of them; without, the font is there from the start. */
+  readonly later?: string;
 }
 
 /** A single picture is asked for as "<path>/spriteFrame". */

@@ -174,6 +174,12 @@ export class PixiRenderer implements Renderer {
     this.world.scale.set(density);
     if (density === this.studio.density) return;
     this.studio.density = density;
+    this.repaint();
+  }
+
+  /** All texts anew: the screen has another density, or letters have arrived. */
+  repaint(): void {
+    this.stale = true;
     this.studio.pages.clear();
     for (const view of this.views) view.repaint();
   }

@@ -63,6 +63,8 @@ export class WebHost implements Host {
       PixiRenderer.create(canvas, options.background),
       loadFonts(options.fonts, (message) => console.warn(message)),
     ]);
+    // Rare letters come late. Texts keep their places: Chinese letters are equally wide in all fonts.
+    document.fonts.addEventListener('loadingdone', () => renderer.repaint());
     options.frame.append(canvas);
     return new WebHost(renderer, canvas, options);
   }

@@ -59,18 +59,25 @@ export class CanvasMeasurer implements TextMeasurer {
   }
 }
 
-/** Fonts must be there before the first text is measured. A missing one is told and replaced by the device's own. */
+const codes = (letters: string): string =>
+  [...letters].map((letter) => `U+${letter.codePointAt(0)?.toString(16)}`).join();
+
+/**
+ * Fonts must be there before the first text is measured. A missing one is told and replaced by the device's own.
+ * Letters for later are only announced: the browser fetches them when a text is painted with one.
+ */
 export async function loadFonts(folder: string, complain: (message: string) => void): Promise<void> {
   try {
     const answer = await fetch(`${folder}/fonts.json`);
     if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
     const list = (await answer.json()) as readonly WebFont[];
-    await Promise.all(
-      list.map(async ({ family, weight, file }) => {
-        const font = new FontFace(family, `url("${folder}/${file}")`, { weight: `${weight}` });
-        document.fonts.add(await font.load());
-      }),
-    );
+    const face = ({ family, weight, file, later }: WebFont) =>
+      new FontFace(family, `url("${folder}/${file}")`, {
+        weight: `${weight}`,
+        ...(later && { unicodeRange: codes(later) }),
+      });
+    const fonts = await Promise.all(list.filter(({ later }) => !later).map((font) => face(font).load()));
+    for (const font of [...fonts, ...list.filter(({ later }) => later).map(face)]) document.fonts.add(font);
   } catch (error) {
     complain(`The fonts of "${folder}" did not load: ${String(error)}`);
   }

@@ -3,8 +3,9 @@ import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, roundButton } from '../../../kit/buttons';
-import { atFoot, atTop, ground, oldPrice, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
+import { atFoot, atTop, oldPrice, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
 import { COLUMN } from '../../../kit/cards';
+import { cloth } from '../../../kit/ground';
 import { bubble, tag } from '../../../kit/marks';
 import { ribbon } from '../../../kit/panels';
 import { clock } from '../../../kit/people';
@@ -74,7 +75,7 @@ const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): Draft => {
 export const marketParts = (look: MarketLook = {}): readonly Draft[] => {
   const { closed = false, rows = [] } = look;
   return [
-    ground(0xffc98f),
+    cloth(0xffc98f),
     safely([
       atTop('top', [
         node(

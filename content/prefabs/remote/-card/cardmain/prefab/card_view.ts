@@ -12,7 +12,7 @@ import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { progressBar } from '../../../../kit/bars';
 import { helpButton, press } from '../../../../kit/buttons';
-import { cloth } from '../../../../kit/cloth';
+import { cloth } from '../../../../kit/ground';
 import { chip, redDot } from '../../../../kit/marks';
 import { tray } from '../../../../kit/panels';
 import { icon, picture } from '../../../../kit/picture';

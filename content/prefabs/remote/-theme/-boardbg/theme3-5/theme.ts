@@ -1,4 +1,3 @@
-import { cloth } from '../../../../kit/cloth';
+import { ground } from '../../../../kit/ground';
 
-/** Peach blossom. */
-export default cloth(0xffc9d3);
+export default ground('theme3');

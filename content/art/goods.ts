@@ -1,0 +1,415 @@
+// What the store sells, as pictures: packs packed in baskets, carts and jars, bags of diamonds and coins, the piggy bank
+// and the stall. A pack stands on its foot line, y = 120; the origin is its middle.
+import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
+
+const PACK = [-170, -165, 340, 310] as const;
+const FOOT = 120;
+
+/** A soft shadow on the ground. */
+const shade = (width: number, y = FOOT) =>
+  `<radialGradient id="ground"><stop offset="0" stop-color="#4A2A3C" stop-opacity=".34"/><stop offset=".65" stop-color="#4A2A3C" stop-opacity=".16"/><stop offset="1" stop-color="#4A2A3C" stop-opacity="0"/></radialGradient><ellipse cy="${y}" rx="${width / 2}" ry="${width / 12}" fill="url(#ground)"/>`;
+
+/** A tub, wider at its rim, with what `inside` draws on its side. */
+const tub = (name: string, top: number, bottom: number, from: number, to: number, colour: string, inside = '') => {
+  const [a, b, r] = [top / 2, bottom / 2, Math.min(34, (to - from) / 3)];
+  const d = `M${-a} ${from}H${a}L${b} ${to - r}Q${b - 3} ${to} ${b - r} ${to}H${r - b}Q${3 - b} ${to} ${-b} ${to - r}z`;
+  return `<clipPath id="${name}"><path d="${d}"/></clipPath>${path(d, colour, 'c3')}<g clip-path="url(#${name})">${inside}</g>`;
+};
+
+/** Wickerwork: rows of short round canes, each row half a cane further. */
+const weave = (width: number, from: number, to: number) => {
+  const [wide, high] = [42, 17];
+  return Array.from({ length: Math.ceil((to - from) / high) }, (_, row) =>
+    Array.from({ length: Math.ceil(width / wide) + 2 }, (_, column) => {
+      const [x, y] = [(column - 1 + (row % 2) / 2) * wide - width / 2, from + row * high];
+      const cane = (dy: number, height: number, colour: string, strength: number) =>
+        `<rect x="${x - 3}" y="${y + dy}" width="${wide + 2}" height="${height}" rx="${height / 2}" fill="${colour}" fill-opacity="${strength}"/>`;
+      return cane(0, high + 1, '#8A4B2A', 0.22) + cane(0, high - 2, '#F3C283', 1) + cane(2, 5, '#FFE9C4', 0.75);
+    }).join(''),
+  ).join('');
+};
+
+/** Darker towards its sides and its foot. */
+const round = (width: number, from: number, to: number) =>
+  `<linearGradient id="sides"><stop offset="0" stop-color="#8A4B2A" stop-opacity=".5"/><stop offset=".2" stop-color="#8A4B2A" stop-opacity="0"/><stop offset=".72" stop-color="#8A4B2A" stop-opacity="0"/><stop offset="1" stop-color="#6E3C3A" stop-opacity=".6"/></linearGradient><linearGradient id="foot" x2="0" y2="1"><stop offset=".6" stop-color="#8A4B2A" stop-opacity="0"/><stop offset="1" stop-color="#6E3C3A" stop-opacity=".45"/></linearGradient>${['sides', 'foot'].map((id) => `<rect x="${-width / 2}" y="${from}" width="${width}" height="${to - from}" fill="url(#${id})"/>`).join('')}`;
+
+const basket = (width: number, from = 20, to = FOOT) =>
+  tub('wicker', width, width * 0.8, from, to, 'wood', weave(width, from + 10, to) + round(width, from, to)) +
+  rect(-width / 2 - 10, from - 12, width + 20, 26, 13, 'wood') +
+  `<path d="M${-width / 2 + 4} ${from - 3}H${width / 2 - 4}" stroke="#FFE6BC" stroke-opacity=".8" stroke-width="5" stroke-linecap="round" stroke-dasharray="13 12"/>`;
+
+const handle = (width: number, height: number, from = 20) =>
+  `<path d="M${-width / 2} ${from}C${-width / 2} ${from - height * 1.25} ${width / 2} ${from - height * 1.25} ${width / 2} ${from}" fill="none" stroke="url(#wood)" stroke-width="17" filter="url(#c1)"/>`;
+
+const wheel = (x: number, y: number, r: number, rim = 'dark') =>
+  oval(x, y, r, r, rim) + oval(x, y, r * 0.62, r * 0.62, 'milk', 'c1') + oval(x, y, r * 0.24, r * 0.24, 'gold', 'c1');
+
+/** A checked napkin over the rim. */
+const napkin = (x: number, y: number, width: number, height: number, colour: string) =>
+  `<pattern id="checks" width="22" height="22" patternUnits="userSpaceOnUse"><rect width="22" height="22" fill="#FFF9EE"/><rect width="11" height="22" fill="${colour}" fill-opacity=".5"/><rect width="22" height="11" fill="${colour}" fill-opacity=".5"/></pattern>${path(
+    `M${x - width / 2} ${y}H${x + width / 2}L${x + width * 0.34} ${y + height * 0.78}L${x} ${y + height}L${x - width * 0.34} ${y + height * 0.78}z`,
+    'url(#checks)',
+    'c1',
+  )}`;
+
+const things = (...list: readonly (readonly [code: string, x: number, y: number, size: number, turn?: number])[]) =>
+  list
+    .map(([code, x, y, size, turn]) =>
+      turn ? group(`translate(${x} ${y}) rotate(${turn})`, sticker(code, 0, 0, size)) : sticker(code, x, y, size),
+    )
+    .join('');
+
+/** A drawing that is shown smaller than it was drawn. */
+const shrunk = (name: string, size: number, box: readonly [number, number, number, number], svg: string): Picture => {
+  const [left, top, width, height] = box.map((edge) => Math.round(edge * size)) as [number, number, number, number];
+  return drawing(name, [left, top, width, height], group(`scale(${size})`, svg));
+};
+
+const pack = (name: string, width: number, ...drawn: readonly string[]): Picture =>
+  shrunk(`pack-${name}`, 0.75, PACK, shade(width) + drawn.join(''));
+
+const glass = (d: string, extra = '') =>
+  `<linearGradient id="glass" x1="0" x2="1"><stop offset="0" stop-color="#BFE6F7" stop-opacity=".75"/><stop offset=".3" stop-color="#EAF8FF" stop-opacity=".28"/><stop offset=".75" stop-color="#D3EFFA" stop-opacity=".3"/><stop offset="1" stop-color="#8CC6E4" stop-opacity=".8"/></linearGradient><path d="${d}" fill="url(#glass)" stroke="#FFFFFF" stroke-opacity=".9" stroke-width="5"/>${extra}`;
+
+const bolt = (x: number, y: number, size: number) => placed(kit('bolt'), x, y, size);
+
+/** The illustrated packs, by the id of their row in `gifts`. */
+export const packs: { readonly [id: string]: Picture } = {
+  180001: pack(
+    'welcome',
+    290,
+    handle(200, 130),
+    things(['1f490', -62, -52, 120, -8], ['1f956', 66, -58, 112, 24], ['1f9f8', 8, -38, 112]),
+    basket(236),
+    napkin(4, 10, 124, 62, '#FB7263'),
+    things(['1f380', 4, 30, 84]),
+  ),
+  180002: pack(
+    'snack',
+    280,
+    things(['1f9c1', -72, 8, 112], ['2615', 6, 14, 122], ['1f36a', 84, 26, 84]),
+    rect(-138, 66, 276, 38, 19, 'wood', 'c3'),
+    '<path d="M-116 80H116" stroke="#FFE6BC" stroke-opacity=".7" stroke-width="5" stroke-linecap="round"/>',
+    rect(-108, 98, 44, 20, 10, 'dark', 'c1'),
+    rect(64, 98, 44, 20, 10, 'dark', 'c1'),
+  ),
+  180003: pack(
+    'picnic',
+    300,
+    path('M-118 -6L-104 -104Q-102 -122 -84 -122H84Q102 -122 104 -104L118 -6z', 'wood', 'c3'),
+    `<path d="M-96 -12L-84 -98H84L96 -12z" fill="#FFF3DC"/><path d="M-96 -12L-84 -98H84L96 -12z" fill="#FB7263" fill-opacity=".18"/>`,
+    things(['1f9c3', -78, -40, 92, -6], ['1f96a', -14, -28, 96], ['1f349', 56, -30, 100, 8], ['1f9c0', 98, -4, 66]),
+    basket(252, 22, 116),
+    rect(-86, 8, 26, 42, 10, 'dark', 'c1'),
+    rect(60, 8, 26, 42, 10, 'dark', 'c1'),
+    napkin(0, 18, 92, 54, '#57C13C'),
+  ),
+  180004: pack(
+    'van',
+    310,
+    things(['1f6cb-fe0f', -58, -62, 108], ['1fab4', 24, -74, 92], ['1f4e6', -112, -44, 62]),
+    rect(-148, -22, 208, 112, 26, 'coral', 'c3'),
+    path('M52 -18H96Q112 -18 120 -4L142 36Q148 46 148 58V72Q148 90 130 90H52z', 'coral', 'c3'),
+    path('M72 2H94Q100 2 104 9L118 36H72z', '#CDEFFC', 'c1'),
+    rect(-128, 4, 166, 52, 16, 'milk', 'c1'),
+    things(['1f3e1', -46, 28, 62]),
+    rect(-154, 66, 306, 18, 9, 'gold', 'c1'),
+    oval(140, 60, 9, 9, 'gold', 'c1'),
+    wheel(-92, 92, 31),
+    wheel(88, 92, 31),
+  ),
+  180005: pack(
+    'opening',
+    240,
+    path('M-54 30L-78 118M54 30L78 118', 'none', '', 'stroke="#B66F42" stroke-width="14" stroke-linecap="round"'),
+    things(
+      ['1f33f', -92, -46, 82, -30],
+      ['1f33f', 92, -46, 82, 30],
+      ['1f33b', -52, -70, 96],
+      ['1f337', 56, -78, 92, 10],
+      ['1f33c', 4, -96, 84],
+      ['1f339', 12, -44, 88, 6],
+      ['1f33a', -40, -22, 76],
+      ['1f338', 58, -24, 74],
+    ),
+    basket(176, 14, 84),
+    things(['1f380', 0, 34, 96]),
+  ),
+  180006: pack(
+    'trolley',
+    290,
+    path(
+      'M-118 -62V96M118 -62V96',
+      'none',
+      '',
+      'stroke="url(#gold)" stroke-width="13" stroke-linecap="round" filter="url(#c1)"',
+    ),
+    things(['1fad6', -66, -66, 110], ['1f370', 26, -52, 82], ['1f375', 86, -44, 62]),
+    rect(-134, -22, 268, 24, 12, 'milk'),
+    things(['1f382', -56, 26, 88], ['1f36e', 22, 36, 66], ['1f353', 80, 38, 60]),
+    rect(-134, 64, 268, 24, 12, 'milk'),
+    wheel(-98, 102, 19, 'mint'),
+    wheel(98, 102, 19, 'mint'),
+  ),
+  180007: pack(
+    'barrow',
+    300,
+    things(['1f337', -78, -42, 94, -12], ['1f33b', -16, -64, 108], ['1f490', 58, -46, 112, 8], ['1fab4', 108, -22, 74]),
+    path('M96 46L158 14', 'none', '', 'stroke="url(#wood)" stroke-width="15" stroke-linecap="round" filter="url(#c1)"'),
+    path('M70 74L92 112', 'none', '', 'stroke="url(#dark)" stroke-width="13" stroke-linecap="round"'),
+    path('M-138 -8H128L96 62Q90 78 72 78H-62Q-80 78 -88 64z', 'leaf', 'c3'),
+    rect(-146, -20, 284, 24, 12, 'leaf'),
+    things(['1f98b', 10, 34, 52]),
+    wheel(-78, 84, 36),
+  ),
+  180008: pack(
+    'candy',
+    220,
+    glass('M-92 -50Q-104 -40 -104 -20V88Q-104 118 -74 118H74Q104 118 104 88V-20Q104 -40 92 -50z'),
+    things(
+      ['1f36c', -58, 14, 74, -24],
+      ['1f36b', 4, 0, 76, 14],
+      ['1f369', 60, 18, 76],
+      ['1f36d', -14, 54, 92, -14],
+      ['1f36c', 56, 62, 76, 30],
+      ['1f36c', -60, 80, 76, 12],
+      ['1f36b', 10, 88, 68, -70],
+      ['1f36c', 66, 94, 60, -10],
+    ),
+    '<path d="M-84 -22V78" stroke="#fff" stroke-opacity=".85" stroke-width="11" stroke-linecap="round"/><path d="M88 14V70" stroke="#fff" stroke-opacity=".5" stroke-width="7" stroke-linecap="round"/>',
+    rect(-92, -84, 184, 42, 18, 'coral', 'c3'),
+    oval(0, -94, 22, 20, 'gold'),
+    things(['1f380', 0, -46, 78]),
+  ),
+  180009: pack(
+    'balloon',
+    180,
+    '<clipPath id="sail"><path d="M0 -162C74 -162 118 -112 118 -56C118 -4 66 22 46 36H-46C-66 22 -118 -4 -118 -56C-118 -112 -74 -162 0 -162z"/></clipPath>',
+    path('M-42 80L-40 30M42 80L40 30', 'none', '', 'stroke="#B66F42" stroke-width="6"'),
+    path(
+      'M0 -162C74 -162 118 -112 118 -56C118 -4 66 22 46 36H-46C-66 22 -118 -4 -118 -56C-118 -112 -74 -162 0 -162z',
+      'gold',
+      'c3',
+    ),
+    `<g clip-path="url(#sail)"><path d="M0 -164C-56 -124 -56 -4 -22 38H22C56 -4 56 -124 0 -164z" fill="#FB7263"/><path d="M0 -164C-130 -124 -120 -4 -46 38H-84L-130 -54z" fill="#FB7263"/><path d="M0 -164C130 -124 120 -4 46 38H84L130 -54z" fill="#FB7263"/><path d="M-78 -116Q-94 -74 -78 -34" fill="none" stroke="#fff" stroke-opacity=".55" stroke-width="13" stroke-linecap="round"/></g>`,
+    things(['1f381', -20, 66, 56], ['1f430', 18, 60, 54]),
+    basket(96, 86, 126),
+  ),
+  180010: pack(
+    'lunch',
+    270,
+    things(['1f363', -70, -8, 96], ['1f359', 2, -22, 90], ['1f364', 68, -14, 92]),
+    tub(
+      'box',
+      250,
+      226,
+      14,
+      116,
+      'plum',
+      '<path d="M-130 62H130" stroke="#fff" stroke-opacity=".35" stroke-width="5"/>',
+    ),
+    rect(-134, 2, 268, 26, 13, 'plum'),
+    bolt(0, 70, 0.95),
+    things(['1f962', 112, -34, 110, 20]),
+  ),
+  180012: pack(
+    'energy',
+    270,
+    things(['1f9c3', -72, -38, 122, -6], ['1f9cb', 2, -52, 130], ['1f964', 74, -38, 120, 6]),
+    rect(-132, 14, 264, 104, 22, 'wood', 'c3'),
+    '<path d="M-120 48H120M-120 82H120" stroke="#8A4B2A" stroke-opacity=".35" stroke-width="6"/>',
+    rect(-136, 6, 272, 20, 10, 'wood', 'c1'),
+    oval(0, 64, 46, 44, 'milk', 'c1'),
+    bolt(0, 64, 0.82),
+  ),
+  180018: pack(
+    'jewels',
+    270,
+    path('M-116 8L-104 -92Q-102 -110 -84 -110H84Q102 -110 104 -92L116 8z', 'plum', 'c3'),
+    '<path d="M-96 4L-86 -88H86L96 4z" fill="#F8D9EF"/>',
+    things(['1f48e', -56, -22, 90, -12], ['1f48e', 58, -24, 84, 12], ['1f4ff', 96, 20, 66], ['1f48e', 0, -38, 124]),
+    rect(-124, 10, 248, 106, 30, 'plum', 'c3'),
+    rect(-130, 2, 260, 24, 12, 'gold'),
+    rect(-26, 10, 52, 54, 18, 'gold'),
+    things(['2764-fe0f', 0, 40, 32]),
+  ),
+  180042: pack(
+    'pumpkin',
+    250,
+    things(['1f36d', -66, -72, 92, -18], ['1f36c', 62, -72, 80, 20], ['1f47b', 0, -84, 96], ['1f383', 0, 28, 226]),
+  ),
+  180055: pack(
+    'sock',
+    230,
+    things(['1f9f8', -28, -104, 92], ['1f381', 40, -106, 82], ['1f36d', -74, -96, 78, -20]),
+    path('M-84 -70H70V30Q70 42 82 46L112 58Q140 70 134 96Q128 120 98 120H-8Q-84 120 -84 44z', 'coral', 'c3'),
+    path('M134 96Q128 120 98 120H66Q52 78 92 50L112 58Q140 70 134 96z', 'milk', 'c1'),
+    rect(-100, -88, 186, 50, 24, 'milk', 'c3'),
+    things(['2744-fe0f', -10, 14, 74]),
+  ),
+  180101: pack(
+    'flower',
+    130,
+    things(['1f339', 4, -58, 158, 6]),
+    path('M-38 22H38L48 92Q50 118 26 118H-26Q-50 118 -48 92z', 'mint', 'c3'),
+    rect(-46, 12, 92, 20, 10, 'mint', 'c1'),
+    things(['1f380', 0, 66, 72]),
+  ),
+  180102: pack(
+    'posy',
+    190,
+    things(['1f490', 0, -66, 196, 44]),
+    path('M-64 14H64L54 100Q52 118 32 118H-32Q-52 118 -54 100z', 'blue', 'c3'),
+    rect(-72, 4, 144, 22, 11, 'blue', 'c1'),
+    things(['1f33c', 0, 66, 56]),
+  ),
+  180103: pack(
+    'bouquet',
+    240,
+    things(
+      ['1f33f', -92, -58, 84, -36],
+      ['1f33f', 92, -58, 84, 36],
+      ['1f337', -62, -66, 92, -16],
+      ['1f33b', 0, -92, 104],
+      ['1f339', 62, -68, 92, 16],
+      ['1f33a', -28, -32, 84],
+      ['1f338', 34, -30, 82],
+    ),
+    path('M-104 -30Q0 34 104 -30L34 118H-34z', 'pink', 'c3'),
+    '<path d="M-92 -18Q0 44 92 -18" fill="none" stroke="#fff" stroke-opacity=".7" stroke-width="6" stroke-dasharray="12 10"/>',
+    things(['1f380', 0, 64, 100]),
+  ),
+  180104: pack(
+    'cart',
+    300,
+    path('M-136 -64Q0 -152 136 -64L124 -40H-124z', 'coral', 'c3'),
+    '<path d="M-84 -94L-76 -42M-28 -108L-26 -42M28 -108L26 -42M84 -94L76 -42" stroke="#FFF9EE" stroke-width="22" stroke-opacity=".85"/>',
+    path('M-112 -44V40M112 -44V40', 'none', '', 'stroke="url(#wood)" stroke-width="12"'),
+    things(['1f337', -78, -2, 84], ['1f33b', -30, -10, 92], ['1f339', 26, -4, 86], ['1f490', 76, -2, 90]),
+    rect(-138, 30, 276, 62, 22, 'mint', 'c3'),
+    things(['1f33c', 0, 62, 46]),
+    wheel(-86, 92, 27),
+    wheel(86, 92, 27),
+  ),
+};
+
+// ---- the gift of the week, and the little stall
+
+export const weeks = {
+  weekbike: pack(
+    'bike',
+    290,
+    things(['1f490', 92, -50, 116, 44], ['1f6b2', 0, 18, 250], ['1f381', -82, -46, 74]),
+    group('translate(-82 -44) scale(.42)', basket(190, 60, 150)),
+    path('M66 8L84 40M112 8L92 40', 'none', '', 'stroke="#6E3C3A" stroke-width="6" stroke-linecap="round"'),
+    rect(52, -4, 78, 14, 7, 'dark', 'c1'),
+  ),
+  weekboat: pack(
+    'boat',
+    270,
+    things(['26f5', 6, -40, 250], ['1f381', 48, 6, 58]),
+    path(
+      'M-140 60Q-128 30 -92 44T-44 44T4 44T52 44T100 44Q128 30 140 60V92Q140 118 114 118H-114Q-140 118 -140 92z',
+      'blue',
+      'c3',
+    ),
+    '<path d="M-40 84Q-24 74 -8 84M60 92Q76 82 92 92" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width="7" stroke-linecap="round"/>',
+    things(['1f42c', -98, 38, 92]),
+  ),
+  weekballoon: pack(
+    'balloons',
+    200,
+    things(
+      ['1f388', -66, -72, 122, -68],
+      ['1f388', 70, -72, 122, -6],
+      ['1f388', 2, -96, 134, -37],
+      ['1f381', 0, 54, 136],
+    ),
+  ),
+  stall: pack(
+    'stall',
+    270,
+    rect(-104, -60, 14, 170, 7, 'wood', 'c1') + rect(90, -60, 14, 170, 7, 'wood', 'c1'),
+    things(['1f9f8', -46, 14, 86], ['1f381', 40, 18, 76]),
+    rect(-122, 48, 244, 66, 20, 'mint', 'c3'),
+    rect(-130, 42, 260, 20, 10, 'gold', 'c1'),
+    path(
+      'M-110 -120H110L136 -50Q136 -26 114 -26Q92 -26 90 -46Q88 -26 66 -26Q46 -26 45 -46Q44 -26 22 -26Q2 -26 0 -46Q-2 -26 -22 -26Q-44 -26 -45 -46Q-46 -26 -66 -26Q-88 -26 -90 -46Q-92 -26 -114 -26Q-136 -26 -136 -50z',
+      'coral',
+      'c3',
+    ),
+    '<path d="M-88 -116L-88 -50M0 -116V-50M88 -116L88 -50" stroke="#FFF9EE" stroke-width="30" stroke-opacity=".9"/>',
+  ),
+} satisfies { readonly [name: string]: Picture };
+
+// ---- goods of the shelves
+
+const GOODS = [-100, -96, 200, 180] as const;
+const good = (name: string, width: number, ...drawn: readonly string[]): Picture =>
+  shrunk(`good-${name}`, 0.75, GOODS, shade(width, 66) + drawn.join(''));
+
+/** A cloth bag, tied at its neck, with a sign on its belly. */
+const pouch = (colour: string, sign: string) =>
+  path('M-24 -22Q-74 0 -74 36Q-74 68 -40 68H40Q74 68 74 36Q74 0 24 -22z', colour, 'c3') +
+  path('M-40 -48Q-20 -38 0 -48Q20 -38 40 -48L24 -20H-24z', colour, 'c1') +
+  rect(-32, -28, 64, 14, 7, 'gold', 'c1') +
+  sticker(sign, 0, 24, 60);
+
+const heap = (code: string, ...spots: readonly (readonly [x: number, y: number, size: number, turn?: number])[]) =>
+  things(...spots.map(([x, y, size, turn]) => [code, x, y, size, turn] as const));
+
+/** A small chest, full to its brim. */
+const coffer = (colour: string, filling: string) =>
+  path('M-66 -4L-58 -54Q-56 -66 -44 -66H44Q56 -66 58 -54L66 -4z', colour, 'c2') +
+  '<path d="M-54 -6L-47 -52H47L54 -6z" fill="#4A2A3C" fill-opacity=".35"/>' +
+  filling +
+  rect(-72, 2, 144, 64, 18, colour, 'c3') +
+  rect(-76, -4, 152, 16, 8, 'gold', 'c1') +
+  rect(-15, 4, 30, 30, 10, 'gold', 'c1');
+
+const DIAMOND = '1f48e';
+const COIN = '1fa99';
+const bolts = (...spots: readonly (readonly [x: number, y: number, size: number])[]) =>
+  spots.map(([x, y, size]) => bolt(x, y, size)).join('');
+
+export const goods = {
+  icon_diamond_01: good('diamonds-1', 110, heap(DIAMOND, [-28, 18, 92, -8], [32, 26, 76, 10])),
+  icon_diamond_02: good('diamonds-2', 140, heap(DIAMOND, [0, -22, 84], [-38, 26, 86, -8], [40, 28, 82, 8])),
+  icon_diamond_03: good('diamonds-3', 150, heap(DIAMOND, [-6, -50, 62], [24, -46, 54, 14]), pouch('blue', DIAMOND)),
+  icon_diamond_04: good(
+    'diamonds-4',
+    160,
+    coffer('plum', heap(DIAMOND, [-36, -18, 58, -10], [36, -18, 56, 10], [0, -26, 74])),
+  ),
+  icon_diamond_05: good(
+    'diamonds-5',
+    170,
+    group('translate(0 -34) scale(.58)', handle(170, 110)),
+    heap(DIAMOND, [-44, -14, 62, -10], [44, -14, 60, 10], [0, -26, 78], [-20, -2, 52], [24, -2, 50]),
+    group('translate(0 -4) scale(.62)', basket(216, 10, 112)),
+  ),
+  icon_diamond_06: good(
+    'diamonds-6',
+    178,
+    heap(DIAMOND, [-40, -30, 66, -12], [42, -30, 64, 12], [0, -42, 84], [-58, -10, 48], [60, -10, 46], [0, -8, 62]),
+    path('M-86 -2H74L58 40Q54 50 42 50H-46Q-58 50 -62 40z', 'coral', 'c3'),
+    rect(-90, -10, 172, 18, 9, 'gold', 'c1'),
+    path('M70 6L88 -14', 'none', '', 'stroke="url(#wood)" stroke-width="10" stroke-linecap="round"'),
+    wheel(-40, 52, 17),
+    wheel(36, 52, 17),
+  ),
+  icon_coins_01: good('coins-1', 130, heap(COIN, [-34, 28, 74], [34, 30, 70], [0, -12, 80])),
+  icon_coins_02: good('coins-2', 150, heap(COIN, [-4, -50, 58], [26, -44, 50]), pouch('coral', COIN)),
+  icon_coins_03: good('coins-3', 160, coffer('wood', heap(COIN, [-36, -16, 56], [36, -16, 54], [0, -26, 68]))),
+  icon_tili_01: good('energy-1', 90, bolt(0, -6, 2.1)),
+  icon_tili_02: good('energy-2', 130, bolts([-34, 10, 1.6], [34, -16, 1.6])),
+  icon_tili_03: good('energy-3', 150, bolts([0, -40, 1.4], [-48, 14, 1.4], [48, 14, 1.4])),
+  icon_tili_04: good(
+    'energy-4',
+    160,
+    bolts([-44, -18, 1.1], [44, -18, 1.1], [0, -34, 1.3]),
+    group('scale(.56) translate(0 4)', basket(230, 16, 116)),
+  ),
+  icon_tili_05: good('energy-5', 160, coffer('leaf', bolts([-32, -22, 0.85], [32, -22, 0.85], [0, -32, 1]))),
+  icon_tili_06: good('energy-6', 160, bolts([-20, -50, 0.7], [20, -48, 0.7]), pouch('leaf', '1f33f')),
+} satisfies { readonly [frame: string]: Picture };

@@ -1,0 +1,259 @@
+// The sheets of the store and of what is offered around it, each in the bundle of its screen.
+import type { AtlasPlan } from './atlases';
+import { goods, packs, weeks } from './goods';
+import { drawing, emoji, group, inner, kit, oval, type Picture, path, sticker, word } from './pictures';
+import { onward } from './signs';
+
+const GOLD = '#9A4E12';
+const CORAL = '#96283A';
+const PLUM = '#5B3A9C';
+/** On the dark pill of a count-down. */
+const INK = '#4A2A3C';
+
+const fromEntries = <T>(entries: readonly (readonly [string, T])[]) => Object.fromEntries(entries);
+
+/** The same drawing in another size, its middle at the origin. */
+const sized = (name: string, picture: Picture, side: number): Picture => {
+  const [x, y, width, height] = picture.box;
+  const scale = side / Math.max(width, height);
+  const svg = group(`scale(${scale}) translate(${-x - width / 2} ${-y - height / 2})`, inner(picture));
+  return drawing(name, [-side / 2, -side / 2, side, side], svg);
+};
+
+// ---- entrances at the edge of the main screen
+
+const ICON = 104;
+/** A thing with a small sign on its lower corner. */
+const entrance = (name: string, code: string, sign?: string): Picture =>
+  drawing(
+    `entrance-${name}`,
+    [-ICON / 2, -ICON / 2, ICON, ICON],
+    sticker(code, sign ? -4 : 0, sign ? -4 : 0, 94) + (sign ? sticker(sign, 30, 28, 46) : ''),
+  );
+const called = (text: string) => word(text, 27, CORAL);
+
+const entrances = {
+  icon_client_btn_2003: sized('entrance-level', packs[180005] as Picture, ICON),
+  icon_client_btn_2004: sized('entrance-power', packs[180012] as Picture, ICON),
+  icon_client_btn_2008: entrance('fund', '1f333', '1f48e'),
+  icon_client_btn_2011: entrance('bank', '1f437', '1f48e'),
+  icon_client_btn_2023: entrance('lifelong', '1f333', '2764-fe0f'),
+  icon_client_btn_2027: entrance('week', '1f5d3-fe0f', '26a1'),
+  icon_client_btn_2030: entrance('returning', '1f3e1', '2764-fe0f'),
+  icon_client_btn_2031: entrance('videos', '1f381', '1f3ac'),
+  icon_client_btn_title_2011: called('存钱罐'),
+  icon_ex: entrance('try', '1f39f-fe0f', '2728'),
+  icon_fun: entrance('vip', '1f451'),
+  icon_ad: entrance('no-ads', '1f3ac', '2705'),
+  icon_activity_18_1004: sized('entrance-stall', weeks.stall, ICON),
+  icon_activity_34_1022: entrance('sign-in', '1f4c5', '2705'),
+  icon_activity_title_34_1022: called('签到'),
+  icon_activity_47_1048: entrance('lucky-cat', '1f431', '1fa99'),
+  icon_activity_title_47_1048: called('招财猫'),
+  icon_three_1062: sized('entrance-posy', packs[180102] as Picture, ICON),
+  icon_three_1063: sized('entrance-bouquet', packs[180103] as Picture, ICON),
+  icon_weekbike: sized('entrance-bike', weeks.weekbike, ICON),
+  icon_weekboat: sized('entrance-boat', weeks.weekboat, ICON),
+  icon_weekballoon: sized('entrance-balloons', weeks.weekballoon, ICON),
+  icon_bg: kit('round-gold'),
+  icon_hint: kit('dot'),
+  icon_ad_status: entrance('no-ads-status', '1f3ac'),
+  icon_vip_status: entrance('vip-status', '1f451'),
+  open_soon: word('即将开始', 26, GOLD),
+  activity_over: word('已结束', 26, '#6F6168'),
+  /** Before a count-down. */
+  unlocking: emoji('23f0', 34),
+  d: word('天', 24, INK),
+  h: word('时', 24, INK),
+  m: word('分', 24, INK),
+  s: word('秒', 24, INK),
+};
+
+// ---- sign-in
+
+/** An ink stamp with somebody's head: today's visit. */
+const stamp = (code: string, colour: string): Picture =>
+  drawing(
+    `stamp-${code}`,
+    [-64, -64, 128, 128],
+    group(
+      'rotate(-12)',
+      `<circle r="57" fill="${colour}" fill-opacity=".2"/><circle r="56" fill="none" stroke="${colour}" stroke-width="6" stroke-dasharray="22 5"/><circle r="46" fill="none" stroke="${colour}" stroke-width="3"/>`,
+      sticker(code, 0, 0, 72),
+    ),
+  );
+const heads = ['1f430', '1f98a', '1f43b', '1f43c', '1f431', '1f436', '1f981'];
+const inks = ['#FB7263', '#4DA83C', '#3B8FE6', '#7B4FC0', '#35A995', '#FFAA2E', '#F2605C'];
+
+// ---- the little stall
+
+const plates = ['#FFE1D6', '#FFF0C2', '#DDF5EA', '#DDEEFF', '#EBE0FF', '#FFDDE8'];
+const plate = (colour: string, i: number): Picture => ({
+  ...drawing(
+    `plate-${i}`,
+    [0, 0, 120, 120],
+    `<rect x="3" y="5" width="114" height="113" rx="28" fill="#4A2A3C" fill-opacity=".18"/><rect x="2" y="2" width="116" height="113" rx="28" fill="#E9BC84"/><rect x="2" y="2" width="116" height="107" rx="28" fill="#FFFEFA"/><rect x="9" y="9" width="102" height="93" rx="22" fill="${colour}"/>`,
+    { whole: true },
+  ),
+  slice: [44, 44, 48, 44],
+});
+
+// ---- funds
+
+const board = (name: string, [light, deep]: readonly [string, string]): Picture => ({
+  ...drawing(
+    name,
+    [0, 0, 120, 96],
+    `<linearGradient id="b" x2="0" y2="1"><stop offset="0" stop-color="${light}"/><stop offset="1" stop-color="${deep}"/></linearGradient><rect y="4" width="120" height="92" rx="30" fill="#4A2A3C" fill-opacity=".16"/><rect width="120" height="90" rx="30" fill="url(#b)"/><rect x="3" y="3" width="114" height="84" rx="27" fill="none" stroke="#fff" stroke-opacity=".6" stroke-width="3"/>`,
+    { whole: true },
+  ),
+  slice: [38, 38, 42, 38],
+});
+
+/** The ground on which a pack is shown: the kit's offer in other colours. */
+const stage = (name: string, tones: readonly [light: string, deep: string, lip: string]): Picture => {
+  const old = ['#C9ACF8', '#8E63D6', '#6B44B4'];
+  return kit(
+    'offer',
+    {},
+    { name: `stage-${name}`, wrap: (svg) => old.reduce((all, tone, i) => all.replaceAll(tone, tones[i] ?? tone), svg) },
+  );
+};
+const stages = {
+  stage_plum: stage('plum', ['#C9ACF8', '#8E63D6', '#6B44B4']),
+  stage_gold: stage('gold', ['#FFE08A', '#FFB545', '#D97B18']),
+  stage_mint: stage('mint', ['#A9E8D4', '#58C2A8', '#2F8C7C']),
+  stage_coral: stage('coral', ['#FFB9A6', '#FB7F6D', '#D64A4A']),
+  stage_blue: stage('blue', ['#A8DDFF', '#5AB1F2', '#2273C4']),
+};
+
+const petals = [
+  ['petal_1', '1f338'],
+  ['petal_2', '1f343'],
+  ['petal_3', '1f33c'],
+] as const;
+
+const shelves = { 1: '每日新鲜', 2: '限时特价', 4: '百宝箱', 6: '钻石', 7: '金币', 999: '钻石' };
+
+const names: { readonly [id: string]: string } = {
+  180001: '初见礼篮',
+  180002: '今日点心',
+  180003: '周末野餐篮',
+  180004: '搬家小货车',
+  180005: '开业花篮',
+  180006: '下午茶推车',
+  180007: '花园手推车',
+  180008: '糖果罐',
+  180009: '乔迁热气球',
+  180010: '周末加餐',
+  180012: '体力礼包',
+  180018: '钻石礼包',
+  180042: '南瓜篮',
+  180055: '圣诞袜',
+  180101: '一枝花',
+  180102: '小花束',
+  180103: '大花束',
+  180104: '一车鲜花',
+};
+
+export const PACKS = 'remote/-views/giftpack/textures/packs';
+export const GOODS = 'remote/-views/store/textures/goods';
+export const TITLES = 'remote/-views/giftpack/textures/Titles';
+
+/** Packs that come with an event lie on pages of their own. */
+const rarely = (id: string) => Number(id) > 180018;
+const packFrames = (test: (entry: readonly [string, Picture]) => boolean) =>
+  fromEntries(
+    Object.entries(packs)
+      .filter(test)
+      .map(([id, picture]) => [`pack_${id}`, picture]),
+  );
+
+export const storeAtlases = {
+  [PACKS]: {
+    frames: { ...stages, ...packFrames(([id]) => !rarely(id)) },
+    rare: packFrames(([id]) => rarely(id)),
+  },
+  [TITLES]: {
+    frames: {
+      ...fromEntries(
+        Object.entries(shelves).map(([type, text]) => [`UI_shop_title_text_${type}`, word(text, 34, GOLD)]),
+      ),
+      ...fromEntries(Object.entries(names).map(([id, text]) => [id, word(text, 34, PLUM)])),
+    },
+  },
+  [GOODS]: {
+    frames: {
+      ...goods,
+      hot_salehot_pic0: emoji('1f5d3-fe0f', 160),
+      hot_salehot_pic1: emoji('1f451', 160),
+      hot_salehot_pic2: emoji('1f3f0', 160),
+    },
+  },
+  'remote/-activity/entrybuttons-j/icon/button_icon': { frames: entrances },
+  'remote/signin/textures/signin': {
+    frames: {
+      ...fromEntries(heads.map((code, i) => [`stamp_${i + 1}`, stamp(code, inks[i] ?? '')])),
+      icon_video: sized('sign-video', emoji('1f3ac', 96), 64),
+      icon_video_tt: sized('sign-video-tt', emoji('1f3ac', 96), 64),
+    },
+  },
+  'remote/-views/-littleshop/-atlas/stall/stall': {
+    frames: {
+      ...fromEntries(plates.map((colour, i) => [`big0${i + 1}`, plate(colour, i + 1)])),
+      icon: sized('stall-point', emoji('1f338', 96), 64),
+      arrow: onward,
+      /** Leads from one goods to the next: right, down, left, down, right. Shown twice as large. */
+      pipe: drawing(
+        'stall-path',
+        [-100, -145, 200, 290],
+        group(
+          'scale(.5)',
+          ...(
+            [
+              ['#E9BC84', 76],
+              ['#FFEDD0', 62],
+            ] as const
+          ).map(
+            ([colour, width]) =>
+              `<path d="M-158 -244H158V0H-158V244H158" fill="none" stroke="${colour}" stroke-width="${width}" stroke-linejoin="round" stroke-linecap="round"/>`,
+          ),
+        ),
+        { whole: true },
+      ),
+      jdt01: kit('bar-track'),
+    },
+  },
+  'remote/-views/-limitgift/prefab/textures': {
+    frames: fromEntries(petals.map(([name, code]) => [name, emoji(code, 56)])),
+  },
+  'remote/-views/growthfund/textures/fund': {
+    frames: {
+      board_bg01: board('board-1', ['#FFF3D6', '#FFDFA0']),
+      board_bg02: board('board-2', ['#EAFBD8', '#C7EDA2']),
+      board_bg03: board('board-3', ['#E3F4FF', '#BCE0FA']),
+      text_bg01: kit('tag'),
+      text_bg02: kit('tag-mint'),
+    },
+  },
+  'remote/-bank/bankview/textures/bank': {
+    frames: {
+      reward_prompt: word('敲三下，钻石都归你', 36, CORAL),
+      progress_prompt_1: word('接订单，攒钻石', 36, CORAL),
+      mark_buy: drawing(
+        'mark-buy',
+        [-24, -30, 48, 60],
+        path('M0 28L-14 6H14z', 'gold', 'c1') + oval(0, -6, 22, 22, 'gold') + sticker('1f48e', 0, -6, 30),
+      ),
+      mark_full: drawing('mark-full', [-34, -34, 68, 68], oval(0, 0, 32, 32, 'coral') + sticker('1f48e', 0, 0, 46)),
+    },
+  },
+} as const satisfies { readonly [path: string]: AtlasPlan };
+
+/** The gift of the week as the picture of its whole window. */
+export const storeSingles: { readonly [path: string]: Picture } = fromEntries(
+  (['weekbike', 'weekboat', 'weekballoon'] as const).map((name) => [
+    `remote/-views/-limitgift/-bg/${name}/${name}`,
+    weeks[name],
+  ]),
+);

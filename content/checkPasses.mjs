@@ -1,0 +1,131 @@
+// Rules for passes, rankings, daily tasks, mails and the calendar of events; check.mjs runs them with the others.
+import { readFileSync } from 'node:fs';
+import { runs } from './calendar.mjs';
+
+const WORDS =
+  'UI_no_eode UI_internet_error Rank_groupchange rank_group fail_receice_rank_reward no_last_region please_select_region monday_change_region UI_have_no_resource_d invite_prompt cdkey_invalid cdkey_timeout cdkey_use_repeat cdkey_limit cdkey_type_repeat main_bp_task_01 main_bp_task_02 main_bp_task_03 main_bp_task_04 main_bp_task_05 main_bp_task_06'.split(
+    ' ',
+  );
+const two = (number) => String(number).padStart(2, '0');
+
+export function checkPasses({ t, n, list, bad, text, canMake }) {
+  const rows = (name) => {
+    if (!t[name]) bad(name, 'the table is missing');
+    return t[name] ?? [];
+  };
+  const bundle = (where, id, most = 5) => {
+    const row = t.propss.find((each) => each.id === String(id));
+    if (!row) bad(where, `no bundle ${id}`);
+    else if (row[`itemtype${most + 1}`]) bad(where, `bundle ${id} has more than ${most} goods`);
+  };
+  for (const key of WORDS) text('texts', key, 20);
+  for (let group = 1; group <= 12; group++) {
+    text('groups', `UI_groupb_${two(group)}`, 6);
+    text('groups', `UI_signb_${two(group)}`, 12);
+  }
+  for (let grade = 1; grade <= 10; grade++) text('league', `league_${grade}`, 4);
+
+  // ---- passes
+  for (const [name, least] of [
+    ['battlePasss', 2],
+    ['mainLineBattlepasss', 31],
+  ]) {
+    const levels = rows(name);
+    if (levels.length < least) bad(name, `has ${levels.length} levels; ${least} are needed to finish it`);
+    levels.forEach((row, i) => {
+      const where = `${name} ${row.id}`;
+      if (i ? n(row, 'bpPoint') <= n(levels[i - 1], 'bpPoint') : n(row, 'bpPoint') !== 0)
+        bad(where, 'points start at 0 and rise with each level');
+      if (row.pointLoop === '1' && i < levels.length - 1) bad(where, 'only the last level may come again');
+      for (const track of ['normalGift', 'xiaokelaoGift', 'kelaoGift'])
+        if (row[track] !== '0') bundle(where, row[track], 3);
+    });
+  }
+  const from = n(t.packs.find(({ id }) => id === '30031') ?? {}, 'unlockprice');
+  for (const row of rows('snowtasks')) {
+    const where = `rose order ${row.id}`;
+    if (row.taskType !== '7' || !(n(row, 'taskBonus') > 0)) bad(where, 'needs taskType 7 and pays roses');
+    for (const id of list(row.taskItems))
+      if (!canMake(id, from)) bad(where, `asks for ${id}, which cannot be made at level ${from}`);
+  }
+
+  // ---- daily tasks: four kinds of three, band after band; then what comes after all nine, and what always comes again
+  const tasks = rows('mainBpTasks');
+  const normal = tasks.filter(({ taskType }) => taskType === '3');
+  normal.forEach((row, i) => {
+    const first = normal[i - (i % 3)];
+    const kind = (Math.floor(i / 3) % 4) + 1;
+    if (n(row, 'taskDetail') !== kind || row.taskLevel !== first.taskLevel)
+      bad(`daily task ${row.id}`, 'three tasks each of energy, stars, orders and diamonds, in this order, make a band');
+    if (i % 3 && n(row, 'taskGoal') <= n(normal[i - 1], 'taskGoal')) bad(`daily task ${row.id}`, 'goals rise by three');
+  });
+  for (const type of ['1', '2'])
+    if (!tasks.some((row) => row.taskType === type && row.taskLevel === '0'))
+      bad('mainBpTasks', `without a task of type ${type} at level 0 there are no tasks at all`);
+  for (const row of rows('mainBpNames')) text(`daily pass ${row.id}`, row.bpName, 8);
+
+  // ---- rankings: the place is the position of the row
+  const prizes = new Map();
+  for (const row of rows('activityRankRewards')) {
+    const key = `${row.activityType}, ${row.rankType === '2' ? 'day' : 'group'}`;
+    prizes.set(key, [...(prizes.get(key) ?? []), row]);
+    bundle(`prize ${row.id}`, row.propsId, 3);
+  }
+  for (const [key, all] of prizes)
+    if (all.length !== (key.endsWith('day') ? 3 : 10) || all.some((row, i) => n(row, 'highestRank') !== i + 1))
+      bad(`prizes of event ${key}`, '3 places of a day and 10 of a group, in order');
+  for (let grade = 1; grade <= 10; grade++) {
+    let next = 1;
+    for (const row of rows('rankRewards').filter((each) => n(each, 'grade') === grade)) {
+      if (n(row, 'numberMin') !== next) bad(`league prize ${row.id}`, `place ${next} of grade ${grade} is due`);
+      next = n(row, 'numberMax') + 1;
+      bundle(`league prize ${row.id}`, row.reward, 3);
+    }
+    if (next !== 13) bad('rankRewards', `grade ${grade} ends with place ${next - 1}; a group has 12`);
+  }
+  for (const row of rows('activityRanks'))
+    for (const key of [row.emailTitle, row.emailContent]) text(`rank mail ${row.id}`, key, 40);
+
+  // ---- friends and mails
+  for (const row of rows('friendInvites')) bundle(`invitation ${row.id}`, row.inviteReward);
+  for (const row of rows('gamecircleTaskss')) {
+    bundle(`club task ${row.id}`, row.Reward);
+    text(`club task ${row.id}`, row.TaskTitle, 16);
+  }
+  for (const row of rows('levelChallengePasss')) {
+    text(`cup ${row.id}`, row.name, 8);
+    text(`cup ${row.id}`, row.instruction, 40);
+  }
+  for (const mail of JSON.parse(readFileSync(new URL('mails.json', import.meta.url), 'utf8'))) {
+    if ([...mail.title].length > 10) bad(`mail ${mail.id}`, 'its title is longer than 10 characters');
+    if (mail.content.split('\n').some((line) => [...line].length > 24))
+      bad(`mail ${mail.id}`, 'a line holds 24 characters');
+    if (mail.rewards) bundle(`mail ${mail.id}`, mail.rewards);
+  }
+
+  // ---- the calendar
+  const ids = new Set(runs.map(({ id }) => id));
+  if (ids.size !== runs.length) bad('events', 'a run has the id of another one');
+  for (const run of runs) {
+    const where = `event ${run.id}`;
+    if (run.show[0] > run.play[0] || run.show[1] < run.play[1]) bad(where, 'is played while it does not show');
+    if (run.param.startsWith('@') && !ids.has(Number(run.param.slice(1)))) bad(where, `no run ${run.param}`);
+    if ([...run.name].length > 8) bad(where, 'its name is longer than 8 characters');
+    if (
+      runs.some(
+        (other) =>
+          other !== run && other.type === run.type && other.show[0] < run.show[1] && run.show[0] < other.show[1],
+      )
+    )
+      bad(where, 'another run of this type shows at the same time, and players see only one');
+  }
+  const playing = (lane, day) =>
+    runs.filter((run) => run.lane === lane && run.play[0] <= day && day < run.play[1]).length;
+  for (let week = 0; week < 8; week++) {
+    const days = [0, 1, 2, 3, 4, 5, 6].map((day) => week * 7 + day + 0.5);
+    for (const day of days)
+      for (const [lane, most] of Object.entries({ pass: 1, ranking: 1, board: 2 }))
+        if (playing(lane, day) > most) bad('events', `day ${Math.floor(day)} has more than ${most} of "${lane}"`);
+    if (days.every((day) => playing('board', day))) bad('events', `week ${week + 1} has no quiet day`);
+  }
+}

@@ -1,0 +1,68 @@
+// The sheet of an event's room: one thing at a time, paid with what the event gives.
+import { atlasFrame } from '#engine/assets/formats';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { dimOpacity } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { closeButton, press } from '../../../../kit/buttons';
+import { chip } from '../../../../kit/marks';
+import { panel, ribbon } from '../../../../kit/panels';
+import { inline, sprite } from '../../../../kit/picture';
+import { roomProgress } from '../../../../kit/roomProgress';
+import { text, type } from '../../../../kit/text';
+import { screen } from '../../../../kit/view';
+
+const ATLAS = 'gameassets/-views/Activitybuildroom/textures/build';
+const HEIGHT = 560;
+/** The sheet's own point lies this high over its foot. */
+const FOOT = 97;
+const at = (x: number, top: number) => [x, HEIGHT - FOOT - top] as const;
+const money = (side: number): Draft =>
+  node('icon', { size: [side, side] }, [
+    part(Sprite, {
+      spriteFrame: asset('spriteFrame', atlasFrame(ATLAS, 'res_38')),
+      atlas: asset('spriteAtlas', ATLAS),
+    }),
+  ]);
+
+/** Green when there is enough, grey when not. */
+const pay = (name: string, face: 'btn-green-l' | 'btn-grey-l', on: 'green' | 'grey', active: boolean): Draft => {
+  const size = { size: [380, 108] } as const;
+  const number = (label: string, words: string) => text(label, words, { ...type.number, size: 42, on });
+  return node(
+    name,
+    { ...size, at: at(0, 424), active },
+    [sprite(face, size), press()],
+    [
+      inline('container', 10, { at: [0, 7] }, [
+        money(66),
+        inline('label_node', 2, {}, [number('has_num', '120'), number('slash', '/'), number('need_num', '100')]),
+      ]),
+    ],
+  );
+};
+
+const sheet = node(
+  'container',
+  { at: [0, -570], size: [833, 0] },
+  [part(Widget, { left: 0, right: 0 })],
+  [
+    panel('panel', { size: [878, HEIGHT + 140], at: at(0, (HEIGHT + 140) / 2) }),
+    ribbon('title', '河边小亭', { at: at(0, 4) }),
+    roomProgress(520, { at: at(0, 158) }),
+    text('progress_label', '2/6', { ...type.number, at: at(318, 158) }),
+    text('talk_label', '小亭子', { ...type.heading, at: at(0, 262), width: 500 }, [part(i18nLabel)]),
+    chip('experience', 'x20', { icon: 'res_0', labelName: 'exp_num', width: 128, at: at(0, 324) }),
+    pay('green_btn_node', 'btn-green-l', 'green', true),
+    pay('gray_btn_node', 'btn-grey-l', 'grey', false),
+    closeButton({ at: at(333, 18) }),
+  ],
+);
+
+export default screen(
+  'activity_build_room_view',
+  { options: { maskOpacity: dimOpacity.room, destroyWhenClose: true, viewAnimation: ViewAnimation.Default } },
+  [node('view_node', { size: [833, 1334] }, [], [sheet])],
+);

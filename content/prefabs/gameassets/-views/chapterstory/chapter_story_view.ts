@@ -1,0 +1,19 @@
+// Plays how a chapter begins, between two curtains.
+import { Opacity } from '#engine/components/Opacity';
+import { Widget } from '#engine/components/Widget';
+import { node, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { sprite } from '../../../kit/picture';
+import { screen } from '../../../kit/view';
+
+const COVER = { size: [2400, 3200] } as const;
+
+export default screen(
+  'chapter_story_view',
+  { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Content } },
+  [
+    node('story_container', { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })]),
+    node('fade_mask', { ...COVER, active: false }, [sprite('white', COVER, { tint: color.dim }), part(Opacity)]),
+  ],
+);

@@ -1,0 +1,3 @@
+import { decorateAvatar } from '../../../../kit/profile';
+
+export default decorateAvatar();

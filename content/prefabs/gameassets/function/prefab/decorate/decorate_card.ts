@@ -1,0 +1,3 @@
+import { decorateCard } from '../../../../kit/profile';
+
+export default decorateCard();

@@ -1,0 +1,98 @@
+// The pages of the collection book: one for each merge line, four things a row.
+import { atlasFrame } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { press } from './buttons';
+import { lookUp } from './cells';
+import { icon, picture, sprite } from './picture';
+import { text, type } from './text';
+
+const BOOK = 'remote/-views/atlas/textures/book';
+export type BookFrame = AtlasFrames[typeof BOOK];
+export const bookFrame = (name: BookFrame) => asset('spriteFrame', atlasFrame(BOOK, name));
+export const bookSprite = (name: BookFrame, place: Place = {}) =>
+  part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw, spriteFrame: bookFrame(name) });
+
+/** A cell, and the gaps between columns and rows. */
+export const SIDE = 111;
+const [ACROSS, DOWN] = [35, 15];
+export const PAGE_WIDTH = 4 * SIDE + 3 * ACROSS;
+/** Above the first row: the line's name and what is said of it. */
+const HEAD = 116;
+export const pageHeight = (count: number): number => {
+  const rows = Math.ceil(count / 4);
+  return SIDE * rows + 10 * (rows - 1) + 160;
+};
+
+/** A thing of the line: locked, waiting with its diamond, or shown. The pictures lie on layers of their own. */
+export const bookCell = (locked = true, last = false, place: Place = {}): Draft => {
+  const where: Place = { ...place, size: [SIDE, SIDE] };
+  const children = [
+    node('lock', { active: locked }, [], [picture('parcel', 'tile-box', { size: [SIDE, SIDE] })]),
+    picture('direction', 'onward', { at: [SIDE / 2 + ACROSS / 2, 0], scale: 0.8, active: !last }),
+  ];
+  return node('atlas_item', where, [sprite('tile-a', where), press(), lookUp(children)], children);
+};
+
+export interface BookPage {
+  readonly title: string;
+  readonly words: string;
+  /** The pictures of its things; `found` of them are shown, the next ones wait with a diamond. */
+  readonly things: readonly string[];
+  readonly found: number;
+  readonly waiting: number;
+}
+
+/** A page hangs down from its place. */
+export function bookPage(filled?: BookPage, at?: readonly [number, number]): Draft {
+  const things = filled?.things ?? [];
+  const height = pageHeight(things.length || 4);
+  const spots = things.map((shown, i) => {
+    const [column, row] = [i % 4, Math.floor(i / 4)];
+    const place = [(column - 1.5) * (SIDE + ACROSS), -HEAD - (row + 0.5) * SIDE - row * DOWN] as const;
+    return { shown, i, place };
+  });
+  const container = node(
+    'item_container',
+    {},
+    [],
+    [
+      ...spots.map(({ i, place }) =>
+        bookCell(i >= (filled?.found ?? 0) + (filled?.waiting ?? 0), (i + 1) % 4 === 0 || i + 1 === things.length, {
+          at: place,
+        }),
+      ),
+      ...spots.flatMap(({ shown, i, place }) => {
+        if (i < (filled?.found ?? 0))
+          return [
+            node('thing', { at: place }, [
+              part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: asset('spriteFrame', shown) }),
+            ]),
+          ];
+        if (i < (filled?.found ?? 0) + (filled?.waiting ?? 0))
+          return [node('prize', { at: place, size: [92, 92] }, [bookSprite('handbook_02', { size: [92, 92] })])];
+        return [];
+      }),
+    ],
+  );
+  const band = { size: [248, 56], at: [0, -34] } as const;
+  const children = [
+    node('item_title_bg', band, [bookSprite('band', band)]),
+    text('item_words', filled?.words ?? '', { ...type.body, size: 22, at: [0, -84], width: PAGE_WIDTH }),
+    container,
+    ...(filled ? [text('title', filled.title, { ...type.name, on: 'coral', at: [0, -31] })] : []),
+  ];
+  return node(
+    'item_area',
+    { size: [PAGE_WIDTH + 60, height], anchor: [0.5, 1], ...(at && { at }) },
+    [lookUp(children), part(AssetHolder, { prefabs: [asset('prefab', 'remote/-views/atlas/atlas_item')] })],
+    children,
+  );
+}
+
+export const tabIcon = (name: string, shown: BookFrame, chosen: boolean): Draft =>
+  node(name, { at: [0, chosen ? 50 : 45], size: [84, 84] }, [bookSprite(shown, { size: [84, 84] })]);
+export const dot = (name: string, at: readonly [number, number], active: boolean): Draft =>
+  icon(name, 34, { at, active }, 'dot');

@@ -1,0 +1,89 @@
+// A card that lasts a while: its picture, what it gives, one price. It stands alone in a pop-up, and smaller in the store.
+import { PageView } from '#engine/components/PageView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { lookUp } from './cells';
+import { hollow, panel, ribbon } from './panels';
+import { type Frame, icon, picture } from './picture';
+import { within } from './place';
+import { type Stage, sheetPicture, stage } from './store';
+import { text, type } from './text';
+
+export const CARDS = 'remote/-views/store/textures/cards';
+export const PAGE = [630, 960] as const;
+/** In the store; texts are as large here as they must be for that. */
+export const IN_STORE = 0.7;
+export const onPage = within(...PAGE);
+
+/** One thing that a card gives; at most 13 letters. */
+export const gives = (shown: Frame, words: string, row: number): Draft =>
+  hollow(`gives_${row + 1}`, { at: onPage(315, 494 + row * 98), size: [534, 84] }, [
+    icon('icon', 60, { at: [-220, 2] }, shown),
+    text('label', words, { ...type.name, size: 30, color: color.ink7, align: 'left', at: [-176, 2], width: 420 }),
+  ]);
+
+export interface CardOptions {
+  readonly title: string;
+  readonly ground: Stage;
+  readonly picture: 'card_try' | 'card_vip' | 'card_ad' | 'card_week' | 'cushion';
+  readonly lower?: boolean;
+}
+
+export function cardPage(name: string, options: CardOptions, more: readonly Draft[]): Draft {
+  const { title, ground, picture: shown, lower } = options;
+  const children = [
+    panel('panel', { size: PAGE }),
+    stage('stage', ground, { size: [534, lower ? 268 : 316], at: onPage(315, lower ? 294 : 270) }, [
+      picture('shine', 'glow', { size: [440, 320], at: [0, -4] }),
+    ]),
+    sheetPicture('card_img', CARDS, shown, { at: onPage(315, lower ? 290 : 264), scale: lower ? 0.94 : 1.08 }),
+    ribbon('ribbon', title, { at: onPage(315, -5) }),
+    ...more,
+  ];
+  return node(name, { size: PAGE }, [lookUp(children)], children);
+}
+
+/** The old price, crossed out, on the right of a few words; both hide when there is none. */
+export const before = (price: string, top: number, active = true): Draft =>
+  node(
+    'org',
+    { at: onPage(315, top), size: [200, 40], active },
+    [],
+    [
+      text('org_label', '原价', { ...type.body, size: 28, at: [-44, 0] }),
+      text('org_price', price, { ...type.number, size: 30, color: color.ink5, at: [32, 0] }),
+      picture('strike', 'line', { size: [74, 4], angle: 8, at: [32, 0] }, { tint: color.coral5 }),
+    ],
+  );
+
+/** The store's page of cards: one in the middle, its neighbours look in from both sides. */
+export function cardsPage(name: string, active: boolean, cards: readonly Draft[], top: number, height: number): Draft {
+  const width = PAGE[0] * IN_STORE + 26;
+  const bar = node(
+    'move_bar',
+    { size: [width * Math.max(1, cards.length), height], anchor: [0, 0.5], at: [-width / 2, 0] },
+    [],
+    cards.map((card) => node(card.data.name, { ...card.data, size: PAGE, scale: IN_STORE }, card.parts, card.children)),
+  );
+  const view = node('view', { size: [width, height] }, [part(Widget, { top: 0, bottom: 0 })], [bar]);
+  const at = within(750, 1334);
+  return node(
+    name,
+    { size: [750, height], at: at(375, top + height / 2), active },
+    [part(PageView, { content: bar }), part(StencilMask), part(Widget, { top, bottom: 1334 - top - height })],
+    [view],
+  );
+}
+
+/** A pop-up with something standing on it: its panel hangs lower by this much. */
+export const lowered = (made: Draft, by: number): Draft =>
+  node(
+    made.data.name,
+    made.data,
+    made.parts.map((each) =>
+      each.type === Widget ? part(Widget, { horizontalCenter: 0, verticalCenter: -by }) : each,
+    ),
+    made.children,
+  );

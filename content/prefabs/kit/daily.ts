@@ -1,0 +1,346 @@
+// The pass of the daily tasks: two tracks above, today's tasks on a sheet that slides over them.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { SafeArea } from '#engine/components/SafeArea';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { artOf } from './art';
+import { progressBar } from './bars';
+import { button, helpButton, press, roundButton } from './buttons';
+import { chip, tag } from './marks';
+import { ribbon } from './panels';
+import { type Gift, ROW, rowGround, two } from './passes';
+import { icon, picture } from './picture';
+import { text, type } from './text';
+import { named, screen } from './view';
+
+const art = artOf('remote/-activity/-mainLineBp/passcard/textures/daily');
+const trail = artOf('remote/-passCard/trail/textures/pass');
+const folder = 'remote/-activity/-mainLineBp/passcard/prefab';
+
+export const TASK = { width: 686, height: 132, step: 144 } as const;
+
+export interface TaskLook {
+  /** 1 comes again and again, 2 waits for the nine others, 3 is one of those. */
+  readonly kind?: 1 | 2 | 3;
+  /** What is counted: energy, stars, orders, diamonds, one thing, all merges. */
+  readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
+  readonly words?: string;
+  readonly has?: number;
+  readonly goal?: number;
+  readonly points?: number;
+  /** The thing to be merged. */
+  readonly thing?: Gift['icon'];
+  readonly shut?: boolean;
+}
+
+/** One task of the day. */
+export function taskRow(name: string, look: TaskLook = {}, place: Place = {}): Draft {
+  const { kind = 3, detail = 3, words = '', has = 0, goal = 1, points = 10, thing, shut = false } = look;
+  const size = [TASK.width, TASK.height] as const;
+  const done = has >= goal;
+  const bar = progressBar('progress', { width: 300, progress: has / goal, label: `${has}/${goal}`, at: [-52, -24] });
+  const shown = thing ?? art.frame(`icon0${detail}`);
+  const children = [
+    art.picture('bg', `task_bg0${kind}`, { size }),
+    node(
+      'low_level_layer',
+      { active: !shut },
+      [],
+      [
+        picture('bottom', 'want', { at: [-280, 4], size: [92, 92] }),
+        node('task_icon', { at: [-280, 5], size: [74, 74] }, [part(Sprite, { spriteFrame: shown })]),
+        bar,
+        trail.picture('glow', 'halo', { at: [196, 6], size: [120, 120], active: false }),
+        node('award_icon', { at: [186, 6], size: [70, 70] }, [art.sprite('point', { size: [70, 70] })]),
+      ],
+    ),
+    node(
+      'label_layer',
+      { active: !shut },
+      [],
+      [
+        text('task_desc_label', words, { ...type.name, size: 26, align: 'left', at: [-202, 24], width: 330 }),
+        text('award_label', `+${points}`, { ...type.number, size: 32, align: 'left', at: [224, 6] }),
+      ],
+    ),
+    tag('again', '可重复', { at: [288, 50], width: 96, active: kind === 1 && !shut }),
+    node('high_tag', { at: [288, 50], active: kind === 2 && !shut }, [], [tag('tag', '压轴', { width: 88 })]),
+    node(
+      'high_task_remind',
+      { active: shut },
+      [],
+      [
+        node('lock', { at: [-280, 4], size: [64, 64] }, [art.sprite('lock', { size: [64, 64] })]),
+        text('remind_label', '完成九个任务，打开压轴任务', {
+          ...type.name,
+          size: 26,
+          color: color.gold9,
+          align: 'left',
+          at: [-220, 4],
+        }),
+      ],
+    ),
+    node('time_box', { active: false }, [], [text('time', '', { ...type.least }), icon('clock', 30, {}, 'clock')]),
+    node('mask_root', { size: [TASK.width - 8, TASK.height - 12], at: [0, 3], active: done }, [
+      ...picture('', 'round', { size: [TASK.width - 8, TASK.height - 12] }, { tint: color.milk1 }).parts,
+      part(Opacity, { opacity: 140 }),
+    ]),
+    node('mask_top', { active: false }),
+    picture('confirm_btn', 'check', { at: [296, 4], scale: 1.5, active: done }),
+  ];
+  const sprites = ['task_bg01', 'task_bg02', 'task_bg03', 'icon01', 'icon02', 'icon03', 'icon04', 'icon06'] as const;
+  return node(
+    name,
+    { ...place, size },
+    [
+      part(NodeHolder, { nodes: named(children) }),
+      part(AssetHolder, { sprites: sprites.map((each) => art.frame(each)) }),
+    ],
+    children,
+  );
+}
+
+export interface DailyShown {
+  readonly time?: string;
+  readonly level?: number;
+  readonly has?: number;
+  readonly needs?: number;
+  readonly next?: Gift;
+  readonly rows?: readonly Draft[];
+  readonly scrolled?: number;
+  readonly tasks?: readonly TaskLook[];
+  readonly finished?: number;
+  readonly refresh?: string;
+}
+
+const PAPER = 700;
+
+export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
+  const { time = '28天', level = 1, has = 0, needs = 50, next, rows = [], scrolled = 0, tasks = [] } = shown;
+  const { finished = 0, refresh = '09:41:20' } = shown;
+  const header = node(
+    'header',
+    { at: [0, 667], size: [750, 0] },
+    [part(Widget, { top: 0, horizontalCenter: 0 })],
+    [
+      node('host', { at: [-238, -262], scale: 0.92 }, [
+        part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC4'), defaultAnimation: 'NormalIdle1' }),
+      ]),
+      ribbon('title', '小屋日常', { at: [0, -80], width: 420 }),
+      chip('clock', time, { icon: 'clock', labelName: 'time_label', at: [0, -164] }),
+      text('over_label', '已结束', { ...type.body, at: [0, -164], active: false }),
+      roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
+      helpButton('idear_btn', { at: [315, -62] }),
+    ],
+  );
+  const now = node(
+    'now',
+    { at: [0, 353], size: [726, 148] },
+    [...picture('', 'card', { size: [726, 148] }).parts, part(Widget, { top: 240, horizontalCenter: 0 })],
+    [
+      trail.picture('flower', 'bloom', { at: [-284, 8], scale: 1.5 }),
+      text('level_label', String(level), { ...type.number, size: 46, color: color.gold9, at: [-284, 12] }),
+      node('goal_icon', { at: [-182, 30], size: [46, 46] }, [art.sprite('point', { size: [46, 46] })]),
+      text('goal_label', `再得 ${needs - has} 个团子，就有新礼物`, {
+        ...type.name,
+        size: 26,
+        align: 'left',
+        at: [-152, 30],
+        width: 316,
+      }),
+      progressBar('progress', {
+        width: 372,
+        height: 40,
+        progress: has / needs,
+        label: `${has}/${needs}`,
+        labelName: 'exp_label',
+        at: [-12, -24],
+      }),
+      text('finish_all_text', '全部完成', { ...type.name, at: [-12, -24], active: false }),
+      text('get_all_text', '礼物都领完啦', { ...type.name, at: [-12, -24], active: false }),
+      node(
+        'next_gift',
+        { at: [258, 16] },
+        [],
+        [
+          trail.picture('halo', 'halo', { size: [236, 236] }),
+          trail.picture('cell', 'gift-gold', { size: [140, 140] }),
+          node('next_icon', { at: [0, 4], size: [100, 100] }, [part(Sprite, next ? { spriteFrame: next.icon } : {})]),
+          text('next_amount', next?.amount && next.amount > 1 ? `×${next.amount}` : '', {
+            ...type.amount,
+            at: [38, -42],
+          }),
+          tag('next_tag', '下一份', { at: [0, 74], width: 112 }),
+        ],
+      ),
+    ],
+  );
+  const [free = 0, paid = 0] = two.at;
+  const headSize = [two.width, 76] as const;
+  const heads = node(
+    'heads',
+    { at: [0, 231], size: [726, 76] },
+    [part(Widget, { top: 398, horizontalCenter: 0 })],
+    [
+      node(
+        'free_head',
+        { at: [free, 0], size: headSize },
+        [trail.sprite('head-free', { size: headSize })],
+        [text('name', '免费', { ...type.name, on: 'mint', at: [0, 5] })],
+      ),
+      node(
+        'pay_btn_node',
+        { at: [paid, 0], size: headSize },
+        [trail.sprite('head-gold', { size: headSize })],
+        [
+          text('name', '团子卡', { ...type.name, on: 'gold', at: [-62, 5] }),
+          node(
+            'pay_btn',
+            { at: [70, 4], size: [116, 48], touch: [300, 88] },
+            [...picture('', 'pill', { size: [116, 48] }).parts, press()],
+            [text('price', '¥18', { ...type.number, size: 28, at: [0, 2] })],
+          ),
+        ],
+      ),
+      node(
+        'pass_buy03',
+        { at: [paid, 0], size: headSize, active: false },
+        [trail.sprite('head-gold', { size: headSize })],
+        [text('name', '已开通', { ...type.name, on: 'gold', at: [0, 5] })],
+      ),
+    ],
+  );
+  const LIST = 1334 - 474;
+  const size = [ROW.width, LIST] as const;
+  const height = Math.max(LIST, rows.length * ROW.height + 150);
+  const top = { anchor: [0.5, 1], at: [0, LIST / 2 + scrolled], size: [ROW.width, height] } as const;
+  const content = node('content', top, [], rows);
+  const grounds = node(
+    'content_bg',
+    top,
+    [],
+    rows.map((_, i) =>
+      node(`ground_${i}`, { at: [0, -ROW.height * (i + 0.5)] }, [], [rowGround('ground', i % 2 ? 'odd' : 'even', two)]),
+    ),
+  );
+  const list = node(
+    'scroll_view',
+    { at: [0, -237], size },
+    [
+      part(ScrollView, { content, horizontal: false, vertical: true }),
+      part(Widget, { top: 474, bottom: 0, horizontalCenter: 0 }),
+    ],
+    [node('view', { size }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [grounds, content])],
+  );
+  const taskSize = [700, PAPER - 130] as const;
+  const taskTop = {
+    anchor: [0.5, 1],
+    at: [0, taskSize[1] / 2],
+    size: [700, Math.max(taskSize[1], tasks.length * TASK.step)],
+  } as const;
+  const taskContent = node(
+    'task_content',
+    taskTop,
+    [],
+    tasks.map((task, i) => taskRow(`task_${i + 1}`, task, { at: [0, -TASK.step * (i + 0.5)] })),
+  );
+  const nine = node(
+    'nine',
+    { at: [-60, 0], size: [250, 28] },
+    [],
+    [
+      ...Array.from({ length: 9 }, (_, i) =>
+        picture(
+          `step_${i + 1}`,
+          'disc',
+          { at: [(i - 4) * 27, 0], size: [20, 20] },
+          { tint: i < finished ? 0x57c13c : 0xe9bc84 },
+        ),
+      ),
+    ],
+  );
+  const sheet = node(
+    'task_containers',
+    { at: [0, -667 + PAPER / 2 - 30], size: [750, PAPER] },
+    [part(Widget, { bottom: -30, horizontalCenter: 0 })],
+    [
+      node('paper', { size: [766, PAPER + 30], at: [0, -15] }, [
+        ...picture('', 'panel', { size: [766, PAPER + 30] }).parts,
+        part(BlockInput),
+      ]),
+      node(
+        'arrow_touch',
+        { at: [0, PAPER / 2 + 8], size: [120, 56], touch: [220, 88] },
+        [...picture('', 'tag', { size: [120, 56] }).parts, press()],
+        [node('arrow', { at: [0, 4], size: [44, 44] }, [art.sprite('arrow_up', { size: [44, 44] })])],
+      ),
+      node(
+        'title_line',
+        { at: [0, PAPER / 2 - 68] },
+        [],
+        [
+          text('today', '今日任务', { ...type.heading, align: 'left', at: [-330, 0] }),
+          nine,
+          chip('refresh', refresh, { icon: 'clock', labelName: 'refresh_label', at: [246, 0], width: 170 }),
+        ],
+      ),
+      node(
+        'ScrollView',
+        { at: [0, -52], size: taskSize },
+        [part(ScrollView, { content: taskContent, horizontal: false, vertical: true })],
+        [node('view', { size: taskSize }, [part(StencilMask)], [taskContent])],
+      ),
+    ],
+  );
+  const children = [
+    node('back', { size: [750, 1334] }, [
+      art.sprite('ground', { size: [750, 1334] }),
+      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
+      part(BlockInput),
+    ]),
+    node('squares', { size: [1100, 1700] }, [
+      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
+      part(Opacity, { opacity: 120 }),
+    ]),
+    node(
+      'safe_area',
+      { size: [750, 1334] },
+      [part(SafeArea)],
+      [
+        header,
+        list,
+        heads,
+        now,
+        node(
+          'get_all_node',
+          { at: [0, 0], active: false },
+          [],
+          [button('get_all_btn', '全部领取', { size: 'L', width: 360 })],
+        ),
+        sheet,
+        node('max_high_node', { at: [0, -60] }),
+        node('max_down_node', { at: [0, -1000] }),
+      ],
+    ),
+    node('allMask', { size: [1500, 2400], active: false }, [part(BlockInput)]),
+  ];
+  return screen(
+    name,
+    {
+      options: { destroyWhenClose: true },
+      assets: {
+        prefabs: [asset('prefab', `${folder}/item`), asset('prefab', `${folder}/taskItem`)],
+        sprites: [art.frame('arrow_up')],
+      },
+    },
+    children,
+  );
+}

@@ -1,0 +1,207 @@
+// The entrances beside the room: small medals of one family in two columns, which fold. One entrance is four views of
+// one size, each in its own layer, so that all medals, all figures, all pictures and all texts are drawn together.
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { RemoteSprite } from '#framework/widgets/RemoteSprite';
+import { press } from './buttons';
+import { lookUp } from './cells';
+import { type Frame, icon, inline, picture, sprite } from './picture';
+import { sheetPicture } from './store';
+import { text, type } from './text';
+
+export const ENTRANCES = 'remote/-activity/entrybuttons-j/icon/button_icon';
+const FOLDER = 'remote/-activity/entrybuttons-j/prefab/';
+type Picture = AtlasFrames[typeof ENTRANCES];
+
+/** Code counts cells of 120 and the gap of "btn_content"; on the screen they are three quarters as large. */
+const CELL = [124, 120] as const;
+const GAP = 0;
+const SCALE = 0.75;
+/** Where the folding button has its place, below the last entrance. */
+const FOOT = 48;
+/** The middle of the medal. */
+const MIDDLE = [0, 11] as const;
+
+/** What a sample shows in one entrance; the templates themselves are empty. */
+export interface Entrance {
+  readonly icon?: Picture;
+  readonly spine?: readonly [file: string, animation: string];
+  readonly title?: Picture;
+  readonly time?: readonly [number: string, unit: 'd' | 'h' | 'm' | 's', number?: string, unit?: 'd' | 'h' | 'm' | 's'];
+  readonly over?: 'open_soon' | 'activity_over';
+  readonly dot?: boolean;
+}
+
+const view = (name: string, children: readonly Draft[], button = false): Draft =>
+  node(name, { size: CELL }, [lookUp(children), ...(button ? [press()] : [])], children);
+
+/** A picture of the entrances' sheet, which code loads with the first one that shows. */
+const sheet = (name: string, shown: Picture | undefined, place: Place = {}): Draft =>
+  shown
+    ? sheetPicture(name, ENTRANCES, shown, place)
+    : node(name, place, [part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw })]);
+
+const medal: Frame = 'medal-mint';
+
+export const ground = (shown: Frame = medal): Draft =>
+  view('activity_btn_bg', [
+    picture('medal', shown, { at: MIDDLE, size: [98, 98] }),
+    sheet('icon_bg', undefined, { at: MIDDLE, size: [98, 98], active: false }),
+  ]);
+
+export const figure = ({ spine }: Entrance = {}): Draft =>
+  view('activity_other_content', [
+    node('spine', { at: MIDDLE, scale: 0.8, active: Boolean(spine) }, [
+      part(
+        Skeleton,
+        spine
+          ? { data: asset('spine', `remote/-activity/entrybuttons-j/spine/${spine[0]}`), defaultAnimation: spine[1] }
+          : {},
+      ),
+    ]),
+    node('remote_image', { at: MIDDLE, size: [82, 82], active: false }, [part(RemoteSprite)]),
+  ]);
+
+export const content = ({ icon: shown, title, dot }: Entrance = {}): Draft =>
+  view(
+    'activity_btn',
+    [
+      sheet('image', shown, { at: MIDDLE, size: [86, 86] }),
+      // Where the time has its place: an entrance tells its name until a time runs, never both.
+      sheet('tittle', title, { at: [0, -43], active: Boolean(title) }),
+      sheet('red_dot', dot ? 'icon_hint' : undefined, { at: [40, 44], size: [34, 34], active: Boolean(dot) }),
+    ],
+    true,
+  );
+
+const digits = { ...type.number, size: 26, color: color.white } as const;
+
+/** A number and its unit, at most twice, on a dark pill. */
+export function timeRow(name: string, time: Entrance['time'], place: Place = {}, width = 116): Draft {
+  const [first = '', firstUnit, second = '', secondUnit] = time ?? [];
+  const size = [width, 34] as const;
+  return node(
+    name,
+    { ...place, size },
+    [sprite('chip', { size })],
+    [
+      inline('row', -4, { at: [2, 0] }, [
+        sheet('unlocking', undefined, { size: [30, 30], active: false }),
+        text('time_1', first, digits),
+        sheet('unit_1', firstUnit),
+        text('time_2', second, digits),
+        sheet('unit_2', secondUnit),
+      ]),
+    ],
+  );
+}
+
+export const words = ({ time, over }: Entrance = {}): Draft =>
+  view('activity_text', [
+    timeRow('time_container', time, { at: [0, -43], active: Boolean(time) }),
+    sheet('open_soon', over === 'open_soon' ? over : undefined, { at: [0, -14], active: over === 'open_soon' }),
+    sheet('activity_over', over === 'activity_over' ? over : undefined, {
+      at: [0, -42],
+      active: over === 'activity_over',
+    }),
+  ]);
+
+const layer = (name: string, size: readonly [number, number], children: readonly Draft[]): Draft =>
+  node(
+    name,
+    { size, anchor: [0.5, 1] },
+    [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: GAP })],
+    children,
+  );
+
+/** A column that folds. Empty as a prefab; a sample may bring its entrances, of which `shown` are to be seen. */
+export function entranceList(
+  name: string,
+  place: Place = {},
+  entrances: readonly Entrance[] = [],
+  shown = entrances.length,
+  edge: object = {},
+): Draft {
+  const height = Math.max(1, shown) * (CELL[1] + GAP) + (entrances.length > shown ? 60 : 0);
+  const size = [CELL[0], height] as const;
+  const long = [CELL[0], Math.max(1, entrances.length) * (CELL[1] + GAP)] as const;
+  const inside = node(
+    'content',
+    { size: long, anchor: [0.5, 1], at: [0, height / 2] },
+    [],
+    [
+      layer(
+        'btn_icon_bg',
+        long,
+        entrances.map(() => ground()),
+      ),
+      layer('btn_other', long, entrances.map(figure)),
+      layer('btn_content', long, entrances.map(content)),
+      layer('btn_text', long, entrances.map(words)),
+    ],
+  );
+  const scroll = node(
+    'scroll',
+    { size, at: [0, FOOT / 2 - (height + FOOT) / 2 + (height + FOOT) / 2] },
+    [
+      part(ScrollView, { content: inside, vertical: true, horizontal: false }),
+      part(StencilMask),
+      part(Widget, { top: 0, bottom: FOOT }),
+    ],
+    [inside],
+  );
+  const direction = node(
+    'list_direction',
+    { scale: [1, -1], size: [32, 32] },
+    [],
+    [picture('arrow', 'sign-next', { size: [32, 32], angle: -90 }, { tint: color.ink5 })],
+  );
+  const fold = node(
+    'click_btn',
+    { size: [64, 42], touch: [120, 88], at: [0, 21 - (height + FOOT) / 2], active: entrances.length > 3 },
+    [sprite('pill', { size: [64, 42] }), press(), part(Widget, { bottom: 2 })],
+    [direction],
+  );
+  const red = picture('red', 'dot', {
+    at: [47, 36 - (height + FOOT) / 2],
+    size: [28, 28],
+    active: false,
+  });
+  const children = [scroll, fold, red];
+  return node(
+    name,
+    { ...place, size: [CELL[0], height + FOOT], anchor: [0.5, 1], scale: SCALE },
+    [
+      part(Sprite),
+      lookUp(children),
+      part(AssetHolder, {
+        prefabs: ['activity_btn_bg', 'activity_other_content', 'activity_btn', 'activity_text'].map((each) =>
+          asset('prefab', FOLDER + each),
+        ),
+      }),
+      part(MoveOutOfScreenAnimation),
+      part(Widget, edge),
+    ],
+    children,
+  );
+}
+
+/** A thing won for an event: it pops up where it was earned and flies to the event's entrance. */
+export const flying = (name: string, thing: Draft | Frame): Draft => {
+  const shown = typeof thing === 'string' ? icon('sprite', 96, {}, thing) : thing;
+  const children = [
+    picture('light', 'glow', { size: [220, 220] }, { tint: color.gold3, additive: true }),
+    node('icon', { size: [96, 96] }, [], [shown]),
+  ];
+  return node(name, { size: [96, 96] }, [part(Opacity), lookUp(children)], children);
+};

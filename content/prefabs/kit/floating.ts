@@ -1,0 +1,46 @@
+// A task that moved on: a small card grows in at the left edge, and slides out again.
+import { Sprite } from '#engine/components/Sprite';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { artOf } from './art';
+import { press } from './buttons';
+import { picture } from './picture';
+import { text, type } from './text';
+import { named } from './view';
+
+const art = artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex');
+/** The width is that of a slot at the edge. */
+export const FLOATING = [136, 150] as const;
+
+export interface Moved {
+  /** What is counted; see the rows of the daily tasks. */
+  readonly detail?: 1 | 2 | 3 | 4 | 5 | 6;
+  readonly value?: string;
+  readonly done?: boolean;
+  readonly thing?: ReturnType<typeof art.frame>;
+}
+
+export function movedTask(
+  name: string,
+  { detail = 3, value = '0/1', done = false, thing }: Moved = {},
+  place: Place = {},
+) {
+  const card = [120, 136] as const;
+  const children: readonly Draft[] = [
+    art.picture('task_bg', `task_bg_${detail}`, { size: card }),
+    picture('light', 'glow', { at: [0, 18], size: [120, 120] }, { tint: 0xffffff }),
+    node('icon', { at: [0, 18], size: [76, 76] }, [
+      part(Sprite, { spriteFrame: thing ?? art.frame(`icon0${detail}`) }),
+    ]),
+    text('value', value, { ...type.amount, size: 26, at: [0, -38], width: 112, active: !done }),
+    node('done', { at: [0, -38], active: done }, [], [picture('check', 'check', { scale: 1.5 })]),
+    node('click_btn', { size: FLOATING }, [press()]),
+  ];
+  return node(
+    name,
+    { ...place, size: FLOATING },
+    [part(NodeHolder, { nodes: named(children) }), part(AssetHolder, { atlas: [art.atlas] })],
+    children,
+  );
+}

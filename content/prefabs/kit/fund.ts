@@ -1,0 +1,240 @@
+// A fund that one buys once and that then gives something at every few levels: a tree with a long ladder.
+
+import { BlockInput } from '#engine/components/BlockInput';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { button, closeButton, press } from './buttons';
+import { lookUp } from './cells';
+import { ribbon } from './panels';
+import { type Frame, icon, inline, picture, sprite } from './picture';
+import { within } from './place';
+import { ITEMS, sheetPicture } from './store';
+import { text, type } from './text';
+import { screen } from './view';
+
+export const FUND = 'remote/-views/growthfund/textures/fund';
+export const ROW = [690, 148] as const;
+
+/** One thing of a row; "amination_node" grows for a moment when the whole ladder is shown. */
+export const rewardImage = (shown: Frame | AtlasFrames[typeof ITEMS], amount: string, board = false): Draft => {
+  const image = board
+    ? sheetPicture('image', ITEMS, shown as AtlasFrames[typeof ITEMS], { size: [80, 80], at: [0, 6] })
+    : icon('image', 80, { at: [0, 6] }, shown as Frame);
+  const value = text('value', amount, { ...type.amount, size: 28, at: [0, -34], active: Boolean(amount) });
+  const inside = node('amination_node', {}, [], [image, value]);
+  return node('reward_img', { size: [92, 96] }, [lookUp([inside])], [inside]);
+};
+
+export interface FundRow {
+  readonly level: string;
+  readonly rewards: readonly Draft[];
+  readonly state: 'bought' | 'geted' | 'ready' | 'later';
+  /** 0 to 1. */
+  readonly progress?: number;
+  readonly milestone?: boolean;
+  readonly board?: 1 | 2 | 3;
+  /** Its reward waits behind a gate that opens with the level. */
+  readonly point?: Draft;
+}
+
+const wait = { size: 'S', width: 134, at: [262, 4] } as const;
+
+export function fundRow(name: string, row: FundRow, place: Place = {}, point = false): Draft {
+  const { level, rewards, state, progress = 0, milestone = false, board = 1 } = row;
+  const first = state === 'bought';
+  const length = ROW[1];
+  const bar = picture(
+    'bar',
+    'white',
+    { anchor: [0, 0.5], at: [-length / 2, 0], size: [length * progress, 14] },
+    { tint: 0xffb128 },
+  );
+  const children = [
+    node(
+      'progress_box',
+      { at: [-276, 0], size: [26, length] },
+      [],
+      [
+        // Grows upward, towards the next row.
+        node(
+          'progress',
+          { size: [length, 22], angle: 90, active: !first },
+          [
+            sprite('white', { size: [length, 22] }, { tint: color.milk4 }),
+            part(ProgressBar, { barSprite: of(bar, Sprite), totalLength: length, progress }),
+          ],
+          [bar],
+        ),
+      ],
+    ),
+    sheetPicture('bg', FUND, `board_bg0${board}`, { at: [58, 0], size: [562, 132] }),
+    ...(milestone ? [picture('star', 'glow', { at: [58, 0], size: [620, 220] }, { tint: color.gold3 })] : []),
+    node(
+      'first_layer',
+      { at: [0, 0], active: first },
+      [],
+      [
+        icon('seed', 96, { at: [-176, 4] }, 'gift'),
+        text('first_label', '小树种下啦', { ...type.name, size: 32, align: 'left', at: [-108, 4], width: 280 }),
+      ],
+    ),
+    picture('gou', 'check', { at: [-276, 0], size: [64, 64], active: first }),
+    node('other_layer', { active: !first }, [], [inline('rewards', 14, { at: [-10, 0] }, rewards)]),
+    sheetPicture('bx_speed_textbg01', FUND, state === 'later' ? 'text_bg02' : 'text_bg01', {
+      at: [-276, 0],
+      size: [92, 60],
+      active: !first,
+    }),
+    text('level', level, {
+      ...type.number,
+      size: 34,
+      on: state === 'later' ? 'mint' : 'coral',
+      at: [-276, 5],
+      active: !first,
+    }),
+    button('get_btn', '领取', { ...wait, active: state === 'ready' }),
+    text('geted_btn', '已领取', { ...type.name, size: 26, color: color.ink5, at: [262, 4], active: state === 'geted' }),
+    icon('lock', 64, { at: [262, 6], active: state === 'later' }, 'lock'),
+    ...(point
+      ? [
+          node('point_node', { at: [58, 108], active: Boolean(row.point) }, [], row.point ? [row.point] : []),
+          picture(
+            'false_progress',
+            'white',
+            { at: [-276, 104], size: [22, 60], active: Boolean(row.point) },
+            { tint: color.milk4 },
+          ),
+        ]
+      : []),
+  ];
+  return node(name, { ...place, size: ROW }, [lookUp(children)], children);
+}
+
+const at = within(750, 1334);
+const WIDE = 1100;
+const TOP = 370;
+const FOOT = 172;
+
+export interface FundOptions {
+  readonly title: string;
+  readonly promise: string;
+  readonly sum: string;
+  readonly price: string;
+  readonly old: string;
+  readonly paid?: boolean;
+  readonly tint: number;
+  readonly row: string;
+  readonly host: Draft;
+  readonly rebate?: string;
+  readonly more?: readonly string[];
+}
+
+export const tree = (place: Place): Draft =>
+  node('tree', place, [
+    part(Skeleton, { data: asset('spine', 'remote/-views/growthfund/spine/tree'), defaultAnimation: 'idle' }),
+  ]);
+
+/** The ladder, its lowest row below; `offset` is how far a sample has scrolled. */
+export function fundView(name: string, options: FundOptions, rows: readonly Draft[] = [], offset = 0): Draft {
+  const { title, promise, sum, price, old, paid = false, tint, row, host, rebate, more = [] } = options;
+  const size = [750, 1334 - TOP - FOOT] as const;
+  const content = node(
+    'content',
+    { size: [750, ROW[1] * rows.length + 40], anchor: [0.5, 1], at: [0, size[1] / 2 + offset] },
+    [
+      part(Layout, {
+        type: LayoutType.Vertical,
+        resizeMode: ResizeMode.Container,
+        padding: { top: 24, bottom: 24 },
+      }),
+    ],
+    rows,
+  );
+  const between = part(Widget, { top: TOP, bottom: FOOT });
+  const view = node('view', { size }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [content]);
+  const buy = [
+    inline('pay_words', 14, { at: [0, 7] }, [
+      text('pay_label', '带回家', { ...type.name, size: 40, on: 'green' }),
+      text('price', price, { ...type.number, size: 46, on: 'green' }),
+    ]),
+  ];
+  const big = button('pay_btn', '', { size: 'L', width: 400, at: [0, 6], active: !paid });
+  const children = [
+    node(
+      'ground',
+      { size: [WIDE, 1700] },
+      [sprite('white', { size: [WIDE, 1700] }, { tint })],
+      [picture('cloth', 'gingham-white', { size: [WIDE, 1700] }, { tiled: true })],
+    ),
+    node('scroll', { size, at: at(375, TOP + size[1] / 2) }, [part(ScrollView, { content }), between], [view]),
+    node(
+      'bg',
+      { size: [750, TOP], at: at(375, TOP / 2) },
+      [part(Widget, { top: 0 })],
+      [
+        picture('sky', 'white', { size: [WIDE, TOP], at: [0, 0] }, { tint: 0xbde8fb }),
+        picture('sun', 'glow', { size: [760, 520], at: [-140, 10] }),
+        picture('meadow', 'white', { size: [WIDE, 44], at: [0, 22 - TOP / 2] }, { tint: 0x8fd163 }),
+        host,
+        ribbon('title', title, { at: [86, 106], width: 400 }),
+        text('promise', promise, { ...type.body, size: 28, color: color.ink9, at: [92, 22], width: 440 }),
+        inline('sum', 10, { at: [92, -42] }, [
+          icon('gem', 72, {}, 'res_2'),
+          text('sum_label', sum, { ...type.amount, size: 54 }),
+        ]),
+        picture('edge', 'shade', { size: [WIDE, 40], at: [0, -TOP / 2 - 4] }),
+      ],
+    ),
+    node(
+      'foot',
+      { size: [750, FOOT], at: at(375, 1334 - FOOT / 2) },
+      [part(Widget, { bottom: 0 })],
+      [
+        picture('wood', 'white', { size: [WIDE, FOOT + 40], at: [0, -20] }, { tint: color.wood3 }),
+        picture('plank', 'counter', { size: [WIDE - 12, 50], at: [0, FOOT / 2 - 4] }, { tiled: true }),
+        node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),
+        node(
+          'org',
+          { at: [274, -8], active: !paid && Boolean(old) },
+          [],
+          [
+            text('org_price', old, { ...type.number, size: 32, color: color.wood9 }),
+            picture('strike', 'line', { size: [80, 4], angle: 8 }, { tint: color.coral5 }),
+          ],
+        ),
+        node(
+          'text_bg',
+          { at: [0, -12], size: [560, 84], active: paid },
+          [sprite('card', { size: [560, 84] })],
+          [
+            inline('got', 10, { at: [0, 4] }, [
+              text('got_label', rebate ? '已经回来了' : '升级就来摘果子', { ...type.name, size: 30 }),
+              ...(rebate ? [icon('coin', 50, {}, 'gift'), text('value', rebate, { ...type.number, size: 36 })] : []),
+            ]),
+          ],
+        ),
+      ],
+    ),
+    node('close_corner', { size: [96, 96], at: at(694, 130) }, [part(Widget, { right: 8, top: 82 })], [closeButton()]),
+    node('click_mask', { size: [WIDE, 1700], active: false }, [part(BlockInput), press()]),
+  ];
+  return screen(
+    name,
+    {
+      options: { showMask: true },
+      assets: {
+        prefabs: [row, 'remote/-views/growthfund/reward_img', ...more].map((each) => asset('prefab', each)),
+        atlas: [asset('spriteAtlas', FUND)],
+      },
+    },
+    children,
+  );
+}

@@ -1,0 +1,26 @@
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { picture } from './picture';
+
+/** As large as the largest screen. */
+const SIZE = { size: [1536, 2304] } as const;
+
+/** What lies under the board in one of its themes: a tile that repeats. */
+export const ground = (theme: string): Draft =>
+  node('theme', SIZE, [
+    part(Sprite, {
+      sizeMode: SpriteSize.Custom,
+      tiled: true,
+      spriteFrame: asset('spriteFrame', `remote/-theme/-boardbg/${theme}-5/ground${SPRITE_FRAME}`),
+    }),
+  ]);
+
+/** A picnic cloth of one colour. */
+export const cloth = (tint: number): Draft =>
+  node(
+    'theme',
+    SIZE,
+    [],
+    [picture('colour', 'white', SIZE, { tint }), picture('squares', 'gingham-white', SIZE, { tiled: true })],
+  );

@@ -1,0 +1,270 @@
+// The league: two medals with the way between them, twelve neighbours below.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { SafeArea } from '#engine/components/SafeArea';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from './art';
+import { button, helpButton, roundButton } from './buttons';
+import { tabs } from './choices';
+import { dropDown } from './dropDown';
+import { rows as list } from './lists';
+import { chip } from './marks';
+import { frame, icon, picture } from './picture';
+import { art, type Ranked, rankRow, tall } from './ranks';
+import { text, type } from './text';
+import { screen } from './view';
+
+const medals = artOf('remote/-tabrank/main/textures/league');
+type Grade = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10;
+const folder = 'remote/-tabrank/main/prefab';
+
+export const LEAGUE_ROW = { height: 104, gap: 8 } as const;
+const NAMES = ['新芽', '绿枝', '四叶草', '雏菊', '郁金香', '玫瑰', '向日葵', '荷花', '花束', '花冠'];
+
+export interface LeagueRow extends Ranked {
+  /** 1 rises, 2 stays, 3 falls. */
+  readonly zone?: 1 | 2 | 3;
+}
+
+/** A neighbour of the week: like the row of an event, with stars, and the mark of the place's zone on one's own. */
+export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}): Draft {
+  const { zone = 2, ...rest } = shown;
+  return rankRow(name, frame('res_0'), rest, place, [
+    art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
+  ]);
+}
+
+const PLACES = 12;
+const ROAD = 376;
+const placeX = (place: number) => ROAD / 2 - ((place - 1) * ROAD) / (PLACES - 1);
+
+/** From the last place on the left to the first on the right, where the next medal waits. */
+function road(mine: number, rising: number, falling: number): Draft {
+  const zoneBar = (name: string, from: number, to: number, tint: number) => {
+    const [left, right] = [placeX(to) - 18, placeX(from) + 18];
+    return picture(name, 'round', { at: [(left + right) / 2, 0], size: [right - left, 38] }, { tint });
+  };
+  const fill = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-ROAD / 2, 0], size: [ROAD, 8] });
+  const people = Array.from({ length: PLACES }, (_, i) => {
+    const place = i + 1;
+    const own = place === mine;
+    return art.picture(`human${place}`, own ? 'icon_message2' : 'icon_message1', {
+      at: [placeX(place), own ? 4 : 0],
+      priority: own ? 1 : 0,
+    });
+  });
+  const ordered = [...people.filter((_, i) => i + 1 !== mine), ...people.filter((_, i) => i + 1 === mine)];
+  return node(
+    'road',
+    { at: [0, -14] },
+    [],
+    [
+      picture('ground', 'round', { size: [ROAD + 52, 46] }, { tint: color.milk0 }),
+      zoneBar('keepRoot', rising + 1, PLACES - falling, 0xbfe4fb),
+      node('upRoot', {}, [], rising ? [zoneBar('up_bar', 1, rising, 0xb9ec8f)] : []),
+      node('downRoot', {}, [], falling ? [zoneBar('down_bar', PLACES - falling + 1, PLACES, 0xffc0b2)] : []),
+      node(
+        'progress',
+        { size: [ROAD, 8], active: false },
+        [part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: ROAD, progress: 0 })],
+        [fill],
+      ),
+      node('human_icons_stage2-9', {}, [], ordered),
+      node('human_icons_stage1.10', { active: false }),
+      // Only the arrow of the player's own zone shows.
+      ...[
+        ['up', '晋级', 1, (1 + rising) / 2],
+        ['keep', '保级', 2, (rising + 1 + PLACES - falling) / 2],
+        ['down', '降级', 3, (PLACES - falling + 1 + PLACES) / 2],
+      ].flatMap(([zone, words, mark, place]) => {
+        const own = mark === (mine === 0 ? 0 : mine <= rising ? 1 : mine > PLACES - falling ? 3 : 2);
+        const x = placeX(Number(place));
+        return [
+          text(`${zone}_label`, String(words), {
+            ...type.least,
+            color: own ? color.ink9 : color.ink5,
+            at: [x + (own ? 18 : 0), 40],
+          }),
+          art.picture(`${zone}_arrow`, `treetop_${mark as 1 | 2 | 3}`, { at: [x - 22, 40], scale: 0.72, active: own }),
+        ];
+      }),
+    ],
+  );
+}
+
+/** Comes in when the page opens. */
+const figure = (name: 'cat' | 'star', place: Place): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', `remote/-tabrank/main/spine/${name}`), defaultAnimation: 'daiji' }),
+  ]);
+
+/** Which list of one's home to join. */
+const regionPanel = (y: number): Draft =>
+  node(
+    'selectRegionPanel',
+    { at: [0, y], size: [686, 420], active: false },
+    [],
+    [
+      text('region_title', '你的家乡在哪里', { ...type.heading, at: [0, 150] }),
+      dropDown('city_dropdown', { words: '城市', labelName: 'city_name', arrowName: 'city_arrow', at: [160, 40] }),
+      dropDown('province_dropdown', {
+        words: '省份',
+        labelName: 'province_name',
+        arrowName: 'province_arrow',
+        at: [-160, 40],
+      }),
+      button('confirm', '选好了', { size: 'L', width: 360, at: [0, -120] }),
+    ],
+  );
+
+export interface LeagueShown {
+  readonly grade?: Grade;
+  readonly time?: string;
+  readonly people?: readonly LeagueRow[];
+  readonly me?: LeagueRow;
+  /** One sentence: what the next step takes. */
+  readonly goal?: string;
+}
+
+export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
+  const { grade = 1, time = '02:13:45', people = [], me, goal = '收集星星，升到下一级' } = shown;
+  const next = Math.min(10, grade + 1) as Grade;
+  const stage = node(
+    'stageContent',
+    { at: [0, -244], size: [726, 250] },
+    [],
+    [
+      road(me?.rank ?? 0, grade === 1 ? 6 : grade === 10 ? 0 : 3, grade === 1 ? 0 : grade === 10 ? 6 : 3),
+      node(
+        'stage01',
+        { at: [-284, 4] },
+        [],
+        [
+          medals.picture('medal', `grade_${grade}`, { scale: 0.84 }),
+          text('stage1Label', NAMES[grade - 1] ?? '', { ...type.name, at: [0, -92] }),
+        ],
+      ),
+      node(
+        'stage02',
+        { at: [282, 10] },
+        [],
+        [
+          picture('light', 'glow', { size: [270, 270] }, { tint: 0xfff3b8 }),
+          medals.picture('medal', `grade_${next}`, { scale: 1.02 }),
+          text('stage2Label', NAMES[next - 1] ?? '', { ...type.name, color: color.coral7, at: [0, -102] }),
+        ],
+      ),
+      text('goal_label', goal, { ...type.name, size: 26, at: [0, -72], width: 430 }),
+    ],
+  );
+  const header = node(
+    'header',
+    { at: [0, 667], size: [750, 0] },
+    [part(Widget, { top: 0, horizontalCenter: 0 })],
+    [
+      figure('star', { at: [148, -112], scale: 0.46 }),
+      text('title', '花园联赛', { ...type.ribbon, size: 44, at: [0, -112] }),
+      figure('cat', { at: [-144, -152], scale: 0.38 }),
+      chip('countdown', time, { icon: 'clock', labelName: 'countdown1', at: [-274, -112], width: 166 }),
+      helpButton('tip', { at: [322, -112], side: 64 }),
+      roundButton('star_icon', 'gift', { at: [244, -112], side: 72, color: 'gold' }),
+      stage,
+    ],
+  );
+  const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
+  const TOP = 458;
+  const size = [686, 1334 - TOP - 128] as const;
+  const middle = 667 - TOP - size[1] / 2;
+  const lines = people.map((each, i) =>
+    leagueRow(`row_${i + 1}`, each, {
+      at: [0, size[1] / 2 - (LEAGUE_ROW.height + LEAGUE_ROW.gap) * (i + 0.5) - 6],
+    }),
+  );
+  const own = (which: string, place: Place) => leagueRow(which, { ...me, mine: true }, place);
+  const paper = picture('', 'card', { size: [726, 1000] });
+  const children = [
+    node('back', { size: [750, 1334] }, [
+      medals.sprite('ground', { size: [750, 1334] }),
+      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
+      part(BlockInput),
+    ]),
+    node('squares', { size: [1100, 1700] }, [
+      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
+      part(Opacity, { opacity: 110 }),
+    ]),
+    node(
+      'safe_area',
+      { size: [750, 1334] },
+      [part(SafeArea)],
+      [
+        header,
+        new Draft(
+          { name: 'paper', at: [0, -280], size: [726, 1000] },
+          [...paper.parts, part(Widget, { top: TOP - 12, bottom: -60, horizontalCenter: 0 })],
+          [],
+        ),
+        node(
+          'tabs',
+          { at: [0, 667 - TOP + 44], size: [660, 76] },
+          [part(Widget, { top: TOP - 84, horizontalCenter: 0 })],
+          [chosen],
+        ),
+        tall(list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }), TOP, 128),
+        tall(
+          list('long_scroll_view', `${folder}/tab_rank_item`, {
+            at: [0, middle],
+            size,
+            gap: LEAGUE_ROW.gap,
+            active: false,
+          }),
+          TOP,
+          128,
+        ),
+        node(
+          'sample',
+          { at: [0, middle], size, active: lines.length > 0 },
+          [part(Widget, { top: TOP, horizontalCenter: 0 })],
+          lines,
+        ),
+        own('rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }),
+        node(
+          'own',
+          { at: [0, -470], size: [750, 120] },
+          [part(Widget, { bottom: 140, horizontalCenter: 0 })],
+          [
+            own('rank_item_myself_down', {
+              scale: 1.04,
+              active: people.length > 0 && !people.some(({ mine }) => mine),
+            }),
+          ],
+        ),
+        own('long_rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }),
+        own('long_rank_item_myself_down', { at: [0, -470], active: false }),
+        button('change_rank', '往期', { size: 'S', color: 'blue', width: 110, at: [290, 286], active: false }),
+        dropDown('region_dropdown', { arrowName: 'region_arrow', at: [-200, 330], active: false }),
+        regionPanel(middle),
+      ],
+    ),
+    node('detailAwardRoot'),
+    node('starNumRoot'),
+    node('honorDropRoot'),
+    node('screen', { size: [750, 1334], active: false }),
+    node('mask', { size: [1500, 2400], active: false }, [part(BlockInput)]),
+    icon('loading', 96, { active: false }, 'loading'),
+  ];
+  return screen(
+    name,
+    {
+      assets: {
+        prefabs: [asset('prefab', `${folder}/avatar`)],
+        sprites: [art.frame('icon_message1'), art.frame('icon_message2')],
+      },
+    },
+    children,
+  );
+}

@@ -1,0 +1,198 @@
+// The little shop: one gift can be taken, the next five are seen; each that is taken brings up another.
+
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { priceButton } from './buttons';
+import { lowered } from './cardPage';
+import { lookUp } from './cells';
+import { chip, tag } from './marks';
+import { type Frame, icon, inline, picture, sprite } from './picture';
+import { within } from './place';
+import { ITEMS, sheetPicture } from './store';
+import { text, type } from './text';
+import { dialog } from './view';
+
+export const STALL = 'remote/-views/-littleshop/-atlas/stall/stall';
+const CELL = [284, 222] as const;
+const ACROSS = 316;
+const DOWN = 244;
+
+/** One thing of a gift; "value" hides when there is only one. */
+export const reward = (name: string, shown: Draft, amount: string, place: Place = {}): Draft => {
+  const value = text('value', amount, { ...type.amount, size: 28, at: [0, -40], active: Boolean(amount) });
+  const children = [shown, value];
+  return node(name, { ...place, size: [96, 96] }, [lookUp(children)], children);
+};
+export const thing = (shown: Frame, amount: string): Draft =>
+  reward('reward', icon('icon', 88, { at: [0, 4] }, shown), amount);
+export const item = (shown: AtlasFrames[typeof ITEMS], amount = ''): Draft =>
+  reward('reward', sheetPicture('icon', ITEMS, shown, { size: [92, 92], at: [0, 4] }), amount);
+
+export interface Gift {
+  readonly rewards: readonly Draft[];
+  /** "¥6", or "" for what is free. */
+  readonly price: string;
+  readonly video?: boolean;
+  readonly worth?: boolean;
+  readonly points?: string;
+  readonly plate?: `big0${1 | 2 | 3 | 4 | 5 | 6}`;
+  readonly locked?: boolean;
+}
+
+/** The names are those of the fields of its component. */
+export function shopItem(name: string, gift: Gift, place: Place = {}): Draft {
+  const { rewards, price, video, worth, points, plate, locked = false } = gift;
+  const button = priceButton('buyButton', '', { width: 184, at: [0, -66] });
+  const face = [
+    inline('buttonLayout', 8, { at: [0, 6] }, [
+      icon('priceIcon', 48, { active: Boolean(video) }, 'icon_video'),
+      text('priceLabel', price, { ...type.number, size: 36, on: 'green', active: Boolean(price) }),
+      text('free', '免费', { ...type.name, size: 30, on: 'green', active: !price }),
+    ]),
+  ];
+  const bg = plate
+    ? sheetPicture('bg', STALL, plate, { size: CELL })
+    : node('bg', { size: CELL }, [sprite('card', { size: CELL })]);
+  const children = [
+    bg,
+    inline('h_rewardLayout', 14, { at: [0, 40] }, rewards),
+    node(
+      'points_node',
+      { at: [CELL[0] / 2 - 46, CELL[1] / 2 - 26], active: Boolean(points) },
+      [],
+      [
+        plate
+          ? sheetPicture('points_icon', STALL, 'icon', { size: [34, 34], at: [-18, 0] })
+          : icon('points_icon', 34, { at: [-18, 0] }),
+        text('points', points ?? '', { ...type.number, size: 24, color: color.ink7, at: [14, 0] }),
+      ],
+    ),
+    node(button.data.name, button.data, button.parts, face),
+    node('mask', { size: CELL, active: locked }, [
+      sprite('round', { size: CELL }, { tint: color.milk2 }),
+      part(Opacity, { opacity: 96 }),
+    ]),
+    icon('lock', 60, { at: [-92, -58], active: locked }, 'lock'),
+    tag('chaozhi', '超值', { width: 92, at: [44 - CELL[0] / 2, CELL[1] / 2 - 10], active: Boolean(worth) }),
+  ];
+  return node(name, { ...place, size: CELL }, [lookUp(children)], children);
+}
+
+const WIDTH = 702;
+const HEIGHT = 920;
+const LIST = [630, 716] as const;
+const at = within(WIDTH, HEIGHT);
+
+/** Where the goods stand: two in a row, every other row from right to left. */
+const spot = (index: number): readonly [number, number] => {
+  const row = Math.floor(index / 2);
+  const right = row % 2 ? index % 2 === 0 : index % 2 === 1;
+  return [right ? ACROSS / 2 : -ACROSS / 2, -DOWN * row - CELL[1] / 2 - 6];
+};
+/** Between a goods and the next. */
+const arrow = (index: number): Draft => {
+  const [a, b] = [spot(index), spot(index + 1)];
+  const angle = a[1] !== b[1] ? -90 : a[0] < b[0] ? 0 : 180;
+  return sheetPicture('arrow', STALL, 'arrow', {
+    at: [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2],
+    angle,
+    size: [46, 46],
+  });
+};
+
+export function littleShop(name: string, gifts: readonly Gift[] = [], points = false): Draft {
+  const bar = sprite('bar-track', { size: [330, 38] });
+  const filling = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-161, 0], size: [322 * 0.4, 30] });
+  const cells = node(
+    'content',
+    { size: [LIST[0], DOWN * 3 - 16], anchor: [0.5, 1], at: [0, LIST[1] / 2] },
+    [],
+    [
+      sheetPicture('pipe', STALL, 'pipe', { size: [400, 580], at: [0, -DOWN * 1.5 + 4] }),
+      node(
+        'items',
+        {},
+        [],
+        gifts.map((gift, i) => shopItem('shop_item', { ...gift, locked: i > 0 }, { at: spot(i) })),
+      ),
+      node(
+        'arrows',
+        {},
+        [],
+        gifts.slice(1).map((_, i) => arrow(i)),
+      ),
+    ],
+  );
+  const view = node('view', { size: LIST }, [part(StencilMask)], [cells]);
+  const stall = node('bg_spine', { at: at(351, 8), scale: 0.8 }, [
+    part(Skeleton, { data: asset('spine', 'remote/-views/-littleshop/-spine/stall/stall'), defaultAnimation: 'Idle' }),
+  ]);
+  const made = dialog(
+    name,
+    {
+      title: '街角小摊',
+      height: HEIGHT,
+      width: WIDTH,
+      behind: [stall],
+      options: { showMask: true },
+      assets: { prefabs: [asset('prefab', 'remote/-views/-littleshop/prefab/shop_item')] },
+    },
+    [
+      node(
+        'points_area',
+        { at: at(351, 112), size: [600, 84], active: points },
+        [],
+        [
+          sheetPicture('icon', STALL, 'icon', { size: [60, 60], at: [-232, 0] }),
+          node(
+            'progress',
+            { at: [-30, 0], size: [330, 38] },
+            [bar, part(ProgressBar, { barSprite: of(filling, Sprite), totalLength: 322, progress: 0.4 })],
+            [
+              filling,
+              inline('exp', 0, {}, [
+                text('exp_label', '12', { ...type.number, size: 26, on: 'gold' }),
+                text('max_label', '/30', { ...type.number, size: 26, on: 'gold' }),
+              ]),
+            ],
+          ),
+          node(
+            'next',
+            { at: [206, 0], size: [92, 92] },
+            [sprite('step-next', { size: [92, 92] })],
+            [
+              icon('reward_icon', 62, { at: [0, -3] }, 'gift'),
+              text('reward_value', '×2', { ...type.amount, size: 26, at: [0, -34] }),
+            ],
+          ),
+        ],
+      ),
+      text('hint', '拿走一份，下一份就摆上来', {
+        ...type.body,
+        size: 28,
+        at: at(351, 106),
+        width: 600,
+        active: !points,
+      }),
+      node('scroll', { size: LIST, at: at(351, 524) }, [part(ScrollView, { content: cells })], [view]),
+      node('unlock', { active: false }, [
+        part(Skeleton, { data: asset('spine', 'remote/-views/-littleshop/-spine/unlock/unlock') }),
+      ]),
+      chip('time', '2天 13:20:05', {
+        width: 230,
+        height: 46,
+        icon: 'clock',
+        labelName: 'time_label',
+        at: at(351, 916),
+      }),
+    ],
+  );
+  return lowered(made, 150);
+}

@@ -1,0 +1,87 @@
+// The board at the gate: one sheet of paper, pinned on wood, and the small gift for reading it.
+import { HorizontalAlign } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from './art';
+import { button } from './buttons';
+import { picture } from './picture';
+import { within } from './place';
+import { text, type } from './text';
+import { dialog } from './view';
+
+const art = artOf('remote/-views/notice/textures/notice');
+const HEIGHT = 960;
+const at = within(630, HEIGHT);
+const words = [462, 470] as const;
+
+export interface Announcement {
+  readonly title?: string;
+  readonly content?: string;
+}
+
+export function noticeBoard(name: string, { title = '', content = '' }: Announcement = {}): Draft {
+  const body = node('notice_content', { anchor: [0.5, 1], at: [0, words[1] / 2], size: words }, [
+    part(RichText, { text: content, maxWidth: words[0], color: color.ink7, fontSize: 26, lineHeight: 42 }),
+  ]);
+  const sheet = [546, 620] as const;
+  return dialog(
+    name,
+    {
+      title: '公告',
+      height: HEIGHT,
+      assets: { sprites: [art.frame('icon_gift_open'), art.frame('icon_gift_closed')] },
+    },
+    [
+      node(
+        'activity_view',
+        {},
+        [],
+        [
+          picture('board', 'frame', { at: at(315, 412), size: [570, 648] }),
+          node('sheet', { at: at(315, 406), size: [506, 588] }, [art.sprite('sheet', { size: [506, 588] })]),
+          art.picture('pin_left', 'pin', { at: at(92, 140) }),
+          art.picture('pin_right', 'pin-mint', { at: at(538, 140) }),
+          node('notice_title', { at: at(315, 174), size: [430, 48] }, [
+            part(RichText, {
+              text: title,
+              maxWidth: 430,
+              color: color.ink9,
+              font: 'title',
+              fontSize: 34,
+              horizontalAlign: HorizontalAlign.Center,
+            }),
+          ]),
+          node(
+            'scroll_view',
+            { at: at(315, 452), size: words },
+            [part(ScrollView, { content: body, horizontal: false, vertical: true })],
+            [node('view', { size: words }, [part(StencilMask)], [body])],
+          ),
+          node('bg_image', { at: at(315, 412), size: sheet, active: false }, [part(Sprite)]),
+          art.picture('gift', 'icon_gift_closed', { at: at(126, 838) }),
+          button('reward_btn', '', { size: 'L', width: 340, at: at(378, 842), labelName: 'reward_space' }),
+          text('receive', '收下小礼', { ...type.name, size: 40, on: 'green', at: at(378, 835) }),
+          text('received', '收过了', { ...type.name, size: 40, on: 'grey', at: at(378, 835), active: false }),
+        ],
+      ),
+      node(
+        'preventing_fraud_view',
+        { active: false },
+        [],
+        [
+          art.picture('guard', 'guard', { at: at(315, 230) }),
+          text('fraud_title', '安心玩，小心骗', { ...type.heading, at: at(315, 352) }),
+          text(
+            'fraud_words',
+            '我们从不在游戏外卖钻石，也从不问你的密码和验证码。\n\n有人这样问，请别理他，把他的编号告诉我们。',
+            { ...type.body, size: 26, align: 'left', at: at(78, 410), width: 474, wraps: true },
+          ),
+        ],
+      ),
+    ],
+  );
+}

@@ -1,0 +1,86 @@
+// A pack in a list, and one of the things in it.
+
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { button, press, priceButton, touch } from './buttons';
+import { lookUp } from './cells';
+import { chip, redDot, tag } from './marks';
+import { card, cell } from './panels';
+import { type Frame, icon, inline, picture } from './picture';
+import { within } from './place';
+import { oldPrice, PACKS, type Pack, packPicture, type Stage, sheetPicture, stage, TITLES } from './store';
+import { text, type } from './text';
+
+const SIZE = [700, 264] as const;
+const at = within(...SIZE);
+
+/** One thing of a pack or of a day: "goods", "glow", "num_label" behind its sign, and a red dot. */
+export function goodsCell(shown: Frame | Draft, amount: string, place: Place = {}, side = 92): Draft {
+  const picturePart = typeof shown === 'string' ? icon('goods', side * 0.8, { at: [0, 4] }, shown) : shown;
+  const children = [
+    picture('glow', 'glow', { size: [side * 1.5, side * 1.5], active: false }),
+    cell('ground', { size: [side, side] }),
+    picturePart,
+    text('num_label', amount, { ...type.amount, size: Math.round(side * 0.27), at: [0, 14 - side / 2] }),
+    text('signalNode', '', { ...type.amount, size: Math.round(side * 0.27), active: false }),
+    redDot('redDotNode', { at: [side / 2 - 8, side / 2 - 8], active: false }),
+  ];
+  return node('gift_box_goods', { ...touch, ...place, size: [side, side] }, [press(), lookUp(children)], children);
+}
+
+export interface PackOptions extends Omit<Place, 'size'> {
+  readonly pack: Pack;
+  readonly title: Exclude<AtlasFrames[typeof TITLES], `UI_${string}`>;
+  readonly price: string;
+  readonly old: string;
+  readonly discount: string;
+  readonly left: string;
+  readonly time: string;
+  readonly goods: readonly (readonly [shown: Frame, amount: string])[];
+}
+
+/** Style 1 is a plain card, style 2 stands on colour: the pack to notice. */
+export function packCell(name: string, ground: Stage, options: PackOptions): Draft {
+  const { pack, title, price, old, discount, left, time, goods, ...place } = options;
+  const children = [
+    card('card', { size: SIZE }),
+    stage('stage', ground, { size: [236, 218], at: at(136, 128) }),
+    packPicture('pack_img', pack, 0.92, { at: at(136, 126) }),
+    tag('dis_bg', discount, { width: 88, at: at(58, 34) }),
+    node('card_name', { at: at(274, 42) }, [], [sheetPicture('card_name_sprite', TITLES, title, { anchor: [0, 0.5] })]),
+    chip('count_down_bg', time, {
+      width: 158,
+      height: 36,
+      icon: 'clock',
+      labelName: 'count_down',
+      at: at(600, 42),
+      active: Boolean(time),
+    }),
+    inline(
+      'goodsLayer',
+      10,
+      { at: at(276, 124), anchor: [0, 0.5] },
+      goods.map(([shown, amount]) => goodsCell(shown, amount, {}, 86)),
+    ),
+    text('count_bg', '剩余', { ...type.least, color: color.ink5, align: 'left', at: at(280, 214) }),
+    text('buy_count', left, { ...type.number, size: 22, color: color.ink5, align: 'left', at: at(328, 213) }),
+    oldPrice(old, { at: at(446, 212) }, 25),
+    priceButton('buyBtn', price, { width: 176, labelName: 'priceLabel', at: at(590, 208) }),
+    button('buied_btn', '已购买', { color: 'grey', width: 176, at: at(590, 208), active: false }),
+  ];
+  const content = node('disNode', { size: SIZE }, [], children);
+  return node(
+    name,
+    { ...place, size: SIZE },
+    [
+      lookUp([content]),
+      part(AssetHolder, {
+        prefabs: [asset('prefab', 'remote/-views/giftpack/parts/gift_box_goods')],
+        atlas: [PACKS, TITLES].map((sheet) => asset('spriteAtlas', sheet)),
+      }),
+    ],
+    [content],
+  );
+}

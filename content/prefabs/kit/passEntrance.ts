@@ -1,0 +1,56 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { artOf } from './art';
+import { press } from './buttons';
+import { chip } from './marks';
+import { picture, sprite } from './picture';
+import { text, type } from './text';
+import { named } from './view';
+
+const art = artOf('remote/-passCard/trail/textures/pass');
+const SIZE = [148, 96] as const;
+const BAR = 112;
+
+export interface PassEntrance {
+  readonly spine: string;
+  readonly plays: string;
+  /** The name that code knows the figure by. */
+  readonly figure: string;
+  readonly counts?: boolean;
+}
+
+/** A pass among the orders: what is collected, the level, and how far it is to the next one. */
+export function passEntrance(name: string, { spine, plays, figure, counts = true }: PassEntrance): Draft {
+  const fill = picture('bar$UITransform', 'bar-fill', { anchor: [0, 0.5], at: [4 - BAR / 2, 0], size: [BAR - 8, 20] });
+  const children = [
+    node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]),
+    node(figure, { at: [-30, 26], scale: 0.86 }, [
+      part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays }),
+    ]),
+    art.picture('main_level_bg', 'bloom', { at: [42, 22], scale: 0.62 }),
+    text('level$Label', '1', { ...type.number, size: 24, color: color.gold9, at: [42, 24] }),
+    node(
+      'main$ProgressBar|UITransform',
+      { at: [0, -22], size: [BAR, 28] },
+      [
+        sprite('bar-track', { size: [BAR, 28] }),
+        part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: BAR - 8, progress: 0.4 }),
+      ],
+      [fill],
+    ),
+    text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [0, -22] }),
+    node(
+      'countdown_container',
+      { at: [0, 74], active: counts },
+      [],
+      [chip('time', '6天 14时', { width: 120, height: 32, labelName: 'time$Label' })],
+    ),
+    node('click$Button', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
+    node('mask', { size: SIZE, active: false }),
+  ];
+  return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);
+}

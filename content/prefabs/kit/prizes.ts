@@ -1,0 +1,43 @@
+// The moment after a ranking: a chest on a dim screen, the place on its ribbon, a tap opens it.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Button } from '#engine/components/Button';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { ribbon } from './panels';
+import { picture } from './picture';
+import { spread } from './place';
+import { text, type } from './text';
+
+const EVERYWHERE = { size: [2400, 3200] } as const;
+
+/** Everything behind takes the tap. */
+export const everywhere = (name: string, active = true): Draft =>
+  node(name, { ...EVERYWHERE, active }, [part(Button), part(BlockInput)]);
+
+export const prizeStage = (box: number): readonly Draft[] => [
+  picture('flash', 'glow', { at: [0, 60], size: [900, 900] }, { tint: 0xffe79a }),
+  node('reward_spine', { at: [0, -70] }, [
+    part(Skeleton, {
+      data: asset('spine', `remote/-tabrank/main/spine/box${box}/PHBgiftBox`),
+      defaultAnimation: 'idle',
+    }),
+  ]),
+];
+
+/** "第 3 名" as two texts, so that code writes only the number. */
+export const placeRibbon = (name: string, heading: string, labelName: string, place: string): Draft =>
+  node(
+    name,
+    { at: [0, 360] },
+    [],
+    [
+      ribbon('heading', heading, { width: 460 }),
+      text('before', '第', { ...type.heading, color: color.white, on: 'coral', at: [-70, -96] }),
+      text(labelName, place, { ...type.number, size: 76, color: color.white, on: 'gold', at: [0, -92] }),
+      text('behind', '名', { ...type.heading, color: color.white, on: 'coral', at: [70, -96] }),
+    ],
+  );
+
+export const slots = (name: (index: number) => string, make: (name: string, x: number) => Draft): readonly Draft[] =>
+  spread(3, 162, 24).map((x, i) => make(name(i + 1), x));

@@ -1,0 +1,74 @@
+// A player's card, and the faces and frames to choose from.
+import { atlasFrame } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { press } from './buttons';
+import { lookUp } from './cells';
+import { avatar } from './people';
+import { picture, sprite } from './picture';
+import { text, type } from './text';
+
+const FACE = 130;
+export const CARD = [492, 180] as const;
+
+/** Marks what is tried on, and what is worn. */
+const marks = (size: readonly [number, number], corner: readonly [number, number]): readonly Draft[] => [
+  node('select_node', { size, active: false }, [sprite('card-ready', { size }, { tint: color.white })]),
+  picture('select_icon', 'check', { at: corner, active: false }),
+];
+
+/** A face or a frame; a question mark is one that is not there yet. */
+export const decorateAvatar = (place: Place = {}): Draft => {
+  const [ring, worn] = marks([200, 200], [46, 46]) as [Draft, Draft];
+  const children = [
+    ring,
+    avatar('avatar', 112),
+    text('wen_hao', '?', { ...type.number, size: 60, color: color.milk4, active: false }),
+    worn,
+    text('default_prompt', '不戴', { ...type.least, at: [0, -76], active: false }),
+  ];
+  return node('decorate_avatar', { ...place, size: [FACE, FACE] }, [lookUp(children)], children);
+};
+
+export interface ProfileCard {
+  readonly card?: string;
+  readonly name?: string;
+}
+
+/** The card behind a player's name. */
+export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: Place = {}): Draft => {
+  const [ring, worn] = marks([CARD[0] + 20, CARD[1] + 20], [CARD[0] / 2 - 20, CARD[1] / 2 - 18]) as [Draft, Draft];
+  const look = { on: 'amount', align: 'left' } as const;
+  const children = [
+    ring,
+    node('bg', { size: CARD, active: !filled.card }, [sprite('card', { size: CARD })]),
+    node('card', { active: Boolean(filled.card) }, [
+      part(Sprite, {
+        sizeMode: SpriteSize.Raw,
+        ...(filled.card && {
+          spriteFrame: asset('spriteFrame', atlasFrame('remote/decorate/user_card/user_card', filled.card)),
+        }),
+      }),
+    ]),
+    node(
+      'user_info',
+      {},
+      [],
+      [
+        decorateAvatar({ at: [-166, 0] }),
+        text('name', filled.name ?? '糯米的朋友', { ...type.player, ...look, size: 28, at: [-88, 22], width: 190 }),
+        text(
+          'level',
+          '23 级',
+          { ...type.name, ...look, size: 24, at: [-88, -24], width: 150 },
+          filled.card ? [] : [part(i18nLabel)],
+        ),
+      ],
+    ),
+    worn,
+    text('default_prompt', '普通名片', { ...type.least, at: [120, -62], active: false }),
+  ];
+  return node(name, { ...place, size: CARD, touch: CARD }, [press(), lookUp(children)], children);
+};

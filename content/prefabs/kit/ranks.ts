@@ -1,0 +1,295 @@
+// The ranking of an event: three lists, the player's own row always in sight, prizes in chests.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { SafeArea } from '#engine/components/SafeArea';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { artOf } from './art';
+import { helpButton, press, roundButton, touch } from './buttons';
+import { tabs } from './choices';
+import { rows as list } from './lists';
+import { bubble } from './marks';
+import { ribbon } from './panels';
+import { clock } from './people';
+import { icon, picture } from './picture';
+import { text, type } from './text';
+import { named, screen, type ViewSettings } from './view';
+
+export const art = artOf('remote/-passCard/ranks/textures/rows');
+const grounds = {
+  rabbit: 0xffc2d0,
+  fox: 0xc9eca0,
+  bear: 0xb2dcfb,
+  panda: 0xd9c2f7,
+  cat: 0xb0ead9,
+  dog: 0xffe28c,
+  pig: 0xb9def9,
+  koala: 0xffcdd8,
+  lion: 0xffbca8,
+  frog: 0xdfcaf8,
+} as const;
+type Head = keyof typeof grounds;
+export type Frame = ReturnType<typeof art.frame>;
+
+export const RANK_ROW = { width: 686, height: 104, gap: 10 } as const;
+
+export interface Ranked {
+  readonly rank?: number;
+  readonly name?: string;
+  readonly head?: Head;
+  readonly value?: string;
+  /** Which chest the place wins. */
+  readonly box?: 1 | 2 | 3 | 4 | 5;
+  readonly mine?: boolean;
+  /** Under the name. */
+  readonly line?: string;
+}
+
+/** A prize in the pop-out of a row. */
+export const prize = (name: string, x: number): Draft => {
+  const children = [
+    picture('bg', 'want', { size: [84, 84] }),
+    picture('flash', 'glow', { size: [110, 110], active: false }),
+    icon('prop', 66),
+    text('count', '×1', { ...type.amount, size: 24, at: [18, -28] }),
+  ];
+  return node(name, { at: [x, 4], size: [84, 84] }, [part(NodeHolder, { nodes: named(children) })], children);
+};
+
+/** One player of a ranking; `points` is the picture of what is counted. */
+export function rankRow(
+  name: string,
+  points: Frame,
+  shown: Ranked = {},
+  place: Place = {},
+  more: readonly Draft[] = [],
+): Draft {
+  const { rank = 4, name: who = '', head, value = '0', box, mine = false, line = '' } = shown;
+  const size = [RANK_ROW.width, RANK_ROW.height] as const;
+  const medal = rank > 0 && rank < 4 ? (`rank_0${rank as 1 | 2 | 3}` as const) : undefined;
+  const awards = node(
+    'awardLayout',
+    { size: [300, 84], at: [0, 4] },
+    [],
+    [prize('awardItem01', -96), prize('awardItem02', 0), prize('awardItem03', 96)],
+  );
+  const children = [
+    art.picture('container', mine ? 'rank_bg03' : 'rank_bg02', { size }),
+    node(
+      'rank',
+      { at: [-292, 4], size: [88, 88] },
+      [],
+      [
+        art.picture('leadrank', medal ?? 'rank_01', { size: [78, 78], active: Boolean(medal) }),
+        text('normalrank', String(rank), { ...type.number, size: 36, color: color.ink7, active: !medal }),
+      ],
+    ),
+    text('norank', '未上榜', { ...type.body, at: [-292, 4], active: rank === 0 }),
+    node('head', { at: [-202, 4], size: [78, 78] }, [], head ? [face(head, 78)] : []),
+    node(
+      'user_info',
+      { at: [-150, 4] },
+      [],
+      [
+        text('name', who, { ...type.player, size: 27, align: 'left', at: [0, line ? 15 : 0], width: 210 }),
+        text('level', line, {
+          ...type.least,
+          color: mine ? 0x358f2e : color.ink5,
+          align: 'left',
+          at: [0, -20],
+          width: 230,
+        }),
+      ],
+    ),
+    node(
+      'score',
+      { at: [170, 4] },
+      [],
+      [
+        node('points', { at: [-56, 0], size: [46, 46] }, [part(Sprite, { spriteFrame: points })]),
+        text('count', value, { ...type.number, size: 32, align: 'left', at: [-28, 0] }),
+      ],
+    ),
+    node('award', { ...touch, at: [290, 6], size: [84, 80], active: box !== undefined }, [
+      art.sprite(`rank_box0${box ?? 4}`, { size: [84, 80] }),
+      press(),
+    ]),
+    node('award_root_flag', { at: [290, 60] }),
+    bubble('detail_awards', { width: 330, height: 116, tail: 100, at: [180, 116], active: false }, [awards]),
+    ...more,
+  ];
+  const sprites = [
+    'rank_01',
+    'rank_02',
+    'rank_03',
+    'rank_box01',
+    'rank_box02',
+    'rank_box03',
+    'rank_box04',
+    'rank_box05',
+    'rank_bg02',
+    'rank_bg03',
+  ] as const;
+  return node(
+    name,
+    { ...place, size },
+    [
+      part(NodeHolder, { nodes: named(children) }),
+      part(AssetHolder, { sprites: sprites.map((each) => art.frame(each)) }),
+    ],
+    children,
+  );
+}
+
+/** Somebody's picture as code shows it, for pictures of screens. */
+export const face = (head: Head, side: number): Draft =>
+  node(
+    'avatar',
+    { size: [side, side] },
+    [],
+    [
+      picture('ring', 'disc', { size: [side, side] }),
+      picture('ground', 'disc', { size: [side * 0.9, side * 0.9] }, { tint: grounds[head] }),
+      icon('face', side * 0.74, { at: [0, -1] }, `head/${head}`),
+    ],
+  );
+
+export interface RankScreen extends ViewSettings {
+  readonly title: string;
+  readonly points: Frame;
+  readonly row: string;
+  readonly shown?: {
+    readonly time?: string;
+    readonly people?: readonly Ranked[];
+    readonly me?: Ranked;
+  };
+}
+
+/** The three first prizes on their steps, between two who cheer; it stands on its origin. */
+const stage = (): Draft => {
+  const chest = (place: 1 | 2 | 3, x: number, floor: number, side: number) =>
+    art.picture(`prize_${place}`, `rank_box0${place}`, { at: [x, floor + side * 0.38], size: [side, side * 0.95] });
+  const friend = (spine: string, x: number) =>
+    node(`friend_${x < 0 ? 1 : 2}`, { at: [x, -36], scale: 0.92 }, [
+      part(Skeleton, { data: asset('spine', spine), defaultAnimation: 'NormalIdle1' }),
+    ]);
+  return node(
+    'stage',
+    { at: [0, -400] },
+    [],
+    [
+      friend('remote/tasknpcspine-j/NPC2', -296),
+      friend('remote/tasknpcspine-j/NPC5', 296),
+      picture('light', 'glow', { at: [0, 150], size: [320, 320] }, { tint: 0xfff0b0 }),
+      art.picture('podium', 'podium', { at: [0, 61] }),
+      chest(2, -150, 62, 92),
+      chest(3, 150, 46, 86),
+      chest(1, 0, 90, 116),
+    ],
+  );
+};
+
+/** Today or yesterday: the face tells where it leads. */
+const dayButton = (): Draft => {
+  const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });
+  const words = (name: string, label: string, active: boolean) =>
+    node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
+      text('label', label, { ...type.least, color: color.white }),
+    ]);
+  return node(made.data.name, made.data, made.parts, [
+    ...made.children,
+    words('today_sprite', '今日', false),
+    words('ystday_sprite', '昨日', true),
+  ]);
+};
+
+/** A list that reaches from `top` to the foot of the screen, however tall that is. */
+export function tall(made: Draft, top: number, bottom = 0): Draft {
+  const children = made.children.map((view) =>
+    view.data.name === 'view'
+      ? new Draft(view.data, [...view.parts, part(Widget, { top: 0, bottom: 0 })], view.children)
+      : view,
+  );
+  return new Draft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
+}
+
+export function rankScreen(name: string, look: RankScreen): Draft {
+  const { title, points, row, shown = {}, ...settings } = look;
+  const { time, people = [], me } = shown;
+  const counter = clock('clock', '已结束', { at: [0, -158] });
+  if (time)
+    for (const child of counter.children)
+      if (child.data.name === 'time_label')
+        for (const { fields } of child.parts) if ('text' in fields) Object.assign(fields, { text: time });
+  const header = node(
+    'header',
+    { at: [0, 667], size: [750, 0] },
+    [part(Widget, { top: 0, horizontalCenter: 0 })],
+    [
+      stage(),
+      ribbon('title', title, { at: [0, -80], width: 440 }),
+      counter,
+      roundButton('btn_close', 'sign-back', { at: [-315, -62] }),
+      helpButton('tip', { at: [315, -62] }),
+      dayButton(),
+    ],
+  );
+  const chosen = tabs('today_tab_bg', ['今日', '小组', '总榜'], { width: 222, selected: 1 });
+  const group = chosen.children[1];
+  if (group) Object.assign(group.data, { name: 'group_tab' });
+  const LIST = 1334 - 470;
+  const size = [RANK_ROW.width, LIST] as const;
+  const lines = people.map((each, i) =>
+    rankRow(`row_${i + 1}`, points, each, { at: [0, LIST / 2 - (RANK_ROW.height + RANK_ROW.gap) * (i + 0.5) - 8] }),
+  );
+  const body = [
+    picture('paper', 'card', { at: [0, -255], size: [726, 904] }),
+    node('tabs', { at: [0, 241], size: [660, 76] }, [part(Widget, { top: 388, horizontalCenter: 0 })], [chosen]),
+    tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap }), 470),
+    node(
+      'sample',
+      { at: [0, -235], size, active: lines.length > 0 },
+      [part(Widget, { top: 470, horizontalCenter: 0 })],
+      lines,
+    ),
+    node('yesterdayTabNode', { at: [0, 241], active: false }),
+    node(
+      'topRankItems',
+      { at: [0, -120], active: false },
+      [],
+      [text('empty', '还没有人上榜，你来当第一名', { ...type.body })],
+    ),
+    node('day_rank_group', { at: [-300, 222], active: false }, [], [text('day_group', '', { ...type.number })]),
+    rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }),
+  ];
+  const paper = body[0];
+  if (paper)
+    body[0] = new Draft(paper.data, [...paper.parts, part(Widget, { top: 460, bottom: -40, horizontalCenter: 0 })], []);
+  const own = node(
+    'own',
+    { at: [0, -594], size: [750, 132] },
+    [part(Widget, { bottom: 8, horizontalCenter: 0 })],
+    [rankRow('rank_item_myself_down', points, { ...me, mine: true }, { scale: 1.04 })],
+  );
+  const children = [
+    node('back', { size: [750, 1334] }, [
+      art.sprite('ground', { size: [750, 1334] }),
+      part(Widget, { left: -200, right: -200, top: -10, bottom: -10 }),
+      part(BlockInput),
+    ]),
+    node('squares', { size: [1100, 1700] }, [
+      ...picture('', 'gingham-white', { size: [1100, 1700] }, { tiled: true }).parts,
+      part(Opacity, { opacity: 120 }),
+    ]),
+    node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, ...body, own]),
+    node('detailAwardRoot'),
+    node('screen', { size: [750, 1334], active: false }),
+    icon('loading', 96, { active: false }, 'loading'),
+  ];
+  return screen(name, settings, children);
+}

@@ -1,0 +1,105 @@
+// The troubles that a fresh room begins with: two answers each, one of them wrong. What they look like stands in
+// content/anim/troubles.mjs; the figures are called puzzle1, puzzle2 and lie in the room's folder.
+import { type Draft, node } from '#engine/prefab/builder';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
+import type { Spot } from './place';
+
+interface Riddle {
+  readonly at: Spot;
+  /** What the wrong and the right helper sound like. */
+  readonly sounds: readonly [wrong: keyof typeof AudioPath, right: keyof typeof AudioPath];
+  /** The wrong helper stands first. */
+  readonly wrongFirst?: boolean;
+}
+
+const NEAR: Spot = [-50, -545];
+const FAR: Spot = [90, -325];
+const riddles: { readonly [room: number]: readonly Riddle[] } = {
+  1060001: [
+    { at: FAR, sounds: ['CHOOSE_PLANK_1', 'CHOOSE_PLANK_1'], wrongFirst: true },
+    { at: NEAR, sounds: ['CHOOSE_HAMMER_1', 'CHOOSE_HAMMER_2'] },
+  ],
+  1060002: [
+    { at: FAR, sounds: ['CHOOSE_FLAMEGUN', 'SNOW_FALL_B'] },
+    { at: NEAR, sounds: ['SNOW_FALL_S', 'CHOOSE_PLANK_1'], wrongFirst: true },
+  ],
+  1060003: [
+    { at: [-150, -325], sounds: ['PUZZLE_SHOW', 'SNOW_FALL_S'], wrongFirst: true },
+    { at: NEAR, sounds: ['SNOW_FALL_B', 'SNOW_FALL_S'] },
+  ],
+  1060004: [
+    { at: FAR, sounds: ['CHOOSE_HAMMER_2', 'SNOW_FALL_S'] },
+    { at: NEAR, sounds: ['CHOOSE_HAMMER_1', 'CHOOSE_HAMMER_2'], wrongFirst: true },
+  ],
+  1060005: [
+    { at: [170, -350], sounds: ['CHOOSE_GASOLINE', 'CHOOSE_GASOLINE'], wrongFirst: true },
+    { at: NEAR, sounds: ['CHOOSE_GASOLINE', 'CHOOSE_HAMMER_1'] },
+  ],
+};
+
+/** How large the trouble is shown while the player chooses, and where: above the two answers. */
+const CLOSER = 1.5;
+const SHOWN: Spot = [0, 150];
+/** A helper comes, does its work until 1.2, and all looks at what became of it. */
+const ACT = 2.4;
+
+/** The nodes of a room's troubles and what its RoomEditor knows of them. */
+export function riddlesOf(room: number) {
+  const made = (riddles[room] ?? []).map((riddle, i) => {
+    const [x, y] = riddle.at;
+    const name = `puzzle${i + 1}`;
+    const figure = node(name, { at: riddle.at });
+    const sign = node(`${name}_sign`, { at: [x, y + 120], size: [40, 40] });
+    const border = node(`${name}_border`, { at: [x, y + 88] });
+    const focus = node(`${name}_focus`, {
+      at: [x * CLOSER - SHOWN[0], (y + 90) * CLOSER - SHOWN[1]],
+      size: [40, 40],
+    });
+    return { riddle, name, figure, sign, border, focus };
+  });
+  type Made = (typeof made)[number];
+  type Move = Omit<RoomPuzzleAnimation, 'target'> & { readonly target: Draft };
+  const load = ({ name, figure }: Made, plays: string): Move => ({
+    target: figure,
+    type: Kind.SINGLE_SPINE,
+    file: name,
+    name: plays,
+    loop: true,
+  });
+  const act = ({ figure }: Made, plays: string, then: string, sound: string, answer: string): readonly Move[] => [
+    { target: figure, type: Kind.OBJECT_SPINE, name: plays, keep: ACT, sound, soundDelay: 0.35 },
+    { target: figure, type: Kind.OBJECT_SPINE, name: then, delay: ACT, loop: true, sound: answer, soundDelay: 1.2 },
+  ];
+  return {
+    nodes: made.flatMap(({ figure, sign, border, focus }) => [figure, sign, border, focus]),
+    editor: {
+      initPuzzleAnimations: made.map((each) => load(each, 'Trouble')),
+      successPuzzleAnimations: made.map(({ figure }) => ({
+        target: figure,
+        type: Kind.NODE_VISIBLE,
+        nodeVisible: false,
+      })),
+      puzzleChoices: made.map((each, i) => {
+        const [wrong, right] = each.riddle.sounds.map((name) => AudioPath[name]) as [string, string];
+        const mended = (plays: string) => act(each, plays, 'Fine', right, AudioPath.WOMAN_CLAP);
+        return {
+          initAnimations: [...made.slice(0, i).map((solved) => load(solved, 'Fine')), load(each, 'Trouble')],
+          borderAnimation: { anchorNode: each.border, borderImage: 'puzzle_border' },
+          fineItem: {
+            choiceAnimations: mended('Right'),
+            choiceAnimationsFromFail: mended('Mend'),
+            idleAnimations: [load(each, 'Fine')],
+          },
+          failItem: {
+            choiceAnimations: act(each, 'Wrong', 'Oops', wrong, AudioPath.WOMAN_SCARED),
+            idleAnimations: [load(each, 'Oops')],
+          },
+          ...(each.riddle.wrongFirst && { failForward: true }),
+          focusAnimation: { focusNode: each.focus, focusScale: CLOSER },
+          wrongNode: each.sign,
+        };
+      }),
+    },
+  };
+}

@@ -1,0 +1,98 @@
+// Rules as a page of small pictures: a few words under each, one after another.
+import { Sprite } from '#engine/components/Sprite';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { artOf } from './art';
+import { button, press } from './buttons';
+import { picture } from './picture';
+import { grid, within } from './place';
+import { text, type } from './text';
+import { type DialogOptions, dialog } from './view';
+
+const art = artOf('remote/-passCard/trail/textures/pass');
+
+export interface Step {
+  /** From left to right; `next` stands for an arrow. */
+  readonly shows: readonly (AssetRef | 'next' | string)[];
+  /** At most 11 characters. */
+  readonly words: string;
+}
+
+const CELL = [302, 196] as const;
+
+function step(index: number, { shows, words }: Step, at: readonly [number, number]): Draft {
+  const wide = shows.map((each) =>
+    each === 'next' ? 40 : typeof each === 'string' ? 22 + each.length * 18 : shows.length > 3 ? 72 : 92,
+  );
+  const all = wide.reduce((sum, width) => sum + width, 0);
+  let x = -all / 2;
+  const things = shows.map((each, i) => {
+    const width = wide[i] ?? 0;
+    x += width;
+    const place = { at: [x - width / 2, 24] as const };
+    if (each === 'next') return picture(`arrow_${i}`, 'sign-next', { ...place, size: [56, 56] }, { tint: color.wood5 });
+    if (typeof each === 'string')
+      return text(`sign_${i}`, each, { ...type.number, size: 34, color: color.wood7, ...place });
+    const side = width - 8;
+    return node(`thing_${i}`, { ...place, size: [side, side] }, [part(Sprite, { spriteFrame: each })]);
+  });
+  return node(
+    `step_${index + 1}`,
+    { at, size: CELL },
+    [],
+    [
+      picture('ground', 'want', { size: CELL }),
+      ...things,
+      text('words', words, { ...type.name, size: 24, at: [0, -62], width: CELL[0] - 20 }),
+      art.picture('flower', 'bloom', { at: [30 - CELL[0] / 2, CELL[1] / 2 - 16], scale: 0.6 }),
+      text('number', String(index + 1), {
+        ...type.number,
+        size: 24,
+        color: color.gold9,
+        at: [30 - CELL[0] / 2, CELL[1] / 2 - 14],
+      }),
+    ],
+  );
+}
+
+export interface RulePage {
+  readonly title: string;
+  readonly steps: readonly Step[];
+  /** The node behind everything that ends or closes the page. */
+  readonly mask: string;
+  /** The button that leads to playing. */
+  readonly go: { readonly name: string; readonly label: string };
+  readonly time?: readonly [label: string, over: string];
+}
+
+export function rulePage(name: string, { title, steps, mask, go, time }: RulePage): Draft {
+  const lines = Math.ceil(steps.length / 2);
+  const height = 96 + lines * (CELL[1] + 16) + (time ? 40 : 0) + 148;
+  const places = grid(2, lines, CELL, 16);
+  const shift = (148 + (time ? 40 : 0) - 96) / 2;
+  const options: DialogOptions = {
+    title,
+    height,
+    width: 702,
+    closes: false,
+    options: { viewAnimation: ViewAnimation.Pop },
+    behind: [node(mask, { size: [1600, 2600] }, [press()])],
+  };
+  const at = within(702, height);
+  return dialog(name, options, [
+    ...steps.map((each, i) => {
+      const [x = 0, y = 0] = places[i] ?? [];
+      const alone = i === steps.length - 1 && steps.length % 2 === 1;
+      return step(i, each, [alone ? 0 : x, y + shift]);
+    }),
+    ...(time
+      ? [
+          text(time[0], '6天 14时', { ...type.body, at: at(351, height - 158) }),
+          text(time[1], '已经结束', { ...type.body, at: at(351, height - 158), active: false }),
+        ]
+      : []),
+    button(go.name, go.label, { size: 'L', width: 360, at: at(351, height - 84) }),
+  ]);
+}

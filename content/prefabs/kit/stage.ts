@@ -1,0 +1,67 @@
+// Scenes that figures play on the whole screen: the story, its chapters, its short films.
+import { atlasFrame } from '#engine/assets/formats';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { FitScreen } from '#framework/widgets/FitScreen';
+import { ScaleAnimation } from '#framework/widgets/ScaleAnimation';
+import { SpineExtender } from '#framework/widgets/SpineExtender';
+import { button, press } from './buttons';
+import { lookUp } from './cells';
+import { sprite } from './picture';
+import type { Spot } from './place';
+
+const size = [750, 1334] as const;
+
+export interface ActorOptions extends Place {
+  /** What plays until code asks for something else. */
+  readonly plays?: string;
+}
+
+/** A figure that code directs. */
+export const actor = (name: string, spine: string, { plays, ...place }: ActorOptions = {}): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', spine), ...(plays && { defaultAnimation: plays }) }),
+    part(SpineExtender),
+  ]);
+
+/** Something to look into. */
+export const magnifier = (name: string, at?: Spot, place: Place = {}): Draft =>
+  node(
+    name,
+    { ...place, ...(at && { at }), size: [112, 112], touch: [150, 150] },
+    [sprite('disc', { size: [112, 112] }), press(), part(ScaleAnimation, { factor: 1.12, duration: 0.5 })],
+    [
+      node('glass', { size: [84, 84] }, [
+        part(Sprite, {
+          spriteFrame: asset('spriteFrame', atlasFrame('gameassets/roomshared-2/textures/signs', 'pic_magnifier')),
+        }),
+      ]),
+    ],
+  );
+
+/** The one thing to tap, at the foot of the screen; the finger points at its "Label". */
+export function cue(name: string, label: string): Draft {
+  const made = button(name, label, { size: 'L', width: 320, labelName: 'Label' });
+  return node(
+    name,
+    made.data,
+    [
+      ...made.parts,
+      part(Widget, { horizontalCenter: 0, bottom: 96 }),
+      part(ScaleAnimation, { factor: 1.05, duration: 0.6 }),
+    ],
+    made.children,
+  );
+}
+
+/** The root "story" of a scene: the fitted picture, and what keeps its place on every screen. */
+export function scene(played: Draft, fixed: readonly Draft[] = []): Draft {
+  const all = [played, ...fixed];
+  return node('story', { size }, [lookUp(all), part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], all);
+}
+
+/** What is as high as the screen, or as wide where that is wide. */
+export const fitted = (name: string, children: readonly Draft[]): Draft =>
+  node(name, { size }, [part(FitScreen)], children);

@@ -1,0 +1,105 @@
+// What the screens of the store share: its sheets, packs on their coloured ground, crossed-out prices, page buttons.
+import { atlasFrame } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { press, touch } from './buttons';
+import { redDot } from './marks';
+import type { Sized } from './panels';
+import { type Frame, icon, picture } from './picture';
+import { text, type } from './text';
+
+export const PACKS = 'remote/-views/giftpack/textures/packs';
+export const TITLES = 'remote/-views/giftpack/textures/Titles';
+export const GOODS = 'remote/-views/store/textures/goods';
+/** The things of the merge board. */
+export const ITEMS = 'remote/-merge/init/icon_merge_items';
+
+type Sheets = AtlasFrames;
+type Sheet = keyof Sheets & string;
+
+/** A picture of another sheet than the shared one; code may show others of it by name. */
+export const sheetPicture = <S extends Sheet>(
+  name: string,
+  sheet: S,
+  shown: Sheets[S] & string,
+  place: Place = {},
+  on: readonly Draft[] = [],
+): Draft =>
+  node(
+    name,
+    place,
+    [
+      part(Sprite, {
+        sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw,
+        spriteFrame: asset('spriteFrame', atlasFrame(sheet, shown)),
+        atlas: asset('spriteAtlas', sheet),
+      }),
+    ],
+    on,
+  );
+
+export type Stage = Extract<Sheets[typeof PACKS], `stage_${string}`>;
+export type Pack = Exclude<Sheets[typeof PACKS], Stage>;
+
+/** As large as packs are drawn. */
+const DRAWN = [255, 232] as const;
+export const packPicture = (name: string, pack: Pack, times: number, place: Omit<Place, 'size'> = {}): Draft =>
+  sheetPicture(name, PACKS, pack, { ...place, size: [DRAWN[0] * times, DRAWN[1] * times] });
+
+/** The coloured ground behind what is for sale, under a white cloth. */
+export const stage = (name: string, ground: Stage, place: Sized, on: readonly Draft[] = []): Draft => {
+  const [width, height] = place.size;
+  const cloth = picture('cloth', 'gingham-white', { size: [width - 22, height - 28], at: [0, 3] }, { tiled: true });
+  return sheetPicture(name, PACKS, ground, place, [cloth, ...on]);
+};
+
+/** What the same things cost one by one, crossed out. Hidden by code when there is no discount. */
+export const oldPrice = (price: string, place: Omit<Place, 'size'> = {}, size = 26): Draft =>
+  node(
+    'org',
+    { ...place, size: [58, 36] },
+    [],
+    [
+      text('orgPrice', price, { ...type.number, size, color: color.ink5 }),
+      picture('strike', 'line', { size: [60, 4], angle: 8 }, { tint: color.coral5 }),
+    ],
+  );
+
+/** A page button on the counter: "select" shows while its page does, "unselect" otherwise. */
+export function pageButton(
+  name: string,
+  label: string,
+  shown: Frame,
+  chosen: boolean,
+  place: Omit<Place, 'size'>,
+): Draft {
+  const face = (state: string, up: boolean, active: boolean) =>
+    node(
+      state,
+      { active },
+      [],
+      [
+        picture('tab', up ? 'tab-on' : 'tab-off', { size: [224, up ? 96 : 84], at: [0, up ? 6 : 0] }),
+        icon('icon', up ? 64 : 54, { at: [-58, up ? 8 : 2] }, shown),
+        text('label', label, {
+          ...type.name,
+          size: up ? 30 : 26,
+          color: up ? color.coral7 : color.wood9,
+          at: [28, up ? 8 : 2],
+          width: 120,
+        }),
+      ],
+    );
+  return node(
+    name,
+    { ...touch, ...place, size: [224, 96] },
+    [press()],
+    [
+      face('unselect', false, !chosen),
+      face('select', true, chosen),
+      redDot('red_dot', { at: [96, 34], active: false }),
+    ],
+  );
+}

@@ -1,0 +1,100 @@
+// One goods of the store, in five pieces that lie in different layers of the page; and the heading of its shelf.
+
+import { type Draft, node, type Place } from '#engine/prefab/builder';
+import type { AtlasFrames } from '#framework/generated/AtlasFrames';
+import { color } from '#framework/style';
+import { button, press, priceButton, touch } from './buttons';
+import { lookUp } from './cells';
+import { chip, redDot } from './marks';
+import { card } from './panels';
+import { type Frame, icon, inline, sprite } from './picture';
+import { sheetPicture, TITLES } from './store';
+import { text, type } from './text';
+
+/** Goods stand 213 apart sideways and 255 down. */
+export const GRID = { across: 213, down: 255 } as const;
+const CELL = [202, 236] as const;
+
+const piece = (name: string, place: Place, children: readonly Draft[]): Draft =>
+  node(name, place, [lookUp(children)], children);
+
+/** Items can be looked up in their line; coins and diamonds explain themselves. */
+export const ground = (place: Place = {}, explains = true): Draft =>
+  piece('store_item_bg', { ...place, size: CELL }, [
+    card('bg', { size: CELL }),
+    node(
+      'det_btn',
+      { ...touch, at: [76, 94], size: [40, 46], active: explains },
+      [press(), sprite('round-blue', { size: [40, 46] })],
+      [text('sign', '?', { ...type.name, size: 22, on: 'blue', at: [0, 3] })],
+    ),
+  ]);
+
+export const shown = (thing: Draft, place: Place = {}): Draft => piece('store_item_img', place, [thing]);
+
+/** "×60" under the picture, "剩余:2" above it. */
+export const label = (amount: string, left: string, place: Place = {}): Draft =>
+  piece('store_item_label', place, [
+    text('number', amount, { ...type.amount, size: 34, at: [0, -34] }),
+    text('count_label', left, { ...type.least, color: color.ink5, align: 'left', at: [-84, 92], width: 116 }),
+  ]);
+
+export interface Price {
+  readonly words: string;
+  readonly icon?: Frame;
+  readonly face: 'green' | 'blue' | 'gold' | 'grey';
+}
+
+/** Money is green, diamonds are blue, coins gold; what is free or sold out says so in words. */
+export const buy = (face: Price['face'], shownIcon: Frame | undefined, place: Omit<Place, 'size'> = {}): Draft => {
+  const made = button('store_item_btn', '', { size: 'S', width: 164, color: face, ...place });
+  return node(
+    made.data.name,
+    made.data,
+    [...made.parts, lookUp([])],
+    [
+      ...(shownIcon ? [icon('price_icon', 42, { at: [-36, 5] }, shownIcon)] : []),
+      redDot('red_dot', { at: [76, 26], active: false }),
+    ],
+  );
+};
+
+export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: Place = {}): Draft => {
+  const digits = /^[¥\d.,]+$/.test(words);
+  const style = digits ? { ...type.number, size: 30 } : { ...type.name, size: 25 };
+  const main = text(digits ? 'price_label' : 'free_label', words, {
+    ...style,
+    on: face,
+    at: [shownIcon ? 22 : 0, 5],
+    width: 110,
+  });
+  return piece('store_item_btn_label', place, [main]);
+};
+
+/** The shelf behind its goods; code sets its height. */
+export const shelf = (height: number, place: Place = {}): Draft =>
+  node('store_section_bg', { ...place, size: [726, height] }, [sprite('inset', { size: [726, height] })]);
+
+export const heading = (name: Extract<AtlasFrames[typeof TITLES], `UI_${string}`>, place: Place = {}): Draft =>
+  piece('store_tags_bg', { ...place, size: [750, 64] }, [
+    sheetPicture('title', TITLES, name, { at: [-324, 2], anchor: [0, 0.5] }),
+  ]);
+
+export const clock = (time: string, place: Place = {}): Draft =>
+  piece('store_tags_label', { ...place, size: [420, 44] }, [
+    inline('countTimeNode', 10, {}, [
+      text('title', '上新还有', { ...type.least, color: color.ink5 }),
+      chip('ground', time, { width: 150, height: 38, icon: 'clock', labelName: 'countTime' }),
+    ]),
+  ]);
+
+/** New goods at once, for diamonds. */
+export const renew = (cost: string, place: Omit<Place, 'size'> = {}): Draft =>
+  priceButton('store_tags_btn', cost, {
+    size: 'S',
+    color: 'blue',
+    icon: 'res_2',
+    labelName: 'diamondCount',
+    width: 132,
+    ...place,
+  });

@@ -1,0 +1,154 @@
+// The store's screen: somebody keeps a stall, the goods lie on shelves below, and three pages have their buttons on the counter.
+import { SafeArea } from '#engine/components/SafeArea';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { closeButton } from './buttons';
+import { cardsPage } from './cardPage';
+import { speech } from './marks';
+import { ribbon } from './panels';
+import { picture, sprite } from './picture';
+import { within } from './place';
+import { statusPill } from './status';
+import { GOODS, ITEMS, PACKS, pageButton, sheetPicture, TITLES } from './store';
+import { viewParts } from './view';
+
+const SCREEN = [750, 1334] as const;
+const at = within(...SCREEN);
+/** Everything reaches beyond the sides of the widest screen. */
+const WIDE = 1100;
+/** From the stall's counter down to the page buttons. */
+const PAGE = { size: [750, 800], top: 392 } as const;
+const LAYERS = [
+  'section_bg_layer',
+  'item_bg_layer',
+  'prop_img_layer',
+  'label_layer',
+  'button_layer',
+  'button_box',
+  'button_label_box',
+] as const;
+
+export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly Draft[] };
+
+/** A page that scrolls. */
+function page(name: string, active: boolean, content: readonly Draft[]): Draft {
+  const { size, top } = PAGE;
+  const atTop = part(Widget, { top: 0 });
+  const bar = node('move_bar', { size: [750, 2400], anchor: [0.5, 1], at: [0, size[1] / 2] }, [atTop], content);
+  const view = node('view', { size }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [bar]);
+  const scrolls = part(ScrollView, { content: bar, vertical: true, horizontal: false });
+  const between = part(Widget, { top, bottom: SCREEN[1] - top - size[1] });
+  return node(name, { size, at: at(375, top + size[1] / 2), active }, [scrolls, between], [view]);
+}
+
+const COINS = { icon: 'res_3', amount: '186', amountName: 'coin_count', width: 146, at: [8, 0] } as const;
+/** Keeps to a corner of what the device leaves free. */
+const corner = (name: string, place: { left?: number; right?: number; top: number }, thing: Draft): Draft =>
+  node(name, { size: [180, 84] }, [part(Widget, place)], [thing]);
+
+const wall = () =>
+  node(
+    'shop_bg01',
+    { size: [WIDE, 1640] },
+    [],
+    [
+      picture('colour', 'white', { size: [WIDE, 1640] }, { tint: color.mint2 }),
+      picture('cloth', 'gingham-white', { size: [WIDE, 1640] }, { tiled: true }),
+    ],
+  );
+
+/** The stall: its keeper greets between what is fresh today. */
+const stall = () =>
+  node(
+    'shop_bg00',
+    { size: SCREEN },
+    [part(Widget, { top: 0 })],
+    [
+      picture('back', 'white', { size: [WIDE, 200], at: at(375, 262) }, { tint: color.milk2 }),
+      picture('light', 'glow', { size: [620, 300], at: at(375, 270) }),
+      node('keeper', { at: at(232, 374), scale: 1.02 }, [
+        part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC6'), defaultAnimation: 'NormalIdle1' }),
+      ]),
+      speech('greeting', '面包刚出炉', { width: 190, height: 64, tail: -66, at: at(398, 238) }),
+      sheetPicture('fresh_1', ITEMS, 'bread/item_bread_1f950', { size: [84, 84], at: at(430, 318) }),
+      sheetPicture('fresh_2', ITEMS, 'garden/item_garden_1f490', { size: [100, 100], at: at(526, 306) }),
+      sheetPicture('fresh_3', ITEMS, 'sweet/item_sweet_1f9c1', { size: [84, 84], at: at(620, 318) }),
+      picture('plank', 'counter', { size: [WIDE - 12, 50], at: at(375, 374) }, { tiled: true }),
+      picture('board', 'white', { size: [WIDE, 160], at: at(375, 80) }, { tint: color.coral5 }),
+      picture('awning', 'awning', { size: [WIDE - 44, 56], at: at(375, 186) }, { tiled: true }),
+      ribbon('title', '小卖部', { at: at(375, 134), width: 400 }),
+    ],
+  );
+
+const counter = (chosen: 'goods' | 'cards' | 'packs') =>
+  node(
+    'shop_bg04',
+    { size: [750, 150], at: at(375, 1259) },
+    [part(Widget, { bottom: 0 })],
+    [
+      picture('wood', 'white', { size: [WIDE, 140], at: [0, -20] }, { tint: color.wood5 }),
+      picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
+      pageButton('shop_btn', '货架', 'shop', chosen === 'goods', { at: [-238, -14] }),
+      pageButton('hot_sale_btn', '卡片', 'icon_vip', chosen === 'cards', { at: [0, -14] }),
+      pageButton('gift_pack_btn', '礼包', 'gift', chosen === 'packs', { at: [238, -14] }),
+    ],
+  );
+
+const PARTS =
+  'store_section_bg store_tags_bg store_tags_label store_tags_btn store_item_bg store_item_img store_item_label store_item_btn store_item_btn_label gift_box_item_style_1 gift_box_item_style_2'.split(
+    ' ',
+  );
+
+const PAGES = ['store_buy_all_view', 'store_buy_card_view', 'store_buy_ad_view', 'weekly_pass_view'];
+
+/** The whole screen; code fills the layers of its goods page, a sample may bring them along. */
+export function storeScreen(
+  name: string,
+  layers: Layers = {},
+  packs: readonly Draft[] = [],
+  cards: readonly Draft[] = [],
+): Draft {
+  const chosen = cards.length ? 'cards' : packs.length ? 'packs' : 'goods';
+  const goods = LAYERS.map((layer) => node(layer, { size: [750, 2400], anchor: [0.5, 1] }, [], layers[layer] ?? []));
+  const all = [
+    wall(),
+    page('store_box', chosen === 'goods', goods),
+    cardsPage('hot_sale_box', chosen === 'cards', cards, PAGE.top, PAGE.size[1]),
+    page('gift_pack_box', chosen === 'packs', packs),
+    node('shop_bg03', { size: [WIDE, 60], at: at(375, 1192) }, [
+      sprite('shade', { size: [WIDE, 60] }),
+      part(Widget, { bottom: 112 }),
+    ]),
+    counter(chosen),
+    stall(),
+    node(
+      'safe_area',
+      { size: SCREEN },
+      [part(SafeArea)],
+      [
+        corner('coins_corner', { left: 6, top: 96 }, statusPill('coins', COINS)),
+        corner('close_corner', { right: -30, top: 96 }, closeButton({}, 'close')),
+      ],
+    ),
+  ];
+  return node(
+    name,
+    { size: SCREEN },
+    [
+      ...viewParts(all, {
+        assets: {
+          prefabs: [...PARTS.map((each) => `parts/${each}`), ...PAGES.map((each) => `cards/${each}`)].map((each) =>
+            asset('prefab', `remote/-views/store/${each}`),
+          ),
+          atlas: [GOODS, TITLES, PACKS].map((sheet) => asset('spriteAtlas', sheet)),
+        },
+      }),
+      part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }),
+    ],
+    all,
+  );
+}

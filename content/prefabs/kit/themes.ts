@@ -1,0 +1,173 @@
+// The theme page: two tabs, each a table of three themes a row in seven layers, so that equal pieces are drawn together.
+import { atlasFrame } from '#engine/assets/formats';
+import { Opacity } from '#engine/components/Opacity';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, type Part, part } from '#engine/prefab/builder';
+
+import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { button } from './buttons';
+import { lookUp } from './cells';
+import { clock } from './people';
+import { icon, picture, sprite } from './picture';
+import { text, type } from './text';
+
+export const PAGE = [642, 960] as const;
+export const ROW = 280;
+const COLUMNS = [-212, 0, 212] as const;
+const CARD = [200, 264] as const;
+const ICON = { size: [180, 180], at: [0, 30] } as const;
+/** The colours that code gives to a card. */
+const CHOSEN = 0x029680;
+const PLAIN = 0xded4c3;
+
+export const boardTheme = (picture: string) => atlasFrame('remote/-theme/board/texture', picture);
+
+export interface ThemeCard {
+  readonly name: string;
+  /** Path of its picture. */
+  readonly shown: string;
+  readonly locked?: boolean;
+  readonly chosen?: boolean;
+  readonly ends?: boolean;
+}
+
+/** One layer of a row of three; `make` draws a slot, from 1. */
+const layer = (
+  name: string,
+  make: (slot: number, card?: ThemeCard) => readonly Draft[],
+  row?: readonly ThemeCard[],
+): Draft => {
+  const slots = COLUMNS.flatMap((x, i) =>
+    make(i + 1, row?.[i]).map((each) =>
+      node(
+        each.data.name,
+        { ...each.data, at: [x + (each.data.at?.[0] ?? 0), each.data.at?.[1] ?? 0] },
+        each.parts,
+        each.children,
+      ),
+    ),
+  );
+  return node(name, { size: [PAGE[0], ROW] }, [lookUp(slots)], slots);
+};
+
+export const themeCells = {
+  theme_cell_bg: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_bg',
+      (i, card) => [
+        node(`bg${i}`, { size: CARD }, [sprite('round', { size: CARD }, { tint: card?.chosen ? CHOSEN : PLAIN })]),
+      ],
+      row,
+    ),
+  theme_cell_img: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_img',
+      (i, card) => [
+        node(`icon${i}`, ICON, [part(Sprite, card ? { spriteFrame: asset('spriteFrame', card.shown) } : {})]),
+      ],
+      row,
+    ),
+  theme_cell_cover: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_cover',
+      (i, card) => [
+        node(
+          `container${i}`,
+          ICON,
+          [],
+          [
+            node(
+              `mask${i}`,
+              { size: ICON.size, active: card?.locked ?? false },
+              [],
+              [
+                node('dark', { size: ICON.size }, [
+                  sprite('round', { size: ICON.size }, { tint: color.dim }),
+                  part(Opacity, { opacity: 105 }),
+                ]),
+                icon('lock', 76, { at: [60, 60] }, 'lock'),
+              ],
+            ),
+          ],
+        ),
+      ],
+      row,
+    ),
+  theme_cell_sel: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_sel',
+      (i, card) => [
+        node(`sel${i}`, { active: card?.chosen ?? false }, [
+          part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: asset('spriteFrame', boardTheme('mark')) }),
+        ]),
+      ],
+      row,
+    ),
+  theme_cell_chosen: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_chosen',
+      (i, card) => [picture(`sel${i}`, 'check', { at: [76, 106], scale: 1.5, active: card?.chosen ?? false })],
+      row,
+    ),
+  theme_cell_name: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_name',
+      (i, card) => [
+        text(
+          `name${i}`,
+          card?.name ?? '',
+          { ...type.name, size: 26, on: 'amount', at: [0, -94], width: 180 },
+          card ? [] : [part(i18nLabel)],
+        ),
+      ],
+      row,
+    ),
+  theme_cell_clock: (row?: readonly ThemeCard[]) =>
+    layer(
+      'theme_cell_clock',
+      (i, card) => [clock(`clock${i}`, '已结束', { at: [0, -46], active: card?.ends ?? false })],
+      row,
+    ),
+} as const;
+
+/** One tab's page; `rows` are what its table shows. */
+export function themePage(name: string, save: string, rows: readonly (readonly ThemeCard[])[] = []): Draft {
+  const window = [PAGE[0], PAGE[1] - 140] as const;
+  const layers = Object.values(themeCells).map((cell, i) =>
+    node(
+      `shown_${i}`,
+      {},
+      [],
+      rows.map((row, k) => {
+        const made = cell(row);
+        return node(
+          made.data.name,
+          { ...made.data, at: [0, window[1] / 2 - ROW * (k + 0.5)] },
+          made.parts,
+          made.children,
+        );
+      }),
+    ),
+  );
+  const content = node('content', { size: window, anchor: [0.5, 0], at: [0, -window[1] / 2] });
+  const table = node(
+    'tableView',
+    { size: window, at: [0, 70] },
+    [
+      part(ScrollView, { content }),
+      part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+      part(StencilMask),
+    ],
+    [content, ...layers],
+  );
+  const children = [table, button('saveBtn', save, { size: 'L', width: 320, at: [0, 62 - PAGE[1] / 2] })];
+  const cells: Part = part(AssetHolder, {
+    prefabs: Object.keys(themeCells).map((cell) => asset('prefab', `remote/-theme/view/${cell}`)),
+  });
+  return node(name, { size: PAGE }, [lookUp(children), cells], children);
+}

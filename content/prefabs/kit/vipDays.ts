@@ -1,0 +1,78 @@
+// All days of the VIP card. Who owns it takes today's gift; who does not sees what lies there, and the price.
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { priceButton } from './buttons';
+import { chip, tag } from './marks';
+import { hollow } from './panels';
+import { icon, picture } from './picture';
+import { within } from './place';
+import { text, type } from './text';
+import { dialog } from './view';
+import { DAY } from './vipDay';
+
+const WIDTH = 702;
+const HEIGHT = 1070;
+const LIST = [DAY[0], 640] as const;
+const at = within(WIDTH, HEIGHT);
+
+export function vipDays(name: string, owned: boolean, days: readonly Draft[] = []): Draft {
+  const long = [LIST[0], Math.max(LIST[1], days.length * DAY[1])] as const;
+  const content = node(
+    'content',
+    { size: long, anchor: [0.5, 1], at: [0, LIST[1] / 2] },
+    [],
+    days.map((day, i) =>
+      node(day.data.name, { ...day.data, size: DAY, at: [0, -DAY[1] * (i + 0.5)] }, day.parts, day.children),
+    ),
+  );
+  const view = node('view', { size: LIST }, [part(StencilMask)], [content]);
+  return dialog(
+    name,
+    {
+      title: '贵宾日历',
+      height: HEIGHT,
+      width: WIDTH,
+      options: { showMask: true, destroyWhenClose: true },
+      assets: { prefabs: [asset('prefab', 'remote/-views/store/vip_reward_item')] },
+    },
+    [
+      hollow('head', { at: at(351, 156), size: [606, 132] }, [
+        icon('crown', 96, { at: [-234, 4] }, 'icon_vip'),
+        text('head_label', '每天来拿一份', { ...type.heading, align: 'left', at: [-164, 22] }),
+        text('head_hint', '漏掉的日子，看个视频补回来', { ...type.body, align: 'left', at: [-164, -24], width: 440 }),
+      ]),
+      node(
+        'ScrollView',
+        { size: LIST, at: at(351, 556) },
+        [
+          part(ScrollView, { content, vertical: true, horizontal: false }),
+          part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+        ],
+        [view],
+      ),
+      node(
+        'time_layout',
+        { at: at(351, 958), active: owned },
+        [],
+        [
+          text('time_hint', '还能用', { ...type.body, size: 28, at: [-120, 0] }),
+          chip('time', '24天 06:12:45', { width: 250, height: 48, icon: 'clock', labelName: 'time_text', at: [54, 0] }),
+        ],
+      ),
+      node(
+        'sale',
+        { at: at(351, 958), active: !owned },
+        [],
+        [
+          priceButton('buy_btn', '¥30', { size: 'L', width: 360, labelName: 'price' }),
+          text('old_price', '¥51', { ...type.number, size: 28, color: color.ink5, at: [246, 12] }),
+          picture('strike', 'line', { size: [66, 4], angle: 8, at: [246, 12] }, { tint: color.coral5 }),
+          tag('discount', '6折\n超值', { width: 96, at: [-242, 8] }),
+        ],
+      ),
+    ],
+  );
+}

@@ -1,0 +1,3 @@
+import { movedTask } from '../../../../../kit/floating';
+
+export default movedTask('main_bp_achieve_task_item');

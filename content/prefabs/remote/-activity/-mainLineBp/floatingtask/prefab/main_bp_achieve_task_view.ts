@@ -1,0 +1,23 @@
+import { Widget } from '#engine/components/Widget';
+import { asset, node, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { viewParts } from '../../../../../kit/view';
+
+// Above the board and below the orders, where nothing is pressed.
+const children = [node('anim_node', { at: [0, 0] })];
+
+/** Only the cards take touches; all else goes on below. */
+export default node(
+  'main_bp_achieve_task_view',
+  { size: [750, 150] },
+  [
+    ...viewParts(children, {
+      options: { viewAnimation: ViewAnimation.Default, showMask: false },
+      assets: {
+        prefabs: [asset('prefab', 'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item')],
+      },
+    }),
+    part(Widget, { horizontalCenter: 0, verticalCenter: 120 }),
+  ],
+  children,
+);

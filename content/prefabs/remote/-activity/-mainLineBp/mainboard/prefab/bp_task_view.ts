@@ -1,0 +1,8 @@
+import { passEntrance } from '../../../../../kit/passEntrance';
+
+export default passEntrance('bp_task_view', {
+  spine: 'remote/-activity/-mainLineBp/mainboard/spine/LittleCake',
+  plays: 'LittleCake',
+  figure: 'mainSpine$sp.Skeleton',
+  counts: false,
+});

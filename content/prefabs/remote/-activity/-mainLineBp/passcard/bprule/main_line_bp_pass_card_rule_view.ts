@@ -1,0 +1,20 @@
+import { artOf } from '../../../../../kit/art';
+import { frame } from '../../../../../kit/picture';
+import { rulePage } from '../../../../../kit/rules';
+
+const daily = artOf('remote/-activity/-mainLineBp/passcard/textures/daily');
+const point = daily.frame('point');
+
+export default rulePage('main_line_bp_pass_card_rule_view', {
+  title: '小屋日常',
+  mask: 'mask$Button',
+  go: { name: 'collect$Button', label: '去做任务' },
+  time: ['time$Label', 'over$Label'],
+  steps: [
+    { shows: [frame('calendar')], words: '每天五点，换新任务' },
+    { shows: [daily.frame('icon03'), 'next', point], words: '做完任务，得团子' },
+    { shows: [point, point, 'next', frame('gift')], words: '团子够了，打开礼物' },
+    { shows: ['9', 'next', daily.frame('lock')], words: '做完九个，还有压轴' },
+    { shows: [frame('home'), 'next', '×2'], words: '好久没来，团子翻倍' },
+  ],
+});

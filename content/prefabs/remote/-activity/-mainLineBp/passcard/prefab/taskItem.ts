@@ -1,0 +1,3 @@
+import { taskRow } from '../../../../../kit/daily';
+
+export default taskRow('taskItem');

@@ -1,0 +1,80 @@
+// The piggy bank: how much it holds, from where on it can be bought, and one price. As it stands here it can be bought.
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { progressBar } from '../../../../kit/bars';
+import { button, press, priceButton } from '../../../../kit/buttons';
+import { chip, speech } from '../../../../kit/marks';
+import { inline, picture } from '../../../../kit/picture';
+import { within } from '../../../../kit/place';
+import { sheetPicture, stage } from '../../../../kit/store';
+import { text, type } from '../../../../kit/text';
+import { dialog } from '../../../../kit/view';
+
+const BANK = 'remote/-bank/bankview/textures/bank';
+const HEIGHT = 900;
+const at = within(630, HEIGHT);
+const BAR = 486;
+
+const figure = (
+  name: string,
+  shown: string,
+  idle: string,
+  place: { at: readonly [number, number]; scale?: number },
+): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', `remote/-bank/bankview/spine/${shown}`), defaultAnimation: idle }),
+  ]);
+
+/** A mark on the bar, and the diamonds at which it stands. */
+const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: number): Draft =>
+  node(
+    name,
+    { at: [x, 6] },
+    [],
+    [
+      sheetPicture('mark', BANK, shown, { at: [0, shown === 'mark_buy' ? 24 : 2] }),
+      text(`${name}_value`, value, { ...type.number, size: 24, color: color.ink7, at: [0, -48] }),
+    ],
+  );
+
+export default dialog(
+  'bank_view',
+  { title: '存钱罐', height: HEIGHT, options: { showMask: true, showSnapshot: true } },
+  [
+    stage('stage', 'stage_plum', { size: [534, 386], at: at(315, 286) }),
+    figure('light', 'light', 'Normal_Idle', { at: at(315, 288), scale: 0.31 }),
+    node(
+      'pig_btn',
+      { at: at(315, 286), size: [420, 330] },
+      [press()],
+      [figure('pig', 'pig', 'Normal2_Idle', { at: [0, -146], scale: 1.24 })],
+    ),
+    chip('clock', '3天 04时', { width: 186, icon: 'clock', labelName: 'time_label', at: at(468, 126) }),
+    speech('tap_prompt', '敲三下就开', { width: 220, tail: 0, at: at(315, 128), active: false }),
+    inline('prompt', 10, { at: at(315, 522) }, [sheetPicture('prompt_img', BANK, 'progress_prompt_1')]),
+    node(
+      'progress',
+      { at: at(315, 618), size: [BAR, 40] },
+      [],
+      [
+        progressBar('bar', { width: BAR, height: 40, progress: 0.72 }),
+        node(
+          'value_tag',
+          { at: [BAR * 0.22, 42] },
+          [],
+          [chip('value_ground', '115', { width: 92, height: 40, labelName: 'value_label' })],
+        ),
+        mark('buy_mark', 'mark_buy', '80', 0),
+        mark('full_mark', 'mark_full', '160', BAR / 2 - 4),
+      ],
+    ),
+    inline('worth', 8, { at: at(315, 716) }, [
+      text('take_label', '现在打开，得到', { ...type.body }),
+      picture('gem', 'res_2', { size: [46, 46] }),
+      text('diamond_label', '115钻!', { ...type.name, size: 30 }),
+    ]),
+    priceButton('buy_btn', '¥6', { size: 'L', width: 360, labelName: 'price', at: at(315, 806) }),
+    button('collect_btn', '去接单', { size: 'L', width: 360, color: 'blue', at: at(315, 806), active: false }),
+  ],
+);

@@ -1,0 +1,38 @@
+// A friend's words, line by line; a line without a friend is a letter.
+import { Widget } from '#engine/components/Widget';
+import { node, part } from '#engine/prefab/builder';
+import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
+import { dimOpacity } from '#framework/style';
+import { press } from '../../../kit/buttons';
+import { friend, words } from '../../../kit/errands';
+import { bubble } from '../../../kit/marks';
+import { picture } from '../../../kit/picture';
+import { screen } from '../../../kit/view';
+
+const paper = bubble('bg', { width: 702, height: 220 }, [
+  picture('stamp', 'mail', { at: [288, 78], scale: 0.8 }),
+  words(580, { at: [-20, 4] }),
+]);
+const speaker = friend({ scale: 1.6, active: false });
+
+export default screen(
+  'entrust_dialog_view',
+  {
+    options: {
+      viewLayer: ViewLayer.Top,
+      viewAnimation: ViewAnimation.Default,
+      maskOpacity: dimOpacity.room,
+      hideWhenClickMask: false,
+    },
+  },
+  [
+    node(speaker.data.name, speaker.data, [...speaker.parts, part(Widget, { horizontalCenter: 0, bottom: 370 })]),
+    node(
+      paper.data.name,
+      paper.data,
+      [...paper.parts, part(Widget, { horizontalCenter: 0, bottom: 180 })],
+      paper.children,
+    ),
+    node('big_btn', { size: [2400, 3200] }, [press()]),
+  ],
+);

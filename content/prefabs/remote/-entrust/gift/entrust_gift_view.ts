@@ -1,0 +1,32 @@
+// Something for the way, before the work begins.
+import { node } from '#engine/prefab/builder';
+import { button } from '../../../kit/buttons';
+import { friend, shelf, words } from '../../../kit/errands';
+import { hollow } from '../../../kit/panels';
+import { dialog } from '../../../kit/view';
+
+const SIZE = [630, 520] as const;
+
+export default dialog(
+  'entrust_gift_view',
+  {
+    title: '先收下这个',
+    height: SIZE[1],
+    closes: false,
+    options: { hideWhenClickMask: false },
+    behind: [friend({ at: [0, 300], scale: 1.5 })],
+  },
+  [
+    node(
+      'bg',
+      { size: SIZE },
+      [],
+      [
+        words(500, { at: [0, 120] }),
+        hollow('ground', { size: [520, 170], at: [0, -20] }),
+        shelf('item_container', 30, { at: [0, -20], size: [500, 130] }),
+      ],
+    ),
+    button('big_btn', '谢谢', { size: 'L', width: 360, at: [0, -172] }),
+  ],
+);

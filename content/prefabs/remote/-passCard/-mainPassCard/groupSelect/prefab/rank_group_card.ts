@@ -1,0 +1,3 @@
+import { groupCard } from '../../../../../kit/choice';
+
+export default groupCard();

@@ -1,0 +1,17 @@
+import { asset } from '#engine/prefab/builder';
+import { type PassScreen, passScreen } from '../../../../../kit/passes';
+import { frame } from '../../../../../kit/picture';
+
+const folder = 'remote/-passCard/-mainPassCard/passCard/Prefab';
+
+export const gardenPass: PassScreen = {
+  title: '花园茶会',
+  host: 'gameassets/tasknpcspine-4/NPC1',
+  points: frame('res_15'),
+  names: ['免费', '银卡', '金卡'],
+  prices: ['¥12', '¥30'],
+  assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
+};
+
+/** The pass of the main board; its title is the name of the season. */
+export default passScreen('main_pass_card_view', gardenPass);

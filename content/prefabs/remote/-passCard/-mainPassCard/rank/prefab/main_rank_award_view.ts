@@ -1,0 +1,36 @@
+import { node } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
+import { prize } from '../../../../../kit/ranks';
+import { text, type } from '../../../../../kit/text';
+import { screen } from '../../../../../kit/view';
+
+/** What a day or a season of collecting won. */
+export default screen(
+  'main_rank_award_view',
+  { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } },
+  [
+    ...prizeStage(1),
+    placeRibbon('day_ranking_sprite', '昨日排行', 'day_ranking_label', '2'),
+    node(
+      'group_ranking_sprite_place',
+      { active: false },
+      [],
+      [placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5')],
+    ),
+    node('challenge_over_node', { active: false }),
+    node(
+      'prizes',
+      { at: [0, -320] },
+      [],
+      [
+        ...slots(
+          (i) => `awardItem0${i}`,
+          (name, x) => prize(name, x * 0.75),
+        ),
+      ],
+    ),
+    text('hint', '点一下收进口袋', { ...type.dim, size: 30, at: [0, -540] }),
+    everywhere('all_mask'),
+  ],
+);

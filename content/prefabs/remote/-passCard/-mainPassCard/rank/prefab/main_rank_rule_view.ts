@@ -1,0 +1,18 @@
+import { artOf } from '../../../../../kit/art';
+import { frame } from '../../../../../kit/picture';
+import { rulePage } from '../../../../../kit/rules';
+
+const ranks = artOf('remote/-passCard/ranks/textures/rows');
+
+export default rulePage('main_rank_rule_view', {
+  title: '排行说明',
+  mask: 'all_mask',
+  go: { name: 'step_8', label: '去接单' },
+  time: ['time_label', 'over_label'],
+  steps: [
+    { shows: [frame('res_15'), 'next', ranks.frame('rank_01')], words: '花徽章多，名次就高' },
+    { shows: [frame('calendar'), 'next', ranks.frame('rank_box02')], words: '每天前三名有宝箱' },
+    { shows: [frame('head/fox'), frame('head/cat'), frame('head/bear')], words: '三十位邻居是一组' },
+    { shows: [ranks.frame('rank_box01'), ranks.frame('rank_box04')], words: '小组前十名，季末开箱' },
+  ],
+});

@@ -1,0 +1,3 @@
+import { offerLine } from '../../../kit/remind';
+
+export default offerLine.count();

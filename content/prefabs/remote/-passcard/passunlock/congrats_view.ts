@@ -1,0 +1,25 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, node, part } from '#engine/prefab/builder';
+import { artOf } from '../../../kit/art';
+import { ribbon } from '../../../kit/panels';
+import { text, type } from '../../../kit/text';
+import { screen } from '../../../kit/view';
+
+const art = artOf('remote/-passCard/trail/textures/pass');
+
+/** All thirty flowers are open. */
+export default screen('congrats_view', {}, [
+  node(
+    'lightMask',
+    { at: [0, 100], size: [1200, 1500] },
+    [part(StencilMask)],
+    [art.picture('juhuaguang', 'halo', { at: [0, 60], size: [1100, 1100] })],
+  ),
+  node('friend', { at: [0, -20] }, [
+    part(Skeleton, { data: asset('spine', 'gameassets/room/spines/pass/EpisodeCompleted'), defaultAnimation: 'idle' }),
+  ]),
+  ribbon('title', '全部开花啦', { at: [0, -140] }),
+  text('words', '三十朵花，一朵不少', { ...type.dim, size: 32, at: [0, -240] }),
+  text('hint', '点按空白处关闭', { ...type.dim, at: [0, -560] }),
+]);

@@ -1,0 +1,4 @@
+// How the second chapter begins.
+import { actor, fitted, scene } from '../../../kit/stage';
+
+export default scene(fitted('stage', [actor('spine', 'remote/-story/chapter2/spine/story')]));

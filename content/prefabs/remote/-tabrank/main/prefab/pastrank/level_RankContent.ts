@@ -1,0 +1,3 @@
+import { tier } from '../../../../../kit/pastWeek';
+
+export default tier();

@@ -1,0 +1,7 @@
+import { node, part } from '#engine/prefab/builder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+
+const head = node('head', { size: [62, 62] });
+
+/** The place of one head in a row of them. */
+export default node('level_user', { size: [62, 62] }, [part(NodeHolder, { nodes: [head] })], [head]);

@@ -1,0 +1,3 @@
+import { leagueRow } from '../../../../kit/league';
+
+export default leagueRow('tab_rank_item');

@@ -1,0 +1,3 @@
+import { themeCells } from '../../../kit/themes';
+
+export default themeCells.theme_cell_chosen();

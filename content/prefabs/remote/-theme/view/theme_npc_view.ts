@@ -1,0 +1,3 @@
+import { themePage } from '../../../kit/themes';
+
+export default themePage('theme_npc_view', '就请他们');

@@ -1,0 +1,28 @@
+// What lies under the board, and who comes to the counter.
+import { asset, type Draft, node } from '#engine/prefab/builder';
+import { tabs } from '../../../kit/choices';
+import { hollow } from '../../../kit/panels';
+import { PAGE } from '../../../kit/themes';
+import { dialog } from '../../../kit/view';
+
+const HEIGHT = 1140;
+const page = (name: string) => asset('prefab', `remote/-theme/view/${name}`);
+
+/** `shown` is the page that stands in it. */
+export const themeView = (...shown: readonly Draft[]): Draft =>
+  dialog(
+    'theme_view',
+    {
+      title: '换换样子',
+      width: 702,
+      height: HEIGHT,
+      assets: { prefabs: [page('theme_board_view'), page('theme_npc_view')] },
+    },
+    [
+      tabs('select_group', ['小摊', '朋友'], { width: 210, at: [0, HEIGHT / 2 - 104] }),
+      hollow('ground', { size: [662, 838], at: [0, 8] }),
+      node('child', { size: PAGE, at: [0, -62] }, [], shown),
+    ],
+  );
+
+export default themeView();

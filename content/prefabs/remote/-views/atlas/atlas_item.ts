@@ -1,0 +1,3 @@
+import { bookCell } from '../../../kit/book';
+
+export default bookCell();

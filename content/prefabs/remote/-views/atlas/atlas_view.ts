@@ -1,0 +1,54 @@
+// Everything that was ever merged, line by line.
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { type BookFrame, bookFrame, bookSprite, dot, tabIcon } from '../../../kit/book';
+import { press } from '../../../kit/buttons';
+import { hollow } from '../../../kit/panels';
+import { dialog } from '../../../kit/view';
+
+const HEIGHT = 1150;
+const WINDOW = [650, 880] as const;
+const TAB = [196, 84] as const;
+const tabs = ['item', 'cup', 'chef'] as const;
+
+/** `pages` are what the first tab shows. */
+export function bookView(pages: readonly Draft[] = []): Draft {
+  const layers = tabs.map((tab, i) =>
+    node(
+      tab,
+      { active: !i },
+      [part(AssetHolder, { prefabs: [asset('prefab', 'remote/-views/atlas/item_area')] })],
+      [node('area', {}, [], i ? [] : pages), node('text'), node('reward'), node('icon')],
+    ),
+  );
+  const content = node('content', { size: WINDOW, anchor: [0.5, 1], at: [0, WINDOW[1] / 2] }, [], layers);
+  const list = node(
+    'scroll_view',
+    { size: WINDOW, at: [0, -84] },
+    [part(ScrollView, { content }), part(StencilMask)],
+    [content],
+  );
+  const buttons = tabs.map((tab, i) => {
+    const face: BookFrame = i ? 'label_nor' : 'label_sel';
+    return node(
+      `btn_${tab}`,
+      { at: [(i - 1) * (TAB[0] + 8), HEIGHT / 2 - 168], size: TAB, touch: [TAB[0], 110] },
+      [bookSprite(face, { size: TAB }), press()],
+      [tabIcon('icon', `icon_${tab}`, !i), dot(`red_${tab}`, [74, 44], i === 1)],
+    );
+  });
+  return dialog(
+    'atlas_view',
+    {
+      title: '收集册',
+      width: 702,
+      height: HEIGHT,
+      assets: { sprites: (['label_sel', 'label_nor', 'handbook_02'] as const).map(bookFrame) },
+    },
+    [...buttons, hollow('ground', { size: [662, 900], at: [0, -84] }), list],
+  );
+}
+
+export default bookView();

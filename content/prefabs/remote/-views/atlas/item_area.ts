@@ -1,0 +1,3 @@
+import { bookPage } from '../../../kit/book';
+
+export default bookPage();

@@ -1,0 +1,3 @@
+import { goodsCell } from '../../../../kit/packs';
+
+export default goodsCell('gift', '×2');

@@ -1,0 +1,3 @@
+import { milestone } from '../../../../kit/invitation';
+
+export default milestone.ui();

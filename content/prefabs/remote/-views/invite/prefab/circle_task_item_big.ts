@@ -1,0 +1,3 @@
+import { clubTask } from '../../../../kit/invitation';
+
+export default clubTask('circle_task_item_big', { big: true });

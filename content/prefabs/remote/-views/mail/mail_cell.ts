@@ -1,0 +1,3 @@
+import { mailCell } from '../../../kit/mail';
+
+export default mailCell();

@@ -1,0 +1,3 @@
+import { mailGift } from '../../../kit/mail';
+
+export default mailGift();

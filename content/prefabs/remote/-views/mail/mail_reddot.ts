@@ -1,0 +1,3 @@
+import { mailDot } from '../../../kit/mail';
+
+export default mailDot();

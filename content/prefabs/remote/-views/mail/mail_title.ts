@@ -1,0 +1,3 @@
+import { mailTitle } from '../../../kit/mail';
+
+export default mailTitle();

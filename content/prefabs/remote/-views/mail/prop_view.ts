@@ -1,0 +1,3 @@
+import { enclosed } from '../../../kit/mail';
+
+export default enclosed('prop_view');

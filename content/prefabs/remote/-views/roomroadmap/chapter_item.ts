@@ -1,0 +1,3 @@
+import { chapterItem } from '../../../kit/roadMap';
+
+export default chapterItem();

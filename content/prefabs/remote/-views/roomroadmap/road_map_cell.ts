@@ -1,0 +1,3 @@
+import { roadMapCell } from '../../../kit/roadMap';
+
+export default roadMapCell();

@@ -1,0 +1,3 @@
+import { ground } from '../../../../kit/storeParts';
+
+export default ground();

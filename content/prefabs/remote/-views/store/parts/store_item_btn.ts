@@ -1,0 +1,3 @@
+import { buy } from '../../../../kit/storeParts';
+
+export default buy('green', 'res_2');

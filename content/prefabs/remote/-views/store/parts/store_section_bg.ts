@@ -1,0 +1,3 @@
+import { shelf } from '../../../../kit/storeParts';
+
+export default shelf(400);

@@ -1,0 +1,3 @@
+import { renew } from '../../../../kit/storeParts';
+
+export default renew('30');

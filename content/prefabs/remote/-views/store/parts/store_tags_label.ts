@@ -1,0 +1,3 @@
+import { clock } from '../../../../kit/storeParts';
+
+export default clock('00:00:00');

@@ -1,0 +1,3 @@
+import { storeScreen } from '../../../kit/storeScreen';
+
+export default storeScreen('store_view');

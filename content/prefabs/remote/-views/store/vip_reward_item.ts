@@ -1,0 +1,3 @@
+import { vipDay } from '../../../kit/vipDay';
+
+export default vipDay('today', '12/23');

@@ -1,0 +1,27 @@
+// The target of the collection book: one line that is nearly complete, one that has just begun.
+import { atlasFrame } from '#engine/assets/formats';
+import { node } from '#engine/prefab/builder';
+import { bookPage, pageHeight } from '../kit/book';
+import { cloth } from '../kit/sampleGround';
+import { bookView } from '../remote/-views/atlas/atlas_view';
+
+const things = (line: string, ...codes: readonly string[]) =>
+  codes.map((code) => atlasFrame('remote/-merge/init/icon_merge_items', `${line}/item_${line}_${code}`));
+const bread = things('bread', '1f33e', '1f36a', '1f968', '1f950', '1f35e', '1f9c7', '1f95e', '1f967', '1f370', '1f382');
+const tea = things('drink', '1fad8', '1f95b', '1f375', '2615', '1f9c3', '1f9cb', '1f379');
+
+export default node(
+  'book',
+  { size: [750, 1334] },
+  [],
+  [
+    cloth(),
+    bookView([
+      bookPage({ title: '面包', words: '一粒小麦，能长成一整场生日。', things: bread, found: 7, waiting: 1 }, [0, -14]),
+      bookPage({ title: '茶饮', words: '外婆说，急事也要先泡杯茶。', things: tea, found: 3, waiting: 1 }, [
+        0,
+        -24 - pageHeight(10),
+      ]),
+    ]),
+  ],
+);

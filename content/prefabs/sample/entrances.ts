@@ -1,0 +1,148 @@
+// The entrances over a finished room: a quiet day, and one on which much is on.
+import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { FitScreen } from '#framework/widgets/FitScreen';
+import view from '../gameassets/-views/main/main_view';
+import type { Entrance } from '../kit/entrances';
+import { entrancesLayer, type Filled } from '../kit/entrancesLayer';
+import { mainIcon } from '../kit/main';
+import { bubble } from '../kit/marks';
+import { icon, picture, sprite } from '../kit/picture';
+import { text, type } from '../kit/text';
+import { counters } from './store';
+
+const SCREEN = [750, 1334] as const;
+
+/** A price over the next piece, where the game hangs it. */
+const price = (x: number, y: number, stars: string): Draft =>
+  bubble('price', { width: 108, tail: 0, at: [x, y + 44] }, [
+    icon('star', 52, { at: [-20, 3] }, 'res_0'),
+    text('amount', stars, { ...type.number, at: [26, 4] }),
+  ]);
+
+/** A room with all its furniture, and some prices as they hang while it is furnished. */
+function furnished(id: RoomId, prices: readonly Draft[] = []): Draft {
+  const folder = `remote/-rooms/-room${id}`;
+  const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
+  const pivot = 265;
+  const content = node(
+    'content',
+    { size: SCREEN, at: [0, -pivot] },
+    [],
+    [
+      node('walls', {}, [
+        part(Sprite, {
+          sizeMode: SpriteSize.Raw,
+          spriteFrame: asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`),
+        }),
+      ]),
+      ...Object.entries(spots).map(([name, { at, steps }]) =>
+        node(name, { at }, [
+          part(Skeleton, {
+            data: asset('spine', `${folder}/-spines/${name}/${name}`),
+            defaultAnimation: `NormalIdle${steps.length}`,
+          }),
+        ]),
+      ),
+      ...prices,
+    ],
+  );
+  return node('scene', { size: SCREEN, at: [0, pivot] }, [part(FitScreen, { limit: 1.04 })], [content]);
+}
+
+/** The main view on a device that records no videos. */
+const main = new Draft(
+  view.data,
+  view.parts.filter(({ type }) => type !== NodeHolder),
+  view.children.map((child) =>
+    child.data.name === 'safe_area'
+      ? new Draft(
+          child.data,
+          child.parts,
+          child.children.filter(({ data }) => data.name !== 'record_btn'),
+        )
+      : child,
+  ),
+);
+
+/** The bar of pages, in the room. */
+const tabs = node(
+  'tabs',
+  { size: [750, 128] },
+  [part(Widget, { bottom: 0 })],
+  [
+    node('ground', { size: [2400, 138] }, [sprite('tabbar', { size: [2400, 138] }, { tiled: true })]),
+    picture('here', 'card', { size: [210, 180], at: [-135, -2] }),
+    ...(
+      [
+        ['杯赛', 'icon_cup', -307],
+        ['房间', 'icon_build', -135],
+        ['合成', 'icon_board', 37],
+        ['卡册', 'icon_card', 172],
+        ['排行', 'icon_rank', 307],
+      ] as const
+    ).flatMap(([label, shown, x]) => {
+      const here = label === '房间';
+      return [
+        mainIcon('icon', here ? 84 : 70, shown, { at: [x, here ? 32 : 10] }),
+        text('label', label, {
+          ...type.name,
+          size: here ? 30 : 24,
+          color: here ? color.coral7 : color.ink9,
+          at: [x, here ? -30 : -42],
+        }),
+      ];
+    }),
+  ],
+);
+
+function over(name: string, room: Draft, filled: Filled): Draft {
+  return node(
+    name,
+    { size: SCREEN },
+    [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
+    [node('room', { size: SCREEN }, [], [room]), main, entrancesLayer('entrances', filled), tabs, counters],
+  );
+}
+
+const pig: Entrance = {
+  spine: ['PiggyBankIcon', 'Idle2'],
+  title: 'icon_client_btn_title_2011',
+  time: ['3', 'd', '4', 'h'],
+};
+const shop: Entrance = { spine: ['littlestall', 'idle'], time: ['2', 'd', '13', 'h'], dot: true };
+const video: Entrance = { spine: ['ViewGifts', 'ViewGifts'], time: ['45', 'm'] };
+const signIn: Entrance = {
+  spine: ['milu', 'idle'],
+  title: 'icon_activity_title_34_1022',
+  time: ['6', 'd', '2', 'h'],
+  dot: true,
+};
+const left: readonly Entrance[] = [
+  pig,
+  { spine: ['icon_three_1062', 'idle'], time: ['1', 'd', '6', 'h'] },
+  shop,
+  { spine: ['weekbike', 'idle'], time: ['2', 'd', '13', 'h'] },
+  { icon: 'icon_client_btn_2003', time: ['23', 'h', '10', 'm'] },
+  { icon: 'icon_ex' },
+];
+const right: readonly Entrance[] = [
+  signIn,
+  { spine: ['Returning_icon', '7Days'], dot: true },
+  { icon: 'icon_client_btn_2023' },
+  { icon: 'icon_client_btn_2008', dot: true },
+  { icon: 'icon_client_btn_2027' },
+  { icon: 'icon_client_btn_2031' },
+];
+
+export const quiet = over('quiet', furnished(1060002, [price(-250, 108, '12'), price(236, 150, '14')]), {
+  left: [shop, video],
+  right: [signIn],
+});
+export const busy = over('busy', furnished(1060004), { left, right, center: 30, cards: true });

@@ -1,0 +1,53 @@
+// The pass in the middle of its season, as a player without cards sees it, around level 12.
+import { atlasFrame } from '#engine/assets/formats';
+import { asset } from '#engine/prefab/builder';
+import { type Gift, type GiftState, levelRow, passScreen, ROW } from '../kit/passes';
+import { frame } from '../kit/picture';
+import { gardenPass } from '../remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view';
+
+const item = (name: string) =>
+  asset('spriteFrame', atlasFrame('remote/-merge/init/icon_merge_items', `${name.split('_')[1]}/${name}`));
+const gift = (icon: Gift['icon'], amount = 1): Gift => ({ icon, amount });
+const energy = (amount: number) => gift(frame('res_1'), amount);
+const diamonds = (amount: number) => gift(frame('res_2'), amount);
+const parcel = gift(item('item_gift_1f4e6-x3'));
+const soda = (amount = 1) => gift(item('item_gift_1f964'), amount);
+const post = (amount = 1) => gift(item('item_gift_1f4ec'), amount);
+const star = (amount = 1) => gift(item('item_gift_1f31f'), amount);
+const popcorn = gift(item('item_gift_1f37f'), 2);
+
+const levels: readonly (readonly (readonly Gift[])[])[] = [
+  [[diamonds(5)], [star()], [star(2)]],
+  [[parcel], [diamonds(15), energy(60)], [diamonds(30), energy(100)]],
+  [[energy(20)], [parcel], [energy(120)]],
+  [[gift(item('item_prop_23f0'))], [energy(50)], [diamonds(20)]],
+  [[popcorn], [diamonds(10)], [soda(2)]],
+  [[diamonds(5)], [soda()], [diamonds(25)]],
+  [[gift(item('item_gift_1f38a'), 2)], [post()], [post(2)]],
+  [[energy(25)], [energy(60)], [energy(120)]],
+];
+const NOW = 12;
+
+const rows = levels.map(([normal = [], middle = [], high = []], i) => {
+  const level = 9 + i;
+  const reached = level <= NOW;
+  const state: GiftState = !reached ? 'locked' : level < NOW ? 'done' : 'ready';
+  return levelRow(
+    `row_${level}`,
+    {
+      level,
+      reached,
+      progress: level < NOW ? 1 : level === NOW ? 14 / 34 : 0,
+      current: level === NOW,
+      normal: { gifts: normal, state },
+      middle: { gifts: middle, state: 'locked' },
+      high: { gifts: high, state: 'locked' },
+    },
+    { at: [0, -ROW.height * i] },
+  );
+});
+
+export default passScreen('pass', {
+  ...gardenPass,
+  shown: { time: '6天 14时', level: NOW, has: 14, needs: 34, next: popcorn, rows, claims: 1, scrolled: 122 },
+});

@@ -1,5 +1,5 @@
 // The model for the card albums: the album page, the page of a group, and single cards, filled as in the tenth day of a
-// season. `look/album.png`, `group.png` and `cards.png` are pictures of them.
+// season. `look/group.png` and `cards.png` are pictures of them.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';

@@ -1,16 +1,16 @@
-// The screens around the card albums, filled as near the end of a season. `look/market.png`, `wish.png` and
-// `giftcard.png` are pictures of them.
+// The screens around the card albums, filled as near the end of a season. `look/album.png`, `market.png`, `wish.png` and
+// `giftcard.png` are pictures of cardEntrances, cardMarket, wish and get.
 import { atlasFrame } from '#engine/assets/formats';
-import { Opacity } from '#engine/components/Opacity';
-import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
-import { color, dimOpacity } from '#framework/style';
 import { want } from '../kit/board';
 import type { CardLook } from '../kit/cards';
 import { COLUMN, GROUP_ROW, groupPieces, wholeCard } from '../kit/cards';
+import type { Entrance } from '../kit/entrances';
+import { find } from '../kit/find';
 import { oldPage } from '../kit/oldPage';
-import { frame, picture } from '../kit/picture';
+import { frame } from '../kit/picture';
+import { cloth } from '../kit/sampleGround';
 import { functionParts } from '../remote/-activity/entrybuttons-j/prefab/card_function_view';
 import { ground } from '../remote/-card/cardmain/prefab/card_view';
 import { collectedParts } from '../remote/-card/collectreward/prefab/card_collect_reward_view';
@@ -53,17 +53,7 @@ const pictureOf = (group: number, card: number, kind: Kind = 'match') =>
 
 const page = (name: string, children: readonly Draft[]) =>
   node(name, { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], children);
-const EVERYWHERE = { size: [2400, 3200] } as const;
-/** Over the album, as pop-ups stand in the game. */
-const popup = (name: string, children: readonly Draft[], dim: number = dimOpacity.popup) =>
-  page(name, [
-    ground,
-    node('dim', EVERYWHERE, [
-      ...picture('', 'white', EVERYWHERE, { tint: color.dim }).parts,
-      part(Opacity, { opacity: dim }),
-    ]),
-    ...children,
-  ]);
+const popup = (name: string, children: readonly Draft[]) => page(name, [cloth(), ...children]);
 
 /** Group, card, stars, foot, name. */
 type Known = readonly [group: number, card: number, level: number, colour: number, name: string];
@@ -176,23 +166,20 @@ const INTRO = 'remote/-card/-atlas/-match/-intro/s0002/card_intro';
 const season = { scene: shown(INTRO, 'match_bg'), title: shown(INTRO, 'match_end') };
 const cell = (made: Draft) => node('cell', { size: [150, 150] }, [], [made]);
 
-const ENTRANCES = 'remote/-activity/entrybuttons-j/icon/button_icon';
-const entrance = (name: `icon_${string}`, i: number): Draft =>
-  node(
-    name,
-    { at: [0, -45 - i * 90], size: [93, 90] },
-    [],
-    [
-      picture('medal', i % 2 ? 'medal-plum' : 'medal-mint', { at: [0, 8], size: [74, 74] }),
-      node('icon', { at: [0, 8], size: [64, 64] }, [part(Sprite, { spriteFrame: shown(ENTRANCES, name) })]),
-      node('title', { at: [0, -32], scale: 0.75 }, [
-        part(Sprite, {
-          sizeMode: SpriteSize.Raw,
-          spriteFrame: shown(ENTRANCES, name.replace('btn_', 'btn_title_').replace('activity_', 'activity_title_')),
-        }),
-      ]),
-    ],
-  );
+const entrance = (id: 2016 | 2017 | 2018 | 2019 | 2020 | 2022 | 2033): Entrance => ({
+  icon: `icon_client_btn_${id}`,
+  title: `icon_client_btn_title_${id}`,
+});
+
+const columns = functionParts(([2016, 2017, 2018, 2033] as const).map(entrance), [
+  { icon: 'icon_activity_28_1010', title: 'icon_activity_title_28_1010', dot: true },
+  entrance(2019),
+  entrance(2020),
+  { icon: 'icon_client_btn_2022', time: ['2', 'd', '13', 'h'] },
+]);
+// What never folds has no button for it.
+for (const name of ['left_btn_list$Widget', 'right_btn_list'])
+  for (const list of columns) Object.assign(find(find(list, name), 'click_btn').data, { inactive: true });
 
 const gifts: readonly GiftLook[] = [
   { card: lookOf(spares[7] as Known), title: '[3-5]套圈有奖', season: '夜市开张啦', state: 'waiting' },
@@ -227,7 +214,7 @@ const exchangeRow = (look: GiftLook, i: number): Draft =>
   node(`gift_${i + 1}`, { at: [0, -GIFT_ROW[1] * (i + 0.5)], size: GIFT_ROW }, [], giftRow(look));
 const seaside = ['漂流瓶的信', '咪咪的冰摊', '海底邻居', '沙滩运动会', '海上看烟花', '夏天的尾巴'];
 
-const good = (name: Parameters<typeof frame>[0], amount = 1) => [frame(name), amount] as const;
+const good = (name: Parameters<typeof frame>[0], amount = 1) => ({ icon: frame(name), amount });
 const passRows = [
   [[good('res_1', 20)], [good('res_1', 60), good('res_2', 10)]],
   [[good('cards')], [good('cards', 2)]],
@@ -242,8 +229,8 @@ const passRows = [
     reached: i < 4,
     current: i === 3,
     progress: i < 3 ? 1 : i === 3 ? 0.35 : 0,
-    normal: { shown: normal, state: i < 3 ? 'done' : i === 3 ? 'ready' : 'locked' },
-    high: { shown: high, state: 'locked' },
+    normal: { gifts: normal, state: i < 3 ? 'done' : i === 3 ? 'ready' : 'locked' },
+    high: { gifts: high, state: 'locked' },
   }),
 );
 
@@ -275,28 +262,18 @@ export default {
       ),
     ),
   ]),
-  gift: popup(
-    'gift',
+  cardGift: popup(
+    'cardGift',
     giftParts([
       node('reward', { size: [144, 164] }, [], giftReward('res_1', 'x100')),
       node('reward', { size: [144, 164] }, [], giftReward('res_2', 'x30')),
       node('reward', { size: [144, 164] }, [], giftReward('cards', 'x5')),
     ]),
   ),
-  cardEntrances: page('cardEntrances', [
-    albums.album,
-    ...functionParts(
-      (['icon_client_btn_2016', 'icon_client_btn_2017', 'icon_client_btn_2018', 'icon_client_btn_2033'] as const).map(
-        entrance,
-      ),
-      (['icon_activity_28_1010', 'icon_client_btn_2019', 'icon_client_btn_2020', 'icon_client_btn_2022'] as const).map(
-        entrance,
-      ),
-    ),
-  ]),
+  cardEntrances: page('cardEntrances', [albums.album, ...columns]),
   wish: page('wish', wishParts({ target: 2, luck: 64, materials: spare.map(lookOf) })),
-  give: popup('give', giveParts({ card: { ...lookOf(missing[4] as Known), count: 2 } }), 0),
-  giveHidden: popup('giveHidden', giveParts({ hidden: true }), 0),
+  give: page('give', [ground, ...giveParts({ card: { ...lookOf(missing[4] as Known), count: 2 } })]),
+  giveHidden: page('giveHidden', [ground, ...giveParts({ hidden: true })]),
   get: popup('get', getParts(lookOf(missing[2] as Known))),
   exchange: popup('exchange', [exchangeView(gifts.map(exchangeRow), [])]),
   exchangeIn: popup('exchangeIn', [
@@ -309,7 +286,7 @@ export default {
       true,
     ),
   ]),
-  history: page('history', [
+  cardHistory: page('cardHistory', [
     ...oldPage('往季卡册', [
       ...(['s0003', 's0002', 's0001'] as const).map((id, i) =>
         pastSeason(
@@ -440,8 +417,8 @@ export default {
   ]),
   wishNoRecords: popup('wishNoRecords', [recordView([])]),
   wishRules: popup('wishRules', [wishRules]),
-  market: page(
-    'market',
+  cardMarket: page(
+    'cardMarket',
     marketParts({
       rows: [0, 1, 2].map((row) => marketRow(row, offers)),
       cards: 1,

@@ -5,7 +5,7 @@ import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { button } from '../../../kit/buttons';
 import { cardArt, letters } from '../../../kit/cardScreens';
 import type { CardLook } from '../../../kit/cards';
-import { icon, picture } from '../../../kit/picture';
+import { icon, inline, picture } from '../../../kit/picture';
 import { singleCard } from '../../../kit/singleCard';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -37,8 +37,10 @@ export const getParts = (card: CardLook = {}): readonly Draft[] => [
     { at: [0, -292], size: [330, 66] },
     [...picture('', 'chip', { size: [330, 66] }).parts, part(Opacity)],
     [
-      icon('album', 50, { at: [-116, 2] }, 'cards'),
-      text('add_label', '放进卡册里啦', { ...type.dim, size: 27, at: [30, 0] }),
+      inline('add', 10, {}, [
+        icon('album', 50, {}, 'cards'),
+        text('add_label', '放进卡册里啦', { ...type.dim, size: 27 }),
+      ]),
     ],
   ),
   button('get_btn', '收下', { size: 'L', width: 360, at: [0, -420] }),

@@ -1,18 +1,20 @@
 // The pass of a card season: every opened card box brings points, every level a gift.
 import { BlockInput } from '#engine/components/BlockInput';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { artOf } from '../../../../kit/art';
 import { progressBar } from '../../../../kit/bars';
 import { button, helpButton, roundButton } from '../../../../kit/buttons';
 import { atFoot, atTop, cardBox, prefabsOf, safely, tallList, tallPaper } from '../../../../kit/cardScreens';
 import { cloth } from '../../../../kit/ground';
 import { ribbon } from '../../../../kit/panels';
+import { ROW, two } from '../../../../kit/passes';
 import { clock } from '../../../../kit/people';
 import { icon, inline, picture, sprite } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
 import { screen } from '../../../../kit/view';
-import { LANES, PASS_ROW } from './rows';
 
 export interface PassLook {
   readonly level?: number;
@@ -21,10 +23,21 @@ export interface PassLook {
   readonly bought?: boolean;
 }
 
-const HEADS = [
-  ['free_head', '免费', color.mint2, LANES[1], 190],
-  ['high_head', '赛季通行', 0xffdf7e, LANES[2], 300],
-] as const;
+const pass = artOf('remote/-passCard/trail/textures/pass');
+const [free = 0, gold = 0] = two.at;
+const HEAD = [two.width - 12, 84] as const;
+
+/** Over the two columns of gifts. */
+const heads = (): readonly Draft[] => [
+  pass.picture('free_head', 'head-free', { at: [free, -438], size: HEAD }, [
+    icon('gift', 66, { at: [-62, 6] }, 'gift'),
+    text('free_label', '免费', { ...type.name, size: 30, on: 'mint', at: [26, 6] }),
+  ]),
+  pass.picture('high_head', 'head-gold', { at: [gold, -438], size: HEAD }, [
+    icon('crown', 66, { at: [-90, 8] }, 'icon_vip'),
+    text('high_label', '赛季通行', { ...type.name, size: 30, on: 'gold', at: [24, 6] }),
+  ]),
+];
 
 /** What the golden gifts cost. */
 const payButton = (): Draft => {
@@ -45,12 +58,15 @@ export const passParts = (look: PassLook = {}): readonly Draft[] => {
   return [
     cloth(0xb9a4ee),
     safely([
-      tallPaper('paper', 330),
-      tallList('scroll_view', { width: PASS_ROW[0], top: 436, bottom: 0, gap: 0 }, rows),
+      tallPaper('paper', 384),
+      tallList('scroll_view', { width: ROW.width, top: 490, bottom: 0, gap: 0 }, rows),
       atTop('head', [
+        node('host', { at: [-258, -258], scale: 0.82 }, [
+          part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC5'), defaultAnimation: 'NormalIdle1' }),
+        ]),
         node(
           'now',
-          { at: [0, -236], size: [690, 128] },
+          { at: [0, -288], size: [690, 128] },
           [sprite('card', { size: [690, 128] })],
           [
             node('box', { at: [-278, 2], size: [104, 104] }, [part(Sprite, { spriteFrame: cardBox.season })]),
@@ -65,20 +81,10 @@ export const passParts = (look: PassLook = {}): readonly Draft[] => {
           ],
         ),
         ribbon('title', '赛季通行', { at: [0, -80], width: 420 }),
-        clock('clock', '已结束', { at: [0, -156], scale: 0.94 }),
+        clock('clock', '已结束', { at: [0, -180] }),
         roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
         helpButton('idear_btn', { at: [315, -62] }),
-        ...HEADS.map(([name, label, tint, x, width], i) =>
-          node(
-            name,
-            { at: [x, -386], size: [width, 58] },
-            [sprite('round', { size: [width, 58] }, { tint })],
-            [
-              text('label', label, { ...type.name, color: i ? color.gold9 : color.mint7, at: [i * 22, 1] }),
-              ...(i ? [icon('crown', 46, { at: [-82, 3] }, 'icon_vip')] : []),
-            ],
-          ),
-        ),
+        ...heads(),
       ]),
       atFoot('foot', [
         picture('haze', 'round', { at: [0, 40], size: [722, 210] }, { tint: color.milk1 }),

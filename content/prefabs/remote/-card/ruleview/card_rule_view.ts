@@ -10,8 +10,8 @@ export default cardRules(
     { shows: [frame('bell'), 'next', cardBox.season], words: '完成订单，得赛季卡包' },
     { shows: [cardBox.season, 'next', '+10'], words: '每开一个，通行加十分' },
     { shows: [frame('res_0'), 'next', frame('gift')], words: '每升一级，一份礼物' },
-    { shows: [frame('icon_vip'), 'next', frame('gift'), frame('gift')], words: '开通金色，礼物翻倍' },
+    { shows: [frame('icon_vip'), 'next', '+1', frame('gift')], words: '开通金色，多一份礼物' },
     { shows: [frame('clock')], words: '换季以前，记得领完' },
   ],
-  '知道啦',
+  { label: '知道啦' },
 );

@@ -12,6 +12,7 @@ import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { progressBar } from '../../../../kit/bars';
 import { helpButton, press } from '../../../../kit/buttons';
+import { safely } from '../../../../kit/cardScreens';
 import { cloth } from '../../../../kit/ground';
 import { chip, redDot } from '../../../../kit/marks';
 import { tray } from '../../../../kit/panels';
@@ -166,7 +167,8 @@ export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Dra
   node(
     'content',
     { at: [0, 30] },
-    [],
+    // On tall screens the list grows, not the room above the record player.
+    [part(Widget, { top: 637, horizontalCenter: 0 })],
     [
       ...player(season),
       picture('page', 'card', { size: [730, 1300], anchor: [0.5, 1], at: [0, 122] }),
@@ -179,4 +181,4 @@ export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Dra
   );
 export const ground = cloth(0xa9e2d3);
 
-export default screen('card_view', { assets }, [ground, album()]);
+export default screen('card_view', { assets }, [ground, safely([album()])]);

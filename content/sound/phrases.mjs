@@ -24,7 +24,7 @@ import {
 export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
-export const press = role(-26, 0, 0.12); // under the finger, a thousand times a day
+export const press = role(-25, 0, 0.12); // under the finger, a thousand times a day
 export const tick = role(-28, 0, 0.22); // ten within half a second: they add up
 export const move = role(-24, 0.08); // something slides, flies, turns; or comes with a louder sound
 export const act = role(-20, 0.08); // the player did something: merge, open, put
@@ -33,7 +33,7 @@ export const miss = role(-20, 0.1); // failures, friendly
 export const gain = role(-18, 0.16); // a reward
 export const party = role(-17, 0.2); // the great moments
 export const bed = (loop, build) => ({ build, loud: -35, loop }); // noises that go on under the music
-export const piece = (score) => ({ build: () => song(score), loud: -28, loop: true });
+export const piece = (score) => ({ build: () => song(score), loud: -29, loop: true });
 export const same = (as) => ({ as });
 
 // ---- phrases: everything sung is in F, on F G A C D, so that it fits every piece of music
@@ -93,7 +93,7 @@ export const merge = (level) =>
     [0, pop(hz(LADDER[level]) * 0.7), 0.35],
     [0, knock(1250), 0.12], // two things click together
     ...tune(marimba, `${LADDER[level]} ${LADDER[level + 2]}`, 0.065),
-    ...at(0.065, tune(musicBox, LADDER[level + 2], 0, 0.25 + level * 0.03)),
+    ...at(0.065, tune(musicBox, LADDER[level + 7], 0, 0.4 - level * 0.03)), // an octave above
     ...(level > 3 ? at(0.13, tune(kalimba, LADDER[level + 4], 0, 0.5)) : []),
     ...(level > 5 ? at(0.2, sparkle(0.35, level - 3, 0.2, level)) : []),
   ]);

@@ -122,28 +122,32 @@ export function room(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {})
   return out;
 }
 
-/**
- * Loudness in LUFS, midway between headphones and a phone's own speaker, which plays little below 400 Hz:
- * of the loudest 0.4 s, or of the whole.
- */
-export function loudness(sound, whole = false) {
-  const shelf = ['low', 'band', 'high'].map((kind) => filter(sound, kind, 1887));
-  const heard = filter(
-    sound.map((_, i) => shelf[0][i] + 1.259 * shelf[1][i] + 1.585 * shelf[2][i]),
+/** What the ear makes of a sound. */
+function heard(sound) {
+  const [low, band, high] = ['low', 'band', 'high'].map((kind) => filter(sound, kind, 1887));
+  return filter(
+    sound.map((_, i) => low[i] + 1.259 * band[i] + 1.585 * high[i]),
     'high',
     38,
     0.5,
   );
-  const size = whole ? sound.length : samples(0.4);
-  const level = (wave) => {
-    let [sum, most] = [0, 0];
-    wave.forEach((value, i) => {
-      sum += value ** 2 - (i >= size ? wave[i - size] ** 2 : 0);
-      most = max(most, sum);
-    });
-    return 10 * log10(most / size + 1e-12) - 0.691;
-  };
-  return (level(heard) + level(filter(heard, 'high', 400))) / 2;
+}
+
+/** LUFS of what is heard: of the loudest 0.4 s, or of the whole. */
+function level(wave, whole) {
+  const size = whole ? wave.length : samples(0.4);
+  let [sum, most] = [0, 0];
+  wave.forEach((value, i) => {
+    sum += value ** 2 - (i >= size ? wave[i - size] ** 2 : 0);
+    most = max(most, sum);
+  });
+  return 10 * log10(most / size + 1e-12) - 0.691;
+}
+
+/** Loudness midway between headphones and a phone's own speaker, which plays little below 400 Hz. */
+export function loudness(sound, whole = false) {
+  const wave = heard(sound);
+  return (level(wave, whole) + level(filter(wave, 'high', 400), whole)) / 2;
 }
 
 export const peak = (sound) => sound.reduce((most, value) => max(most, abs(value)), 0);
@@ -445,7 +449,7 @@ const CHORDS = {
   m: [0, 3, 7],
   6: [0, 4, 7, 9],
   7: [0, 4, 7, 10],
-  maj7: [0, 4, 7, 11],
+  maj7: [4, 7, 11], // the root is left to the bass: beside the seventh it would rub
   m7: [0, 3, 7, 10],
   '7sus4': [0, 5, 7, 10],
 };
@@ -500,7 +504,7 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
     return [/[xo]/.test(token) ? 0 : key(token)];
   };
   const roll = dice(total);
-  const tracks = parts.map(([play, level, score, centre = 'C4']) => {
+  const tracks = parts.map(([play, gain, score, centre = 'C4']) => {
     const steps = read(score);
     const size = steps.at(-1)[0] + 1;
     const layers = [];
@@ -523,7 +527,7 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
       }
     }
     const track = mix(layers, total * bar);
-    return [0, track, 10 ** ((level - 20 - loudness(track)) / 20)];
+    return [0, track, 10 ** ((gain - 20 - level(heard(track))) / 20)];
   });
   return room(mix(tracks, total * bar), wet, { fade: 1.5, dark: 3500, loop: true });
 }

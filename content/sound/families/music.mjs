@@ -84,9 +84,9 @@ export default {
   BGM: piece({
     tempo: 92,
     swing: 0.3,
-    chords: `Fmaj7 | Am7 | Bbmaj7 | C7sus4 C7 | Dm7 | Am7 | Gm7 | C7sus4 | Fmaj7 | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F |
+    chords: `F | Am7 | Bbmaj7 | C7sus4 C7 | Dm7 | Am7 | Gm7 | C7sus4 | F | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F |
       Bbmaj7 | Am7 | Gm7 | F | Bbmaj7 | Am7 Dm7 | Gm7 | C7sus4 C7 | Dm7 | Am7 | Bbmaj7 | F/A | Gm7 | Dm7 | Bbmaj7 | C7sus4 |
-      Fmaj7 | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F |`,
+      F | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F C7sus4 |`,
     parts: [
       [kalimba, 0, home.verse + home.close + rest(16) + home.last],
       [musicBox, -11, rest(8) + octaveUp(home.close) + home.answers + home.echo + octaveUp(home.close)],
@@ -104,7 +104,7 @@ export default {
         'C4',
       ],
       [harp, -9, rest(24) + eight('1 2 3 4 5 4 3 2 |') + rest(8), 'F4'],
-      [pad, -13, '* |', 'C5'],
+      [pad, -10, '* |', 'C5'],
       [bass, -11, eight(slow) + eight(walk) + eight(walk) + eight(slow) + eight(walk), 'C3'],
       [brush, -19, rest(8) + eight(soft) + eight(soft) + rest(8) + eight(soft)],
       [shaker, -24, rest(16) + eight('x o x o x o x o |') + rest(8) + eight('x o x o x o x o |')],

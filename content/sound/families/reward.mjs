@@ -85,8 +85,8 @@ export default {
   ]),
   // an order is served: a strum, and the guest is happy
   RECEIVE: gain(() => [
-    ...tune(guitar, 'F4 C5 F5 A5', 0.022, 0.8),
-    ...at(0.16, tune(guitar, 'A4 D5 A5 C6', 0.022, 0.8)),
+    ...tune(guitar, 'F4 C5 F5 A5', 0.022, 0.8).map((layer) => [...layer, 0.15]),
+    ...at(0.16, tune(guitar, 'A4 F5 A5 C6', 0.022, 0.8)).map((layer) => [...layer, 0.4]),
     ...at(0.32, tune(kalimba, 'C6+F6', 0, 0.8)),
   ]),
   RECEIVE_HONOR: party(() => [

@@ -4,8 +4,8 @@ import { glide, kalimba, knock, marimba, pop, reed, rustle, slide, swish, thud }
 export default {
   SFX_BUTTONPRESS: press(() => [...tap(620), [0, pop(520), 0.35]]),
   CHOOSE: press(() => [
-    [0, slide(0.11, glide(700, 1100), 2.5)],
-    [0, knock(1500), 0.1],
+    [0, slide(0.1, glide(1050, 1570), 2.5)],
+    [0, knock(2100), 0.08],
   ]), // lifted; ITEM_PUT goes down again
   LOTO: role(-36, 0, 0.04)(() => tap(880)), // up to one a frame
   SFX_TISHI: move(() => tune(marimba, 'A5 G5', 0.07)),

@@ -51,7 +51,7 @@ export const climb = (play, from, to, step = 0.045, volume = 1) => {
 export const at = (start, layers) => layers.map(([time, ...rest]) => [time + start, ...rest]);
 export const repeat = (count, step, make) => Array.from({ length: count }, (_, i) => at(i * step, make(i))).flat();
 export const tap = (pitch, volume = 1) => [
-  [0, slide(0.1, glide(pitch * 1.3, pitch), 3), volume],
+  [0, slide(0.1, glide(pitch * 1.3, pitch), 1.6), volume],
   [0, knock(pitch * 2), volume * 0.15],
 ];
 export const pip = (note) =>

@@ -45,8 +45,8 @@ export default {
     ...at(0.6, sparkle(0.5, 7)),
   ]),
   ITEM_PUT: press(() => [
-    [0, slide(0.11, glide(560, 330), 2.5), 0.8],
-    [0, knock(880), 0.4],
+    [0, slide(0.11, glide(740, 440), 1.6), 0.8],
+    [0, knock(880), 0.2],
   ]),
   ITEM_STORED: act(() => [
     [0, swish(0.14, [1100, 500]), 0.3],

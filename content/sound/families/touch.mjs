@@ -2,9 +2,9 @@ import { act, at, miss, move, press, role, tap, tune } from '../phrases.mjs';
 import { glide, kalimba, knock, marimba, pop, reed, rustle, slide, swish, thud } from '../synth.mjs';
 
 export default {
-  SFX_BUTTONPRESS: press(() => [...tap(620), [0, pop(520), 0.35]]),
+  SFX_BUTTONPRESS: press(() => [...tap(620), [0, pop(520), 0.2]]),
   CHOOSE: press(() => [
-    [0, slide(0.1, glide(1050, 1570), 2.5)],
+    [0, slide(0.1, glide(1050, 1570), 1.6)],
     [0, knock(2100), 0.08],
   ]), // lifted; ITEM_PUT goes down again
   LOTO: role(-36, 0, 0.04)(() => tap(880)), // up to one a frame

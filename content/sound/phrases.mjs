@@ -7,13 +7,16 @@ import {
   glock,
   hz,
   kalimba,
+  kick,
   knock,
   marimba,
   musicBox,
   pop,
+  reed,
   ring,
   rustle,
   slide,
+  snap,
   song,
   swish,
   voice,
@@ -87,6 +90,13 @@ export const steps = (count, step) =>
     [0, knock(i % 2 ? 520 : 460), i % 2 ? 0.8 : 1],
     [0.01, rustle(0.07, 1300, 150), 0.3],
   ]);
+
+/** The little band falls in on the last beat of a fanfare. */
+export const tada = (start) => [
+  [start, kick(), 0.7],
+  [start, snap(), 0.25],
+  ...['F4', 'C5', 'F5', 'A5'].map((note, i) => [start + i * 0.008, reed(note, 0.55), 0.13]),
+];
 
 export const merge = (level) =>
   act(() => [

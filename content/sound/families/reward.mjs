@@ -1,4 +1,19 @@
-import { act, at, climb, coins, gain, move, party, pip, repeat, sparkle, speak, tick, tune } from '../phrases.mjs';
+import {
+  act,
+  at,
+  climb,
+  coins,
+  gain,
+  move,
+  party,
+  pip,
+  repeat,
+  sparkle,
+  speak,
+  tada,
+  tick,
+  tune,
+} from '../phrases.mjs';
 import {
   bell,
   glide,
@@ -75,6 +90,7 @@ export default {
   SFX_LEVELUP: party(() => [
     ...tune(marimba, 'C5 F5 A5 C6 - A5 C6 F6', 0.1),
     ...tune(harp, 'F4 - - C5 - F4+C5 - F4+C5+A5', 0.1, 0.7),
+    ...tada(0.7),
     ...at(0.7, tune(musicBox, 'C6+F6+A6', 0, 0.35)),
     ...at(0.8, sparkle(0.9, 12, 0.2, 5)),
   ]),

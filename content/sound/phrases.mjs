@@ -27,16 +27,16 @@ import {
 export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
-export const press = role(-25, 0, 0.12); // under the finger, a thousand times a day
-export const tick = role(-28, 0, 0.22); // ten within half a second: they add up
-export const move = role(-24, 0.08); // something slides, flies, turns; or comes with a louder sound
-export const act = role(-20, 0.08); // the player did something: merge, open, put
-export const speak = role(-20, 0.08); // creatures
-export const miss = role(-20, 0.1); // failures, friendly
-export const gain = role(-18, 0.16); // a reward
-export const party = role(-17, 0.2); // the great moments
-export const bed = (loop, build) => ({ build, loud: -35, loop }); // noises that go on under the music
-export const piece = (score) => ({ build: () => song(score), loud: -29, loop: true });
+export const press = role(-23, 0, 0.12); // under the finger, a thousand times a day
+export const tick = role(-26, 0, 0.22); // ten within half a second: they add up
+export const move = role(-22, 0.08); // something slides, flies, turns; or comes with a louder sound
+export const act = role(-18, 0.08); // the player did something: merge, open, put
+export const speak = role(-18, 0.08); // creatures
+export const miss = role(-18, 0.1); // failures, friendly
+export const gain = role(-16, 0.16); // a reward
+export const party = role(-15, 0.2); // the great moments
+export const bed = (loop, build) => ({ build, loud: -33, loop }); // noises that go on under the music
+export const piece = (score) => ({ build: () => song(score), loud: -27, loop: true });
 export const same = (as) => ({ as });
 
 // ---- phrases: everything sung is in F, on F G A C D, so that it fits every piece of music

@@ -169,7 +169,7 @@ export function limit(sound, ceiling) {
 
 /** Brings a raw sound to its role's loudness, without clicks, below the ceiling. */
 export function finish(sound, { loud, wet = 0, most, loop }) {
-  const ceiling = loop ? 0.22 : 0.6; // three effects at once over music stay below 1
+  const ceiling = loop ? 0.23 : 0.65; // together below -1 dBFS
   let out = sound;
   if (!loop) {
     out = filter(room(sound, wet), 'high', 70);
@@ -177,7 +177,7 @@ export function finish(sound, { loud, wet = 0, most, loop }) {
     const last = out.findLastIndex((value) => abs(value) > quiet);
     out = ease(out.slice(0, min(last, samples(most))), 0.0005, min(0.12, last / RATE / 3));
   }
-  const volume = min(10 ** ((loud - loudness(out, Boolean(loop))) / 20), (1.4 * ceiling) / peak(out));
+  const volume = min(10 ** ((loud - loudness(out, Boolean(loop))) / 20), ((loop ? 2 : 1.4) * ceiling) / peak(out));
   return limit(
     out.map((value) => value * volume),
     ceiling,
@@ -319,9 +319,9 @@ export const reed = held([1, 0.06, 0.5, 0.05, 0.22, 0.03, 0.09], { attack: 0.03,
 
 export const knock = (pitch = 420) =>
   ring([
-    [pitch, 1, 0.2],
-    [pitch * 2.37, 0.45, 0.12],
-    [pitch * 3.9, 0.22, 0.08],
+    [pitch, 1, 0.3],
+    [pitch * 2.37, 0.45, 0.18],
+    [pitch * 3.9, 0.22, 0.1],
     [pitch * 6.1, 0.1, 0.04],
   ]);
 export const coin = (pitch = 2400) =>

@@ -30,10 +30,10 @@ export default {
   SFX_OPEN: act(() => [[0, knock(900), 0.6], [0.09, knock(640)], ...at(0.16, tune(kalimba, 'F5 C6', 0.07))]),
   // with every merge that uncovers something
   SFX_BLOCKERTREATBOX: move(() => [
-    [0, knock(480)],
-    [0.05, knock(720), 0.6],
-    [0, swish(0.2, [600, 1800]), 0.5],
-    [0.08, rustle(0.14, 2200, 120), 0.4],
+    [0, knock(480), 0.4],
+    [0.05, knock(720), 0.3],
+    [0, swish(0.25, [600, 1800]), 0.6],
+    [0.08, rustle(0.16, 2200, 120), 0.4],
   ]),
   // an order can be served: the bell on the counter, just after the merge that made it so
   SFX_CANDO: act(() => [...at(0.1, tune(bell, 'F6', 0)), ...at(0.26, tune(bell, 'F6+C6', 0, 0.7))]),

@@ -88,10 +88,10 @@ export default {
       Bbmaj7 | Am7 | Gm7 | F | Bbmaj7 | Am7 Dm7 | Gm7 | C7sus4 C7 | Dm7 | Am7 | Bbmaj7 | F/A | Gm7 | Dm7 | Bbmaj7 | C7sus4 |
       F | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F C7sus4 |`,
     parts: [
-      [kalimba, 0, home.verse + home.close + rest(16) + home.last],
+      [kalimba, -2, home.verse + home.close + rest(16) + home.last],
       [musicBox, -11, rest(8) + octaveUp(home.close) + home.answers + home.echo + octaveUp(home.close)],
-      [flute, -3, rest(16) + home.bridge + rest(16)],
-      [vibes, -4, rest(24) + home.rest + rest(8)],
+      [flute, -4, rest(16) + home.bridge + rest(16)],
+      [vibes, -5, rest(24) + home.rest + rest(8)],
       [flute, -11, rest(32) + home.under],
       [
         guitar,

@@ -7,13 +7,16 @@ import {
   glock,
   hz,
   kalimba,
+  kick,
   knock,
   marimba,
   musicBox,
   pop,
+  reed,
   ring,
   rustle,
   slide,
+  snap,
   song,
   swish,
   voice,
@@ -24,16 +27,16 @@ import {
 export const role =
   (loud, wet, most = 4) =>
   (build) => ({ build, loud, wet, most });
-export const press = role(-28, 0, 0.12); // under the finger, a thousand times a day
-export const tick = role(-27, 0, 0.22); // ten within half a second: they add up
-export const move = role(-25, 0.08); // something slides, flies, turns
-export const act = role(-20, 0.08); // the player did something: merge, open, put
-export const speak = role(-20, 0.08); // creatures
-export const miss = role(-21, 0.1); // failures, friendly
-export const gain = role(-18, 0.16); // a reward
-export const party = role(-16, 0.2); // the great moments
-export const bed = (loop, build) => ({ build, loud: -34, loop }); // noises that go on under the music
-export const piece = (score) => ({ build: () => song(score), loud: -25, loop: true });
+export const press = role(-23, 0, 0.12); // under the finger, a thousand times a day
+export const tick = role(-26, 0, 0.22); // ten within half a second: they add up
+export const move = role(-22, 0.08); // something slides, flies, turns; or comes with a louder sound
+export const act = role(-18, 0.08); // the player did something: merge, open, put
+export const speak = role(-18, 0.08); // creatures
+export const miss = role(-18, 0.1); // failures, friendly
+export const gain = role(-16, 0.16); // a reward
+export const party = role(-15, 0.2); // the great moments
+export const bed = (loop, build) => ({ build, loud: -33, loop }); // noises that go on under the music
+export const piece = (score) => ({ build: () => song(score), loud: -27, loop: true });
 export const same = (as) => ({ as });
 
 // ---- phrases: everything sung is in F, on F G A C D, so that it fits every piece of music
@@ -51,7 +54,7 @@ export const climb = (play, from, to, step = 0.045, volume = 1) => {
 export const at = (start, layers) => layers.map(([time, ...rest]) => [time + start, ...rest]);
 export const repeat = (count, step, make) => Array.from({ length: count }, (_, i) => at(i * step, make(i))).flat();
 export const tap = (pitch, volume = 1) => [
-  [0, slide(0.055, glide(pitch * 1.3, pitch), 3), volume],
+  [0, slide(0.1, glide(pitch * 1.3, pitch), 1.6), volume],
   [0, knock(pitch * 2), volume * 0.15],
 ];
 export const pip = (note) =>
@@ -69,7 +72,7 @@ export const sparkle = (length, count = 8, volume = 0.3, seed = 1) => {
   ]);
 };
 export const coins = (count, step = 0.05, volume = 0.5) =>
-  repeat(count, step, (i) => [[0, coin(2200 * [1, 1.19, 1.06, 1.33, 1.12][i % 5]), volume]]);
+  repeat(count, step, (i) => [[0, coin(1750 * [1, 1.19, 1.06, 1.33, 1.12][i % 5]), volume]]);
 export const motor = (count, step) =>
   repeat(count, step, (i) => [
     [0, pop(290 + (i % 2) * 40), 0.6],
@@ -84,15 +87,23 @@ export const splash = () => [
 ];
 export const steps = (count, step) =>
   repeat(count, step, (i) => [
-    [0, knock(i % 2 ? 350 : 310), i % 2 ? 0.8 : 1],
+    [0, knock(i % 2 ? 520 : 460), i % 2 ? 0.8 : 1],
     [0.01, rustle(0.07, 1300, 150), 0.3],
   ]);
+
+/** The little band falls in on the last beat of a fanfare. */
+export const tada = (start) => [
+  [start, kick(), 0.7],
+  [start, snap(), 0.25],
+  ...['F4', 'C5', 'F5', 'A5'].map((note, i) => [start + i * 0.008, reed(note, 0.55), 0.13]),
+];
 
 export const merge = (level) =>
   act(() => [
     [0, pop(hz(LADDER[level]) * 0.7), 0.35],
+    [0, knock(1250), 0.12], // two things click together
     ...tune(marimba, `${LADDER[level]} ${LADDER[level + 2]}`, 0.065),
-    ...at(0.065, tune(musicBox, LADDER[level + 2], 0, 0.25 + level * 0.03)),
+    ...at(0.065, tune(musicBox, LADDER[level + 7], 0, 0.4 - level * 0.03)), // an octave above
     ...(level > 3 ? at(0.13, tune(kalimba, LADDER[level + 4], 0, 0.5)) : []),
     ...(level > 5 ? at(0.2, sparkle(0.35, level - 3, 0.2, level)) : []),
   ]);

@@ -122,22 +122,32 @@ export function room(sound, wet, { fade = 0.7, dark = 4500, loop = false } = {})
   return out;
 }
 
-/** Loudness in LUFS: of the loudest 0.4 s, or of the whole. */
-export function loudness(sound, whole = false) {
-  const shelf = ['low', 'band', 'high'].map((kind) => filter(sound, kind, 1887));
-  const heard = filter(
-    sound.map((_, i) => shelf[0][i] + 1.259 * shelf[1][i] + 1.585 * shelf[2][i]),
+/** What the ear makes of a sound. */
+function heard(sound) {
+  const [low, band, high] = ['low', 'band', 'high'].map((kind) => filter(sound, kind, 1887));
+  return filter(
+    sound.map((_, i) => low[i] + 1.259 * band[i] + 1.585 * high[i]),
     'high',
     38,
     0.5,
   );
-  const size = whole ? sound.length : samples(0.4);
+}
+
+/** LUFS of what is heard: of the loudest 0.4 s, or of the whole. */
+function level(wave, whole) {
+  const size = whole ? wave.length : samples(0.4);
   let [sum, most] = [0, 0];
-  heard.forEach((value, i) => {
-    sum += value ** 2 - (i >= size ? heard[i - size] ** 2 : 0);
+  wave.forEach((value, i) => {
+    sum += value ** 2 - (i >= size ? wave[i - size] ** 2 : 0);
     most = max(most, sum);
   });
   return 10 * log10(most / size + 1e-12) - 0.691;
+}
+
+/** Loudness midway between headphones and a phone's own speaker, which plays little below 400 Hz. */
+export function loudness(sound, whole = false) {
+  const wave = heard(sound);
+  return (level(wave, whole) + level(filter(wave, 'high', 400), whole)) / 2;
 }
 
 export const peak = (sound) => sound.reduce((most, value) => max(most, abs(value)), 0);
@@ -159,15 +169,15 @@ export function limit(sound, ceiling) {
 
 /** Brings a raw sound to its role's loudness, without clicks, below the ceiling. */
 export function finish(sound, { loud, wet = 0, most, loop }) {
-  const ceiling = loop ? 0.36 : 0.6; // music and one effect together stay below 1
+  const ceiling = loop ? 0.23 : 0.65; // together below -1 dBFS
   let out = sound;
   if (!loop) {
     out = filter(room(sound, wet), 'high', 70);
-    const quiet = peak(out) / 120;
+    const quiet = peak(out) / 60; // the music covers the rest
     const last = out.findLastIndex((value) => abs(value) > quiet);
     out = ease(out.slice(0, min(last, samples(most))), 0.0005, min(0.12, last / RATE / 3));
   }
-  const volume = min(10 ** ((loud - loudness(out, Boolean(loop))) / 20), (1.4 * ceiling) / peak(out));
+  const volume = min(10 ** ((loud - loudness(out, Boolean(loop))) / 20), ((loop ? 2 : 1.4) * ceiling) / peak(out));
   return limit(
     out.map((value) => value * volume),
     ceiling,
@@ -309,9 +319,9 @@ export const reed = held([1, 0.06, 0.5, 0.05, 0.22, 0.03, 0.09], { attack: 0.03,
 
 export const knock = (pitch = 420) =>
   ring([
-    [pitch, 1, 0.2],
-    [pitch * 2.37, 0.45, 0.12],
-    [pitch * 3.9, 0.22, 0.08],
+    [pitch, 1, 0.3],
+    [pitch * 2.37, 0.45, 0.18],
+    [pitch * 3.9, 0.22, 0.1],
     [pitch * 6.1, 0.1, 0.04],
   ]);
 export const coin = (pitch = 2400) =>
@@ -334,9 +344,10 @@ export function slide(length, pitch, body = 4) {
 }
 export const pop = (pitch = 500) => slide(0.09, (x) => pitch * (0.7 + 1.1 * x ** 0.6), 3);
 export const bubble = (pitch = 600) => slide(0.16, (x) => pitch * (1 + 0.9 * x * x), 2.5);
+/** Something heavy lands. Its bent wave has overtones, by which a small speaker tells the depth. */
 export const thud = (pitch = 110) =>
   mix([
-    [0, slide(0.25, (x) => pitch * (1 + 1.6 * (1 - x) ** 12), 3), 0.5],
+    [0, slide(0.25, (x) => pitch * (1 + 1.6 * (1 - x) ** 12), 3).map((value) => Math.tanh(3 * value)), 0.35],
     [0, knock(pitch * 4), 0.6],
   ]);
 
@@ -438,7 +449,7 @@ const CHORDS = {
   m: [0, 3, 7],
   6: [0, 4, 7, 9],
   7: [0, 4, 7, 10],
-  maj7: [0, 4, 7, 11],
+  maj7: [4, 7, 11], // the root is left to the bass: beside the seventh it would rub
   m7: [0, 3, 7, 10],
   '7sus4': [0, 5, 7, 10],
 };
@@ -493,7 +504,7 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
     return [/[xo]/.test(token) ? 0 : key(token)];
   };
   const roll = dice(total);
-  const tracks = parts.map(([play, level, score, centre = 'C4']) => {
+  const tracks = parts.map(([play, gain, score, centre = 'C4']) => {
     const steps = read(score);
     const size = steps.at(-1)[0] + 1;
     const layers = [];
@@ -504,16 +515,19 @@ export function song({ tempo, beats = 4, swing = 0, wet = 0.25, chords, parts })
         const chord = harmony.find(({ to }) => start < to - 1e-6);
         const rings = token === '*' ? Infinity : /^[b\d]/.test(token) ? chord.to - start : length; // single voices until the chord changes
         const accent =
-          (at === 0 ? 1 : (at * beats) % 1 ? 0.8 : 0.9) * (token === 'o' ? 0.45 : 1) * (0.94 + 0.12 * roll());
+          (at === 0 ? 1 : (at * beats) % 1 ? 0.8 : 0.9) *
+          (token === 'o' ? 0.45 : 1) *
+          (0.94 + 0.12 * roll()) *
+          (0.88 + 0.2 * sin((PI * (start % 4)) / 4)); // phrases of four bars swell and sink
         const moment = max(0, time(start) + 0.008 * (roll() - 0.5));
-        for (const note of keysOf(token, chord, key(centre))) {
+        for (const [n, note] of keysOf(token, chord, key(centre)).entries()) {
           const sound = play(440 * 2 ** ((note - 69) / 12), round(length * bar * 100) / 100);
-          layers.push([moment, sound, accent, rings * bar]);
+          layers.push([moment + n * 0.012, sound, accent, rings * bar]); // chords are rolled a little
         }
       }
     }
     const track = mix(layers, total * bar);
-    return [0, track, 10 ** ((level - 20 - loudness(track)) / 20)];
+    return [0, track, 10 ** ((gain - 20 - level(heard(track))) / 20)];
   });
   return room(mix(tracks, total * bar), wet, { fade: 1.5, dark: 3500, loop: true });
 }

@@ -6,7 +6,6 @@ import {
   harp,
   kalimba,
   knock,
-  marimba,
   musicBox,
   pop,
   puff,
@@ -20,7 +19,7 @@ import {
 export default {
   ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((level) => [`SFX_COLLECTITEM${level}`, merge(level)])),
   ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((level) => [`DOGCLICK_0${level}`, bark(720 - level * 60)])),
-  SFX_SPEECHBUBBLE: act(() => [
+  SFX_SPEECHBUBBLE: move(() => [
     [0, bubble(620)],
     [0.05, pop(900), 0.5],
   ]),
@@ -29,16 +28,15 @@ export default {
     ...at(0.42, tune(musicBox, 'C6 F6', 0.07, 0.8)),
   ]),
   SFX_OPEN: act(() => [[0, knock(900), 0.6], [0.09, knock(640)], ...at(0.16, tune(kalimba, 'F5 C6', 0.07))]),
-  SFX_BLOCKERTREATBOX: act(() => [
-    [0, knock(380), 0.6],
-    [0, swish(0.2, [600, 1500]), 0.4],
-    ...at(0.06, tune(marimba, 'C5 F5', 0.08, 0.8)),
+  // with every merge that uncovers something
+  SFX_BLOCKERTREATBOX: move(() => [
+    [0, knock(480), 0.4],
+    [0.05, knock(720), 0.3],
+    [0, swish(0.25, [600, 1800]), 0.6],
+    [0.08, rustle(0.16, 2200, 120), 0.4],
   ]),
-  SFX_CANDO: gain(() => [
-    ...tune(kalimba, 'F5 A5 C6', 0.07),
-    ...at(0.14, tune(musicBox, 'C6+F6', 0, 0.4)),
-    ...at(0.2, sparkle(0.3, 4, 0.18)),
-  ]),
+  // an order can be served: the bell on the counter, just after the merge that made it so
+  SFX_CANDO: act(() => [...at(0.1, tune(bell, 'F6', 0)), ...at(0.26, tune(bell, 'F6+C6', 0, 0.7))]),
   OPEN_BOX: gain(() => [
     [0, knock(300)],
     [0.08, knock(460), 0.6],
@@ -46,15 +44,18 @@ export default {
     ...at(0.2, climb(harp, 'F4', 'F6', 0.05, 0.7)),
     ...at(0.6, sparkle(0.5, 7)),
   ]),
-  ITEM_PUT: press(() => [[0, knock(520), 0.9]]),
+  ITEM_PUT: press(() => [
+    [0, slide(0.11, glide(740, 440), 1.6), 0.8],
+    [0, knock(880), 0.2],
+  ]),
   ITEM_STORED: act(() => [
     [0, swish(0.14, [1100, 500]), 0.3],
-    [0.1, knock(300)],
-    [0.17, knock(430), 0.5],
+    [0.1, knock(430)],
+    [0.17, knock(610), 0.6],
   ]),
   ITEM_GONE: move(() => [
-    [0, puff(0.2, 1300), 0.8],
-    [0.02, pop(480), 0.4],
+    [0, puff(0.3, 2600)],
+    [0.04, slide(0.2, glide(900, 420), 2), 0.3],
   ]),
   BLAST: gain(() => [
     [0, puff(0.4, 1400), 0.9],

@@ -25,14 +25,27 @@ import {
 // ---- music: every piece is in a key that holds F G A C D, so that effects never clash with it
 
 const rest = (bars) => '- |'.repeat(bars);
+/** Repeats one, two or four bars until there are eight. */
+const eight = (bars) => bars.repeat(8 / (bars.split('|').length - 1));
 const octaveUp = (notes) => notes.replace(/\d/g, (octave) => Number(octave) + 1);
 
-// At home: one calm song, A A' B A'.
+// At home and at the main board: two verses, a bridge, a quiet place to rest the ears, and the verse with ornaments.
+const slow = 'b . . . . . . . |';
+const walk = 'b . . . . . 3 . | b . . . 3 . b . |';
+const soft = '- - x - - - x o |';
 const home = {
-  a: 'A4 . . G4 A4 . C5 . | G4 . . . . . E4 G4 | F4 . . E4 F4 . A4 . | E4 . . . . . C4 E4 | D4 . . F4 A4 . D5 . | C5 . . A4 F4 . A4 . | G4 . . A4 Bb4 . D5 . | C5 . . . . . - - |',
-  b: 'A4 . . G4 A4 . C5 . | G4 . . . . . C5 . | D5 . . C5 A4 . F4 . | E4 . . . G4 . . . | D4 . . F4 A4 . D5 . | C5 . . A4 F4 . A4 . | G4 . . A4 Bb4 . G4 . | F4 . . . . . - - |',
-  c: 'D5 . . . F5 . D5 . | E5 . . D5 C5 . . . | C5 . . . E5 . C5 . | D5 . . C5 A4 . . . | Bb4 . . . D5 . Bb4 . | C5 . . Bb4 G4 . . . | A4 . . . . . G4 A4 | C5 . . . . . . . |',
-  d: 'A4 . . G4 A4 . C5 . | G4 . . . C5 . . . | F4 . . E4 F4 . A4 D5 | C5 . . . A4 . . . | D5 . . C5 A4 . F4 . | C5 . . A4 F4 . . . | G4 . Bb4 . A4 . G4 . | F4 . . . . . - - |',
+  verse:
+    'A4 . C5 . F5 . E5 . | C5 . . A4 C5 . . . | D5 . . C5 D5 . F5 . | C5 . . . G4 . A4 Bb4 | A4 . . F4 A4 . D5 . | C5 . . . E4 . G4 . | Bb4 . . A4 G4 . D5 . | C5 . . . . . - - |',
+  close:
+    'A4 . C5 . F5 . E5 . | C5 . . A4 C5 . . . | D5 . . C5 D5 . F5 . | C5 . E5 . G5 . . . | F5 . . E5 D5 . A4 . | D5 . . C5 A4 . F4 . | G4 . Bb4 . A4 . G4 . | F4 . . . . . - - |',
+  bridge:
+    'D5 . . . . . F5 . | E5 . . . C5 . . . | Bb4 . . . . . D5 . | C5 . . . A4 . . . | D5 . . . F5 . A5 . | G5 . E5 . F5 . D5 . | Bb4 . D5 . G5 . D5 . | F5 . . . E5 . . . |',
+  answers: '- | - - - - - E5 G5 . | - | - - - - - C5 F5 . | - | - | - | - - - - - G5 C6 . |',
+  rest: 'F5 . . . A5 . . . | G5 . . E5 C5 . . . | D5 . . . F5 . . . | C5 . . . . . . . | Bb4 . . . D5 . . . | F5 . . D5 A4 . . . | D5 . . . . . C5 Bb4 | C5 . . . . . . . |',
+  echo: '- | - | - | - - F5 . A5 . C6 . | - | - | - | - - G5 . C6 . F6 . |',
+  last: 'A4 . C5 . F5 G5 E5 . | C5 . . A4 C5 . E5 . | D5 . . C5 D5 F5 A5 . | G5 . E5 . C5 . . . | F5 . . E5 D5 . A4 C5 | D5 . . C5 A4 . F4 . | G4 . Bb4 D5 C5 . E4 . | F4 . . . . . - - |',
+  under:
+    'F4 . . . . . A4 . | G4 . . . E4 . . . | F4 . . . . . D4 . | G4 . . . E4 . . . | D4 . . . F4 . . . | F4 . . . D4 . . . | D4 . . . E4 . . . | C4 . . . . . - - |',
 };
 
 // At the board and in the kitchen: short notes, always something to do.
@@ -69,17 +82,32 @@ const spooky = {
 
 export default {
   BGM: piece({
-    tempo: 88,
-    chords: `Fmaj7 | C/E | Dm7 | Am7/C | Bbmaj7 | F/A | Gm7 | C7sus4 | Fmaj7 | C/E | Dm7 | Am7/C | Bbmaj7 | F/A | Gm7 C7 | F F7 |
-      Bbmaj7 | C/Bb | Am7 | Dm7 | Gm7 | C7 | Fmaj7 | C7sus4 C7 | Fmaj7 | C/E | Dm7 | Am7/C | Bbmaj7 | F/A | Gm7 C7 | F |`,
+    tempo: 92,
+    swing: 0.3,
+    chords: `F | Am7 | Bbmaj7 | C7sus4 C7 | Dm7 | Am7 | Gm7 | C7sus4 | F | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F |
+      Bbmaj7 | Am7 | Gm7 | F | Bbmaj7 | Am7 Dm7 | Gm7 | C7sus4 C7 | Dm7 | Am7 | Bbmaj7 | F/A | Gm7 | Dm7 | Bbmaj7 | C7sus4 |
+      F | Am7 | Bbmaj7 | C7 | Dm7 | Bbmaj7 | Gm7 C7 | F C7sus4 |`,
     parts: [
-      [kalimba, 0, home.a + home.b + rest(8) + home.d],
-      [musicBox, -12, rest(8) + octaveUp(home.b) + rest(8) + octaveUp(home.d)],
-      [vibes, -2, rest(16) + home.c + rest(8)],
-      [guitar, -9, `${'1 3 4 3 5 3 4 3 |'.repeat(15)}1 3 4 3 5 - - - |`, 'A3'],
-      [pad, -13, '* |', 'A4'],
-      [bass, -9, rest(8) + 'b . . . . . b . |'.repeat(24), 'C3'],
-      [brush, -19, rest(8) + '- - x - - - x o |'.repeat(24)],
+      [kalimba, -2, home.verse + home.close + rest(16) + home.last],
+      [musicBox, -11, rest(8) + octaveUp(home.close) + home.answers + home.echo + octaveUp(home.close)],
+      [flute, -4, rest(16) + home.bridge + rest(16)],
+      [vibes, -5, rest(24) + home.rest + rest(8)],
+      [flute, -11, rest(32) + home.under],
+      [
+        guitar,
+        -9,
+        eight('1 - 3 4 5 - 4 3 | 1 3 4 3 5 - 4 - |') +
+          eight('1 3 4 3 5 - 4 3 | 1 3 5 3 4 - 3 - |') +
+          eight('1 3 5 4 3 5 4 3 |') +
+          rest(8) +
+          eight('1 3 4 3 5 3 4 3 | 1 3 5 3 4 - 3 - |'),
+        'C4',
+      ],
+      [harp, -9, rest(24) + eight('1 2 3 4 5 4 3 2 |') + rest(8), 'F4'],
+      [pad, -10, '* |', 'C5'],
+      [bass, -11, eight(slow) + eight(walk) + eight(walk) + eight(slow) + eight(walk), 'C3'],
+      [brush, -19, rest(8) + eight(soft) + eight(soft) + rest(8) + eight(soft)],
+      [shaker, -24, rest(16) + eight('x o x o x o x o |') + rest(8) + eight('x o x o x o x o |')],
     ],
   }),
   COOK_BGMMMMM: piece({

@@ -21,9 +21,9 @@ export default {
     [0, rustle(1, 1500, 50), 0.3],
   ]),
   CHOOSE_PLANK_1: act(() => [
-    [0, knock(280)],
-    [0.14, knock(330), 0.6],
-    [0.24, knock(300), 0.4],
+    [0, knock(430)],
+    [0.14, knock(510), 0.6],
+    [0.24, knock(460), 0.4],
     [0, thud(140), 0.5],
   ]),
   SNOW_FALL_S: move(() => [

@@ -1,8 +1,24 @@
-import { act, at, climb, coins, gain, move, party, pip, repeat, sparkle, speak, tick, tune } from '../phrases.mjs';
+import {
+  act,
+  at,
+  climb,
+  coins,
+  gain,
+  move,
+  party,
+  pip,
+  repeat,
+  sparkle,
+  speak,
+  tada,
+  tick,
+  tune,
+} from '../phrases.mjs';
 import {
   bell,
   glide,
   glock,
+  guitar,
   harp,
   hz,
   kalimba,
@@ -74,6 +90,7 @@ export default {
   SFX_LEVELUP: party(() => [
     ...tune(marimba, 'C5 F5 A5 C6 - A5 C6 F6', 0.1),
     ...tune(harp, 'F4 - - C5 - F4+C5 - F4+C5+A5', 0.1, 0.7),
+    ...tada(0.7),
     ...at(0.7, tune(musicBox, 'C6+F6+A6', 0, 0.35)),
     ...at(0.8, sparkle(0.9, 12, 0.2, 5)),
   ]),
@@ -82,7 +99,12 @@ export default {
     ...tune(harp, 'F4 - A4 C5', 0.1, 0.5),
     ...at(0.4, sparkle(0.6, 8, 0.2, 6)),
   ]),
-  RECEIVE: gain(() => [...tune(kalimba, 'D5 F5 A5 D6', 0.08), ...at(0.24, tune(musicBox, 'F6', 0, 0.4))]),
+  // an order is served: a strum, and the guest is happy
+  RECEIVE: gain(() => [
+    ...tune(guitar, 'F4 C5 F5 A5', 0.022, 0.8).map((layer) => [...layer, 0.15]),
+    ...at(0.16, tune(guitar, 'A4 F5 A5 C6', 0.022, 0.8)).map((layer) => [...layer, 0.4]),
+    ...at(0.32, tune(kalimba, 'C6+F6', 0, 0.8)),
+  ]),
   RECEIVE_HONOR: party(() => [
     ...tune(bell, 'F5 - C6 - A5+C6+F6', 0.12, 0.6),
     ...tune(harp, 'F4 A4 C5 F5 A5', 0.12, 0.7),

@@ -1,5 +1,20 @@
-import { act, at, climb, gain, party, repeat, sparkle, speak, tune } from '../phrases.mjs';
-import { glide, harp, kalimba, knock, marimba, pop, puff, rustle, slide, swish, thud, voice } from '../synth.mjs';
+import { act, at, climb, gain, party, repeat, sparkle, speak, tada, tune } from '../phrases.mjs';
+import {
+  glide,
+  harp,
+  kalimba,
+  kick,
+  knock,
+  marimba,
+  pop,
+  puff,
+  rustle,
+  slide,
+  snap,
+  swish,
+  thud,
+  voice,
+} from '../synth.mjs';
 
 export default {
   ITEM_BUILD_LOOP: act(() => [
@@ -26,7 +41,8 @@ export default {
     ...tune(harp, 'F4+C5 - - F5+A5', 0.09, 0.6),
     ...at(0.3, sparkle(0.8, 11, 0.24, 15)),
   ]),
-  EPISODE_FIREWORK_HAPPY: party(() =>
+  // under the fanfare of EPISODE_DONE
+  EPISODE_FIREWORK_HAPPY: act(() =>
     repeat(4, 0.42, (i) => [
       [0, slide(0.3, glide(500, 1500 + i * 100), 0.6), 0.15],
       [0.3, puff(0.5, 1500), 0.8],
@@ -36,6 +52,8 @@ export default {
   EPISODE_DONE: party(() => [
     ...tune(marimba, 'F5 F5 F5 A5 C6 - A5 C6 F6', 0.11),
     ...tune(harp, 'F4+C5 - - C5 A4+F5 - - C5 F4+C5+A5', 0.11, 0.7),
+    ...repeat(4, 0.22, (i) => [[0, i % 2 ? snap() : kick(), i % 2 ? 0.2 : 0.5]]),
+    ...tada(0.88),
     ...at(0.9, sparkle(1, 12, 0.2, 20)),
   ]),
   EPISODE_COMPLETED_CAT: speak(() => [

@@ -1,8 +1,8 @@
-import { Button } from '#engine/components/Button';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { QXButton } from '#framework/widgets/QXButton';
 import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 
@@ -11,7 +11,7 @@ const size = [300, 84] as const;
 const paper = node('think_bg', { size }, [sprite('bubble', { size })], [picture('tail', 'tail', { at: [-70, -40] })]);
 const content = text('content', '', { ...type.body, color: color.ink9, at: [0, 3], width: 260 }, [part(i18nLabel)]);
 const container = node('container', { size, active: false }, [], [paper, content]);
-const tap = node('click_btn', { size: [120, 120] }, [part(Button)]);
+const tap = node('click_btn', { size: [120, 120] }, [part(QXButton, { scaleR: 1 })]);
 
 /** What somebody in the room says when tapped. */
 export default node(

@@ -1,5 +1,4 @@
 // A talk at the foot of the screen.
-import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
@@ -7,6 +6,7 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color, dimOpacity } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { QXButton } from '#framework/widgets/QXButton';
 import { SpineExtender } from '#framework/widgets/SpineExtender';
 import { roundButton } from '../../../../kit/buttons';
 import { bubble } from '../../../../kit/marks';
@@ -59,7 +59,7 @@ export default screen(
       [sprite('tag', plate), part(Widget, { left: 120, bottom: FOOT + PANEL[1] - 30 })],
       [text('name', '', { ...type.name, size: 26, on: 'coral', at: [0, 4], width: 108 }, [part(i18nLabel)])],
     ),
-    node('big_next_btn', { size: [2400, 3200] }, [part(Button)]),
+    node('big_next_btn', { size: [2400, 3200] }, [part(QXButton, { scaleR: 1 })]),
     node(next.data.name, next.data, [...next.parts, part(Widget, { right: 44, bottom: FOOT + 50 })], next.children),
   ],
 );

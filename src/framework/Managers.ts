@@ -4,3 +4,7 @@
  */
 // biome-ignore lint/suspicious/noEmptyInterface: managers add to it
 export interface Managers {}
+
+/** What lower floors want of managers that are still to be written; see `AwaitedControllers`. */
+// biome-ignore lint/suspicious/noEmptyInterface: each floor adds what it wants
+export interface AwaitedManagers {}

@@ -1,0 +1,10 @@
+/**
+ * Classes that are used without an instance, by name; `Entry.getStatic('RedDotManager')` finds them. Each adds itself:
+ * `declare module '#framework/Statics' { interface Statics { RedDotManager: typeof RedDotManager } }`
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: features add to it
+export interface Statics {}
+
+/** What lower floors want of such classes before they are written; see `AwaitedControllers`. */
+// biome-ignore lint/suspicious/noEmptyInterface: each floor adds what it wants
+export interface AwaitedStatics {}

@@ -1,0 +1,87 @@
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
+import type { GameActivityConfig } from '#net/SingleRoomState';
+import type { EnActivityType } from '#schema/pb';
+
+/** What the two events about a run's windows carry; without it everybody looks again. */
+export interface ActivityChange {
+  readonly id: number;
+  readonly type: EnActivityType;
+}
+
+/** One run of a live event: it shows from `onlineTime`, and can be played in a part of that. Seconds of the game clock. */
+export class Activity {
+  constructor(
+    readonly id: number,
+    readonly type: EnActivityType,
+    readonly startOpenTime: number,
+    readonly endOpenTime: number,
+    readonly onlineTime: number,
+    readonly offlineTime: number,
+    readonly activityName = '',
+    readonly activityDesc = '',
+    readonly activityParam = '',
+  ) {}
+
+  static from(entry: GameActivityConfig): Activity {
+    return new Activity(
+      Number(entry.activityId),
+      entry.type,
+      entry.startTime,
+      entry.endTime,
+      entry.startShowTime,
+      entry.endShowTime,
+      entry.activityName,
+      entry.activityDesc,
+      entry.activityParam,
+    );
+  }
+
+  isOnline(): boolean {
+    return isWithin(this.onlineTime, this.offlineTime);
+  }
+
+  isOpenCanPlay(): boolean {
+    return isWithin(this.startOpenTime, this.endOpenTime);
+  }
+
+  isOnlineButNotOpen(): boolean {
+    return isWithin(this.onlineTime, this.startOpenTime);
+  }
+
+  /** Play is over; results and rewards still show. */
+  isOnlineButClose(): boolean {
+    return isWithin(this.endOpenTime, this.offlineTime);
+  }
+
+  intervalToOpen(): number {
+    return secondsTo(this.startOpenTime);
+  }
+
+  intervalToClose(): number {
+    return secondsTo(this.endOpenTime);
+  }
+
+  intervalToOffline(): number {
+    return secondsTo(this.offlineTime);
+  }
+
+  dispathOnlineEvent(): void {
+    this.dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+  }
+
+  dispathOpenEvent(): void {
+    this.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+  }
+
+  private dispatch(event: string): void {
+    const change: ActivityChange = { id: this.id, type: this.type };
+    Entry.getManager(EventManager)?.dispatchEvent(event, change);
+  }
+}
+
+const isWithin = (from: number, until: number): boolean =>
+  from <= TickManager.timestamp && TickManager.timestamp < until;
+const secondsTo = (time: number): number => Math.max(0, time - TickManager.timestamp);

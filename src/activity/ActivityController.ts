@@ -1,0 +1,52 @@
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { SDKManager } from '#platform/SDKManager';
+import type { EnActivityType } from '#schema/pb';
+import type { Activity } from './Activity';
+import type {} from './ActivityManager';
+
+/** The rules of gift packs that are sold beside a live event: their record begins anew as soon as a new run shows. */
+export abstract class ActivityController extends BaseController {
+  abstract activityType: EnActivityType;
+  /** The run to which the saved record belongs. */
+  abstract get activityId(): string | number;
+  abstract get levelOK(): boolean;
+  abstract deleteData(): void;
+
+  get activity(): Activity | undefined {
+    return Entry.getManager('ActivityManager')?.getActivityByType(this.activityType);
+  }
+
+  get activityOnline(): boolean {
+    return this.isActivityOnline();
+  }
+
+  onInit(): void {
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+      () => this.deleteObsoleteData(),
+      this,
+    );
+  }
+
+  onGameStart(): void {
+    this.deleteObsoleteData();
+  }
+
+  onDestroy(): void {}
+
+  isActivityOnline(): boolean {
+    return this.activity?.isOnline() ?? false;
+  }
+
+  isShowActivityButton(): boolean {
+    return this.levelOK && SDKManager.Pay.hasPay && (this.activity?.isOpenCanPlay() ?? false);
+  }
+
+  deleteObsoleteData(): void {
+    const run = this.activity;
+    if (run?.isOnline() && String(this.activityId) !== String(run.id)) this.deleteData();
+  }
+}

@@ -1,0 +1,30 @@
+import { BaseManager } from '#framework/BaseManager';
+import { manager } from '#framework/decorators';
+import type { BaseActivityController } from './BaseActivityController';
+
+/** Starts all controllers of live events together, before any of them reads its record of an earlier run. */
+@manager('ActivityCtrlManager')
+export class ActivityCtrlManager extends BaseManager {
+  private controllers: BaseActivityController[] = [];
+
+  onInit(): void {}
+
+  registerActivityController(controller: BaseActivityController): void {
+    this.controllers.push(controller);
+  }
+
+  override onGameStart(): void {
+    for (const controller of this.controllers) controller.$onActivityGameStart();
+  }
+
+  onDestroy(): void {
+    for (const controller of this.controllers) controller.$onActivityDestroy();
+    this.controllers = [];
+  }
+}
+
+declare module '#framework/Managers' {
+  interface Managers {
+    ActivityCtrlManager: ActivityCtrlManager;
+  }
+}

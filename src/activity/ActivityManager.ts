@@ -1,0 +1,87 @@
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseManager } from '#framework/BaseManager';
+import { registerClass } from '#framework/registry';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { roomEntered } from '#net/roomEntered';
+import type { GameActivityConfig } from '#net/SingleRoomState';
+import type { EnActivityType } from '#schema/pb';
+import { Activity } from './Activity';
+
+/** Knows the live events that the server named at the login, and tells when their windows open and close. */
+@registerClass('ActivityManager')
+export class ActivityManager extends BaseManager {
+  /** The login brings it before this manager exists. */
+  static data: readonly GameActivityConfig[] | undefined;
+  private activities: readonly Activity[] = [];
+  private readonly online = new Map<number, boolean>();
+  private readonly open = new Map<number, boolean>();
+
+  onInit(): void {
+    this.activities = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
+    for (const run of this.activities) {
+      this.online.set(run.id, run.isOnline());
+      this.open.set(run.id, run.isOpenCanPlay());
+    }
+    TickManager.registerTickTokListener(TickTokSecond.S, this.checkStatus, this);
+  }
+
+  onDestroy(): void {}
+
+  getAllActivities(): readonly Activity[] {
+    return this.activities;
+  }
+
+  getActivityById(id: string): Activity | undefined {
+    return this.activities.find((run) => String(run.id) === id);
+  }
+
+  /** The first one listed decides, even when it is over: the server lists one run of a type. */
+  getActivityByType(type: EnActivityType): Activity | undefined {
+    return this.activities.find((run) => run.type === type);
+  }
+
+  getActivitiesByType(type: EnActivityType): readonly Activity[] {
+    return this.activities.filter((run) => run.type === type);
+  }
+
+  getOnlineActivityByType(type: EnActivityType): Activity | undefined {
+    return this.activities.find((run) => run.type === type && run.isOnline());
+  }
+
+  isActivityOnline(type: EnActivityType): boolean {
+    return this.getActivityByType(type)?.isOnline() ?? false;
+  }
+
+  isActivityOpen(type: EnActivityType): boolean {
+    return this.getActivityByType(type)?.isOpenCanPlay() ?? false;
+  }
+
+  /** One level for every event. */
+  checkLevelIsOk(_type?: EnActivityType): boolean {
+    return (PlayerManager.instance?.userData.playerData.level ?? 1) >= packNumber('30031', 10);
+  }
+
+  private checkStatus(): void {
+    for (const run of this.activities) {
+      if (changes(this.online, run.id, run.isOnline())) run.dispathOnlineEvent();
+      if (changes(this.open, run.id, run.isOpenCanPlay())) run.dispathOpenEvent();
+    }
+  }
+}
+
+function changes(states: Map<number, boolean>, id: number, state: boolean): boolean {
+  if (states.get(id) === state) return false;
+  states.set(id, state);
+  return true;
+}
+
+roomEntered.attach('ActivityManager', ({ activityList }) => {
+  ActivityManager.data = activityList;
+});
+
+declare module '#framework/Managers' {
+  interface Managers {
+    ActivityManager: ActivityManager;
+  }
+}

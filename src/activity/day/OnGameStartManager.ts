@@ -1,0 +1,80 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ports } from '#framework/ports';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TimerManager } from '#framework/TimerManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import { RequestList } from '#net/RequestList';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import type {} from '#shell/prompt/CommonViewController';
+import type {} from '../awaited';
+import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/closingWatchers';
+import { newDay } from './newDay';
+import './ownCounters';
+
+/** Begins the player's day: at the start, before any controller reads a daily counter, and at midnight. */
+@registerClass('OnGameStartManager')
+export class OnGameStartManager extends BaseManager {
+  private loop = 0;
+  private isMarketOnline = false;
+
+  onInit(): void {}
+  onDestroy(): void {}
+
+  override onGameStart(): void {
+    this.nameThePlayer();
+    const views = Entry.getManager(ViewManager);
+    views?.interpolate(ViewAutoPopupInterpolator);
+    views?.interpolate(CheckTimeoutInterpolator);
+    this.loginTimeCount();
+    this.loop ||=
+      Entry.getManager(TimerManager)?.loopCallWithoutDelay(1, () => {
+        this.loginTimeCount();
+        this.checkMarket();
+      }) ?? 0;
+    SDKManager.Login.sdkCallMsg = (text) => {
+      const prompt = Entry.getController('CommonViewController');
+      prompt?.showTip(text, () => PlatformManager.instance.platform?.exitGame());
+    };
+  }
+
+  /** Also called right before something counts against the new day. */
+  loginTimeCount(): void {
+    const resources = PlayerManager.instance?.userData.resData;
+    if (resources && !TickManager.isTimeToday(resources.loginTime)) newDay.emit();
+  }
+
+  override onAppEnterForeground(): void {
+    if (ports.runtime.platform !== 'ANDROID') return;
+    RequestList.instance.addRequest(() => void SDKManager.Pay.queryOrder(false));
+  }
+
+  /** The cards' market opens in the middle of a day. */
+  private checkMarket(): void {
+    if (this.isMarketOnline || !Entry.getController('MarketViewController')?.marketIsOpen()) return;
+    this.isMarketOnline = true;
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.MarketOnLine);
+  }
+
+  private nameThePlayer(): void {
+    const { Analytics } = SDKManager;
+    const held = (type: ResourceType) => PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
+    Analytics.setCommonParameterGetter('level', () => PlayerManager.instance?.userData.playerData.level ?? 1);
+    Analytics.setCommonParameterGetter('diamond', () => held(ResourceType.Diamond));
+    Analytics.setCommonParameterGetter('power', () => held(ResourceType.Power));
+    Analytics.setCommonParameterGetter('star', () => held(ResourceType.Star));
+    Analytics.setCommonParameterGetter('data_version', () => PlayerManager.instance?.userData.playerData.version ?? 0);
+  }
+}
+
+declare module '#framework/Managers' {
+  interface Managers {
+    OnGameStartManager: OnGameStartManager;
+  }
+}

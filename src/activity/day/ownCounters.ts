@@ -1,0 +1,55 @@
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { TaskEvent } from '#tasks/TaskInterface';
+import type {} from '#tasks/TaskManager';
+import { newDay } from './newDay';
+
+/* What a new day means for the counters that belong to the game itself. */
+
+const DAILY_CAPSULES = 100_000;
+
+const save = () => PlayerManager.instance?.userData;
+const set = (counts: Readonly<Record<string, number>>) => {
+  for (const [key, count] of Object.entries(counts)) PrefUtils.setInt(key, count);
+};
+const dispatch = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
+
+newDay.attach('capsules', () => {
+  const resources = save()?.resData;
+  if (resources) Object.assign(resources, { freeGashapon: 1, maxGashapon: DAILY_CAPSULES });
+});
+newDay.attach('adBubble', () => set({ user_ad_bubble_count: 0 }));
+newDay.attach('orderCount', () => {
+  const statistic = save()?.statisticData;
+  if (statistic) statistic.dayCompleteMainTaskCount = 0;
+});
+newDay.attach('TaskManager', () => Entry.getManager('TaskManager')?.onDayChange());
+newDay.attach('offers', () =>
+  set({ ActivityPackageShowTime: packNumber('30082', 3), subscribePopCount: packNumber('30094', 3) }),
+);
+newDay.attach('saleTags', () => dispatch(TaskEvent.UpdateTaskSaleTag));
+newDay.attach('loginTime', () => {
+  const resources = save()?.resData;
+  if (resources) Object.assign(resources, { loginTime: TickManager.timestamp, dailyTaskMaxAdSkipNumber: 0 });
+});
+newDay.attach('laterOffers', () => {
+  for (const flag of ['lifelongFund', 'WEEKLY_PASS_RED']) PrefUtils.setBool(flag, false);
+  const packs = packNumber('30233', 3);
+  set({
+    ActivityGiftPackShowTime: packNumber('30190', 3),
+    BalloonGiftPackShowTime: packs,
+    CandyGiftPackShowTime: packs,
+    ChristmasGiftPackShowTime: packs,
+    ShortVideoTimeStaisfyShowCountKey: 1,
+    ShortVideoPowerStaisfyShowCountKey: 2,
+    DailyConsumePower: 0,
+  });
+});
+newDay.attach('dumplingOffers', () => set({ yuan_xiao_pop_gift_counts: packNumber('30358', 3) }));
+newDay.attach('refresh', () => dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE));
+newDay.attach('halloween', () => PrefUtils.setBool('halloween_giftpack_view_open', false));

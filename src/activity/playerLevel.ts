@@ -1,0 +1,3 @@
+import { PlayerManager } from '#data/PlayerManager';
+
+export const playerLevel = (): number => PlayerManager.instance?.userData.playerData.level ?? 1;

@@ -1,0 +1,122 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import { WorkflowKit } from '#framework/WorkflowKit';
+import { SDKManager } from '#platform/SDKManager';
+import type {} from '#shell/levelup/UpLevelViewController';
+import * as flows from './flows';
+import { popupByName } from './Popup';
+import { ShowViewTask } from './ShowViewTask';
+import { isBuilding, isMasked, isOpeningView } from './where';
+
+const INTERVAL = 30;
+const GUIDED_TABS = ['CardViewController', 'CupListViewController', 'TabRankViewController'] as const;
+
+type FlowName =
+  | 'GameStart'
+  | 'LevelUp'
+  | 'OnlineInterval'
+  | 'CloseView'
+  | 'CheckTimeout'
+  | 'DisplayGiftFlow'
+  | 'DisplayGiftFlow2'
+  | 'JoinGameBoardView';
+
+/**
+ * Lets windows open by themselves at the quiet moments of the game: each moment has its list (flows.ts), whose windows
+ * get their turn one after another.
+ */
+@registerClass('ViewAutoPopupFlow')
+export class ViewAutoPopupFlow {
+  private static loop = 0;
+
+  static warmUp(): void {
+    ViewAutoPopupFlow.loop ||=
+      Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, () =>
+        ViewAutoPopupFlow.runOnlineIntervalProcess(),
+      ) ?? 0;
+  }
+
+  static executeGameStartProcess(): void {
+    const views = Entry.getManager(ViewManager);
+    if (views) views.showRemoteLoading = false;
+    start(
+      'GameStart',
+      flows.gameStart((name) => taskOf(name)?.predicate() ?? false),
+      () => {
+        if (views) views.showRemoteLoading = true;
+        void SDKManager.Pay.queryOrder(false);
+        ViewAutoPopupFlow.executeTabBarItemUnlockGuide();
+      },
+    );
+  }
+
+  static executeLevelUpProcess(): void {
+    if (!isBuilding()) {
+      start('LevelUp', flows.levelUp(), () => ViewAutoPopupFlow.executeTabBarItemUnlockGuide());
+    }
+  }
+
+  static runOnlineIntervalProcess(): void {
+    const isBusy =
+      isBuilding() ||
+      WorkflowKit.hasPipeline('OnlineInterval') ||
+      isMasked() ||
+      isOpeningView() ||
+      Entry.getController('UpLevelViewController')?.getView() !== undefined ||
+      Entry.getController('WorkshopController')?.cantPopup() ||
+      Entry.getController('ChefController')?.cantPopup();
+    if (isBusy) return;
+    start('OnlineInterval', flows.onlineInterval, () => WorkflowKit.removePipeline('OnlineInterval'), false);
+  }
+
+  static executeCloseViewProcess(): void {
+    if (isMasked() || isOpeningView()) return;
+    start('CloseView', flows.closeView, () => ViewAutoPopupFlow.executeCheckTimeoutProcess());
+  }
+
+  static executeCheckTimeoutProcess(): void {
+    if (!isMasked()) start('CheckTimeout', flows.checkTimeout);
+  }
+
+  static executeGiftViewProcess(): void {
+    if (!isBuilding()) start('DisplayGiftFlow', flows.displayGift);
+  }
+
+  static executeGiftViewProcess2(): void {
+    if (!isBuilding()) start('DisplayGiftFlow2', flows.displayGift2);
+  }
+
+  static joinGameBoardView(end?: () => void): void {
+    if (!isBuilding()) start('JoinGameBoardView', flows.joinBoard, end);
+  }
+
+  /** One new tab at a time is explained. */
+  static executeTabBarItemUnlockGuide(): void {
+    GUIDED_TABS.some((name) => Entry.getController(name)?.tryStartUnlockGuide());
+  }
+}
+
+/** "Name:login" is the same window, opened at the start of the game. */
+function taskOf(name: string): ShowViewTask | undefined {
+  const popup = popupByName(name) ?? popupByName(name.split(':')[0] ?? '');
+  return popup && new ShowViewTask(name, popup);
+}
+
+/** An earlier run of the same flow goes on to its own end. */
+function start(name: FlowName, windows: readonly string[], end?: () => void, stopWhenTaskFailed = true): void {
+  const pipeline = WorkflowKit.createPipeline(name);
+  for (const window of windows) {
+    const task = taskOf(window);
+    if (task) pipeline.append(task);
+  }
+  pipeline.stopWhenTaskFailed = stopWhenTaskFailed;
+  pipeline.flow(() => end?.());
+}
+
+declare module '#framework/Statics' {
+  interface Statics {
+    ViewAutoPopupFlow: typeof ViewAutoPopupFlow;
+  }
+}

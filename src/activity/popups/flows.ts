@@ -1,0 +1,180 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import type {} from '../awaited';
+import { playerLevel } from '../playerLevel';
+
+/* In which order windows open by themselves. The names are those under which features register them (`registerPopup`). */
+
+/** One window a start is enough: where a rule page is due, the piggy bank and the little shop wait for the next one. */
+export const RULES = [
+  'MainPassCardViewRuleTask',
+  'JigsawRuleViewTask:login',
+  'ButterFlyRuleViewTask',
+  'PetRuleViewTask',
+  'BalloonRuleViewTask',
+  'FireflyRuleViewTask',
+  'DreamStartViewTask',
+] as const;
+const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
+
+export const gameStart = (isDue: (name: string) => boolean): readonly string[] => [
+  'ReturningTask',
+  'HalloweenEndViewTask',
+  'SignInTask',
+  'NoticeViewTask',
+  'ButtlyRankAwardTask',
+  'CupRankAwardTask',
+  'MainRankAwardTask',
+  'ChefRankAwardTask',
+  'PetRankAwardTask',
+  'WorkShopRankAwardTask',
+  'LoverRankAwardTask',
+  'MidAtumRankAwardTask',
+  'BalloonRankAwardTask',
+  'SpaceTravelAwardTask',
+  'YuanXiaoRankAwardTask',
+  'GoddessDayRankAwardTask',
+  'BingoRankAwardTask',
+  'FireflyViewTask',
+  'RichManAccountShowViewTask',
+  'WeeklyPassTask',
+  'ReceiveCardsTask',
+  'ChefRuleTask',
+  'SpaceTravelRuleTask',
+  'MidAutumnActivityOpenTask',
+  'GoldenPigActivityOpenTask',
+  'YearsEveActivityOpenTask',
+  'LoverActivityOpenTask',
+  'GoddessDayOpenTask',
+  'BingoOpenTask',
+  'WorkShopActivityOpenTask',
+  'YuanXiaoOpenTask',
+  'YuanXiaoExchangeRewardTask',
+  'YuanXiaoEndTask',
+  'ScratchStartViewTask',
+  'SpaceTravelGameOverTask',
+  'LoverActivityCloseTask',
+  'CandyActivityOverTask',
+  'MidAutumnEndViewTask',
+  'FansWarOpenViewTask',
+  'MainPassCardRemindViewTask',
+  'ButterFlyPassCardRemindViewTask',
+  'ChefPassCardRemindViewTask',
+  'PetPassCardRemindViewTask',
+  'MidAtumPassCardRemindViewTask',
+  'MainBpPassCardRemindViewTask',
+  'ScratchRemindViewTask',
+  'BalloonPassCardRemindViewTask',
+  'CandyPassCardRemindViewTask',
+  'SpritePassCardRemindViewTask',
+  'NewYearPassCardRemindViewTask',
+  'LoverPassCardRemindViewTask',
+  'YuanXiaoPassCardRemindViewTask',
+  'GoddessDayPassCardRemindViewTask',
+  'BingoPassCardRemindViewTask',
+  'HalloweenStartViewTask',
+  'MainLineWelcomeViewTask',
+  'MainLineUnlockViewTask',
+  'DreamEndViewTask',
+  'CandyFirstEnterTask',
+  'ChristmasActivityOpenTask',
+  'GameStoneActivityOpenTask',
+  'SkyOpenViewTask',
+  'LoverRaffleViewTask',
+  ...(RULES.some(isDue) ? RULES : SHOPS),
+  'ChefPowerConvertViewTask',
+  'VipRewardViewTask',
+  'StoreHotSaleQuickViewTask',
+  'TapEnterGroupDailyShowViewPopTask',
+  'ZcmRightOverTask',
+];
+
+export const levelUp = (): readonly string[] => [
+  'ChefRuleTask',
+  'SpaceTravelRuleTask',
+  'MidAutumnActivityOpenTask',
+  'GoldenPigActivityOpenTask',
+  'YearsEveActivityOpenTask',
+  'LoverActivityOpenTask',
+  'GoddessDayOpenTask',
+  'BingoOpenTask',
+  'WorkShopActivityOpenTask',
+  'ScratchStartViewTask',
+  'ButterFlyRuleViewTask',
+  'JigsawRuleViewTask',
+  'MainPassCardViewRuleTask',
+  'PetRuleViewTask',
+  'BalloonRuleViewTask',
+  'FireflyRuleViewTask',
+  levelOffer(),
+  'DreamStartViewTask',
+  'LimitGiftViewTask',
+  'UpLevelSignInTask',
+  'HalloweenStartViewTask',
+  'FansWarOpenViewTask',
+  'CandyFirstEnterTask',
+  'ChristmasActivityOpenTask',
+  'GameStoneActivityOpenTask',
+  'YuanXiaoOpenTask',
+  'SkyOpenViewTask',
+];
+
+export const onlineInterval: readonly string[] = [
+  'VipServiceViewTask',
+  'PluginActivityAutoTask',
+  'ChefRuleTask',
+  'SpaceTravelRuleTask',
+  'MidAutumnActivityOpenTask',
+  'GoldenPigActivityOpenTask',
+  'YearsEveActivityOpenTask',
+  'LoverActivityOpenTask',
+  'GoddessDayOpenTask',
+  'BingoOpenTask',
+  'WorkShopActivityOpenTask',
+  'ScratchStartViewTask',
+  'ButterFlyRuleViewTask',
+  'MainPassCardViewRuleTask',
+  'PetRuleViewTask',
+  'BalloonRuleViewTask',
+  'FireflyRuleViewTask',
+  'DreamStartViewTask',
+  'DreamEndViewTask',
+  'DreamViewOnlinePopTask',
+  'LimitGiftViewTask',
+  'StoreHotSaleQuickViewOnlineTask',
+  'MidAutumnPackageOpenTask',
+  'QqCollectionViewTask',
+  'QqSignsViewTask',
+  'QqSubscribeViewTask',
+  'ChristmasActivityOpenTask',
+  'LittleShopWaitTask',
+  'ChefPowerConvertViewTask',
+  'GameStoneActivityOpenTask',
+  'SkyOpenViewTask',
+  'ChefPowerConvertViewTask',
+  'LoverRaffleViewTask',
+];
+
+export const closeView: readonly string[] = ['JigsawRuleViewTask', 'DreamStartViewTask'];
+export const checkTimeout: readonly string[] = ['MatchCardTaskCheckTimeoutTask'];
+export const displayGift: readonly string[] = [
+  'MidAutumnEndViewTask',
+  'TryCardViewTask',
+  'VipViewTask',
+  'SkipCardViewTask',
+  'AdGiftBoxTask',
+];
+export const displayGift2: readonly string[] = ['MidAutumnEndViewTask', 'ChefPowerConvertViewTask', 'ChefRuleTask'];
+export const joinBoard: readonly string[] = ['GameStoneRulepenTask', 'SkyCompetitionViewTask'];
+
+/** A fund with something to take; else fund and gift pack take turns until the fund is bought. */
+function levelOffer(): string {
+  const shop = PlayerManager.instance?.userData.shopData;
+  const lifelong = Entry.getController('LifelongFundViewController');
+  const isLifelong = lifelong?.isCanShow() ?? false;
+  const fund = isLifelong ? lifelong : Entry.getController('GrowthFundViewController');
+  const isBought = (isLifelong ? shop?.lifelongLevelFund : shop?.growthFund)?.isPaied ?? false;
+  const isDue = isBought ? (fund?.getMinUnGetIndex() ?? -1) >= 0 : playerLevel() % 2 === 1;
+  if (!fund || !isDue) return 'GiftPackViewTask';
+  return isLifelong ? 'LifelongFundTask' : 'GrowthFundTask';
+}

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { node } from '#engine/prefab/builder';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { WorkflowKit } from '#framework/WorkflowKit';
+import { GuideManager } from '#guide/GuideManager';
+import { Stage } from '#hosts/headless/Stage';
+import { type PopupEnd, popupByName, registerPopup } from './Popup';
+import { ShowViewTask } from './ShowViewTask';
+
+class Page extends BaseView {
+  viewPrefabDirectory = (): string => 'test';
+  onInit(): void {}
+  onOpen(): void {}
+  onClose(): void {}
+  onDestroy(): void {}
+}
+class Controller extends BaseViewController {
+  onInit(): void {}
+  onGameStart(): void {}
+  onDestroy(): void {}
+}
+registerClass('FirstPageView')(class extends Page {});
+registerClass('SecondPageView')(class extends Page {});
+@registerClass('FirstPageViewController')
+class FirstPageViewController extends Controller {}
+@registerClass('SecondPageViewController')
+class SecondPageViewController extends Controller {}
+
+let stage: Stage;
+let first: FirstPageViewController;
+let second: SecondPageViewController;
+
+beforeEach(() => {
+  stage = new Stage();
+  fillSaveTables();
+  fillTable(PackModel, []);
+  stage.entry.addManager(PlayerManager);
+  stage.entry.addManager(GuideManager);
+  const player = PlayerManager.instance?.userData.playerData;
+  if (player) player.level = 9;
+  player?.finishGuides.add('RookieChecker');
+  first = stage.controller(FirstPageViewController);
+  second = stage.controller(SecondPageViewController);
+  for (const name of ['first_page_view', 'second_page_view']) stage.prefab(`test/${name}`, node(name));
+});
+
+afterEach(async () => {
+  for (const each of [first, second]) each.hideView();
+  await stage.seconds(1);
+});
+
+const flow = (name: string, ...windows: string[]): { result: boolean | undefined } => {
+  const outcome: { result: boolean | undefined } = { result: undefined };
+  const pipeline = WorkflowKit.createPipeline(name);
+  pipeline.stopWhenTaskFailed = true;
+  for (const window of windows) {
+    const popup = popupByName(window);
+    if (popup) pipeline.append(new ShowViewTask(window, popup));
+  }
+  pipeline.flow((success) => {
+    outcome.result = success;
+  });
+  return outcome;
+};
+const page = (view: 'First' | 'Second', ends: PopupEnd, isDue = true) =>
+  registerPopup(view, { view: `${view}PageViewController`, ends, isDue: () => isDue });
+
+it('shows one window after another, and ends where one asks for it', async () => {
+  page('First', 'goOnWhenClosed');
+  page('Second', 'endWhenOpened');
+  registerPopup('Never', { isDue: () => true, run: () => Promise.reject(new Error('not reached')) });
+  const evening = flow('evening', 'First', 'Second', 'Never');
+  await stage.seconds(1);
+  expect([first.isViewVisible, second.isViewVisible]).toEqual([true, false]);
+  first.hideView();
+  await stage.seconds(1);
+  expect([second.isViewVisible, evening.result]).toEqual([true, false]);
+});
+
+it('never shows two at once, though flows run side by side', async () => {
+  page('First', 'endWhenOpened');
+  page('Second', 'goOnWhenClosed');
+  flow('one', 'First');
+  const other = flow('other', 'Second');
+  await stage.seconds(1);
+  expect([first.isViewVisible, second.isViewVisible]).toEqual([true, false]);
+  first.hideView();
+  await stage.seconds(1);
+  expect(second.isViewVisible).toBe(true);
+  second.hideView();
+  await stage.seconds(1);
+  expect(other.result).toBe(true);
+});
+
+it.each([
+  ['its template does not load', () => stage.forget('test/first_page_view')],
+  ['it fails', () => registerPopup('First', { isDue: () => true, run: () => Promise.reject(new Error('broken')) })],
+  ['it is not due', () => page('First', 'endWhenClosed', false)],
+  ['the player is new', () => PlayerManager.instance?.userData.playerData.finishGuides.clear()],
+])('goes on to the next one when %s', async (_, change) => {
+  page('First', 'endWhenClosed');
+  registerPopup('Second', { view: 'SecondPageViewController', ends: 'endWhenClosed', always: true, isDue: () => true });
+  change();
+  flow('evening', 'First', 'Second');
+  await stage.seconds(1);
+  expect([first.isViewVisible && first.getView()?.isActive(), second.isViewVisible]).toEqual([false, true]);
+});

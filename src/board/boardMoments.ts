@@ -2,7 +2,9 @@ import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import { Moment } from '#framework/Moment';
 import { Question } from '#framework/Question';
+import type { GameBoardGrid } from './grid/GameBoardGrid';
 import type { BaseItem } from './items/BaseItem';
+import type { GridChangeSource } from './items/ItemDefine';
 import type { ProduceItem } from './items/ProduceItem';
 import type { ResourceItem } from './items/ResourceItem';
 import type { BalloonPayload } from './marks/BalloonPayload';
@@ -10,13 +12,15 @@ import type { ButterFlyPayload } from './marks/ButterFlyPayload';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
 
+// Several boards lie over each other at times: whatever happens on one of them names it.
+
 const RACES = ['SpaceTravelController', 'FansWarController', 'SkyTravelController'];
 
 /** A production has spent energy; the amount is already gone. */
 export const energyCost = new Moment<[cost: number]>(['ButterFlyController', 'BalloonController']);
 
 /** It was spent double: the races give a point for that. */
-export const doubleEnergySpent = new Moment(RACES);
+export const doubleEnergySpent = new Moment<[board: BoardType]>(RACES);
 
 /** Two items have become one. */
 export const itemsMerged = new Moment(['CupAchieveTaskController']);
@@ -53,11 +57,36 @@ export interface ExtraDrops {
 export const boardEntered = new Moment<[board: BoardType]>(['YearsEveController']);
 export const boardLeft = new Moment<[board: BoardType]>();
 
+/** The player has arrived at a board, and none of its own guides speaks: an event that begins one answers true. */
+export const guideAtBoard = new Question<[board: BoardType], boolean>(false, [
+  'ScratchController',
+  'BingoViewController',
+]);
+
+/** The same, whether a guide speaks or not: events remind of themselves. */
+export const boardFocused = new Moment<[board: BoardType]>([
+  'ButterFlyController',
+  'BalloonController',
+  'HalloweenController',
+]);
+
+/** Other items lie on a board than before. */
+export const boardChanged = new Moment<[source: GridChangeSource, board: BoardType]>(['ScratchController']);
+
+/** An item has come onto a board from elsewhere: from a producer, the warehouse, a reward. */
+export const itemPlaced = new Moment<[item: BaseItem, grid: GameBoardGrid, board: BoardType]>([
+  'PetPassCardController',
+  'FireflyController',
+]);
+
+/** The player has sold an item; its price is paid. */
+export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPassCardController']);
+
 /** A live event takes a resource that an item on the board gave; true when it has. `from` is in the world. */
 export const eventResourceGained = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
 /** Something came of a tap on the board: events that count productions look at it. */
-export const produced = new Moment<[result: BornResult, at: Point]>([
+export const produced = new Moment<[result: BornResult, at: Point, board: BoardType]>([
   'MidAutumnController',
   'CandyController',
   'GameStoneController',
@@ -66,23 +95,35 @@ export const produced = new Moment<[result: BornResult, at: Point]>([
   'GoddessDayController',
 ]);
 
+/** What an event has drawn from a production (`registerBornActivityDataEvent`) comes out of the producer. */
+export const eventDataBorn = new Moment<[data: BornActivityData, producer: GameBoardGrid, board: BoardType]>([
+  'FireflyController',
+]);
+
 /** A merge has been shown to its end. */
-export const mergeShown = new Moment<[result: MergeResult, at: Point]>([
+export const mergeShown = new Moment<[result: MergeResult, at: Point, board: BoardType]>([
   'MidAutumnController',
   'HalloweenController',
   'CandyController',
 ]);
 
-/** How an item with an event's mark has left the board. */
+/** How an item with an event's mark has left the board; the events report these numbers. */
 export enum MarkEnd {
+  /** Also when an order takes it from the warehouse. */
   Merged = 1,
   Sold = 2,
   Taken = 3,
   Processed = 4,
 }
 
+export interface LeavingItem {
+  readonly item: BaseItem;
+  /** Where it lay; nowhere when it comes from a bubble or the warehouse. */
+  readonly grid?: GameBoardGrid | undefined;
+}
+
 /** Items leave the board with their butterflies and balloons; the events pay for them. `from` is in the world. */
-export const marksLeft = new Moment<[items: readonly BaseItem[], end: MarkEnd, from: Point]>([
+export const marksLeft = new Moment<[items: readonly LeavingItem[], end: MarkEnd, from: Point, board: BoardType]>([
   'ButterFlyController',
   'BalloonController',
 ]);

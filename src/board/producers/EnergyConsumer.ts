@@ -1,7 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
 import { doubleEnergySpent, energyCost } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import { BornActionResult } from '../items/ItemDefine';
+import { BoardController } from '../registry/BoardController';
 import { BoardFuncHelper } from '../registry/BoardFuncHelper';
 import type { ItemConsumer, ProduceContext } from './Operator';
 
@@ -26,7 +28,7 @@ export class EnergyConsumer implements ItemConsumer {
     energyCost.emit(cost);
     const id = this.item.itemId ?? '';
     if (cost > 0 && BoardFuncHelper.isDoubleBetEnable() && BoardFuncHelper.doubleBetValidFor(id)) {
-      doubleEnergySpent.emit();
+      doubleEnergySpent.emit(BoardController.curBoardType ?? BoardType.MAIN);
     }
   }
 

@@ -67,7 +67,7 @@ export class BoardBubbles {
     const item = newItem(itemId);
     if (!item) return;
     const { innerItem } = bubble.item;
-    if (item.itemId === innerItem?.itemId) board.marks.leave([innerItem], MarkEnd.Taken, position);
+    if (item.itemId === innerItem?.itemId) board.marks.leave([{ item: innerItem }], MarkEnd.Taken, position);
     board.puts.putItemInBoard(item, position, { getSource: GetType.Board });
   }
 }

@@ -264,7 +264,7 @@ export class BoardDrags {
     }
     // An order may have taken it while the tool was at work.
     if (!item || from.item !== item) return;
-    board.marks.leave([item], MarkEnd.Processed, from.center);
+    board.marks.leave([{ item, grid: from }], MarkEnd.Processed, from.center);
     item.leavePlay();
     board.orders.clearItemAtVector(from.vector);
     for (const id of products) {

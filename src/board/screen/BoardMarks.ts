@@ -1,7 +1,7 @@
 import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { type MarkEnd, marksLeft } from '../boardMoments';
+import { type LeavingItem, type MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import type { MergeResult } from '../rules/MergeResult';
 import type { GameBoardView } from './GameBoardView';
@@ -39,8 +39,10 @@ export class BoardMarks {
     }
   }
 
-  leave(items: readonly (BaseItem | undefined)[], end: MarkEnd, from: Point): void {
-    const marked = items.flatMap((item) => (item?.payload.hasButterFly || item?.payload.hasBalloon ? [item] : []));
-    if (marked.length > 0) marksLeft.emit(marked, end, this.board.toWorld(from));
+  leave(items: readonly Partial<LeavingItem>[], end: MarkEnd, from: Point): void {
+    const marked = items.flatMap(({ item, grid }) =>
+      item?.payload.hasButterFly || item?.payload.hasBalloon ? [{ item, grid }] : [],
+    );
+    if (marked.length > 0) marksLeft.emit(marked, end, this.board.toWorld(from), this.board.boardData.boardType);
   }
 }

@@ -11,7 +11,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { MarkEnd, mergeShown } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
-import { ItemType } from '../items/ItemDefine';
+import { GridChangeSource, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
 import type { MergeResult } from '../rules/MergeResult';
@@ -68,8 +68,9 @@ export class BoardMerges {
     await view?.playMergeShowAnimation();
     if (!board.isValid()) return;
     board.marks.appear(result, item);
-    mergeShown.emit(result, board.toWorld(grid.center));
+    mergeShown.emit(result, board.toWorld(grid.center), board.boardData.boardType);
     board.orders.onBoardItemChange();
+    board.onGridChange(GridChangeSource.MERGE);
     this.afterMerge(item);
   }
 
@@ -88,7 +89,11 @@ export class BoardMerges {
       if (gift) board.puts.putItemInBoard(gift, grid, { after: landing });
     }
     board.marks.attach(result, item);
-    board.marks.leave([result.dragItem, result.targetItem], MarkEnd.Merged, grid.center);
+    const merged = [
+      { item: result.dragItem, grid: result.dragGrid },
+      { item: result.targetItem, grid },
+    ];
+    board.marks.leave(merged, MarkEnd.Merged, grid.center);
   }
 
   private showUncovered(grids: readonly GameBoardGrid[]): void {

@@ -4,6 +4,7 @@ import { Entry } from '#framework/Entry';
 import { PromiseError } from '#framework/PromiseError';
 import { MarkEnd } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
+import { GridChangeSource } from '../items/ItemDefine';
 import { isProduceItemType } from '../items/itemLines';
 import { type BoardOrder, orderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
@@ -90,6 +91,7 @@ export class BoardOrders {
 
   async flyGridToPos(pairs: readonly TakePair[], grids: readonly GameBoardGrid[]): Promise<void> {
     await Promise.all(pairs.map(({ vector, position }) => this.takeItemFromGridTo(vector, position)));
+    this.board.onGridChange(GridChangeSource.TAKE);
     this.board.productions.tryAutoProduceAtGrids(...grids);
   }
 
@@ -146,7 +148,7 @@ export class BoardOrders {
     const grid = board.gameBoard.gridAt(vector);
     const item = grid?.isItemValid ? grid.item : undefined;
     if (!grid || !item) throw new PromiseError(`No valid item at grid ${JSON.stringify(vector)}.`);
-    board.marks.leave([item], MarkEnd.Taken, grid.center);
+    board.marks.leave([{ item, grid }], MarkEnd.Taken, grid.center);
     item.leavePlay();
     this.clearItemAtVector(vector);
     await board.puts.flyCopy(item, grid, position);

@@ -8,11 +8,12 @@ import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { produced } from '../boardMoments';
+import { eventDataBorn, produced } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { CustomBoxItem } from '../items/CustomBoxItem';
+import { GridChangeSource } from '../items/ItemDefine';
 import { MainCardBoxProduceItem } from '../items/MainCardBoxProduceItem';
 import { MatchCardBoxProduceItem } from '../items/MatchCardBoxProduceItem';
 import { ProduceItem } from '../items/ProduceItem';
@@ -64,7 +65,9 @@ export class BoardProductions {
     this.putExtras(result, grid);
     board.refreshGridDisplay(grid.vector);
     playSound(result.audio || AudioPath.SFX_BUTTONPRESS);
-    produced.emit(result, from);
+    const { boardType } = board.boardData;
+    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
+    produced.emit(result, from, boardType);
     this.guideEmptyProducer(grid);
   }
 
@@ -182,6 +185,7 @@ export class BoardProductions {
     }
     grid.item?.leavePlay();
     this.board.orders.clearItemAtVector(grid.vector);
+    this.board.onGridChange(GridChangeSource.DISAPPEAR);
   }
 
   private showFailure(result: BornResult, grid: GameBoardGrid): void {

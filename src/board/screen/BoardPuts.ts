@@ -6,6 +6,7 @@ import { type Point, ZERO } from '#engine/math';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
+import { itemPlaced } from '../boardMoments';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
@@ -64,6 +65,7 @@ export class BoardPuts {
     if (isGrid) this.board.refreshGridItems(from.vector);
     if (result.putGrid) void this.flyIn(isGrid ? from.center : from, item, result.putGrid, options);
     this.onPutItemInBoard(item);
+    if (result.putGrid) itemPlaced.emit(item, result.putGrid, this.board.boardData.boardType);
     return result;
   }
 

@@ -13,12 +13,14 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
+import { boardChanged, boardFocused, guideAtBoard } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BoardGridMargin, BoardGridPadding, BoardSize } from '../grid/BoardSizes';
 import type { GameBoard } from '../grid/GameBoard';
 import type { GameBoardContext } from '../grid/GameBoardContext';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
+import type { GridChangeSource } from '../items/ItemDefine';
 import { BoardController } from '../registry/BoardController';
 import type { PutResult } from '../rules/PutResult';
 import { CustomBGType } from '../view/cells/CustomBGType';
@@ -132,7 +134,13 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
       'checkUnclaimedItemGuide',
       'checkBuildRoomGuide',
     ];
-    guides.some(startGuide);
+    const { boardType } = this.boardData;
+    if (!guides.some(startGuide)) guideAtBoard.ask(boardType);
+    boardFocused.emit(boardType);
+  }
+
+  onGridChange(source: GridChangeSource): void {
+    boardChanged.emit(source, this.boardData.boardType);
   }
 
   get layers(): BoardLayers {

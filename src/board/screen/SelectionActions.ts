@@ -1,9 +1,9 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
-import { MarkEnd } from '../boardMoments';
+import { itemSold, MarkEnd } from '../boardMoments';
 import { BoxProduceItem } from '../items/BoxProduceItem';
-import { ItemState } from '../items/ItemDefine';
+import { GridChangeSource, ItemState } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { ProduceItem } from '../items/ProduceItem';
 import { BoardController } from '../registry/BoardController';
@@ -27,10 +27,12 @@ export class SelectionActions {
     const view = board.layers.item.itemAt(grid.vector);
     if (view) board.layers.animation.playItemViewGoneAnimation(view);
     playSound(AudioPath.ITEM_GONE);
-    board.marks.leave([item], MarkEnd.Sold, grid.center);
+    board.marks.leave([{ item, grid }], MarkEnd.Sold, grid.center);
     item.leavePlay();
     board.orders.clearItemAtVector(grid.vector);
+    itemSold.emit(item, board.boardData.boardType);
     board.productions.tryAutoProduceAtGrids(grid);
+    board.onGridChange(GridChangeSource.SALE);
   }
 
   consume(provider: ItemDataProvider): void {

@@ -7,6 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { CollectItem } from '../items/CollectItem';
+import { GridChangeSource } from '../items/ItemDefine';
 import type { WareHouseViewController } from '../warehouse/WareHouseViewController';
 import type { GameBoardView } from './GameBoardView';
 
@@ -45,6 +46,7 @@ export class WarehouseDoor {
     board.orders.clearItemAtVector(grid.vector);
     void animation.playDragItemViewScaleToPosition(door);
     items.itemAt(grid.vector)?.show();
+    board.onGridChange(GridChangeSource.WAREHOUSE);
     return true;
   }
 }

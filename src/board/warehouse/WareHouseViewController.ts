@@ -128,7 +128,7 @@ export class WareHouseViewController extends BaseViewController {
     const item = slot.itemData;
     slot.itemData = undefined;
     if (item?.payload.hasButterFly || item?.payload.hasBalloon) {
-      marksLeft.emit([item], MarkEnd.Taken, this.entryWorldPosition);
+      marksLeft.emit([{ item }], MarkEnd.Merged, this.entryWorldPosition, BoardType.MAIN);
     }
     item?.leavePlay();
     return true;

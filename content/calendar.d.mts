@@ -1,22 +1,5 @@
-export interface PlannedRun {
-  readonly id: number;
-  readonly type: number;
-  readonly lane: string;
-  readonly name: string;
-  readonly level: number;
-  readonly play: readonly [number, number];
-  readonly show: readonly [number, number];
-  readonly param: string;
-}
-
-export const plan: { readonly days: number; readonly built: readonly number[] };
-export const runs: readonly PlannedRun[];
-
-export function announced(
-  now: number,
-  start: number,
-  options?: { readonly level?: number; readonly built?: readonly number[] },
-): {
+/** A run as the server lists it at the login; times in seconds. */
+export interface AnnouncedRun {
   readonly activityId: string;
   readonly type: number;
   readonly startTime: number;
@@ -26,4 +9,10 @@ export function announced(
   readonly activityName: string;
   readonly activityDesc: string;
   readonly activityParam: string;
-}[];
+}
+
+export function announced(
+  now: number,
+  start: number,
+  wish?: { readonly level?: number; readonly built?: readonly number[] },
+): readonly AnnouncedRun[];

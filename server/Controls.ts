@@ -62,7 +62,8 @@ export class Controls {
     this.change(uid, (account) => ({ ...account, ban }));
   }
 
-  setEvents(events: readonly LiveEvent[]): void {
+  /** In place of those of the calendar, which comes back with no list. */
+  setEvents(events?: readonly LiveEvent[]): void {
     this.server.world.events = events;
     this.server.seats.refreshAll();
   }

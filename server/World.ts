@@ -1,22 +1,12 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
+import { type AnnouncedRun, announced } from '../content/calendar.mjs';
 import { ServerClock } from './ServerClock';
 import { md5 } from './sign';
 import { writeWhole } from './writeFile';
 
-/** A live event as every player is told of it; times in seconds. */
-export interface LiveEvent {
-  readonly activityId: string;
-  readonly type: number;
-  readonly startTime: number;
-  readonly endTime: number;
-  readonly startShowTime: number;
-  readonly endShowTime: number;
-  readonly activityName: string;
-  readonly activityDesc: string;
-  readonly activityParam: string;
-}
+export type LiveEvent = AnnouncedRun;
 
 export interface Notice {
   readonly id: string;
@@ -29,9 +19,13 @@ export interface Notice {
   readonly bgImg: string;
 }
 
+/** A Monday, 00:00 in UTC+8: the calendar of live events begins here and comes round for ever. */
+const CALENDAR_START = Date.UTC(2026, 0, 4, 16) / 1000;
+
 interface WorldRecord {
   readonly clockShift: number;
-  readonly events: readonly LiveEvent[];
+  /** Set by hand, in place of the calendar's. */
+  readonly events?: readonly LiveEvent[] | undefined;
   readonly notices: readonly Notice[];
 }
 
@@ -53,16 +47,18 @@ export class World {
     private readonly file: string,
     now?: () => number,
   ) {
-    const empty: WorldRecord = { clockShift: 0, events: [], notices: [] };
+    const empty: WorldRecord = { clockShift: 0, notices: [] };
     this.record = existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as WorldRecord) : empty;
     this.clock = new ServerClock(now, this.record.clockShift);
   }
 
+  /** What runs or begins soon. */
   get events(): readonly LiveEvent[] {
-    return this.record.events;
+    return this.record.events ?? announced(this.clock.now(), CALENDAR_START);
   }
 
-  set events(events: readonly LiveEvent[]) {
+  /** Without a list the calendar counts again. */
+  set events(events: readonly LiveEvent[] | undefined) {
     this.keep({ events });
   }
 

@@ -109,7 +109,7 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
       run: (uid: string, name: string, text: string) =>
         controls.ban(uid, name ? { code: code(name), text } : undefined),
     },
-    setEvents: { example: [[event]], run: (events: []) => controls.setEvents(events) },
+    setEvents: { example: [[event]], run: (events?: []) => controls.setEvents(events) },
     setNotices: { example: [[]], run: (notices: []) => controls.setNotices(notices) },
     setTables: {
       example: [{ packs: [{ id: '30016', unlockprice: 5 }] }],

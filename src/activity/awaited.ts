@@ -28,6 +28,7 @@ declare module '#framework/Controllers' {
     CardViewController: TabWithGuide;
     CupListViewController: TabWithGuide;
     TabRankViewController: TabWithGuide;
+    SubscribeViewController: { tryShowView(kinds: readonly string[]): void };
     MarketViewController: { marketIsOpen(): boolean };
   }
 }

@@ -37,8 +37,12 @@ const idsByMessage = new Map<string, EnMid>(
 
 /** The id under which a message travels: the way back of messageClassFrom. */
 export function idOfMessage(message: Message): EnMid {
-  const id = idsByMessage.get(message.$typeName);
-  if (id === undefined) throw new Error(`No id names the message ${message.$typeName}`);
+  return idOfSchema(schemaOf(message));
+}
+
+export function idOfSchema({ typeName }: DescMessage): EnMid {
+  const id = idsByMessage.get(typeName);
+  if (id === undefined) throw new Error(`No id names the message ${typeName}`);
   return id;
 }
 

@@ -24,6 +24,8 @@ export interface GameServerOptions {
   readonly log?: ServerLog;
   /** Milliseconds; tests bring their own. */
   readonly now?: () => number;
+  /** Draws from 0 to 1; tests of odds bring a generator with a seed. */
+  readonly random?: () => number;
   /** Folders of tables in place of the game's own. */
   readonly tables?: readonly string[];
   /** New players have seen the opening story. */
@@ -48,7 +50,7 @@ export class GameServer {
 
   constructor(private readonly options: GameServerOptions) {
     this.port = options.port ?? 0;
-    this.tables = new GameTables(options.tables);
+    this.tables = new GameTables(options.tables, () => this.world.config);
     ({ world: this.world, accounts: this.accounts, seats: this.seats, endpoint: this.endpoint } = this.open());
   }
 
@@ -106,10 +108,10 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, watchedStory = true } = this.options;
+    const { dataFolder, now, watchedStory = true, random = Math.random } = this.options;
     const world = new World(join(dataFolder, 'world.json'), now);
     const accounts = new AccountStore(join(dataFolder, 'accounts'), () => world.clock.now());
-    const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log);
+    const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log, random);
     const book = new SeatBook(join(dataFolder, 'seats.json'));
     const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, watchedStory, book);
     return { world, accounts, seats, endpoint: new GameEndpoint(messages, this.faults) };

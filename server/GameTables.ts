@@ -1,12 +1,28 @@
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import type { ClientConfig, EntrustTaskRow } from '#schema/pb';
-import { EnPayPointType, EnUserResourceType } from '#schema/pb';
+import type { BaseConfigModel } from '#config/BaseConfigModel';
+import { configModels } from '#config/generated/models';
+import { type ClientConfig, EnPayPointType, EnUserResourceType, type NsGameConfig } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 
 export type Reward =
   | { readonly kind: 'resource'; readonly resource: number; readonly amount: number }
   | { readonly kind: 'item'; readonly itemId: string; readonly amount: number };
+
+export type TableName = keyof typeof configModels;
+type Rows = { readonly [Name in TableName]: InstanceType<(typeof configModels)[Name]> };
+
+/** A row of a table, with the same columns as in the game. */
+export type Row<Name extends TableName> = Readonly<Rows[Name]>;
+
+interface Table<Name extends TableName> {
+  /** What the rows were made of. */
+  readonly records: readonly object[];
+  readonly rows: readonly Row<Name>[];
+  readonly byId: ReadonlyMap<string, Row<Name>>;
+}
+
+const rowClasses: { readonly [Name in TableName]: new () => Rows[Name] } = configModels;
 
 /** Kinds of entries in a reward bundle. */
 const RESOURCE = 1;
@@ -14,17 +30,34 @@ const ITEM = 2;
 
 const tablesFolder = join(fileURLToPath(import.meta.url), '../../content/tables');
 
-const split = (text: string): string[] => (text === '' ? [] : text.split(','));
-
-/** What the server itself looks up in the game's tables: prices, bundles and commissions. */
+/** The game's tables as the server reads them, to decide on prices, contents and odds. */
 export class GameTables {
-  private loaded: ClientConfig | undefined;
+  private readonly tables: { [Name in TableName]?: Table<Name> } = {};
+  private packaged: ClientConfig | undefined;
 
-  constructor(private readonly folders: readonly string[] = [tablesFolder]) {}
+  constructor(
+    private readonly folders: readonly string[] = [tablesFolder],
+    /** Tables that were changed while the server runs: the players see these, so they count here, too. */
+    private readonly changed: () => NsGameConfig | undefined = () => undefined,
+  ) {}
+
+  /** In the order of the table. */
+  rows<Name extends TableName>(name: Name): readonly Row<Name>[] {
+    return this.table(name).rows;
+  }
+
+  row<Name extends TableName>(name: Name, id: string): Row<Name> | undefined {
+    return this.table(name).byId.get(id);
+  }
+
+  /** A tuning number of the table "packs". */
+  packNumber(id: string, usual = 0): number {
+    return this.row('packs', id)?.unlockprice ?? usual;
+  }
 
   /** The goods of a bundle; nothing for an unknown one and for one that holds what the server cannot give yet. */
   bundle(id: string): readonly Reward[] | undefined {
-    const row = this.config.propss.find((each) => each.id === id);
+    const row = this.row('propss', id);
     if (!row) return undefined;
     const entries: [number, string, number][] = [
       [row.itemtype1, row.item1, row.itemnum1],
@@ -45,25 +78,30 @@ export class GameTables {
 
   /** What goods cost, in fen, and the bundle that they are. Never taken from the client. */
   goods(pointType: number, pid: string): { readonly price: number; readonly bundle: string } | undefined {
-    const { hotsells, gifts } = this.config;
-    const rows = { [EnPayPointType.POINT_HOT_SELL]: hotsells, [EnPayPointType.POINT_GIFT]: gifts }[pointType];
-    const row = rows?.find((each) => each.id === pid);
+    if (pointType !== EnPayPointType.POINT_HOT_SELL && pointType !== EnPayPointType.POINT_GIFT) return undefined;
+    const row = this.row(pointType === EnPayPointType.POINT_HOT_SELL ? 'hotsells' : 'gifts', pid);
     return row && { price: Math.round(row.price * 100), bundle: row.props };
   }
 
-  commission(taskId: string):
-    | (Pick<EntrustTaskRow, 'linkEntrust' | 'rewardMagicnum' | 'diamond' | 'rewardCard'> & {
-        readonly wanted: readonly string[];
-        readonly items: readonly string[];
-        readonly after: readonly string[];
-      })
-    | undefined {
-    const row = this.config.entrustTasks.find((each) => each.id === taskId);
-    return row && { ...row, wanted: split(row.taskItems), items: split(row.rewardItems), after: split(row.unlockId) };
+  private table<Name extends TableName>(name: Name): Table<Name> {
+    const changed: readonly object[] = this.changed()?.[name] ?? [];
+    const records = changed.length > 0 ? changed : this.packagedRecords(name);
+    const known = this.tables[name];
+    if (known?.records === records) return known;
+    const rows = records.map((record) => {
+      const row = new rowClasses[name]();
+      fill(row, record);
+      return row;
+    });
+    const table = { records, rows, byId: new Map(rows.map((row) => [row.id, row])) };
+    Object.assign(this.tables, { [name]: table });
+    return table;
   }
 
-  private get config(): ClientConfig {
-    this.loaded ??= readConfig(this.folders);
-    return this.loaded;
+  private packagedRecords(name: TableName): readonly object[] {
+    this.packaged ??= readConfig(this.folders);
+    return this.packaged[name];
   }
 }
+
+const fill = (row: BaseConfigModel, record: object): void => row.fromJSON(record);

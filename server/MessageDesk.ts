@@ -41,6 +41,7 @@ export class MessageDesk {
     private readonly tables: GameTables,
     private readonly faults: Faults,
     private readonly log: ServerLog,
+    private readonly random: () => number,
   ) {}
 
   /** `seat` is the account that the room belongs to; over HTTP the head alone names the account. */
@@ -100,7 +101,8 @@ export class MessageDesk {
     const carried = upload ? applyUpload(account, upload) : undefined;
     const handler = handlers.get(mid);
     if (!handler) this.log.info(`${EnMid[mid]} is not built yet: answered without parts`);
-    const request = { account: carried?.account ?? account, body, world: this.world, tables: this.tables };
+    const { world, tables, random } = this;
+    const request = { account: carried?.account ?? account, body, world, tables, random };
     return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
   }
 

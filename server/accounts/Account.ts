@@ -50,8 +50,23 @@ export interface Ban {
   readonly text: string;
 }
 
+/** What features keep of a player beside the save. A new record comes with its first value in `noRecords`. */
+export interface AccountRecords {
+  readonly payTag: { readonly tag: number; readonly rechargeAmount: number };
+  readonly storeCards: readonly StoreCard[];
+  readonly settlements: readonly RankSettlement[];
+  readonly orders: readonly Order[];
+}
+
+export const noRecords: AccountRecords = {
+  payTag: { tag: 0, rechargeAmount: 0 },
+  storeCards: [],
+  settlements: [],
+  orders: [],
+};
+
 /** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */
-export interface Account {
+export interface Account extends AccountRecords {
   readonly uid: string;
   /** A credential. Signs are checked with it, so it stays the same for the life of the account. */
   readonly token: string;
@@ -61,10 +76,6 @@ export interface Account {
   readonly created: number;
   readonly lastSeen: number;
   readonly ban?: Ban | undefined;
-  readonly payTag: { readonly tag: number; readonly rechargeAmount: number };
-  readonly storeCards: readonly StoreCard[];
-  readonly settlements: readonly RankSettlement[];
-  readonly orders: readonly Order[];
   /** What was paid out and arrived. */
   readonly claimed: readonly string[];
   readonly save: StoredSave;

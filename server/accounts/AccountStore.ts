@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
 import { newSave } from '../save/newSave';
 import { writeWhole } from '../writeFile';
-import type { Account } from './Account';
+import { type Account, noRecords } from './Account';
 import { accountText, readAccount } from './accountText';
 
 const isUid = (uid: string): boolean => /^\d{1,12}$/.test(uid);
@@ -46,10 +46,7 @@ export class AccountStore {
       channelKey,
       created: this.now(),
       lastSeen: this.now(),
-      payTag: { tag: 0, rechargeAmount: 0 },
-      storeCards: [],
-      settlements: [],
-      orders: [],
+      ...noRecords,
       claimed: [],
       save: newSave(uid, token, watchedStory),
     };

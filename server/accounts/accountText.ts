@@ -1,5 +1,5 @@
 import type { SaveParts } from '../save/saveParts';
-import type { Account } from './Account';
+import { type Account, noRecords } from './Account';
 
 /** An account as the text of its file and back; parts of the save are Base64. */
 export function accountText(account: Account): string {
@@ -11,10 +11,12 @@ export function accountText(account: Account): string {
   });
 }
 
+/** An account of before a feature existed gets that feature's first record. */
 export function readAccount(text: string): Account {
-  return JSON.parse(text, (key, value: unknown) => {
+  const account = JSON.parse(text, (key, value: unknown) => {
     if (key !== 'parts' && key !== 'before') return value;
     const texts = Object.entries(value as Record<string, string>);
     return new Map(texts.map(([number, base64]) => [Number(number), new Uint8Array(Buffer.from(base64, 'base64'))]));
   }) as Account;
+  return { ...noRecords, ...account };
 }

@@ -1,5 +1,6 @@
-import type { Message } from '@bufbuild/protobuf';
-import type { Operation } from '#schema/pb';
+import { type DescMessage, isMessage, type Message, type MessageShape } from '@bufbuild/protobuf';
+import { idOfSchema } from '#schema/messages';
+import type { EnMid, Operation } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import type { World } from '../World';
@@ -11,6 +12,8 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly body: Body;
   readonly world: World;
   readonly tables: GameTables;
+  /** From 0 to 1, without 1. Whatever is drawn by odds is drawn with it, so that tests can hold the odds. */
+  readonly random: () => number;
 }
 
 export interface Answer {
@@ -25,3 +28,19 @@ export type Handler = (request: Request) => Answer;
 
 /** Answers a request that anybody may make, with or without an account. */
 export type OpenHandler = (world: World) => Message;
+
+/** A row of a feature's list: a handler with the message that it answers. */
+export function handle<Desc extends DescMessage>(
+  schema: Desc,
+  handler: (request: Request<MessageShape<Desc>>) => Answer,
+): [EnMid, Handler] {
+  return [
+    idOfSchema(schema),
+    (request) => {
+      const { body } = request;
+      if (!isMessage(body, schema))
+        throw new Error(`${schema.typeName} expected, got ${body?.$typeName ?? 'no message'}`);
+      return handler({ ...request, body });
+    },
+  ];
+}

@@ -1,13 +1,19 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { type NcReceiveActivityRankReward, NsReceiveActivityRankRewardSchema } from '#schema/pb';
+import {
+  type NcReceiveActivityRankReward,
+  NcReceiveActivityRankRewardSchema,
+  NsReceiveActivityRankRewardSchema,
+} from '#schema/pb';
 import { Refusal } from '../Refusal';
 import { withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
-import type { Answer, Request } from './Request';
+import { type Answer, handle, type Request } from './Request';
+
+export const rankRewards = [handle(NcReceiveActivityRankRewardSchema, claimRankReward)];
 
 /** Pays the reward of an ended ranking, once. */
-export function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
+function claimRankReward({ account, body, tables }: Request<NcReceiveActivityRankReward>): Answer {
   const claim = `rank:${body.sRecordId}`;
   if (account.claimed.includes(claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
   const due = account.settlements.find((each) => each.sRecordId === body.sRecordId);

@@ -2,6 +2,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import {
   EnUserResourceType,
   type NcCompleteTask,
+  NcCompleteTaskSchema,
   UserBoardDataSchema,
   UserEntrustDataSchema,
   type UserTaskData,
@@ -11,7 +12,9 @@ import { Refusal } from '../Refusal';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
-import type { Answer, Request } from './Request';
+import { type Answer, handle, type Request } from './Request';
+
+export const orders = [handle(NcCompleteTaskSchema, completeTask)];
 
 const COMMISSION_ORDER = 16;
 const BOARD_WIDTH = 7;
@@ -23,8 +26,8 @@ interface Holder {
 }
 
 /** Hands in an order of a commission: takes the items, pays the rewards, marks the order as done. */
-export function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answer {
-  const task = tables.commission(body.taskId);
+function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answer {
+  const task = tables.row('entrustTasks', body.taskId);
   if (!task || body.taskType !== COMMISSION_ORDER) throw invalid(`no commission order "${body.taskId}"`);
   if (task.rewardCard !== '') throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'cards cannot be paid yet');
 
@@ -33,7 +36,7 @@ export function completeTask({ account, body, tables }: Request<NcCompleteTask>)
     .open(Part.Entrusts, UserEntrustDataSchema)
     .entrustDatas.find((each) => each.id === task.linkEntrust);
   if (!commission?.isAccepted || commission.isCompleted) throw invalid(`commission ${task.linkEntrust} is not running`);
-  finishOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.after);
+  finishOrder(change.open(Part.Tasks, UserTaskDataSchema), body.taskId, task.unlockId);
 
   const { grids } = change.open(Part.Board, UserBoardDataSchema);
   const cells = body.boardIds.map((place) => {
@@ -45,12 +48,12 @@ export function completeTask({ account, body, tables }: Request<NcCompleteTask>)
     const [index, itemId] = readPlace(place);
     return takeItem(place, change.property.warehouseGrids[index], itemId);
   });
-  if ([...cells, ...slots].sort().join() !== [...task.wanted].sort().join())
+  if ([...cells, ...slots].sort().join() !== [...task.taskItems].sort().join())
     throw invalid('these are not the items that the order asks for');
 
   if (task.rewardMagicnum > 0) change.addResource(EnUserResourceType.RES_TYPE_STAR, task.rewardMagicnum);
   if (task.diamond > 0) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, task.diamond);
-  for (const itemId of task.items) change.addItem(itemId, 1);
+  for (const itemId of task.rewardItems) change.addItem(itemId, 1);
 
   const changed = change.changed();
   const done = withGrant(account, `task:${body.taskId}`, changed);

@@ -1,11 +1,17 @@
 import { make } from '#schema/codec';
-import { NsUserLoginSchema } from '#schema/pb';
-import type { Answer, Request } from './Request';
+import { EnMid, NsUserLoginSchema } from '#schema/pb';
+import type { Answer, Handler, Request } from './Request';
 
 /** A login of somebody who has a seat already: the account stays the one that it was. */
-export function login({ account }: Request): Answer {
+function login({ account }: Request): Answer {
   const { uid, token } = account;
   return {
     parts: [make(NsUserLoginSchema, { uid, token, avatarUrl: '', nickName: `P${uid.slice(-4)}`, isNew: false })],
   };
 }
+
+/** The ways to log in differ only in their ids here. */
+export const logins = Object.values(EnMid)
+  .filter((id) => typeof id === 'number')
+  .filter((id) => /^MID_NC_.*_LOGIN$/.test(EnMid[id]))
+  .map((id): [EnMid, Handler] => [id, login]);

@@ -5,8 +5,11 @@ import {
   EnRewardType,
   EnUserResourceType,
   type NcIapBuy,
+  NcIapBuySchema,
   type NcIapFinishBuy,
+  NcIapFinishBuySchema,
   type NcIapSearchBillOrder,
+  NcIapSearchBillOrderSchema,
   NsIapBuySchema,
   NsIapFinishBuySchema,
   NsIapSearchBillOrderSchema,
@@ -18,7 +21,13 @@ import { Refusal } from '../Refusal';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
-import type { Answer, Request } from './Request';
+import { type Answer, handle, type Request } from './Request';
+
+export const purchases = [
+  handle(NcIapBuySchema, buy),
+  handle(NcIapSearchBillOrderSchema, searchOrders),
+  handle(NcIapFinishBuySchema, finishBuy),
+];
 
 const rewardTypes: { readonly [resource: number]: EnRewardType | undefined } = {
   [EnUserResourceType.RES_TYPE_STAR]: EnRewardType.REWARD_TYPE_STAR,
@@ -30,7 +39,7 @@ const rewardTypes: { readonly [resource: number]: EnRewardType | undefined } = {
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 /** Opens an order at the server's own price. */
-export function buy({ account, body, tables }: Request<NcIapBuy>): Answer {
+function buy({ account, body, tables }: Request<NcIapBuy>): Answer {
   const { pointType, pid } = body;
   const goods = tables.goods(pointType, pid);
   if (!goods || !rewardsOf(tables, pointType, pid)) {
@@ -49,7 +58,7 @@ export function buy({ account, body, tables }: Request<NcIapBuy>): Answer {
 }
 
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
-export function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answer {
+function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answer {
   const paid = account.orders.filter((order) => order.state === 'paid');
   const orders = paid.map((order) => ({ ...order, rewards: rewardsOf(tables, order.pointType, order.pid) ?? [] }));
   const parts = [make(NsIapSearchBillOrderSchema, { orders: orders.map(({ state, ...listed }) => listed) })];
@@ -65,7 +74,7 @@ export function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>)
 }
 
 /** Closes an order; closing it twice is fine. */
-export function finishBuy({ account, body }: Request<NcIapFinishBuy>): Answer {
+function finishBuy({ account, body }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
   if (!account.claimed.includes(claimOf(order))) {

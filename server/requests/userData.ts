@@ -1,13 +1,18 @@
 import { make } from '#schema/codec';
-import { type NcUserSaveData, NsUserSaveDataSchema } from '#schema/pb';
+import { EnMid, type NcUserSaveData, NcUserSaveDataSchema, NsUserSaveDataSchema } from '#schema/pb';
 import { applyUpload } from '../save/applyUpload';
 import { servedSave } from '../save/servedSave';
-import type { Answer, Request } from './Request';
+import { type Answer, type Handler, handle, type Request } from './Request';
 
-export function serveUserData({ account }: Request): Answer {
+export const userData: [EnMid, Handler][] = [
+  [EnMid.MID_NC_USER_DATA, serveUserData],
+  handle(NcUserSaveDataSchema, saveUserData),
+];
+
+function serveUserData({ account }: Request): Answer {
   return { parts: [servedSave(account)] };
 }
 
-export function saveUserData({ account, body }: Request<NcUserSaveData>): Answer {
+function saveUserData({ account, body }: Request<NcUserSaveData>): Answer {
   return { parts: [make(NsUserSaveDataSchema)], ...applyUpload(account, body) };
 }

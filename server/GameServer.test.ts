@@ -205,6 +205,19 @@ test('a claim is paid once, also when its answer was lost', async () => {
   expect(await player.codeOf(claim('r2', 6, 24))).toBe(EnErrorCode.CODE_INVALID_REWARD);
 });
 
+test('rewards claimed one after the other, without a save between, are paid once each', async () => {
+  const player = await guest();
+  const ask = (sRecordId: string) => player.codeOf(make(NcReceiveActivityRankRewardSchema, { sRecordId }));
+  await player.ask(uploadOf(1, energy(5)));
+  for (const sRecordId of ['r1', 'r2']) server.controls.settleRanking(player.uid, { ...settlement, sRecordId });
+  expect([await ask('r1'), await ask('r1'), await ask('r2')]).toEqual([0, EnErrorCode.CODE_GOT_REWARD, 0]);
+  expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(45);
+  // The answer to the second one got lost: the player knows version 2 alone.
+  await player.ask(uploadOf(4, { playerData: { grantVersion: 2 } }));
+  expect((await player.save()).data?.resourceData?.resMap[0]?.value).toBe(25);
+  expect([await ask('r1'), await ask('r2')]).toEqual([EnErrorCode.CODE_GOT_REWARD, 0]);
+});
+
 test('a request sent again byte for byte acts once', async () => {
   const player = await guest();
   server.controls.settleRanking(player.uid, { ...settlement, sRecordId: 'r1' });

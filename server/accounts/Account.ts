@@ -3,10 +3,12 @@ import type { SaveParts } from '../save/saveParts';
 /** A change that the server made to a save; undone when the player's next save turns out not to know it. */
 export interface Grant {
   readonly version: number;
-  /** What it pays for. Claimed for good once the player's save holds the grant. */
-  readonly claim: string;
+  /** What it pays for, if that can be had only once. Claimed for good once the player's save holds the grant. */
+  readonly claim?: string | undefined;
   /** The parts as they were before. */
   readonly before: SaveParts;
+  /** The grant of before, when the player has not saved since. */
+  readonly earlier?: Grant | undefined;
 }
 
 export interface StoredSave {

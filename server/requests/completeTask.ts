@@ -56,7 +56,7 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
   for (const itemId of task.rewardItems) change.addItem(itemId, 1);
 
   const changed = change.changed();
-  const done = withGrant(account, `task:${body.taskId}`, changed);
+  const done = withGrant(account, changed);
   return { parts: [servedSave(done, [...changed.keys()])], account: done };
 }
 

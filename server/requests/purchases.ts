@@ -18,7 +18,7 @@ import {
 import type { Account, Order } from '../accounts/Account';
 import type { GameTables, Reward } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { withGrant } from '../save/applyUpload';
+import { isPaid, withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import { type Answer, handle, type Request } from './Request';
@@ -63,13 +63,11 @@ function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answe
   const orders = paid.map((order) => ({ ...order, rewards: rewardsOf(tables, order.pointType, order.pid) ?? [] }));
   const parts = [make(NsIapSearchBillOrderSchema, { orders: orders.map(({ state, ...listed }) => listed) })];
   // One at a time: a delivery must have arrived before the next one is made.
-  const due = paid.find(
-    (order) => !account.claimed.includes(claimOf(order)) && account.save.grant?.claim !== claimOf(order),
-  );
+  const due = paid.find((order) => !isPaid(account, claimOf(order)));
   if (!due) return { parts };
   const change = new SaveChange(account.save.parts);
   for (const reward of goodsOf(tables, due.pointType, due.pid) ?? []) change.take(reward);
-  const delivered = withGrant(account, claimOf(due), change.changed());
+  const delivered = withGrant(account, change.changed(), claimOf(due));
   return { parts: [...parts, servedSave(delivered, [Part.Resources, Part.Property])], account: delivered };
 }
 

@@ -1,7 +1,7 @@
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, make } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserDataSchema, UserOperationSchema } from '#schema/pb';
-import type { Account, StoredSave } from '../accounts/Account';
+import type { Account, Grant, StoredSave } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { type SaveParts, splitSave } from './saveParts';
 
@@ -53,16 +53,30 @@ function settleGrant(account: Account, upload: NcUserSaveData): Account {
   const { grant, ...save } = account.save;
   if (!grant) return account;
   const known = Math.max(upload.preVersion ?? 0, upload.data?.playerData?.grantVersion ?? 0);
-  if (known >= grant.version) return { ...account, claimed: [...account.claimed, grant.claim], save };
-  return { ...account, save: { ...save, parts: restore(save.parts, grant.before) } };
+  const grants = grantsOf(account);
+  const arrived = grants.filter(({ version }) => version <= known).flatMap(({ claim }) => claim ?? []);
+  const lost = grants.filter(({ version }) => version > known);
+  const parts = new Map([...save.parts, ...lost.flatMap(({ before }) => [...before])]);
+  return { ...account, claimed: [...account.claimed, ...arrived], save: { ...save, parts } };
 }
 
-function restore(parts: SaveParts, before: SaveParts): SaveParts {
-  return new Map([...parts, ...before]);
+/** Those that the player has not confirmed yet, the latest first. */
+function grantsOf({ save }: Account): Grant[] {
+  const grants: Grant[] = [];
+  for (let grant = save.grant; grant; grant = grant.earlier) grants.push(grant);
+  return grants;
 }
 
-/** The save after a change by the server, which keeps what it needs to take the change back. */
-export function withGrant(account: Account, claim: string, changed: SaveParts): Account {
+/** What can be had only once was had, or is on its way to the player. */
+export function isPaid(account: Account, claim: string): boolean {
+  return account.claimed.includes(claim) || grantsOf(account).some((grant) => grant.claim === claim);
+}
+
+/**
+ * The save after a change by the server, which keeps what it needs to take the change back. `claim` names what can be
+ * had only once.
+ */
+export function withGrant(account: Account, changed: SaveParts, claim?: string): Account {
   const { save } = account;
   const before = new Map([...changed.keys()].map((number) => [number, save.parts.get(number) ?? new Uint8Array()]));
   const version = save.version + 1;
@@ -70,7 +84,7 @@ export function withGrant(account: Account, claim: string, changed: SaveParts): 
     ...save,
     version,
     parts: new Map([...save.parts, ...changed]),
-    grant: { version, claim, before },
+    grant: { version, claim, before, earlier: save.grant },
   };
   return { ...account, save: granted };
 }

@@ -21,13 +21,23 @@ export class SocketTipsViewRef extends TemplateRef {
 /** Shows one message about the connection, with the buttons that its opening asks for. */
 @registerClass('SocketTipsView')
 export class SocketTipsView extends BaseView {
+  private options: SocketTipsOptions | undefined;
+
   viewPrefabDirectory(): string {
     return 'gameassets/-views/sockettips';
   }
 
-  onInit(): void {}
+  onInit(): void {
+    const { closeButton, sureButton } = this.getRef<SocketTipsViewRef>();
+    this.addClickEventListener(closeButton, () => {
+      this.options?.closeCallback?.();
+      this.viewController?.hideView();
+    });
+    this.addClickEventListener(sureButton, () => this.options?.sureButtonCallback?.());
+  }
 
   onOpen(options: SocketTipsOptions): void {
+    this.options = options;
     const ref = this.getRef<SocketTipsViewRef>();
     ref.uidLabel.text = options.uid ? `ID:${options.uid}` : '';
     ref.hintLabel.text = i18nManager.getLabel(options.body);
@@ -36,11 +46,6 @@ export class SocketTipsView extends BaseView {
     ref.sureButton.active = options.showSureButton ?? false;
     ref.sureLabel.text = options.sureButtonTitle ?? '确定';
     fitNotice(this.boundNode, 'hint$Label', ['sure_button', 'uid$Label'], ref.sureButton.active);
-    this.addClickEventListener(ref.closeButton, () => {
-      options.closeCallback?.();
-      this.viewController?.hideView();
-    });
-    this.addClickEventListener(ref.sureButton, () => options.sureButtonCallback?.());
   }
 
   onClose(): void {}

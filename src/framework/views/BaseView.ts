@@ -1,7 +1,7 @@
 import type { Asset } from '#engine/assets/Asset';
 import { Prefab, SpriteFrame } from '#engine/assets/assets';
 import type { Component } from '#engine/Component';
-import { Button } from '#engine/components/Button';
+import { Button, CLICK } from '#engine/components/Button';
 import type { ComponentClass } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { AssetsManager } from '../assets/AssetsManager';
@@ -37,14 +37,16 @@ export abstract class BaseView {
 
   private root: Node | undefined;
   private ref: IBind | undefined;
-  /** What each button runs, and what its node calls for it. */
-  private readonly buttons = new Map<Button, { readonly handler: Handler; readonly heard: Handler }>();
+  /** What each button runs, in the order in which it was added. */
+  private readonly buttons = new Map<Button, readonly Handler[]>();
+  private closeButton: Button | undefined;
   private readonly events = new Map<string, number>();
   private readonly timers = new Set<number>();
   private readonly prefabName = GameUtils.camelCaseToUnderScore(nameOf(this) ?? this.constructor.name);
-  private closing = false;
-  /** Answers a show whose animation has not ended yet. */
+  /** Answers a show that has not ended yet. */
   private cutShort: (() => void) | undefined;
+  /** Ends a closing, at once when need be. */
+  private endClosing: (() => void) | undefined;
 
   abstract viewPrefabDirectory(): string;
   abstract onInit(): void;
@@ -106,7 +108,8 @@ export abstract class BaseView {
     node.on(LifeCycleType.Start, this.onStart, this);
     node.on(LifeCycleType.Active, this.onActive, this);
     node.on(LifeCycleType.Inactive, this.onInactive, this);
-    this.addClickEventListenerByName('close_btn', this.onClickClose);
+    this.closeButton = this.getComponentWithName('close_btn', Button);
+    if (this.closeButton) this.watchButton(this.closeButton);
     this.onInit();
   }
 
@@ -117,60 +120,82 @@ export abstract class BaseView {
 
   /** Shown again while it is showing. */
   vm_open(arg: unknown, done?: () => void): void {
-    done?.();
-    this.onOpen(arg);
+    try {
+      this.onOpen(arg);
+    } finally {
+      done?.();
+    }
   }
 
-  /** `done` answers false when a hide cut the opening short. */
+  /** The view is filled before it counts as opened. `done` answers false when a hide cut the opening short. */
   vm_show(visible: boolean, arg: unknown, done?: (opened: boolean) => void): void {
     Logger.info(`Show view: ${this.viewClassName}`);
-    if (this.isValid()) {
+    let filled = false;
+    let moved = !this.isValid();
+    let answered = moved;
+    const answer = (opened: boolean) => {
+      if (answered) return;
+      answered = true;
+      this.cutShort = undefined;
+      if (opened) {
+        this.onOpenAnimationComplete();
+        this.viewController?.viewDidAppear();
+      }
+      done?.(opened);
+    };
+    const moveEnded = () => {
+      moved = true;
+      if (filled) answer(true);
+    };
+    if (!moved) {
       const node = this.boundNode;
-      let answered = false;
-      const complete = (opened: boolean) => {
-        if (answered) return;
-        answered = true;
-        this.cutShort = undefined;
-        if (opened) {
-          this.onOpenAnimationComplete();
-          this.viewController?.viewDidAppear();
-        }
-        done?.(opened);
-      };
       node.active = visible;
       node.moveToEnd();
-      if (visible && this.vm_viewAnimator) {
-        this.cutShort = () => complete(false);
-        this.vm_viewAnimator.show(() => complete(true));
-      } else complete(true);
+      if (visible) this.cutShort = () => answer(false);
+      if (visible && this.vm_viewAnimator) this.vm_viewAnimator.show(moveEnded);
+      else moveEnded();
     }
-    this.onOpen(arg);
-    this.viewController?.viewWillAppear();
+    try {
+      this.onOpen(arg);
+      this.viewController?.viewWillAppear();
+    } finally {
+      filled = true;
+      if (moved) answer(true);
+    }
   }
 
   vm_hide(done?: () => void): void {
     Logger.info(`Hide view: ${this.viewClassName}`);
     if (!this.isValid()) return;
     this.cutShort?.();
-    this.closing = true;
-    this.viewController?.viewWillDisappear();
-    const complete = () => {
-      this.closing = false;
-      this.onClose();
-      this.viewController?.viewDidDisappear();
-      if (this.root?.isValid) this.root.active = false;
-      done?.();
+    const end = () => {
+      if (this.endClosing !== end) return;
+      this.endClosing = undefined;
+      try {
+        this.onClose();
+        this.viewController?.viewDidDisappear();
+      } finally {
+        if (this.root?.isValid) this.root.active = false;
+        done?.();
+      }
     };
-    if (this.vm_viewAnimator) this.vm_viewAnimator.hide(complete);
-    else complete();
+    this.endClosing = end;
+    this.viewController?.viewWillDisappear();
+    if (this.vm_viewAnimator) this.vm_viewAnimator.hide(end);
+    else end();
   }
 
   vm_destroy(): void {
+    const { root } = this;
+    this.endClosing?.();
+    // Some are destroyed as soon as they are closed.
+    if (this.root !== root) return;
     for (const child of [...this.childViews]) child.vm_destroy();
     this.childViews.length = 0;
     if (GameUtils.isTest()) Logger.info(`Destroy view: ${this.viewClassName}`);
     this.cutShort?.();
-    for (const button of [...this.buttons.keys()]) this.removeClickEventListener(button);
+    for (const button of this.buttons.keys()) button.node.off(CLICK, undefined, this);
+    this.buttons.clear();
     this.removeAllEventListeners();
     for (const timer of this.timers) this.timerManager?.cancel(timer);
     this.timers.clear();
@@ -201,16 +226,15 @@ export abstract class BaseView {
     return this.getAssetWithName(name, Prefab);
   }
 
-  /** A button has one handler of a view; another one replaces it. A view on its way out has answered already. */
+  /**
+   * All handlers of a button run, each once, so they belong into `onInit`: what an opening brings goes into a field.
+   * "close_btn" closes the view after them.
+   */
   addClickEventListener(target: Button | Node | undefined, handler: Handler): void {
     const button = target instanceof Button ? target : target?.getComponent(Button);
     if (!button) return;
-    this.removeClickEventListener(button);
-    const heard = () => {
-      if (!this.isClosing) handler.call(this);
-    };
-    button.node.on('click', heard, this);
-    this.buttons.set(button, { handler, heard });
+    const known = this.watchButton(button);
+    if (!known.includes(handler)) this.buttons.set(button, [...known, handler]);
   }
 
   addClickEventListenerByName(name: string, handler: Handler): Button | undefined {
@@ -220,11 +244,10 @@ export abstract class BaseView {
     return button;
   }
 
+  /** Without a handler, all that were added. */
   removeClickEventListener(button: Button, handler?: Handler): void {
     const known = this.buttons.get(button);
-    if (!known || (handler && handler !== known.handler)) return;
-    button.node.off('click', known.heard, this);
-    this.buttons.delete(button);
+    if (known) this.buttons.set(button, handler ? known.filter((each) => each !== handler) : []);
   }
 
   // biome-ignore lint/suspicious/noExplicitAny: each event has its own payload
@@ -280,7 +303,7 @@ export abstract class BaseView {
   }
 
   get isClosing(): boolean {
-    return this.closing;
+    return this.endClosing !== undefined;
   }
 
   pause(): void {
@@ -330,6 +353,27 @@ export abstract class BaseView {
     const ref = new (Reference as new () => IBind)();
     ref.bind(holder);
     this.ref = ref;
+  }
+
+  private watchButton(button: Button): readonly Handler[] {
+    const known = this.buttons.get(button);
+    if (known) return known;
+    button.node.on(CLICK, () => this.runHandlers(button), this);
+    this.buttons.set(button, []);
+    return [];
+  }
+
+  /** A view on its way out has answered already. */
+  private runHandlers(button: Button): void {
+    if (this.isClosing) return;
+    for (const handler of this.buttons.get(button) ?? []) {
+      try {
+        handler.call(this);
+      } catch (error) {
+        Logger.error(`"${button.node.name}" of ${this.viewClassName} failed.`, error);
+      }
+    }
+    if (button === this.closeButton) this.onClickClose();
   }
 
   private onClickClose(): void {

@@ -9,7 +9,7 @@ import { registerClass } from '../registry';
 
 type Done = () => void;
 
-/** Plays the opening and closing of one view; this one moves nothing and answers at once. */
+/** Plays the opening and closing of one view, and always answers; this one moves nothing and answers at once. */
 @registerClass('ViewDefaultAnimator')
 export class ViewDefaultAnimator {
   protected animated: Node | undefined;
@@ -22,7 +22,10 @@ export class ViewDefaultAnimator {
 
   show(done?: Done): void {
     const node = this.animated;
-    if (!node?.isValid) return;
+    if (!node?.isValid) {
+      done?.();
+      return;
+    }
     engine.tweens.stopAllByTarget(node);
     const opening = this.createShowTween(node);
     if (!opening) {
@@ -33,12 +36,10 @@ export class ViewDefaultAnimator {
     const start = () => {
       node.active = true;
       this.resetBeforeTween(node);
-      opening
-        .call(() => {
-          this.align();
-          this.onShowComplete(done);
-        })
-        .start();
+      play(opening, () => {
+        this.align();
+        this.onShowComplete(done);
+      });
     };
     const delay = this.showDelay();
     if (delay <= 0) {
@@ -51,10 +52,13 @@ export class ViewDefaultAnimator {
 
   hide(done?: Done): void {
     const node = this.animated;
-    if (!node?.isValid) return;
+    if (!node?.isValid) {
+      done?.();
+      return;
+    }
     engine.tweens.stopAllByTarget(node);
     const closing = this.createHideTween(node);
-    if (closing) closing.call(() => this.onHideComplete(done)).start();
+    if (closing) play(closing, () => this.onHideComplete(done));
     else done?.();
   }
 
@@ -85,6 +89,14 @@ export class ViewDefaultAnimator {
   private align(): void {
     this.animated?.getComponent(Widget)?.updateAlignment();
   }
+}
+
+/** Whoever stops the movement, or destroys its node, ends it. */
+function play(movement: Tween<Node>, ended: () => void): void {
+  void movement
+    .call(ended)
+    .finished()
+    .then((end) => end !== 'finished' && ended());
 }
 
 const screenWidth = (): number => engine.screen.windowSize.width;

@@ -69,19 +69,20 @@ beforeEach(() => {
   controller.gm_init(views);
 });
 
-test('a view without movement has appeared before it is opened; an animated one is opened first', async () => {
+test('a view is filled before it counts as opened, with and without movement', async () => {
+  const opened = ['init', 'open gift', 'will appear', 'animated', 'did appear', 'answered'];
   sample();
   controller.showView('gift', () => calls.push('answered'));
   expect(calls).toEqual([]);
   await stage.frames();
-  expect(calls).toEqual(['init', 'animated', 'did appear', 'answered', 'open gift', 'will appear']);
+  expect(calls).toEqual(opened);
 
   controller.destroyView();
   calls = [];
   sample({ viewAnimation: ViewAnimation.Scale });
   controller.showView('gift', () => calls.push('answered'));
   await stage.seconds(0.5);
-  expect(calls).toEqual(['init', 'open gift', 'will appear', 'animated', 'did appear', 'answered']);
+  expect(calls).toEqual(opened);
 });
 
 test('the close button hides the view, its mask goes, and watchers hear both', async () => {
@@ -96,6 +97,49 @@ test('the close button hides the view, its mask goes, and watchers hear both', a
   await stage.seconds(0.3);
   expect(calls).toEqual(['will disappear', 'close', 'did disappear']);
   expect([heard, views.showingMaskCount, controller.getView()?.isActive()]).toEqual([['Show', 'Hide'], 0, false]);
+});
+
+test('each handler of a button runs, and nothing keeps the close button from closing', async () => {
+  sample();
+  controller.showView();
+  await stage.frames();
+  const view = controller.getView();
+  const button = view?.getComponentWithName('close_btn', Button);
+  const once = () => void calls.push('once');
+  const broken = () => {
+    throw new Error('A report did not go out.');
+  };
+  for (const handler of [once, once, broken, () => view?.viewController?.hideView(() => calls.push('hidden'))]) {
+    view?.addClickEventListener(button, handler);
+  }
+  calls = [];
+  tapClose();
+  expect(calls).toEqual(['once', 'will disappear', 'close', 'did disappear', 'hidden']);
+  if (button) view?.removeClickEventListener(button);
+  controller.showView();
+  calls = [];
+  tapClose();
+  expect(calls).toEqual(['will disappear', 'close', 'did disappear']);
+});
+
+test.each<[string, () => void]>([
+  ['goes on', () => {}],
+  ['is stopped', () => engine.tweens.stopAllByTarget(controller.getView()?.boundNode ?? {})],
+  ['ends with the view', () => controller.destroyView()],
+])('whoever hides a closing view is answered, though its movement %s', async (_case, disturb) => {
+  sample({ viewAnimation: ViewAnimation.Scale, destroyWhenClose: true });
+  controller.showView();
+  await stage.seconds(0.5);
+  calls = [];
+  controller.hideView(() => calls.push('first'));
+  await stage.seconds(0.1);
+  controller.hideView(() => calls.push('second'));
+  disturb();
+  await stage.seconds(0.5);
+  expect(calls).toEqual(['will disappear', 'close', 'did disappear', 'first', 'second', 'destroy']);
+  controller.showView('again');
+  await stage.seconds(0.5);
+  expect(calls).toContain('open again');
 });
 
 test('a hide during the opening wins: the show is answered, the view closes, nothing stays', async () => {

@@ -74,6 +74,8 @@ export class ViewManager extends BaseManager {
   private readonly snapshots = new Map<Controller, Map<Node, boolean>>();
   private readonly destroyTimers = new Map<string, number>();
   private readonly queued = new Map<Controller, Queued>();
+  /** Who waits for the end of a closing. */
+  private readonly closing = new Map<Controller, (() => void)[]>();
 
   override onInit(): void {}
 
@@ -132,10 +134,17 @@ export class ViewManager extends BaseManager {
     const name = controller.viewName;
     this.dropMask(name);
     const view = controller.getView();
-    if (!view || view.isClosing) return;
+    if (!view) return;
+    if (view.isClosing) {
+      if (done) this.closing.get(controller)?.push(done);
+      return;
+    }
     if (!view.isActive() && !view.isOpening && !view.hideViewRegardlessOfVisible) return;
+    const waiting = done ? [done] : [];
+    this.closing.set(controller, waiting);
     view.vm_hide(() => {
-      done?.();
+      this.closing.delete(controller);
+      for (const answer of waiting) answer();
       if (view.viewOptions?.destroyWhenClose) this.destroyLater(controller, view, view.viewOptions.destroyDelay);
       Entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView, name);
       this.report(controller, ViewAction.Hide);

@@ -44,8 +44,8 @@ export const freeProduction = new Question<[itemId: string], boolean>(false, [
   'ClickSandClockViewController',
 ]);
 
-/** Whether a live event takes its resource now; the event itself tells the player why not. */
-export const eventTakesResource = new Question<[item: ResourceItem], boolean>(false);
+/** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
+export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
 /** Extra drops of events, and what events draw from a production. */
 export interface ExtraDrops {

@@ -24,7 +24,7 @@ const level = (): number => player()?.level ?? 1;
 const between = (from: number, to: number): boolean => level() >= from && level() <= to;
 const isNew = (name: string): boolean => !player()?.finishGuides.has(name);
 const board = (): GameBoardView | undefined =>
-  BoardController.isTabBoardViewTop() ? (BoardController.getCurBoard() as GameBoardView | undefined) : undefined;
+  BoardController.isTabBoardViewTop() ? BoardController.getCurBoard() : undefined;
 
 function isRoomTop(): boolean {
   const tabs = Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController;

@@ -59,7 +59,7 @@ function lent(stem: string): void {
   );
 }
 
-export const boardView = (): GameBoardView | undefined => BoardController.getCurBoard() as GameBoardView | undefined;
+export const boardView = (): GameBoardView | undefined => BoardController.getCurBoard();
 
 export const boardScreen = (): BaseBoardView | undefined =>
   (BoardController.curBoardViewController as BaseViewController<BaseBoardView> | undefined)?.getView();
@@ -112,6 +112,7 @@ location('BoardItemDetail', ([id]) => {
   if (at) showLineOf(id);
   return at && around(at, 80);
 });
+location('BoardBubble', () => boardView()?.layers.bubble.guideShape());
 location('BoardReceive', () => {
   const at = boardScreen()?.receiveWorldPositionForAnimation();
   return at && around(at, 130);
@@ -168,6 +169,6 @@ location('SettingSwitch', ([index = '']) => {
   return at && (at.x || at.y) ? around({ x: at.x - 50, y: at.y }, 300, 90) : undefined;
 });
 
-for (const stem of ['RecordBtn', 'DrawerBtn', 'BoardBubble', 'WareHouseClose', 'WareHouseGrid', 'BuyEnergy']) {
+for (const stem of ['RecordBtn', 'DrawerBtn', 'WareHouseClose', 'WareHouseGrid', 'BuyEnergy']) {
   lent(stem);
 }

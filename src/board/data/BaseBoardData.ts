@@ -9,7 +9,7 @@ import { GameBoardBubble } from './GameBoardBubble';
 /** One board as the save knows it: its cells and the bubbles over them. */
 export abstract class BaseBoardData {
   abstract readonly boardType: BoardType;
-  private board = new GameBoard();
+  private readonly board = new GameBoard();
   private bubbles: GameBoardBubble[] = [];
 
   /** Lays out a board that has no cells yet. */
@@ -53,7 +53,7 @@ export abstract class BaseBoardData {
   reset(): void {
     this.stop();
     this.resetBubbleData();
-    this.board = new GameBoard();
+    this.board.clear();
   }
 
   /** Nothing on it runs on. */

@@ -82,6 +82,11 @@ export class GameBoard {
     return this.grids.find((grid) => grid.rect.contains(point));
   }
 
+  /** No cells any more: the board begins anew when it is opened next. */
+  clear(): void {
+    this.grids = [];
+  }
+
   initBoardGrids(size: Size): void {
     this.size = size;
     for (let y = 0; y < size.height; y++) {

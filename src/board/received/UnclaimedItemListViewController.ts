@@ -5,13 +5,8 @@ import { BoardType } from '#framework/BoardType';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
-import { BoardController, type BoardInPlay } from '../registry/BoardController';
-import type { PutResult } from '../rules/PutResult';
+import { BoardController } from '../registry/BoardController';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
-
-interface Receiver extends BoardInPlay {
-  putItemInBoardInsteadOfEvent(request: { readonly manual: true; readonly itemId: string } & Point): PutResult;
-}
 
 interface Waiting {
   readonly unclaimedItemData?: UnclaimedData;
@@ -47,7 +42,7 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
   /** Brings one waiting item to the board in play; false when it goes on waiting. `from` is in the world. */
   putOnBoard(itemId: string, from: Point): boolean {
     const list = this.getUnclaimedData(BoardController.curBoardType);
-    const board = BoardController.getCurBoard() as Receiver | undefined;
+    const board = BoardController.getCurBoard();
     if (!board || !list?.has(itemId)) return false;
     if (board.isBoardFull) {
       TipsManager.instance?.show('tishi_qpfull');

@@ -9,18 +9,14 @@ import { registerClass } from '#framework/registry';
 import { ViewManager } from '#framework/views/ViewManager';
 import { boardEntered, boardLeft } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';
+import type { GameBoardView } from '../screen/GameBoardView';
 import { BoardFuncHelper } from './BoardFuncHelper';
 
 type Callback = () => void;
 
-/** A board's view as the rules see it. */
-export interface BoardInPlay {
-  readonly isBoardFull: boolean;
-}
-
 /** The screen around a board. */
 export interface BoardScreen {
-  readonly gameBoardView: BoardInPlay | undefined;
+  readonly gameBoardView: GameBoardView | undefined;
   readonly isViewVisible: boolean;
   readonly hasFreeBubble?: boolean;
 }
@@ -43,39 +39,58 @@ const screenOf = (type: BoardType | undefined): BoardScreen | undefined => {
 
 const tabs = (): Tabs | undefined => Entry.getManagerByName<Tabs>('TabBarManager');
 
+interface Entered {
+  readonly type: BoardType;
+  readonly board: GameBoardView | undefined;
+}
+
+const isShown = ({ board }: Entered): boolean => board?.isActive() ?? false;
+
 /** Knows the board that the player is on, and the boards beneath it. */
 @registerClass('BoardController')
 export class BoardController {
   /** The most recent first. */
-  private static boardTypes: BoardType[] = [];
+  private static entered: readonly Entered[] = [];
   private static readonly enterEvents = new Map<number, Callback>();
   private static readonly exitEvents = new Map<number, Callback>();
   private static lastHandle = 0;
 
   static get curBoardType(): BoardType | undefined {
-    return BoardController.boardTypes[0];
+    return BoardController.entered[0]?.type;
   }
 
-  static enterBoard(type: BoardType): void {
-    BoardController.boardTypes = [type, ...BoardController.boardTypes.filter((each) => each !== type)];
+  /** The view of the board that the player has come to; the rules play without one. */
+  static enterBoard(type: BoardType, board?: GameBoardView): void {
+    const before = BoardController.entered[0]?.board;
+    BoardController.clearBoardType(type);
+    BoardController.entered = [{ type, board }, ...BoardController.entered];
+    if (before !== board) before?.onCovered();
     BoardController.updatePowerType();
     boardEntered.emit(type);
     run(BoardController.enterEvents);
   }
 
   static exitBoard(type: BoardType): void {
+    const wasInFront = BoardController.curBoardType === type;
     BoardController.clearBoardType(type);
     BoardController.updatePowerType();
     boardLeft.emit(type);
     run(BoardController.exitEvents);
+    if (wasInFront) BoardController.entered[0]?.board?.onUncovered();
   }
 
   static clearBoardType(type: BoardType): void {
-    BoardController.boardTypes = BoardController.boardTypes.filter((each) => each !== type);
+    BoardController.entered = BoardController.entered.filter((each) => each.type !== type);
+  }
+
+  /** Its view has gone without a farewell. */
+  static forget(board: GameBoardView): void {
+    const left = BoardController.entered.find((each) => each.board === board);
+    if (left) BoardController.exitBoard(left.type);
   }
 
   static inBoard(): boolean {
-    return BoardController.boardTypes.length > 0;
+    return BoardController.entered.length > 0;
   }
 
   static isInChefBoard(): boolean {
@@ -100,12 +115,24 @@ export class BoardController {
     return tabs()?.currentGameModule === GameModule.Cup ? ResourceType.CupStar : ResourceType.Star;
   }
 
-  static getBoardView(type: BoardType | undefined): BoardInPlay | undefined {
+  /** Another board shows over this one. */
+  static isCovered(board: GameBoardView): boolean {
+    const depth = BoardController.entered.findIndex((each) => each.board === board);
+    return depth > 0 && BoardController.entered.slice(0, depth).some(isShown);
+  }
+
+  /** This board shows over another one. */
+  static isOverOthers(board: GameBoardView): boolean {
+    const depth = BoardController.entered.findIndex((each) => each.board === board);
+    return depth >= 0 && BoardController.entered.slice(depth + 1).some(isShown);
+  }
+
+  static getBoardView(type: BoardType | undefined): GameBoardView | undefined {
     if (type !== BoardType.AUTUMN) return screenOf(type)?.gameBoardView;
     return Entry.getController<BoardScreen>('MidAutumnActivityViewController')?.gameBoardView;
   }
 
-  static getCurBoard(): BoardInPlay | undefined {
+  static getCurBoard(): GameBoardView | undefined {
     return BoardController.getBoardView(BoardController.curBoardType);
   }
 
@@ -125,7 +152,8 @@ export class BoardController {
 
   /** The board in play has no free cell; without a view its data answers. */
   static get isBoardFull(): boolean {
-    return BoardController.getCurBoard()?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
+    const board = BoardController.entered[0]?.board ?? BoardController.getCurBoard();
+    return board?.isBoardFull ?? BoardController.getCurBoardData()?.gameBoard.isFull ?? false;
   }
 
   static inTabBoardView(): boolean {
@@ -175,7 +203,7 @@ export class BoardController {
 
   /** Producers always spend the energy of the board in front. */
   private static updatePowerType(): void {
-    BoardFuncHelper.setPowerType(BoardController.isInChefBoard() ? ResourceType.ChefPower : ResourceType.Power);
+    BoardFuncHelper.setPowerType(BoardFuncHelper.powerTypeOf(BoardController.curBoardType));
   }
 }
 

@@ -48,8 +48,13 @@ export class BoardFuncHelper {
     return signal;
   }
 
+  /** The energy that the producers of a board spend. */
+  static powerTypeOf(board: BoardType | undefined): ResourceType {
+    return board === BoardType.CHEF ? ResourceType.ChefPower : ResourceType.Power;
+  }
+
   static getDoubleBetSignalWithBoardType(board: BoardType): BehaviorSubject<boolean> {
-    return BoardFuncHelper.doubleBetSignalFrom(board === BoardType.CHEF ? ResourceType.ChefPower : ResourceType.Power);
+    return BoardFuncHelper.doubleBetSignalFrom(BoardFuncHelper.powerTypeOf(board));
   }
 
   static isDoubleBetEnable(type = BoardFuncHelper.powerType): boolean {
@@ -94,8 +99,8 @@ export class BoardFuncHelper {
     return !PackArrayModel.getModelById('9990043')?.unlockprice.includes(itemId);
   }
 
-  static getEnergyCostFor(itemId: string): 1 | 2 {
-    return BoardFuncHelper.doubleBetValidFor(itemId) ? BoardFuncHelper.energyCostFactor() : 1;
+  static getEnergyCostFor(itemId: string, type = BoardFuncHelper.powerType): 1 | 2 {
+    return BoardFuncHelper.doubleBetValidFor(itemId) ? BoardFuncHelper.energyCostFactor(type) : 1;
   }
 
   /** Begins the names of its pictures. */

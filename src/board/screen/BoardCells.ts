@@ -1,9 +1,8 @@
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
-import { BoardType } from '#framework/BoardType';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { CoverView } from '../view/cells/CoverView';
-import { CustomBGType } from '../view/cells/CustomBGType';
+import type { CustomBGType } from '../view/cells/CustomBGType';
 import { GridView } from '../view/cells/GridView';
 import { PromptView } from '../view/cells/PromptView';
 import { StatusView } from '../view/cells/StatusView';
@@ -85,12 +84,27 @@ export class BoardCells {
     if (itemId) PlayerManager.instance?.userData.statisticData.addNewMergeItemId(itemId);
   }
 
+  /** The views stay at their places, and show what lies there on another board. */
+  follow(): void {
+    const { boardData, gameBoard, layers } = this.board;
+    for (const grid of gameBoard.boardGrids) {
+      const { vector } = grid;
+      const tile = layers.background.gridAt(vector);
+      if (tile) tile.gridColors = boardData.getBoardGridColors();
+      const cover = layers.cover.coverAt(vector);
+      cover?.updateTexture();
+      const { status, item, prompt } = layers;
+      for (const view of [tile, cover, status.statusAt(vector), item.itemAt(vector), prompt.promptAt(vector)]) {
+        if (view) view.boardGrid = grid;
+      }
+    }
+  }
+
   changeBackground(type: CustomBGType): void {
-    const shown = this.board.boardData.boardType === BoardType.MAIN ? type : CustomBGType.NORMAL;
     const { background, status } = this.board.layers;
-    background.setGridType(shown);
-    background.setBoardBGColor(shown);
-    status.setGridType(shown);
+    background.setGridType(type);
+    background.setBoardBGColor(type);
+    status.setGridType(type);
     for (const { vector } of this.board.gameBoard.boardGrids) background.refreshGridAt(vector);
   }
 
@@ -112,7 +126,7 @@ export class BoardCells {
     tile.boardGrid = grid;
     background.addGridView(tile);
     const ground = new StatusView(status);
-    ground.boardGrid = grid;
+    Object.assign(ground, { boardGrid: grid, curCustomType: board.backgroundType });
     ground.bindNode(board.make('game_board_status'));
     status.addStatus(ground);
     const thing = new ItemView(item);

@@ -1,5 +1,5 @@
 import type { Point } from '#engine/math';
-import type { BoardType } from '#framework/BoardType';
+import { BoardType } from '#framework/BoardType';
 import { EventName } from '#framework/GameEnum';
 import { DayChangeEvent } from '#framework/TickManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
@@ -33,10 +33,10 @@ export class BoardEvents {
     const { board } = this;
     // Whoever was led by the hand gets his hints again.
     board.addEventListener(EventName.GUIDE_END, ({ force }: { readonly force: boolean }) => {
-      if (force && BoardController.getCurBoard() === board) board.prompts.wait();
+      if (force && board.isInPlay) board.prompts.wait();
     });
     board.addEventListener(DayChangeEvent, () => GameBoardHelper.resetProduceRecoverTimes(board.gameBoard));
-    board.addEventListener(EventName.CHANGE_ITEM_BG, (type: CustomBGType) => board.cells.changeBackground(type));
+    board.addEventListener(EventName.CHANGE_ITEM_BG, (type: CustomBGType) => board.onChangeItemBg(type));
     board.addEventListener(EventName.USER_DATA_UPDATE, () => board.refresh());
     board.addEventListener(EventName.ON_MERGE_LINE_VIEW_CLOSE, (line?: MergeLineShown) => this.showLine(line));
   }
@@ -75,6 +75,9 @@ export class BoardEvents {
     board.addEventListener(OrdersChangedEvent, (type: BoardType) => follow([type]));
     board.addEventListener(EventName.LOOP_TASK_OPEN, follow);
     board.addEventListener(EventName.LOOP_TASK_LOAD, follow);
+    board.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => {
+      if (board.boardData.boardType === BoardType.CHEF) board.orders.refreshTasks();
+    });
     board.addEventListener(EventName.REFRESH_SAND_CLOCK_STATUS, (runs?: boolean) => {
       if (runs) board.orders.onBoardItemChange();
     });

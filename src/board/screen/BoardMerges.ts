@@ -28,6 +28,13 @@ const GREAT_PRODUCERS: ReadonlySet<number> = new Set([
   ItemType.LegacyDisappearProduce,
 ]);
 
+/** The first machines and boxes of the chef's board are explained as they appear. */
+const CHEF_GUIDES: Readonly<Record<string, string>> = {
+  '1620074': 'checkChefRiceBornGuide',
+  '1620052': 'checkChefIceBoxBornGuide',
+  '1620082': 'checkChefBreadBoxBornGuide',
+};
+
 /** What follows a merge that the rules have made: all of it belongs to the save at once, and shows step by step. */
 export class BoardMerges {
   constructor(private readonly board: GameBoardView) {}
@@ -71,7 +78,9 @@ export class BoardMerges {
     mergeShown.emit(result, board.toWorld(grid.center), board.boardData.boardType);
     board.orders.onBoardItemChange();
     board.onGridChange(GridChangeSource.MERGE);
-    this.afterMerge(item);
+    board.onMergeResult(result);
+    const row = ItemHelper.itemConfigForId(result.nextItemId ?? '');
+    if (row && row.lv >= (GREAT_PRODUCERS.has(row.isCreator) ? 6 : 8)) trackEvent('Items', { own_highitems: row.id });
   }
 
   /** What lay hidden beside a merge shows itself. */
@@ -105,8 +114,9 @@ export class BoardMerges {
     board.refreshGridDisplay(...vectors);
   }
 
-  private afterMerge(item: BaseItem | undefined): void {
-    const row = item?.itemConfig;
+  /** What every board does at the end of a merge. */
+  afterMerge({ nextItemId }: MergeResult): void {
+    const row = ItemHelper.itemConfigForId(nextItemId ?? '');
     if (!row) return;
     const isProducer = ItemHelper.isProduceItemType(row.isCreator);
     if (row.lv >= SAVED || (isProducer && row.lv >= LARGE)) PlayerManager.sync();
@@ -116,6 +126,7 @@ export class BoardMerges {
       events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGEOBJ, objID: row.id });
       events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGECOUNT });
     }
-    if (row.lv >= (GREAT_PRODUCERS.has(row.isCreator) ? 6 : 8)) trackEvent('Items', { own_highitems: row.id });
+    const guide = boardType === BoardType.CHEF ? CHEF_GUIDES[row.id] : undefined;
+    if (guide) startGuide(guide);
   }
 }

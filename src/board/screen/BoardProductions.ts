@@ -150,7 +150,7 @@ export class BoardProductions {
   tryAutoProduceAtGrids(...grids: readonly GameBoardGrid[]): void {
     const { board } = this;
     const { autoProduce } = board.rules;
-    if (!board.node?.activeInHierarchy || !autoProduce.predictAutoProduceResult(...grids)) return;
+    if (!board.isInPlay || !autoProduce.predictAutoProduceResult(...grids)) return;
     const producers = autoProduce.tryAutoProduce(grids, (results) => {
       for (const result of results) this.showAutoProduction(result);
     });

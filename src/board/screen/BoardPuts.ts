@@ -10,6 +10,7 @@ import { itemPlaced } from '../boardMoments';
 import { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardPutResult, type ExtraBornType } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
 import { PutResult } from '../rules/PutResult';
@@ -45,11 +46,20 @@ export class BoardPuts {
 
   putItemInBoardInsteadOfEvent(request: PutRequest, source = GetType.Board): PutResult {
     const item = request.item ?? newItem(request.itemId);
-    if (!item) return PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
     const from = this.board.convertWorldPositionToLocal(request);
-    return request.manual
-      ? this.putItemInBoardManually(item, from)
-      : this.putItemInBoard(item, from, { getSource: source });
+    if (item && request.manual) return this.putItemInBoardManually(item, from);
+    return this.putNew(item, from, { getSource: source });
+  }
+
+  /** From a cell, or a point in the board's space. */
+  putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
+    return this.putNew(newItem(itemId), from, options);
+  }
+
+  putSealedItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
+    const item = ItemFactory.canCreate(itemId) ? ItemFactory.createItem(itemId) : undefined;
+    item?.transformToSealed();
+    return this.putNew(item, from, options);
   }
 
   /** For what finds no cell the player gets it later, from the list of received items. */
@@ -74,6 +84,11 @@ export class BoardPuts {
     const { board } = this;
     const end = board.convertWorldPositionToLocal(to);
     await board.layers.animation.playItemViewAnimationToPosition(this.copyOf(item), from, end);
+  }
+
+  /** No table knows some ids: nothing comes of them. */
+  private putNew(item: BaseItem | undefined, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
+    return item ? this.putItemInBoard(item, from, options) : PutResult.failure(BoardPutResult.NoSuitableBoardGrid);
   }
 
   private receive(item: BaseItem, from: GameBoardGrid | Point, { getSource = GetType.None }: PutOptions): PutResult {

@@ -29,8 +29,9 @@ export class BoardSelection {
   }
 
   select(grid: GameBoardGrid | undefined, isFree = false): void {
-    if (!grid) return;
     const { board } = this;
+    // A merge that was still shown as the board began anew speaks of cells that are gone.
+    if (!grid || board.gameBoard.gridAt(grid.vector) !== grid) return;
     this.reset();
     if (board.layers.animation.isBoardGridItemDragging(grid)) return;
     board.rules.touch.selectBoardGrid(grid);

@@ -5,6 +5,7 @@ import { GameBoardLayer } from '../view/layers/GameBoardLayer';
 
 /** Gestures on the board, in its own space. */
 export interface BoardGestures {
+  hearsTouches(): boolean;
   onTouch(point: Point): void;
   canDoubleClick(point: Point): boolean;
   onDoubleClick(first: Point, second: Point): void;
@@ -35,6 +36,15 @@ export class GameBoardTouchLayer extends GameBoardLayer {
 
   override resume(): void {
     if (this.handler) this.handler.enabled = true;
+  }
+
+  /** What lies beneath this board feels nothing of the fingers on it. */
+  set blocksBeneath(blocks: boolean) {
+    if (this.handler) this.handler.blockEvent = blocks;
+  }
+
+  hearsTouches(): boolean {
+    return this.delegate?.hearsTouches() ?? false;
   }
 
   considerDoubleClick(): void {

@@ -5,6 +5,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point, Rect, Size } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import type { Tween } from '#engine/Tween';
 import { AudioManager } from '#framework/AudioManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -22,6 +23,7 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import type { GridChangeSource } from '../items/ItemDefine';
 import { BoardController } from '../registry/BoardController';
+import type { MergeResult } from '../rules/MergeResult';
 import type { PutResult } from '../rules/PutResult';
 import { CustomBGType } from '../view/cells/CustomBGType';
 import type { BoardOwner } from '../view/layers/BoardOwner';
@@ -37,7 +39,7 @@ import { BoardMarks } from './BoardMarks';
 import { BoardMerges } from './BoardMerges';
 import { BoardOrders, type TakePair, type TakeRequest } from './BoardOrders';
 import { BoardProductions } from './BoardProductions';
-import { BoardPuts, type PutRequest } from './BoardPuts';
+import { BoardPuts, type PutOptions, type PutRequest } from './BoardPuts';
 import { BoardRules } from './BoardRules';
 import { BoardSelection } from './BoardSelection';
 import type { BoardGestures } from './GameBoardTouchLayer';
@@ -60,7 +62,7 @@ const UNDER_THE_FINGER = [
  * A merge board on the screen. It asks the rules what a gesture does, shows what has become of the cells, and speaks
  * with the screen around it through its host. Each kind of work has a class of its own.
  */
-export class GameBoardView extends ChildView implements BoardOwner, BoardGestures {
+export class GameBoardView extends ChildView implements BoardOwner, BoardGestures, GameBoardContext {
   host: BoardHost | undefined;
   readonly cells = new BoardCells(this);
   readonly selection = new BoardSelection(this);
@@ -78,21 +80,20 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   private hadInit = false;
   private endSelection: (() => void) | undefined;
 
+  /** The cells that the views show. */
+  private laidOut: readonly GameBoardGrid[] = [];
+
   constructor(
     parentView: BaseView,
-    readonly boardData: BaseBoardData,
+    private shown: BaseBoardData,
   ) {
     super(parentView);
   }
 
   onInit(): void {
-    const { boardSize, gridWidth, boardGridMargin, boardGridPadding } = this;
     this.boundNode.height = this.boardHeight;
-    if (!this.gameBoard.isInit) this.boardData.initBoardData();
-    const cell = { width: gridWidth, height: gridWidth };
-    this.gameBoard.initBoardSize(boardSize, cell, boardGridMargin, boardGridPadding);
-    const context: GameBoardContext = { boardSize, boardGridSize: cell, gameBoard: this.gameBoard };
-    this.made = { rules: new BoardRules(context), layers: new BoardLayers(this, context) };
+    this.layOut();
+    this.made = { rules: new BoardRules(this), layers: new BoardLayers(this, this) };
     new BoardEvents(this).listen();
     const selection = this.rules.touch.selectVectorSignal.subscribe((vector) => {
       if (vector) this.layers.animation.showSelectPromptAnimationAtVector(vector);
@@ -105,14 +106,27 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   override onOpen(): void {
-    BoardController.enterBoard(this.boardData.boardType);
-    this.prompts.wait();
-    this.tryAutoProduceItemBorn();
+    this.follow();
+    BoardController.enterBoard(this.boardData.boardType, this);
+    this.layers.touch.blocksBeneath = BoardController.isOverOthers(this);
+    this.onUncovered();
   }
 
   override onClose(): void {
     BoardController.exitBoard(this.boardData.boardType);
     this.prompts.cancel();
+  }
+
+  /** The player has come to another board, which may lie over this one. */
+  onCovered(): void {
+    this.prompts.cancel();
+    this.drags.bringBack();
+  }
+
+  /** In front: for the first time, or again. */
+  onUncovered(): void {
+    this.prompts.wait();
+    this.tryAutoProduceItemBorn();
   }
 
   override onActive(): void {
@@ -122,6 +136,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   onDestroy(): void {
     this.host = undefined;
     this.endSelection?.();
+    BoardController.forget(this);
   }
 
   /** The player has arrived; one guide at most speaks. */
@@ -155,6 +170,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     return this.layers.item;
   }
 
+  get boardData(): BaseBoardData {
+    return this.shown;
+  }
+
   get gameBoard(): GameBoard {
     return this.boardData.gameBoard;
   }
@@ -169,6 +188,10 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   get boardGridPadding(): number {
     return BoardGridPadding;
+  }
+
+  get boardGridSize(): Size {
+    return { width: this.gridWidth, height: this.gridWidth };
   }
 
   get gridWidth(): number {
@@ -187,6 +210,11 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   get selectBoardGrid(): GameBoardGrid | undefined {
     return this.selection.grid;
+  }
+
+  /** It shows, and no other board over it. */
+  get isInPlay(): boolean {
+    return this.isActive() && !BoardController.isCovered(this);
   }
 
   get isBoardFull(): boolean {
@@ -229,6 +257,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
   }
 
   refresh(): void {
+    this.follow();
     this.cells.refreshAll().catch((error: unknown) => Logger.error('The board could not be refreshed.', error));
   }
 
@@ -240,9 +269,27 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.refreshGridDisplay(vectors);
   }
 
-  /** The festivals' boards have flights of their own. */
-  getItemFlayAnimation(): undefined {
+  /** The player has chosen another theme; boards of events keep their own look. */
+  onChangeItemBg(type: CustomBGType): void {
+    this.setBackGroundLayerGridType(this.isMainBoard() ? type : this.backgroundType);
+  }
+
+  setBackGroundLayerGridType(type: CustomBGType): void {
+    this.cells.changeBackground(type);
+  }
+
+  /** The end of a merge. Boards of events go on from here; they call this first. */
+  onMergeResult(result: MergeResult): void {
+    this.merges.afterMerge(result);
+  }
+
+  /** Boards of events may let things fly in their own way. */
+  getItemFlayAnimation(_node: Node, _target: Point): Tween<Node> | undefined {
     return undefined;
+  }
+
+  hearsTouches(): boolean {
+    return !BoardController.isCovered(this);
   }
 
   onTouch(point: Point): void {
@@ -272,6 +319,15 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
 
   onDragEnd(start: Point, end: Point): void {
     this.drags.end(start, end);
+  }
+
+  /** `from` is a cell, or a point in the board's space. */
+  putItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
+    return this.puts.putItemInBoardById(itemId, from, options);
+  }
+
+  putSealedItemInBoardById(itemId: string, from: GameBoardGrid | Point, options?: PutOptions): PutResult {
+    return this.puts.putSealedItemInBoardById(itemId, from, options);
   }
 
   putItemInBoardInsteadOfEvent(request: PutRequest, source?: GetType): PutResult {
@@ -350,14 +406,39 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     try {
       this.checkCollectItems();
       this.tryAutoProduceItemBorn();
-      const theme = BoardThemeModel.getModelById(PlayerManager.instance?.userData.themeData.currentBoardTheme ?? '');
-      if (theme) this.cells.changeBackground(theme.GridType);
+      this.applyTheme();
       await this.cells.refreshAll();
       await this.layers.activityIcon.refresh();
     } catch (error) {
       Logger.error('The board could not be built to its end.', error);
     }
     for (const bubble of this.boardData.gameBubbles) this.bubbles.show(bubble);
+  }
+
+  private applyTheme(): void {
+    const theme = BoardThemeModel.getModelById(PlayerManager.instance?.userData.themeData.currentBoardTheme ?? '');
+    if (theme) this.onChangeItemBg(theme.GridType);
+  }
+
+  private layOut(): void {
+    if (!this.gameBoard.isInit) this.shown.initBoardData();
+    this.gameBoard.initBoardSize(this.boardSize, this.boardGridSize, this.boardGridMargin, this.boardGridPadding);
+    this.laidOut = this.gameBoard.boardGrids;
+  }
+
+  /** The save may hold another board by now, or this one has begun anew. */
+  private follow(): void {
+    const data = this.host?.boardData ?? this.shown;
+    if (data === this.shown && this.gameBoard.boardGrids === this.laidOut) return;
+    this.layers.animation.destroyDragItemViewAnimation();
+    this.selection.reset();
+    this.layers.bubble.clear();
+    this.shown = data;
+    this.layOut();
+    this.cells.follow();
+    this.setBackGroundLayerGridType(this.backgroundType);
+    this.applyTheme();
+    if (this.hadInit) for (const bubble of data.gameBubbles) this.bubbles.show(bubble);
   }
 
   private tryAutoProduceItemBorn(): void {

@@ -10,21 +10,14 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
 import { MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
-import { BoardController, type BoardInPlay } from '../registry/BoardController';
-import type { PutResult } from '../rules/PutResult';
+import { BoardController } from '../registry/BoardController';
+import type { GameBoardView } from '../screen/GameBoardView';
 
 /** The warehouse's door beside the board. */
 interface Entrance {
   readonly worldPosition: Point;
   readonly worldRect: Rect;
   playAddItemAnim(): void;
-}
-
-interface MainBoard extends BoardInPlay {
-  putItemInBoardInsteadOfEvent(
-    request: { manual: boolean; itemId: string | undefined; item: BaseItem } & Point,
-    source?: GetType,
-  ): PutResult;
 }
 
 /** Stores items of the main board and puts them back on it. */
@@ -166,8 +159,8 @@ export class WareHouseViewController extends BaseViewController {
     return this.invokeViewMethod('getFirstGridRect') as Rect | undefined;
   }
 
-  private get board(): MainBoard | undefined {
-    return BoardController.getBoardView(BoardType.MAIN) as MainBoard | undefined;
+  private get board(): GameBoardView | undefined {
+    return BoardController.getBoardView(BoardType.MAIN);
   }
 }
 

@@ -4,14 +4,9 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 
-interface MainBoard {
-  /** A full board sends the item on to the list of received items. */
-  putItemInBoardInsteadOfEvent(put: { itemId: string; x: number; y: number }, source: GetType): unknown;
-}
-
 /** Lets an item fly onto a free cell of the main board; without room, or without the board, it waits in the list. */
 export function putOnMainBoard(itemId: string, from: Point): void {
-  const board = BoardController.getBoardView(BoardType.MAIN) as unknown as MainBoard | undefined;
+  const board = BoardController.getBoardView(BoardType.MAIN);
   if (board) board.putItemInBoardInsteadOfEvent({ itemId, ...from }, GetType.Task);
   else PlayerManager.instance?.userData.unclaimedData.addItem(itemId, GetType.Task);
 }

@@ -5,6 +5,7 @@ import { eventTakesResource } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult } from '../../items/ItemDefine';
 import { ResourceItem } from '../../items/ResourceItem';
+import { CookConfig } from '../../machines/CookConfig';
 import { BornResult } from '../BornResult';
 import { BaseProcessor } from './BaseProcessor';
 
@@ -16,7 +17,6 @@ const OF_EVENTS: ReadonlySet<number> = new Set([
   ResourceType.ScratchPassValue,
   ResourceType.BingoCoin,
 ]);
-const TRASH_DISH = '1620076';
 
 /** A tap uses the item up and credits its resource. */
 @registerClass('ResourceItemProcessor')
@@ -25,14 +25,15 @@ export class ResourceItemProcessor extends BaseProcessor {
     if (!(item instanceof ResourceItem) || item.resType === undefined || !(item.resType in ResourceType)) {
       return BornResult.failure(BornActionResult.ActivityOffline).setDescription('Activity offline.');
     }
-    if (OF_EVENTS.has(item.resType) && !eventTakesResource.ask(item)) {
-      return BornResult.failure(BornActionResult.ActivityOffline).setDescription(
-        `Not support res type: ${item.resType}`,
-      );
+    const taken = OF_EVENTS.has(item.resType) ? eventTakesResource.ask(item) : true;
+    if (!taken) {
+      // An event that refuses has told the player why; one that is not there cannot.
+      const reason = taken === undefined ? BornActionResult.ActivityOffline : BornActionResult.Failure;
+      return BornResult.failure(reason).setDescription(`Not support res type: ${item.resType}`);
     }
     return BornResult.success
       .setDisappear(true)
       .setResourceInfo({ type: item.resType, count: item.resRewardCount })
-      .setAudio(item.itemId === TRASH_DISH ? AudioPath.EAT : '');
+      .setAudio(CookConfig.isTrashItem(item.itemId) ? AudioPath.EAT : '');
   }
 }

@@ -1,20 +1,14 @@
 import { Circle, clamp, type Point } from '#engine/math';
 import { Node } from '#engine/Node';
-import { Entry } from '#framework/Entry';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import type { BubbleView } from './BubbleView';
 
 const AD_START = 'com.appevent.ad.start';
 const AD_END = 'com.appevent.ad.end';
-const GUIDE_NAME = 'BoardBubbleLocation';
 const GUIDE_RADIUS = 68;
 /** How near a bubble comes to the board's edges. */
 const MARGIN = 60;
 const FIRST_FLIGHT = { x: 80, y: 200 };
-
-interface GuideManager {
-  registerGuideDataSource(name: string, source: { shape(name: string): Circle | undefined }): void;
-}
 
 /** The bubbles over a board; the shells lie over all their items. */
 export class GameBoardBubbleLayer extends GameBoardLayer {
@@ -31,10 +25,13 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     this.addEventListener(AD_END, () => {
       for (const view of this.views) view.onAdEnd();
     });
-    Entry.getManager<GuideManager>('GuideManager')?.registerGuideDataSource(GUIDE_NAME, this);
   }
 
   override onDestroy(): void {
+    this.clear();
+  }
+
+  clear(): void {
     for (const view of this.views.splice(0)) view.destroy();
     this.dragingBubbleView = null;
   }
@@ -92,7 +89,7 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
   }
 
   /** A guide that points at the first bubble stops its life. */
-  shape(_locationName: string): Circle | undefined {
+  guideShape(): Circle | undefined {
     const [first] = this.views;
     const shell = first?.bubbleTransform;
     if (!first || !shell) return undefined;

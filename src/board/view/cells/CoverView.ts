@@ -46,7 +46,8 @@ export class CoverView extends ChildView {
     this.setNodeActive('vine', false);
   }
 
-  private updateTexture(): void {
+  /** Each cup wraps its things in its own paper. */
+  updateTexture(): void {
     const [box, vine] = this.pictureNames();
     if (box) this.getComponentWithName('box', Sprite)?.setFrameByName(box);
     this.getComponentWithName('vine', Sprite)?.setFrameByName(vine);

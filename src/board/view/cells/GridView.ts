@@ -12,10 +12,10 @@ export class GridView extends ChildView {
   curCustomType = CustomBGType.NORMAL;
   private grid: GameBoardGrid | undefined;
 
-  /** The board's two colours, as hexadecimal texts. */
   constructor(
     parentView: BaseView,
-    private readonly gridColors: readonly string[] = [],
+    /** The board's two colours, as hexadecimal texts. */
+    public gridColors: readonly string[] = [],
   ) {
     super(parentView);
   }

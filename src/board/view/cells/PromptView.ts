@@ -77,8 +77,9 @@ export class PromptView extends ChildView {
       (producer.itemConfig?.energyUse ?? 0) > 0 &&
       (producer.canProduce || ItemHelper.checkFreeProduce(producer.itemId ?? ''));
     if (charged) {
-      const cost = BoardFuncHelper.getEnergyCostFor(producer.itemId ?? '');
-      this.getComponentWithName('charged', Sprite)?.setFrameByName(`power_${BoardFuncHelper.powerType}_${cost}`);
+      const energy = BoardFuncHelper.powerTypeOf(this.boardType);
+      const cost = BoardFuncHelper.getEnergyCostFor(producer.itemId ?? '', energy);
+      this.getComponentWithName('charged', Sprite)?.setFrameByName(`power_${energy}_${cost}`);
     }
     this.setNodeActive('charged', charged);
   }

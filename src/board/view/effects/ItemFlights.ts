@@ -124,13 +124,17 @@ export class ItemFlights {
     this.putItemAnimations.add(record);
     const node = this.launch(itemView, `put_animation_${grid.vector.x + 1}_${grid.vector.y + 1}`, from);
     const { center } = grid.rect;
-    tween(node)
-      .to(0.2, { scale: 1.71 }, { easing: 'sineOut' })
-      .to(10 / 30, { scale: 0.78 }, { easing: 'sineIn' })
-      .start();
-    await tween(node)
-      .to(16 / 30, { x: center.x, y: center.y })
-      .finished();
+    const own = this.layer.boardView.getItemFlayAnimation(node, center);
+    if (own) await own.finished();
+    else {
+      tween(node)
+        .to(0.2, { scale: 1.71 }, { easing: 'sineOut' })
+        .to(10 / 30, { scale: 0.78 }, { easing: 'sineIn' })
+        .start();
+      await tween(node)
+        .to(16 / 30, { x: center.x, y: center.y })
+        .finished();
+    }
     record.stage = AnimationStage.Over;
     this.putItemAnimations.delete(record);
     this.destroyAnimationItemView(itemView);

@@ -74,7 +74,7 @@ export class TouchEventHandler extends Component {
 
   private onTouchStart(touch: Touch): void {
     this.route(touch);
-    if (this.currentTouchId !== undefined) return;
+    if (this.currentTouchId !== undefined || this.delegate?.hearsTouches?.() === false) return;
     this.currentTouchId = touch.id;
     this.touchStart = true;
     this.touchStartLocation = touch.startLocation;

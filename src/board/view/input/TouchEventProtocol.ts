@@ -2,6 +2,8 @@ import type { Point } from '#engine/math';
 
 /** What a `TouchEventHandler` tells its delegate; points are places on the screen in design units. */
 export interface TouchEventProtocol {
+  /** Whether a finger that lands now is meant for it; without an answer it is. */
+  hearsTouches?(): boolean;
   /** A tap, at the place where the finger left. */
   onTouch?(point: Point): void;
   /** Told when the finger leaves after at least 1.5 seconds. */

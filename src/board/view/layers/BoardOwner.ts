@@ -11,6 +11,6 @@ export interface BoardOwner extends BaseView {
   readonly itemLayer: GameBoardItemLayer;
   refreshGridItems(...vectors: Point[]): void;
   refreshGridDisplay(...vectors: Point[]): void;
-  /** A flight of the board's own for things that leave it; unstarted. */
+  /** A flight of the board's own for things that come to it or leave it; unstarted. */
   getItemFlayAnimation(node: Node, target: Point): Tween<Node> | undefined;
 }

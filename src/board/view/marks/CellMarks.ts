@@ -65,7 +65,10 @@ export class CellMarks {
 
   refreshAll(): void {
     this.grids.forEach((grid, index) => {
-      if (grid.isItemValid && !grid.item?.isFrozen) this.views[index]?.refresh();
+      const view = this.views[index];
+      if (!view) return;
+      view.boardGrid = grid;
+      if (grid.isItemValid && !grid.item?.isFrozen) view.refresh();
     });
   }
 

@@ -1,0 +1,211 @@
+import { create } from '@bufbuild/protobuf';
+import { type Point, ZERO } from '#engine/math';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import * as pb from '#schema/pb';
+import type { BaseItem } from '../items/BaseItem';
+import { type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
+import { MachineState, MachineType } from '../items/ItemDefine';
+import { ItemFactory } from '../items/ItemFactory';
+
+export interface MachineWork {
+  /** Seconds. */
+  readonly workTime: number;
+  readonly targetItem: string;
+}
+
+const IDLE: MachineWork = { workTime: 0, targetItem: '' };
+
+/**
+ * A machine on a board: two ingredients go in, and after a while a dish comes out. It works on while the game is closed.
+ * Its board's data keep it; its view puts things in and takes them out.
+ */
+export abstract class BaseMachineData {
+  readonly limitItemCount = 2;
+  readonly machineType: MachineType;
+  state: MachineState;
+  /** In the order in which they were put in; they stay until the dish is taken. */
+  items: readonly BaseItem[];
+  workData = IDLE;
+  /** Server seconds; 0 when nothing was begun. */
+  startWorkTimestamp: number;
+  /** Of the machine's view, in the world. */
+  machinePos: Point = ZERO;
+  private readonly listeners = new CountDownListeners();
+  private ticking = false;
+
+  constructor(record: pb.UserBoardMachine) {
+    this.machineType = record.machineType ?? MachineType.OVEN;
+    this.state = record.state ?? MachineState.NORMAL;
+    this.items = record.items.flatMap((stored) => {
+      const item = ItemFactory.createItem(stored.id);
+      item?.deserialization(stored);
+      return item ?? [];
+    });
+    this.startWorkTimestamp = record.timestamp ?? 0;
+    this.updateWorkData();
+    this.checkWorkDone();
+    if (this.isWorking()) this.startTicking();
+  }
+
+  /** Finds out what becomes of the ingredients. */
+  abstract updateWorkData(): void;
+  abstract isRawMaterial(itemId: string): boolean;
+  abstract canItemPutIn(itemId: string): boolean;
+  abstract canPutSecondItemIn(itemId: string): boolean;
+  /** The only partner of the ingredient that is in. */
+  abstract getOtherOnlyItemId(): string | undefined;
+
+  get curWorkCdTime(): number {
+    return Math.max(this.startWorkTimestamp + this.workTime - TickManager.timestamp, 0);
+  }
+
+  get workTime(): number {
+    return this.workData.workTime;
+  }
+
+  get targetItem(): string {
+    return this.workData.targetItem;
+  }
+
+  get isEmpty(): boolean {
+    return this.items.length === 0;
+  }
+
+  get firstItem(): BaseItem | undefined {
+    return this.items[0];
+  }
+
+  /** Begins the names of its pictures. */
+  get machineName(): string {
+    return (MachineType[this.machineType] ?? '').toLowerCase();
+  }
+
+  isFree(): boolean {
+    return this.state === MachineState.NORMAL;
+  }
+
+  isWorking(): boolean {
+    return this.state === MachineState.WORK;
+  }
+
+  isWorkDone(): boolean {
+    return this.state === MachineState.DONE;
+  }
+
+  hasItem(itemId: string): boolean {
+    return this.items.some((item) => item.itemId === itemId);
+  }
+
+  canWork(): boolean {
+    return this.isFree() && this.items.length >= this.limitItemCount;
+  }
+
+  /** The machine's view has found that it fits. */
+  putItem(item: BaseItem): void {
+    this.items = [...this.items, item];
+    if (this.canWork()) {
+      this.updateWorkData();
+      this.startWorkTimestamp = TickManager.timestamp;
+      this.startWork();
+    }
+    this.onPutItem(item);
+  }
+
+  takeItem(itemId: string): BaseItem | null {
+    const taken = this.items.find((item) => item.itemId === itemId) ?? null;
+    this.items = this.items.filter((item) => item !== taken);
+    this.onTakeItem(taken);
+    return taken;
+  }
+
+  /** Called when the dish has found its place on the board. */
+  takeTargetItem(): string {
+    const { targetItem } = this;
+    this.reset();
+    return targetItem;
+  }
+
+  speedUp(): void {
+    this.finish();
+    this.listeners.tell(0);
+  }
+
+  checkWorkDone(): void {
+    if (this.isWorking() && this.curWorkCdTime === 0) this.finish();
+  }
+
+  registerWorkIntervalListener(listener: CountDownListener): number {
+    const handle = this.listeners.add(listener);
+    if (!this.ticking) this.checkWorkDone();
+    if (this.isWorking()) listener(this.curWorkCdTime);
+    return handle;
+  }
+
+  unregisterWorkIntervalListeners(...handles: readonly number[]): void {
+    this.listeners.remove(handles);
+  }
+
+  clearWorkIntervalListeners(): void {
+    this.listeners.clear();
+  }
+
+  reset(): void {
+    this.items = [];
+    this.workData = IDLE;
+    this.startWorkTimestamp = 0;
+    this.state = MachineState.NORMAL;
+  }
+
+  clear(): void {
+    this.reset();
+    this.stop();
+    this.clearWorkIntervalListeners();
+  }
+
+  /** Another save has taken the place of this machine's. */
+  stop(): void {
+    this.ticking = false;
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
+  }
+
+  serialization(): pb.UserBoardMachine {
+    return create(pb.UserBoardMachineSchema, {
+      state: this.state,
+      machineType: this.machineType,
+      timestamp: this.startWorkTimestamp,
+      items: this.items.flatMap((item) => item.serialization() ?? []),
+    });
+  }
+
+  protected onPutItem(_item: BaseItem): void {}
+
+  protected onTakeItem(_item: BaseItem | null): void {}
+
+  private startWork(): void {
+    if (!this.targetItem) return;
+    if (this.workTime > 0) {
+      this.state = MachineState.WORK;
+      this.startTicking();
+      return;
+    }
+    this.state = MachineState.DONE;
+    this.listeners.tell(0);
+  }
+
+  private startTicking(): void {
+    if (this.ticking) return;
+    this.ticking = true;
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
+  }
+
+  private onTick(_passed: number, now: number): void {
+    const remaining = this.startWorkTimestamp + this.workTime - now;
+    if (remaining <= 0) this.finish();
+    this.listeners.tell(remaining);
+  }
+
+  private finish(): void {
+    this.state = MachineState.DONE;
+    this.stop();
+  }
+}

@@ -53,6 +53,7 @@ export class FunctionsUtils {
   static readonly getRandomNumRewardNum = lists.getRandomNumRewardNum;
   static readonly parseRandomMatchCardRewardToStaticCardRewards = lists.parseRandomMatchCardRewardToStaticCardRewards;
   static readonly requestServerReward = server.requestServerReward;
+  static readonly claimFromServer = server.claimFromServer;
   static readonly convertNcCmdToNsCmd = server.convertNcCmdToNsCmd;
   static readonly replaceServerRewardData = server.replaceServerRewardData;
   static readonly replaceData = server.replaceData;
@@ -95,7 +96,10 @@ export class FunctionsUtils {
 
   static showFullScreenRewardViewWithPbData(rewards: Rewards, closeCall?: () => void, options?: PopupOptions): void {
     const shown = lists.getDisplayRewards(rewards);
-    if (shown.length) popup()?.showRewardView(options?.rewardType ?? RewardType.COMMON, shown, closeCall, options);
+    const box = shown.length ? popup() : undefined;
+    // Whoever waits for the box to close goes on when there is none.
+    if (box) box.showRewardView(options?.rewardType ?? RewardType.COMMON, shown, closeCall, options);
+    else closeCall?.();
   }
 
   static showFullScreenRewardViewReOrder(
@@ -105,8 +109,9 @@ export class FunctionsUtils {
     options?: PopupOptions,
   ): void {
     const shown = lists.getDisplayRewards(rewards);
-    if (!shown.length) return;
-    popup()?.showRewardViewWithReorder(options?.rewardType ?? RewardType.COMMON, shown, viewLayer, closeCall, options);
+    const box = shown.length ? popup() : undefined;
+    if (!box) closeCall?.();
+    else box.showRewardViewWithReorder(options?.rewardType ?? RewardType.COMMON, shown, viewLayer, closeCall, options);
   }
 
   /** Pops a node in; the caller starts it. */

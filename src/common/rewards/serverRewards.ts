@@ -36,41 +36,56 @@ export function convertNcCmdToNsCmd(id: EnMid): EnMid | undefined {
 }
 
 /**
- * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
- * it. Gives the answer's content, or null after `onError` has heard the code. Never rejects.
+ * How a claim ended. Refused: the server has decided, asking again changes nothing. Unanswered: nobody knows, so it may
+ * be asked again; what was granted meanwhile comes with the answer then, once.
  */
+export type Claim<Reply extends Message = Message> =
+  | { readonly outcome: 'granted'; readonly content: Reply }
+  | { readonly outcome: 'refused'; readonly code: number }
+  | { readonly outcome: 'unanswered' };
+
+/**
+ * Claims a reward that the server decides on. The save travels with the claim, and the answer's amounts are laid over
+ * it. Never rejects.
+ */
+export async function claimFromServer<Reply extends Message>(
+  message: Message,
+  id: EnMid,
+  getType: GetType,
+): Promise<Claim<Reply>> {
+  if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
+  const letGo = PlayerManager.requests.hold();
+  const spinner = LoadingManager.instance?.showLoading();
+  const request = NetworkManager.session.POST(id, message);
+  try {
+    await SaveUserDataRequestQueue.appendRequest(request);
+    const reply = convertNcCmdToNsCmd(id);
+    const part = reply === undefined ? undefined : request.response?.takeResponsePart(reply);
+    if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };
+    const content = part.content as Reply & { readonly change?: RewardChange };
+    if (content.change) acceptChange(content.change, getType);
+    return { outcome: 'granted', content };
+  } catch (error) {
+    Logger.error(`The claim ${EnMid[id]} was not granted.`, error);
+    const code = request.response?.errorCode;
+    return code === undefined ? { outcome: 'unanswered' } : { outcome: 'refused', code };
+  } finally {
+    letGo();
+    LoadingManager.instance?.hideLoading(spinner);
+  }
+}
+
+/** The same for callers that only want the content: null after `onError` has heard the code, if there was one. */
 export async function requestServerReward<Reply extends Message>(
   message: Message,
   id: EnMid,
   getType: GetType,
   onError?: (code?: number) => void,
 ): Promise<Reply | null> {
-  if (!PlayerManager.synchronizeUserData()) return null;
-  const letGo = PlayerManager.requests.hold();
-  const spinner = LoadingManager.instance?.showLoading();
-  try {
-    const request = NetworkManager.session.POST(id, message);
-    let code: number | undefined;
-    try {
-      await SaveUserDataRequestQueue.appendRequest(request);
-      const reply = convertNcCmdToNsCmd(id);
-      const part = reply === undefined ? undefined : request.response?.takeResponsePart(reply);
-      if (part?.isSuccess) {
-        const content = part.content as Reply & { readonly change?: RewardChange };
-        if (content.change) acceptChange(content.change, getType);
-        return content;
-      }
-      code = part?.code ?? 0;
-    } catch (error) {
-      Logger.error(`The claim ${EnMid[id]} was not granted.`, error);
-      code = request.response?.errorCode;
-    }
-    onError?.(code);
-    return null;
-  } finally {
-    letGo();
-    LoadingManager.instance?.hideLoading(spinner);
-  }
+  const claim = await claimFromServer<Reply>(message, id, getType);
+  if (claim.outcome === 'granted') return claim.content;
+  onError?.(claim.outcome === 'refused' ? claim.code : undefined);
+  return null;
 }
 
 function acceptChange(change: RewardChange, getType: GetType): void {

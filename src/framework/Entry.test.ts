@@ -57,10 +57,16 @@ test('finds exactly the class or name that is asked for', () => {
   expect(Entry.getManager(SteadyManager)).toBe(steady);
   expect(Entry.getManagerByName('SteadyManager')).toBe(steady);
   expect(Entry.getController('PicnicController')).toBe(picnic);
-  expect(Entry.getController('StoreViewController')).toBeUndefined();
-  expect(Entry.getController('StoreViewController')).toBeUndefined();
-  expect(Entry.getManagerByName('')).toBeUndefined();
-  expect(warnings).toEqual(['Manager SteadyManager not found.', 'Controller name StoreViewController not found.']);
+  expect(warnings).toEqual(['Manager SteadyManager not found.']);
+});
+
+test('tells once of a class that nobody has created, and nothing of features to come', () => {
+  new Entry();
+  for (let second = 0; second < 2; second++) {
+    expect(Entry.getControllerByName('PicnicController')).toBeUndefined();
+    expect(Entry.getControllerByName('FeatureToCome')).toBeUndefined();
+  }
+  expect(warnings).toEqual(['Controller name PicnicController not found.']);
 });
 
 test('a manager that fails keeps no other from its frame or from saving', () => {

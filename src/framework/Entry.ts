@@ -191,8 +191,10 @@ export class Entry {
   }
 
   private findNamed<T extends object>(kind: string, name: string, known: Known): T | undefined {
-    const found = known.get(classByName(name));
-    if (!found) this.miss(`${kind} name ${name}`);
+    const type = classByName(name);
+    const found = type && known.get(type);
+    // Features that are not in the game yet were named at the start.
+    if (type && !found) this.miss(`${kind} name ${name}`);
     return found as T | undefined;
   }
 

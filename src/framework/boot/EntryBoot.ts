@@ -166,14 +166,16 @@ export class EntryBoot extends Component {
   }
 
   private register(game: IGame): void {
-    for (const name of missing('Manager', [...game.customManagerNames(), ...ManagerNames])) {
+    const managers = [...game.customManagerNames(), ...ManagerNames];
+    const controllers = [...game.controllerNames(), ...ControllerNames];
+    const viewControllers = [...game.viewControllerNames(), ...ViewControllerNames];
+    const later = [...managers, ...controllers, ...viewControllers].filter((name) => !classByName(name));
+    if (later.length) Logger.debug(`${later.length} features are not in the game yet: ${later.join(', ')}`);
+    for (const name of inGame(managers)) {
       const type = classByName(name);
       if (type?.prototype instanceof BaseManager) this.entry.addManager(type as NewClass<BaseManager>);
     }
-    for (const name of missing('Controller', [...game.controllerNames(), ...ControllerNames])) this.addController(name);
-    for (const name of missing('ViewController', [...game.viewControllerNames(), ...ViewControllerNames])) {
-      this.addController(name);
-    }
+    for (const name of [...inGame(controllers), ...inGame(viewControllers)]) this.addController(name);
   }
 
   private addController(name: string): void {
@@ -216,13 +218,8 @@ function createGame(): IGame | undefined {
   return undefined;
 }
 
-/** Each name once, also when a class is listed and registers itself; those not in the game yet are told in one line. */
-function missing(kind: string, names: readonly string[]): readonly string[] {
-  const each = [...new Set(names)];
-  const lost = each.filter((name) => !classByName(name));
-  if (lost.length) Logger.warn(`${lost.length} ${kind}s not found: ${lost.join(', ')}`);
-  return each.filter((name) => classByName(name));
-}
+/** Each name once, also when a class is listed and registers itself. */
+const inGame = (names: readonly string[]): string[] => [...new Set(names)].filter((name) => classByName(name));
 
 function guard(run: () => void): void {
   try {

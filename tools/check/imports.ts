@@ -1,0 +1,74 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { dirname, join, normalize } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const root = join(dirname(fileURLToPath(import.meta.url)), '../..');
+
+const MAPS: readonly [string, string][] = [
+  ['#schema/', 'schema/'],
+  ['#server/', 'server/'],
+  ['#tools/', 'tools/'],
+  ['#content/', 'content/'],
+  ['#', 'src/'],
+];
+
+export interface Import {
+  readonly target: string;
+  /** Leaves no trace in the running game. */
+  readonly typeOnly: boolean;
+  /** Comes when the running game asks for it. */
+  readonly later: boolean;
+}
+
+export interface SourceFile {
+  readonly text: string;
+  readonly imports: readonly Import[];
+}
+
+/** All files of these folders that ship or are built from, by their path from the root: no tests, no test helpers. */
+export function sourceFiles(...folders: readonly string[]): ReadonlyMap<string, SourceFile> {
+  return new Map(
+    folders.flatMap(pathsIn).map((path) => {
+      const text = readFileSync(join(root, path), 'utf8');
+      return [path, { text, imports: importsOf(path, text) }];
+    }),
+  );
+}
+
+function pathsIn(folder: string): string[] {
+  return readdirSync(join(root, folder), { withFileTypes: true }).flatMap((entry) => {
+    const path = `${folder}/${entry.name}`;
+    if (entry.isDirectory()) return pathsIn(path);
+    return /(?<!\.test)\.ts$/.test(entry.name) && !path.includes('/testing/') ? [path] : [];
+  });
+}
+
+function importsOf(file: string, text: string): Import[] {
+  const found: Import[] = [];
+  const add = (from: string | undefined, typeOnly: boolean, later: boolean): void => {
+    const target = resolve(file, from ?? '');
+    if (target) found.push({ target, typeOnly, later });
+  };
+  for (const [, type, names, from] of text.matchAll(
+    /^(?:import|export)\s+(type\s+)?(?:([\w*{}\s,$]+?)\s+from\s+)?'([^']+)'/gm,
+  )) {
+    const onlyTypes =
+      Boolean(names?.startsWith('{')) &&
+      (names ?? '')
+        .replace(/[{}]/g, '')
+        .split(',')
+        .every((name) => !name.trim() || /^type\s/.test(name.trim()));
+    add(from, Boolean(type) || onlyTypes, false);
+  }
+  for (const [, from] of text.matchAll(/\bimport\('([^']+)'\)/g)) add(from, false, true);
+  return found;
+}
+
+function resolve(file: string, from: string): string | undefined {
+  if (from.startsWith('.')) {
+    const path = normalize(join(dirname(file), from));
+    return path.endsWith('.ts') ? path : `${path}.ts`;
+  }
+  const map = MAPS.find(([prefix]) => from.startsWith(prefix));
+  return map && `${map[1]}${from.slice(map[0].length)}.ts`;
+}

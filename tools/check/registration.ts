@@ -1,0 +1,91 @@
+import * as rosters from '#framework/rosters';
+import { sourceFiles } from './imports';
+
+/*
+ * What is found by name has to be there. Somebody creates each manager and controller; files that do something as they
+ * load, like bringing a part of the save, are loaded; and a class whose description lower floors made beforehand takes
+ * its place.
+ */
+const START = 'src/hosts/web/main.ts';
+const BOOT = 'src/framework/boot/EntryBoot.ts';
+
+interface Class {
+  readonly file: string;
+  readonly base: string | undefined;
+  readonly isAbstract: boolean;
+  /** Marked with `@manager`, `@controller` or `@viewController`. */
+  readonly isListed: boolean;
+}
+
+const files = sourceFiles('src', 'schema');
+const problems: string[] = [];
+
+const classes = new Map<string, Class>();
+for (const [file, { text }] of files) {
+  for (const [, marks = '', isAbstract, name = '', rest = ''] of text.matchAll(
+    /((?:^@.*\n)*)^(?:export )?(abstract )?class (\w+)([^{]*)\{/gm,
+  )) {
+    classes.set(name, {
+      file,
+      base: /\bextends (\w+)/.exec(withoutGenerics(rest))?.[1],
+      isAbstract: isAbstract !== undefined,
+      isListed: /^@(?:manager|controller|viewController)\(/m.test(marks),
+    });
+  }
+}
+
+const created = new Set<string>(Object.values(rosters).flat());
+const byBoot = new Set(files.get(BOOT)?.imports.map(({ target }) => target));
+for (const [name, { file, isAbstract, isListed }] of classes) {
+  if (isAbstract || isListed || created.has(name) || byBoot.has(file) || !isCreatedAtStart(name)) continue;
+  problems.push(`${file}: nobody creates ${name}. Mark it with @manager, @controller or @viewController.`);
+}
+
+const loaded = new Set<string>();
+load(START);
+for (const [file, { text }] of files) {
+  if (!file.startsWith('src/') || loaded.has(file) || file.startsWith('src/hosts/')) continue;
+  const call = /^[\w.]+(?=\()/m.exec(text)?.[0];
+  if (call)
+    problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);
+}
+
+const present = entriesOf('');
+for (const [name, file] of entriesOf('Awaited')) {
+  const type = classes.get(name);
+  if (present.has(name)) problems.push(`${file}: ${name} is in the game now, with its own type. Take it out here.`);
+  else if (type)
+    problems.push(`${type.file}: ${name} is awaited in ${file}. Tell its type: see framework/Controllers.ts.`);
+}
+
+for (const problem of problems) console.error(problem);
+console.log(`registration: ${classes.size} classes, ${problems.length} problems`);
+process.exitCode = problems.length ? 1 : 0;
+
+function withoutGenerics(text: string): string {
+  const shorter = text.replace(/<[^<>]*>/g, '');
+  return shorter === text ? text : withoutGenerics(shorter);
+}
+
+function isCreatedAtStart(name: string | undefined): boolean {
+  if (name === 'BaseManager' || name === 'BaseController') return true;
+  return name !== undefined && isCreatedAtStart(classes.get(name)?.base);
+}
+
+function load(file: string): void {
+  if (loaded.has(file)) return;
+  loaded.add(file);
+  for (const { target, typeOnly } of files.get(file)?.imports ?? []) if (!typeOnly) load(target);
+}
+
+/** The names in `Controllers`, `Managers` and `Statics`, or in those of classes to come, with their files. */
+function entriesOf(prefix: '' | 'Awaited'): ReadonlyMap<string, string> {
+  const interfaces = new RegExp(`interface ${prefix}(?:Controllers|Managers|Statics) \\{(.*?)\\n {2}\\}`, 'gs');
+  return new Map(
+    [...files].flatMap(([file, { text }]) =>
+      [...text.matchAll(interfaces)].flatMap(([, body = '']) =>
+        [...body.matchAll(/^ {4}(\w+):/gm)].map(([, name = '']) => [name, file] as const),
+      ),
+    ),
+  );
+}

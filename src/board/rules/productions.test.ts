@@ -2,7 +2,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { MergeItemModel } from '#config/generated/models';
 import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { eventTakesResource } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { BoxProduceItem } from '../items/BoxProduceItem';
 import { BornActionResult, DragResult, ItemType } from '../items/ItemDefine';
@@ -113,6 +115,17 @@ describe('a production', () => {
     const grid = lay(0, maker(BREAD, { isCreator: ItemType.LevelUpProduce, vanishMatrix: '901' }));
     const result = give(grid);
     expect([result.updateGrid, result.bornItem?.itemId, grid.item?.itemId]).toEqual([true, BREAD, '901']);
+  });
+
+  test.each([
+    ['an event that is not there is said to be over', undefined, BornActionResult.ActivityOffline],
+    ['an event that refuses says why itself', false, BornActionResult.Failure],
+    ['an event that runs takes it', true, BornActionResult.Success],
+  ])('of a live event: %s', (_what, answer, result) => {
+    eventTakesResource.attach('test', () => answer);
+    const rose = know('904', { isCreator: ItemType.Resource, useRestype: ResourceType.Rose, useResnum: 1 });
+    expect(give(lay(0, rose)).actionResult).toBe(result);
+    eventTakesResource.detach('test');
   });
 
   test.each([

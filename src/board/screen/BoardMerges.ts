@@ -2,6 +2,7 @@ import { startGuide } from '#common/guides';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -28,6 +29,8 @@ const GREAT_PRODUCERS: ReadonlySet<number> = new Set([
   ItemType.LegacyDisappearProduce,
 ]);
 
+/** Where a box of cards came from, for the reports. */
+const BY_MERGE = 2;
 /** The first machines and boxes of the chef's board are explained as they appear. */
 const CHEF_GUIDES: Readonly<Record<string, string>> = {
   '1620074': 'checkChefRiceBornGuide',
@@ -126,6 +129,8 @@ export class BoardMerges {
       events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGEOBJ, objID: row.id });
       events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGECOUNT });
     }
+    const cards = Entry.getController<{ trackCardBoxGet(itemId: string, source: number): void }>('CardController');
+    cards?.trackCardBoxGet(row.id, BY_MERGE);
     const guide = boardType === BoardType.CHEF ? CHEF_GUIDES[row.id] : undefined;
     if (guide) startGuide(guide);
   }

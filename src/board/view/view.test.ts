@@ -3,6 +3,7 @@ import { GameBoardBubble } from '#board/data/GameBoardBubble';
 import { ItemType, ProduceItemState } from '#board/items/ItemDefine';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { ProduceItem } from '#board/items/ProduceItem';
+import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
@@ -13,6 +14,7 @@ import type { Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { node as draft } from '#engine/prefab/builder';
 import { BaseController } from '#framework/BaseController';
+import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -125,7 +127,12 @@ test('double energy shows at once on every producer', async () => {
     BoardFuncHelper.toggleDoubleBet();
     frames.push(mark?.spriteFrame?.name);
   }
-  expect(frames).toEqual(['power_1_1', 'power_1_2', 'power_1_1']);
+  // The chef's board in front burns another energy; the producers beneath it do not.
+  BoardController.enterBoard(BoardType.CHEF);
+  board.refresh();
+  frames.push(mark?.spriteFrame?.name);
+  BoardController.exitBoard(BoardType.CHEF);
+  expect(frames).toEqual(['power_1_1', 'power_1_2', 'power_1_1', 'power_1_1']);
 });
 
 test('tiles take turns, and show another look when they are refreshed', async () => {

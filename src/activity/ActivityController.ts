@@ -23,7 +23,7 @@ export abstract class ActivityController extends BaseController {
     return this.isActivityOnline();
   }
 
-  onInit(): void {
+  override onInit(): void {
     Entry.getManager(EventManager)?.addListener(
       EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
       () => this.deleteObsoleteData(),
@@ -31,11 +31,9 @@ export abstract class ActivityController extends BaseController {
     );
   }
 
-  onGameStart(): void {
+  override onGameStart(): void {
     this.deleteObsoleteData();
   }
-
-  onDestroy(): void {}
 
   isActivityOnline(): boolean {
     return this.activity?.isOnline() ?? false;

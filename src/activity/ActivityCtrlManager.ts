@@ -7,8 +7,6 @@ import type { BaseActivityController } from './BaseActivityController';
 export class ActivityCtrlManager extends BaseManager {
   private controllers: BaseActivityController[] = [];
 
-  onInit(): void {}
-
   registerActivityController(controller: BaseActivityController): void {
     this.controllers.push(controller);
   }
@@ -17,7 +15,7 @@ export class ActivityCtrlManager extends BaseManager {
     for (const controller of this.controllers) controller.$onActivityGameStart();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     for (const controller of this.controllers) controller.$onActivityDestroy();
     this.controllers = [];
   }

@@ -17,7 +17,7 @@ export class ActivityManager extends BaseManager {
   private readonly online = new Map<number, boolean>();
   private readonly open = new Map<number, boolean>();
 
-  onInit(): void {
+  override onInit(): void {
     this.activities = (ActivityManager.data ?? []).map((entry) => Activity.from(entry));
     for (const run of this.activities) {
       this.online.set(run.id, run.isOnline());
@@ -25,8 +25,6 @@ export class ActivityManager extends BaseManager {
     }
     TickManager.registerTickTokListener(TickTokSecond.S, this.checkStatus, this);
   }
-
-  onDestroy(): void {}
 
   getAllActivities(): readonly Activity[] {
     return this.activities;

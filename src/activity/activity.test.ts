@@ -29,9 +29,6 @@ class BingoRules extends BaseActivityController {
   readonly activityType = BINGO;
   cacheActivityId = '0';
   readonly heard: string[] = [];
-  onInit(): void {}
-  onGameStart(): void {}
-  onDestroy(): void {}
 
   clearOldActivityData(): void {
     this.cacheActivityId = String(this.activity?.id);

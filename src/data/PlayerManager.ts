@@ -203,15 +203,13 @@ export class PlayerManager extends BaseManager {
     if (version !== undefined) this.userData.playerData.grantVersion = version;
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.userData.askForSave = () => PlayerManager.sync();
     this.mergeLogin();
     this.checkNovice();
     EventManager.instance?.addListener(EventName.UP_LEVEL, () => PlayerManager.sync());
     EventManager.instance?.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
   }
-
-  onDestroy(): void {}
 
   /** The last chance before the machine may end the game: the copy is written in this very call. */
   override onAppEnterBackground(): void {

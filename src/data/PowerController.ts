@@ -7,14 +7,12 @@ import { PlayerManager } from './PlayerManager';
 /** Brings energy back, once a second and for the time away at start. */
 @controller('PowerController')
 export class PowerController extends BaseController {
-  onInit(): void {}
-
-  onGameStart(): void {
+  override onGameStart(): void {
     this.countPower();
     TickManager.registerTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     TickManager.unregisterTickTokListener(TickTokSecond.S, this.onTick, this);
   }
 

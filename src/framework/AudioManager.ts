@@ -37,8 +37,6 @@ export class AudioManager extends BaseManager {
   private retryTimer = 0;
   private inFront = true;
 
-  override onInit(): void {}
-
   override onDestroy(): void {
     for (const path of this.clips.keys()) Entry.getManager(AssetsManager)?.releaseAsset(path, 'audio');
     this.clips.clear();

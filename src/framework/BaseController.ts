@@ -12,9 +12,9 @@ export abstract class BaseController {
     this.onGameStart();
   }
 
-  abstract onInit(): void;
-  abstract onDestroy(): void;
-  abstract onGameStart(): void;
+  onInit(): void {}
+  onDestroy(): void {}
+  onGameStart(): void {}
   onAppEnterForeground(): void {}
   onAppEnterBackground(): void {}
 }

@@ -29,8 +29,8 @@ export abstract class BaseManager {
     return this._inited;
   }
 
-  abstract onInit(): void;
-  abstract onDestroy(): void;
+  onInit(): void {}
+  onDestroy(): void {}
   onUpdate(_dt: number): void {}
   onLateUpdate(_dt: number): void {}
   onGameStart(): void {}

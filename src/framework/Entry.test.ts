@@ -10,8 +10,6 @@ let warnings: string[] = [];
 
 @registerClass('SteadyManager')
 class SteadyManager extends BaseManager {
-  onInit(): void {}
-  onDestroy(): void {}
   override onUpdate(): void {
     calls.push('update');
   }
@@ -31,11 +29,7 @@ class BrokenManager extends SteadyManager {
 }
 
 @registerClass('PicnicController')
-class PicnicController extends BaseController {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-}
+class PicnicController extends BaseController {}
 
 beforeEach(() => {
   calls.length = 0;

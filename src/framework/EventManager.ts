@@ -20,12 +20,10 @@ export class EventManager extends BaseManager {
     return Entry.getManager(EventManager);
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.records.clear();
     this.lastHandle = 0;
   }
-
-  onDestroy(): void {}
 
   /** The handle is what `removeListener` wants; it is never 0. */
   addListener(name: string, func: EventListener, target?: object): number {

@@ -148,14 +148,14 @@ export class TickManager extends BaseManager {
     return `${day}${month}`;
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.onDestroy();
     if (TickManager.isLocal) TickManager.timeMS = ports.clock.now();
     TickManager.lastTimeMS = TickManager.timeMS;
     TickManager.announcedDay = TickManager.timeMS > 0 ? dayNumber(TickManager.timestamp) : undefined;
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     TickManager.secondListeners.length = 0;
     TickManager.frameListeners.length = 0;
   }

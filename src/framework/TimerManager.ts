@@ -26,12 +26,12 @@ export class TimerManager extends BaseManager {
     return Entry.getManager(TimerManager);
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.timers.clear();
     this.lastHandle = TIMER_HANDLER_INVALID;
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.cancelAll();
   }
 

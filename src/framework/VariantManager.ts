@@ -20,9 +20,7 @@ export class VariantManager extends BaseManager {
   private readonly variantMap = new Map<VariantType, string>();
   private readonly variantObjectMap = new Map<VariantType, VariantObject[]>();
 
-  onInit(): void {}
-
-  onDestroy(): void {
+  override onDestroy(): void {
     this.variantMap.clear();
     this.variantObjectMap.clear();
   }

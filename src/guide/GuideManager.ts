@@ -57,8 +57,6 @@ export class GuideManager extends BaseManager {
     inspection.provide('guide', () => this.runningData?.configId);
   }
 
-  override onDestroy(): void {}
-
   userLevel(): number {
     return PlayerManager.instance?.userData.playerData.level ?? 1;
   }

@@ -37,7 +37,7 @@ export class TutorialView extends BaseView {
     return 'gameassets/-views/tutorial';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.boundNode.on(NodeEvent.Size, () => this.nextFrameCall(this.arrange), this);
     const touches = this.getComponentWithName('touch', TouchEventHandler);
     if (!touches) return;
@@ -49,7 +49,7 @@ export class TutorialView extends BaseView {
     };
   }
 
-  onOpen(params: TutorialParams): void {
+  override onOpen(params: TutorialParams): void {
     this.params = params;
     this.setNodeActive('touch', true);
     const touches = this.getComponentWithName('touch', TouchEventHandler);
@@ -69,12 +69,10 @@ export class TutorialView extends BaseView {
     this.arrange();
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.stopHand();
     this.setNodeActive('touch', false);
   }
-
-  onDestroy(): void {}
 
   /** Resets the overlay and hides it. */
   clean(): void {

@@ -25,10 +25,6 @@ const SPEAKERS: Readonly<Record<number, string>> = {
 export class TutorialViewController extends BaseViewController<TutorialView> {
   private readonly speakers = new Map<string, SpineData>();
 
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-
   override showView(params: TutorialParams, callback?: (controller: this) => void): void {
     const open = () => super.showView(params, callback);
     const name = SPEAKERS[params.npcSpine];

@@ -57,11 +57,7 @@ registerClass('TestBreakAction')(
 );
 
 @registerClass('StoreViewController')
-class StoreViewController extends BaseController {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-}
+class StoreViewController extends BaseController {}
 
 const handedOut: number[] = [];
 @registerClass('ClickSandClockViewController')

@@ -30,8 +30,4 @@ export class ServerConfigManager extends BaseManager {
       Logger.error('The version configuration did not arrive.', error);
     }
   }
-
-  onInit(): void {}
-
-  onDestroy(): void {}
 }

@@ -27,7 +27,7 @@ export class SocketTipsView extends BaseView {
     return 'gameassets/-views/sockettips';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const { closeButton, sureButton } = this.getRef<SocketTipsViewRef>();
     this.addClickEventListener(closeButton, () => {
       this.options?.closeCallback?.();
@@ -36,7 +36,7 @@ export class SocketTipsView extends BaseView {
     this.addClickEventListener(sureButton, () => this.options?.sureButtonCallback?.());
   }
 
-  onOpen(options: SocketTipsOptions): void {
+  override onOpen(options: SocketTipsOptions): void {
     this.options = options;
     const ref = this.getRef<SocketTipsViewRef>();
     ref.uidLabel.text = options.uid ? `ID:${options.uid}` : '';
@@ -47,8 +47,4 @@ export class SocketTipsView extends BaseView {
     ref.sureLabel.text = options.sureButtonTitle ?? '确定';
     fitNotice(this.boundNode, 'hint$Label', ['sure_button', 'uid$Label'], ref.sureButton.active);
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 }

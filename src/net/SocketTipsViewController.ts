@@ -22,12 +22,6 @@ export interface SocketTipsOptions {
 /** Asks the player what to do when the connection cannot go on by itself. */
 @registerClass('SocketTipsViewController')
 export class SocketTipsViewController extends BaseViewController<SocketTipsView> {
-  onInit(): void {}
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
-
   /** Without a connection it is too late to load the tip. */
   override gm_init(viewManager: ViewManager): void {
     super.gm_init(viewManager);

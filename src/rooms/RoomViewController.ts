@@ -33,15 +33,13 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   /** The next room could not be loaded; it is tried again when the player comes back to the room. */
   private passPending = false;
 
-  onInit(): void {
+  override onInit(): void {
     RoomConfigController.tryChangeRoomConfigDatas(GameModule.Main, this.roomId);
     this.constructLoader();
     inspection.provide('room', () => ({ id: this.roomId, built: this.sceneData?.allBuiltObjectIds ?? [] }));
   }
 
-  onDestroy(): void {}
-
-  onGameStart(): void {
+  override onGameStart(): void {
     scheduleToDeleteRoomResource();
   }
 

@@ -19,9 +19,6 @@ const OWN_ANIMATION = `remote/-roombuildanim/${EVENT}/build_animation`;
 class Lover extends BaseController {
   isActivityOpen = false;
   readonly activityRoomId = EVENT;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   activityCanPlay = () => this.isActivityOpen;
   isActivityOpenRoom = (roomId: string) => this.isActivityOpen && roomId === EVENT;
 }
@@ -29,9 +26,6 @@ class Lover extends BaseController {
 /** Writes down what the player sees, in order. */
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   playCloseCurtainAnimation(done: () => void): void {
     seen.push('closed');
     done();
@@ -44,9 +38,6 @@ class Curtain extends BaseController {
 
 @registerClass('NpcDialogViewController')
 class Talks extends BaseController {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   async showDialogPromise(talkId: string): Promise<void> {
     seen.push(talkId);
   }

@@ -27,9 +27,6 @@ let answer: boolean | undefined;
 @registerClass('CommonViewController')
 class Question extends BaseController {
   asked = 0;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   getView = () => ({ isActive: () => answer === undefined });
   showTip(_text: string, retry: () => void, giveUp: () => void): void {
     this.asked++;
@@ -42,9 +39,6 @@ class Question extends BaseController {
 class Raffle extends BaseController {
   state: 'granted' | 'refused' | 'over' = 'granted';
   readonly asked: unknown[] = [];
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   canTakeTicket = () => this.state !== 'over';
   async requestTakeTicket([first]: readonly { readonly level: readonly string[] }[]): Promise<void> {
     this.asked.push(first?.level);
@@ -57,9 +51,6 @@ class Raffle extends BaseController {
 class Story extends BaseController {
   fate: 'tells' | 'fails' | 'is lost' = 'tells';
   readonly told: unknown[] = [];
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   async preloadChapterResources(chapterId: string): Promise<object> {
     if (this.fate === 'is lost') throw new Error(`no story of chapter ${chapterId}`);
     return { chapterId };

@@ -174,8 +174,6 @@ test('a window that opens by itself ends the hints of the room below it', async 
   const ended: string[] = [];
   @registerClass('GuideManager')
   class Guides extends BaseManager {
-    override onInit(): void {}
-    override onDestroy(): void {}
     isGuideLevelSatisfied = () => false;
     isCheckerSatisfied = () => false;
     finishGuideById = (id: string) => ended.push(id);

@@ -17,14 +17,14 @@ export class BoardOrderView extends BaseView {
     return 'gameassets/-views/order';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('go_btn', () => this.orders?.onGoOnHandle());
     for (const name of ['wait_btn', 'close_btn']) {
       this.addClickEventListenerByName(name, () => this.orders?.onCancelHandle());
     }
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.opening += 1;
     for (const place of SHOWN) {
       this.setNodeActive(`order_cell0${place}`, false);
@@ -32,9 +32,6 @@ export class BoardOrderView extends BaseView {
       if (itemId) void this.showItem(place, itemId, this.opening);
     }
   }
-
-  onClose(): void {}
-  onDestroy(): void {}
 
   private get orders(): BoardOrderViewController | undefined {
     return this.viewController as BoardOrderViewController | undefined;

@@ -22,10 +22,6 @@ export class BoardOrderViewController extends BaseViewController<BoardOrderView>
   idsArray: readonly WarePick[] = [];
   private answer: ((goOn: boolean) => void) | undefined;
 
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-
   /** False when the player cancels, and whenever the window goes without an answer. */
   tryTakeItemFromWareHouse(picks: readonly WarePick[]): Promise<boolean> {
     this.settle(false);

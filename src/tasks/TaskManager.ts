@@ -40,7 +40,7 @@ export class TaskManager extends AdExchanges {
   /** Of this run of the game. */
   private readonly mBoardCompletedTaskCount = new Map<BoardType, number>();
 
-  onInit(): void {
+  override onInit(): void {
     EventManager.instance?.addListener(EventName.USER_DATA_UPDATE, this.followSave, this);
     inspection.provide('orders', () =>
       this.getSortAllDoingTasks().map((order) => ({
@@ -50,8 +50,6 @@ export class TaskManager extends AdExchanges {
       })),
     );
   }
-
-  onDestroy(): void {}
 
   override onGameStart(): void {
     this.initTasks();

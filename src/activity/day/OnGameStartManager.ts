@@ -24,9 +24,6 @@ export class OnGameStartManager extends BaseManager {
   private loop = 0;
   private isMarketOnline = false;
 
-  onInit(): void {}
-  onDestroy(): void {}
-
   override onGameStart(): void {
     this.nameThePlayer();
     const views = Entry.getManager(ViewManager);

@@ -15,16 +15,8 @@ import { ShowViewTask } from './ShowViewTask';
 
 class Page extends BaseView {
   viewPrefabDirectory = (): string => 'test';
-  onInit(): void {}
-  onOpen(): void {}
-  onClose(): void {}
-  onDestroy(): void {}
 }
-class Controller extends BaseViewController {
-  onInit(): void {}
-  onGameStart(): void {}
-  onDestroy(): void {}
-}
+class Controller extends BaseViewController {}
 registerClass('FirstPageView')(class extends Page {});
 registerClass('SecondPageView')(class extends Page {});
 @registerClass('FirstPageViewController')

@@ -12,11 +12,11 @@ export class CustomBoxDescView extends BaseView {
     return 'gameassets/-views/custombox';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('no_btn', () => this.viewController?.hideView());
   }
 
-  onOpen(type: CustomBoxType): void {
+  override onOpen(type: CustomBoxType): void {
     const title = this.getComponentWithName('title', Label);
     if (title) title.text = type === CustomBoxType.NORMAL ? '普通自选宝箱' : '高级自选宝箱';
     ItemHelper.loadItemSprite(type === CustomBoxType.NORMAL ? NORMAL_CHEST : RARE_CHEST).then(
@@ -27,7 +27,4 @@ export class CustomBoxDescView extends BaseView {
       (error: unknown) => Logger.error('The picture of a chest did not come.', error),
     );
   }
-
-  onClose(): void {}
-  onDestroy(): void {}
 }

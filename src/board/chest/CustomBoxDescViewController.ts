@@ -12,8 +12,4 @@ export const RARE_CHEST = '10250';
 
 /** Tells what a chest is for; opened with a `CustomBoxType`. */
 @registerClass('CustomBoxDescViewController')
-export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-}
+export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {}

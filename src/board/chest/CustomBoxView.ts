@@ -32,14 +32,14 @@ export class CustomBoxView extends BaseView {
     return 'remote/-views/custombox';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const group = this.getComponentWithName('Layout', SelectGroup);
     if (group) group.selectIndexChanged = (_group, index) => this.select(index);
     this.addClickEventListenerByName('ok_btn', () => this.take());
     this.addClickEventListenerByName('no_btn', () => this.viewController?.hideView());
   }
 
-  onOpen(params: ChestChoice): void {
+  override onOpen(params: ChestChoice): void {
     this.params = params;
     this.answer = undefined;
     this.choice = -1;
@@ -65,13 +65,11 @@ export class CustomBoxView extends BaseView {
   }
 
   /** Whatever closed the window, the chest learns of it. */
-  onClose(): void {
+  override onClose(): void {
     const { params, answer } = this;
     this.params = undefined;
     if (params) params.fn(answer ?? cancelled(params.grid));
   }
-
-  onDestroy(): void {}
 
   private get chest(): CustomBoxItem | undefined {
     const item = this.params?.grid.item;

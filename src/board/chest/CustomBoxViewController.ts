@@ -13,10 +13,6 @@ export interface ChestChoice {
 /** Lets the player choose what a chest holds. */
 @registerClass('CustomBoxViewController')
 export class CustomBoxViewController extends BaseViewController<CustomBoxView> {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-
   chooseFromItem(grid: GameBoardGrid): Promise<BornResult> {
     return new Promise((fn) => {
       this.viewManager?.showView(this, { grid, fn } satisfies ChestChoice, (_opened, error) => {

@@ -39,8 +39,6 @@ const rows: readonly Partial<MergeItemModel>[] = [
 class Videos extends BaseManager {
   answer: ((watched: boolean) => void) | undefined;
   spot = RewardAdSpot.None;
-  onInit(): void {}
-  onDestroy(): void {}
   getHasVideoAd = () => true;
   getHasVideoByAdSpot = () => true;
   showRewardAd(spot: RewardAdSpot, answer: (watched: boolean) => void): void {

@@ -37,7 +37,7 @@ export class GameItemInfoView extends ChildView {
   private isBoming = false;
   private shownItem = '';
 
-  onInit(): void {
+  override onInit(): void {
     this.operateBtns.forEach((button, index) => {
       const node = this.getNodeWithName(`operate_btn_${index + 1}`);
       if (node) button.bindNode(node);
@@ -54,7 +54,7 @@ export class GameItemInfoView extends ChildView {
     this.showInitView();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.rules.itemData = undefined;
   }
 

@@ -63,12 +63,10 @@ export class GameItemOperateButton extends ChildView {
     super(parentView);
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode, () => this.onClick(this));
     this.resetOprBtn();
   }
-
-  onDestroy(): void {}
 
   resetOprBtn(): void {
     this.oprBtnData = NONE;

@@ -11,13 +11,11 @@ export class UnclaimedItem extends ChildView {
   private readonly picture = new ItemSprite(this);
   private shownId: string | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const content = this.getNodeWithName('content');
     if (content) this.picture.bindNode(content);
     this.addClickEventListener(this.boundNode, () => this.onClick?.(this));
   }
-
-  onDestroy(): void {}
 
   get itemId(): string {
     return this.gridData?.itemId ?? '';

@@ -31,7 +31,7 @@ export class UnclaimedItemButton extends ChildView {
   private readonly icon = new ItemSprite(this);
   private shownId: string | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const icon = this.getNodeWithName('item_icon');
     if (icon) this.icon.bindNode(icon);
     this.addClickEventListener(this.boundNode, this.onClick);
@@ -44,8 +44,6 @@ export class UnclaimedItemButton extends ChildView {
     }
     this.updateView();
   }
-
-  onDestroy(): void {}
 
   get isEmpty(): boolean {
     return !this.unclaimedData?.count;

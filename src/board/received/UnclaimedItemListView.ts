@@ -33,7 +33,7 @@ export class UnclaimedItemListView extends BaseView {
     return 'gameassets/-views/task-3/unclaimed';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.initHeight = this.getNodeWithName('scroll_bg')?.height ?? 0;
     this.list?.init();
     this.list?.setItemRenderEvent((node, index) => this.showItem(node, index));
@@ -44,7 +44,7 @@ export class UnclaimedItemListView extends BaseView {
   }
 
   /** `worldPoint` is where its upper edge hangs. */
-  onOpen(worldPoint: Point): void {
+  override onOpen(worldPoint: Point): void {
     const { boundNode } = this;
     const x = Math.max(worldPoint.x, boundNode.width / 2 + space.margin / 2);
     boundNode.position = boundNode.parent?.toLocal({ x, y: worldPoint.y }) ?? worldPoint;
@@ -53,11 +53,9 @@ export class UnclaimedItemListView extends BaseView {
     void this.scroll?.scrollTo({ y: 0 });
   }
 
-  onClose(): void {
+  override onClose(): void {
     announceUnclaimed();
   }
-
-  onDestroy(): void {}
 
   updateView(): void {
     const waiting = this.received.getUnclaimedData(BoardController.curBoardType);

@@ -18,12 +18,6 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
   /** The kind that the guide will take. */
   guideItemIndex = 0;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** Lists are replaced with the save: fetch them anew, don't keep them. */
   getUnclaimedData(boardType: BoardType | undefined): UnclaimedData | undefined {
     const save = PlayerManager.instance?.userData;

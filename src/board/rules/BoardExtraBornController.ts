@@ -41,7 +41,7 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
   private loopScheduleHandler = 0;
   private extraBornEventHandler = 0;
 
-  onInit(): void {
+  override onInit(): void {
     for (const rule of ExtraBornRuleModel.modelsArray) {
       const target = PrefUtils.getInt(this.getConfigTargetCountKey(rule.id));
       const count = PrefUtils.getInt(this.getConfigProduceCountKey(rule.id));
@@ -53,13 +53,13 @@ export class BoardExtraBornController extends BaseController implements ExtraDro
     }
   }
 
-  onGameStart(): void {
+  override onGameStart(): void {
     this.loopScheduleHandler =
       Entry.getManager(TimerManager)?.loopCall(SAVE_EVERY, SAVE_EVERY, () => this.saveExtraBornData()) ?? 0;
     this.extraBornEventHandler = this.registerExtraBornEvent(() => this.tryExtraBornWithRule());
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.unregisterExtraBornEvent(this.extraBornEventHandler);
     Entry.getManager(TimerManager)?.cancel(this.loopScheduleHandler);
   }

@@ -20,8 +20,6 @@ const [BREAD, BASKET, BOX, STAR, UNKNOWN] = ['10001', '10111', '10229', '10225',
 @registerClass('GuideManager')
 class Guides extends BaseManager {
   static leads = false;
-  onInit(): void {}
-  onDestroy(): void {}
   isExecuting = () => Guides.leads;
   isGuideLevelSatisfied = () => false;
   isCheckerSatisfied = () => false;
@@ -30,8 +28,6 @@ class Guides extends BaseManager {
 @registerClass('TaskManager')
 class Orders extends BaseManager {
   static wants: readonly string[] = [];
-  onInit(): void {}
-  onDestroy(): void {}
   getAllNeedItemIds = () => Orders.wants;
 }
 

@@ -16,7 +16,7 @@ export class ClickSandClockView extends BaseView {
     return 'remote/-views/sandclock/prefab';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
     const time = this.getNodeWithName('time');
     if (!time) return;
@@ -24,7 +24,7 @@ export class ClickSandClockView extends BaseView {
     this.clock.bindNode(time);
   }
 
-  onOpen({ first = false, itemId, leftTime = 0, onCloseCallback }: SandClockOptions = {}): void {
+  override onOpen({ first = false, itemId, leftTime = 0, onCloseCallback }: SandClockOptions = {}): void {
     this.onCloseCallback = onCloseCallback;
     this.setNodeActive('first', first);
     this.setNodeActive('second', !first);
@@ -32,14 +32,12 @@ export class ClickSandClockView extends BaseView {
     else this.clock?.setTimeOut(leftTime, false);
   }
 
-  onClose(): void {
+  override onClose(): void {
     const { onCloseCallback } = this;
     this.onCloseCallback = undefined;
     this.clock?.hideTimeOut();
     onCloseCallback?.();
   }
-
-  onDestroy(): void {}
 
   private async showItem(itemId: string): Promise<void> {
     try {

@@ -41,15 +41,15 @@ export class ClickSandClockViewController extends BaseViewController<ClickSandCl
   private lastIsOpen = false;
   private timer = 0;
 
-  onInit(): void {
+  override onInit(): void {
     freeProduction.attach('ClickSandClockViewController', (itemId) => this.checkFreeProduce(itemId) || undefined);
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     Entry.getManager(TimerManager)?.cancel(this.timer);
   }
 
-  onGameStart(): void {
+  override onGameStart(): void {
     EventManager.instance?.addListener(EventName.UP_RES, this.onResChange, this);
     if (this.hasSankClock) this.startTimer();
     else if (player()?.noCdData.consumeTime) this.reportUseSandEndClock();

@@ -59,7 +59,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   onBoardInit(): void {}
   onFocusEnd(): void {}
 
-  onInit(): void {
+  override onInit(): void {
     this.board = new GameBoardView(this, this.boardData);
     this.bottom = new BoardBottomView(this, this.boardData.boardType);
     this.orders = createInstance<OrderBar>('TaskView', this);
@@ -78,16 +78,16 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.onBoardInit();
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     void SDKManager.Pay.queryOrder(false);
   }
 
-  onClose(): void {
+  override onClose(): void {
     void SDKManager.Pay.queryOrder(false);
     this.board?.onClose();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.layoutView, this);
   }
 

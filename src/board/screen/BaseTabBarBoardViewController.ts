@@ -22,12 +22,6 @@ export abstract class BaseTabBarBoardViewController extends TabBarViewController
   /** The player has left for the room to build: nothing else wants his attention now. */
   private _notTriggerTaskFlag = false;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   override get showTabBar(): boolean {
     return false;
   }

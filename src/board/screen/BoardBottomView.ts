@@ -17,7 +17,7 @@ export class BoardBottomView extends ChildView {
     super(parentView);
   }
 
-  onInit(): void {
+  override onInit(): void {
     const [info, door] = [this.getNodeWithName('game_item_info_view'), this.getNodeWithName('ware_house_entry')];
     if (info) this.gameItemInfoView.bindNode(info);
     if (door && this.boardType === BoardType.MAIN) this.warehouseEntry.bindNode(door);
@@ -28,6 +28,4 @@ export class BoardBottomView extends ChildView {
   override onOpen(): void {
     this.gameItemInfoView.updateView();
   }
-
-  onDestroy(): void {}
 }

@@ -273,8 +273,6 @@ test('a touch beside the board answers a hint too, and the next one comes later'
   );
   @registerClass('GuideManager')
   class Guides extends BaseManager {
-    onInit(): void {}
-    onDestroy(): void {}
     finishGuideById = (id: string) => id === '210033' && said.push('end');
   }
   await open({ '0,0': WHEAT });

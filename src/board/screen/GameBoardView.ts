@@ -90,7 +90,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     super(parentView);
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.boundNode.height = this.boardHeight;
     this.layOut();
     this.made = { rules: new BoardRules(this), layers: new BoardLayers(this, this) };
@@ -133,7 +133,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     if (this.made) this.drags.bringBack();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.host = undefined;
     this.endSelection?.();
     BoardController.forget(this);

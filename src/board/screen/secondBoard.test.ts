@@ -86,7 +86,7 @@ class FestivalView extends BaseView implements BoardHost {
     return 'remote/festival';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const template = this.getPrefabWithName('game_board');
     if (!template) throw new Error('The festival has no board.');
     const node = instantiate(template);
@@ -98,15 +98,13 @@ class FestivalView extends BaseView implements BoardHost {
     this.board.host = this;
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.board?.onOpen();
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.board?.onClose();
   }
-
-  onDestroy(): void {}
   async btnFlash(): Promise<void> {}
   checkCollectItems(): void {}
   onSelectDataProvider(): void {}
@@ -118,9 +116,6 @@ class FestivalView extends BaseView implements BoardHost {
 @registerClass('MidAutumnActivityViewController')
 class FestivalViewController extends BaseViewController<FestivalView> {
   readonly greenHandId = BUD;
-  onInit(): void {}
-  onGameStart(): void {}
-  onDestroy(): void {}
 }
 
 let game: BoardScreen;

@@ -39,14 +39,9 @@ const ROWS = [
 @registerClass('BalloonController')
 class BalloonController extends BaseController {
   isActivityOpen = false;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
 }
 
 class BalloonView extends ChildView {
-  onInit(): void {}
-  onDestroy(): void {}
   refresh(): void {
     this.show();
   }

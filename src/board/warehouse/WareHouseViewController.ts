@@ -30,12 +30,6 @@ export class WareHouseViewController extends BaseViewController {
     () => PlayerManager.instance?.userData.unclaimedData ?? { wareHouseDatas: [], vipWareHouseDatas: [] },
   );
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   set wareHouseEntry(entrance: Entrance) {
     this.entrance = entrance;
   }

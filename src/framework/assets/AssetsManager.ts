@@ -53,12 +53,10 @@ export class AssetsManager extends BaseManager {
   private mMaxBundleLoadCount = 5;
   private mTimer = 0;
 
-  onInit(): void {
+  override onInit(): void {
     this.mWaitingRequests = [];
     this.mLoadingRequests.clear();
   }
-
-  onDestroy(): void {}
 
   loadPrefab = this.loader('prefab');
   loadAtlas = this.loader('spriteAtlas');

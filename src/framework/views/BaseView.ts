@@ -49,11 +49,11 @@ export abstract class BaseView {
   private endClosing: (() => void) | undefined;
 
   abstract viewPrefabDirectory(): string;
-  abstract onInit(): void;
-  abstract onOpen(arg?: unknown): void;
-  abstract onClose(): void;
-  abstract onDestroy(): void;
 
+  onInit(): void {}
+  onOpen(_arg?: unknown): void {}
+  onClose(): void {}
+  onDestroy(): void {}
   onLoad(): void {}
   onStart(): void {}
   onActive(): void {}

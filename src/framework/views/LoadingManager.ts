@@ -27,8 +27,6 @@ export class LoadingManager extends BaseManager {
     void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(LOADING);
   }
 
-  override onDestroy(): void {}
-
   showLoading(layer: ViewLayer = ViewLayer.Top): number {
     const handle = ++this.lastHandle;
     const node = Entry.getManager(RecyclePoolManager)?.syncDequeueReuseNode(LOADING);

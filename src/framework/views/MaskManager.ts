@@ -28,10 +28,6 @@ export class MaskManager extends BaseManager {
   private lastHandle = 0;
   private readonly masks = new Map<number, Mask>();
 
-  override onInit(): void {}
-
-  override onDestroy(): void {}
-
   preloadMaskPrefab(): Promise<unknown> {
     return Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(MASK) ?? Promise.resolve();
   }

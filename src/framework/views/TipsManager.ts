@@ -28,8 +28,6 @@ export class TipsManager extends BaseManager {
     void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(TOAST);
   }
 
-  override onDestroy(): void {}
-
   /** `done` is called when this toast has gone, whether it ran out, was replaced or could not be shown. */
   show(i18nKey: string, params: readonly (string | number)[] = [], done?: () => void): void {
     const text = i18nManager.getLabel(i18nKey, params);

@@ -23,18 +23,15 @@ let views: ViewManager;
 @registerClass('SampleView')
 class SampleView extends BaseView {
   viewPrefabDirectory = () => 'gameassets/sample';
-  onInit = () => void calls.push(this.boundNode.activeInHierarchy ? 'init late' : 'init');
-  onOpen = (arg?: unknown) => void calls.push(`open ${arg}`);
-  onClose = () => void calls.push('close');
-  onDestroy = () => void calls.push('destroy');
+  override onInit = () => void calls.push(this.boundNode.activeInHierarchy ? 'init late' : 'init');
+  override onOpen = (arg?: unknown) => void calls.push(`open ${arg}`);
+  override onClose = () => void calls.push('close');
+  override onDestroy = () => void calls.push('destroy');
   override onOpenAnimationComplete = () => void calls.push('animated');
 }
 
 @registerClass('SampleViewController')
 class SampleViewController extends BaseViewController<SampleView> {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   override viewWillAppear = () => void calls.push('will appear');
   override viewDidAppear = () => void calls.push('did appear');
   override viewWillDisappear = () => void calls.push('will disappear');

@@ -77,10 +77,6 @@ export class ViewManager extends BaseManager {
   /** Who waits for the end of a closing. */
   private readonly closing = new Map<Controller, (() => void)[]>();
 
-  override onInit(): void {}
-
-  override onDestroy(): void {}
-
   /** How many views are open with a mask. */
   get showingMaskCount(): number {
     return this.masks.size;

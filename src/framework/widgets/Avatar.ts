@@ -27,8 +27,6 @@ export class Avatar extends ChildView {
     this.setNodeActive('avatar_frame', false);
   }
 
-  override onDestroy(): void {}
-
   setAvatarData(data: AvatarData): void {
     this.avatarData = data;
     this.sysAvatarId = '';

@@ -11,8 +11,6 @@ export class Clock extends ChildView {
   timeOverCall: (() => void) | undefined;
   private loop = 0;
 
-  override onInit(): void {}
-
   override onDestroy(): void {
     this.hideTimeOut();
   }

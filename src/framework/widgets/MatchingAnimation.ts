@@ -17,8 +17,6 @@ export class MatchingAnimation extends ChildView {
     this.loopCall(1, 0.8, this.light);
   }
 
-  override onDestroy(): void {}
-
   private light(): void {
     const lit = ++this.ticks % (this.dots.length + 1);
     this.dots.forEach((dot, index) => {

@@ -7,10 +7,6 @@ import type { MoveOutAnimator } from './MoveOutAnimator';
 export class MoveOutManager extends BaseManager {
   private readonly groups = new Map<string, MoveOutAnimator[]>();
 
-  override onInit(): void {}
-
-  override onDestroy(): void {}
-
   addAnimator(group: string, animator: MoveOutAnimator): void {
     this.groups.set(group, [...(this.groups.get(group) ?? []), animator]);
   }

@@ -25,8 +25,6 @@ export class ScoreBox extends ChildView {
     this.nameLabel = this.getComponentWithName('name_label', Label);
   }
 
-  override onDestroy(): void {}
-
   get score(): number {
     return this.shownScore;
   }

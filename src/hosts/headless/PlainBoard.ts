@@ -64,9 +64,6 @@ export class PlainBoard extends ChildView implements BoardOwner {
     this.makeCells();
   }
 
-  onInit(): void {}
-  onDestroy(): void {}
-
   getItemFlayAnimation(): undefined {
     return undefined;
   }

@@ -16,13 +16,13 @@ export class AuthorizeView extends BaseView {
     return 'gameassets/-views/authorize';
   }
 
-  onInit(): void {
+  override onInit(): void {
     setText(this, 'text', i18nManager.getLabel('UI_wechat_need_authorize'));
     setText(this, 'label', i18nManager.getLabel('UI_wechat_authorize'));
     this.addClickEventListenerByName('close', () => this.complete(false, 'User close authorize view.'));
   }
 
-  onOpen(answer: AuthorizeAnswer): void {
+  override onOpen(answer: AuthorizeAnswer): void {
     this.answer = answer;
   }
 
@@ -30,12 +30,10 @@ export class AuthorizeView extends BaseView {
     void this.authorize();
   }
 
-  onClose(): void {
+  override onClose(): void {
     PlatformManager.instance.platform?.cleanLogin();
     this.complete(false, 'The authorize view was closed.');
   }
-
-  onDestroy(): void {}
 
   private async authorize(): Promise<void> {
     const { platform } = PlatformManager.instance;

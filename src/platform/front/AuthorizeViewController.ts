@@ -10,12 +10,6 @@ import { SDKManager } from '../SDKManager';
 /** Renews the login of a channel in the middle of the game, with or without asking the player. */
 @registerClass('AuthorizeViewController')
 export class AuthorizeViewController extends BaseViewController {
-  onInit(): void {}
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
-
   /** Asks the player; rejects with the reason when there is no new login. */
   authorize(): Promise<void> {
     return new Promise((resolve, reject) => {

@@ -13,11 +13,11 @@ export class LoginBanPromptView extends BaseView {
     return 'gameassets/-views/loginban/';
   }
 
-  onInit(): void {
+  override onInit(): void {
     copyOnTap(this, 'uid');
   }
 
-  onOpen(text: string): void {
+  override onOpen(text: string): void {
     const [uid = '', seconds = ''] = text.split('_');
     let left = Math.max(0, Number.parseInt(seconds, 10) || 0);
     setText(this, 'uid', uid);
@@ -31,9 +31,7 @@ export class LoginBanPromptView extends BaseView {
     this.countDown = this.loopCall(1, 1, tell);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.timerManager?.cancel(this.countDown ?? 0);
   }
-
-  onDestroy(): void {}
 }

@@ -3,10 +3,4 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** Tells a banned player how long it lasts. Opened with the text of the server, "<user id>_<seconds>". */
 @registerClass('LoginBanPromptViewController')
-export class LoginBanPromptViewController extends BaseViewController {
-  onInit(): void {}
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
-}
+export class LoginBanPromptViewController extends BaseViewController {}

@@ -23,9 +23,7 @@ export class LoginNoticeView extends BaseView {
     return 'gameassets/-views/loginnotice/prefab/';
   }
 
-  onInit(): void {}
-
-  onOpen(notice: GameNoticeConfig): void {
+  override onOpen(notice: GameNoticeConfig): void {
     const { title = '', content = '', bgImg = '' } = notice;
     const isPicture = bgImg.startsWith('http');
     this.shown = notice;
@@ -41,11 +39,9 @@ export class LoginNoticeView extends BaseView {
     if (isPicture) void this.showPicture(notice, bgImg);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.shown = undefined;
   }
-
-  onDestroy(): void {}
 
   /** As high as the words, as far as the screen lets it. */
   private fit(words: number): void {

@@ -18,13 +18,11 @@ export class LoginNoticeViewController extends BaseViewController {
   private notices: readonly GameNoticeConfig[] = [];
   private closed: (() => void) | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     roomEntered.attach('LoginNoticeViewController', (state) => this.setLoginNoticeDatas(state.noticeList));
   }
 
-  onDestroy(): void {}
-
-  onGameStart(): void {
+  override onGameStart(): void {
     this.notices = [];
   }
 

@@ -27,7 +27,7 @@ export class LoginTipsView extends BaseView {
     return 'gameassets/-views/logintipsview/';
   }
 
-  onInit(): void {
+  override onInit(): void {
     copyOnTap(this, 'uid');
     this.addClickEventListenerByName('btn', () => {
       const { retry } = this;
@@ -37,7 +37,7 @@ export class LoginTipsView extends BaseView {
     });
   }
 
-  onOpen(tip: LoginTip): void {
+  override onOpen(tip: LoginTip): void {
     const [kind, uidText, retry] = typeof tip === 'object' ? tip : [tip];
     this.retry = retry;
     this.setNodeActive('btn', kind === TipsType.Socket);
@@ -46,8 +46,4 @@ export class LoginTipsView extends BaseView {
     setText(this, 'hint', i18nManager.getLabel(HINTS[kind]));
     fitNotice(this.boundNode, 'hint', ['btn', 'uid'], kind === TipsType.Socket);
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 }

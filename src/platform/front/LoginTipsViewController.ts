@@ -3,10 +3,4 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** Says why the login cannot go on. Opened with a kind, or with [kind, text of the id line, retry]. */
 @registerClass('LoginTipsViewController')
-export class LoginTipsViewController extends BaseViewController {
-  onInit(): void {}
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
-}
+export class LoginTipsViewController extends BaseViewController {}

@@ -18,9 +18,7 @@ export class PrivacyDetailView extends BaseView {
     return 'gameassets/-views/privacyView/';
   }
 
-  onInit(): void {}
-
-  onOpen(type: PrivacyType): void {
+  override onOpen(type: PrivacyType): void {
     this.type = type;
     const { documents } = this;
     if (documents) {
@@ -33,10 +31,6 @@ export class PrivacyDetailView extends BaseView {
   override onOpenAnimationComplete(): void {
     void this.loadText(this.type);
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   private get documents() {
     return PlatformManager.instance.platform?.customPrivacyConfig();

@@ -3,13 +3,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** Shows a whole legal text. Opened with a `PrivacyType`. */
 @registerClass('PrivacyDetailViewController')
-export class PrivacyDetailViewController extends BaseViewController {
-  onInit(): void {}
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
-}
+export class PrivacyDetailViewController extends BaseViewController {}
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -16,7 +16,7 @@ export class PrivacyView extends BaseView {
     return 'gameassets/-views/privacyView/';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const { platform } = PlatformManager.instance;
     const isPublishers = platform?.useKwendoPrivacy() ?? false;
     const text = this.getComponentWithName('text2', RichText);
@@ -35,13 +35,9 @@ export class PrivacyView extends BaseView {
     this.addClickEventListenerByName('no_btn', () => this.answers?.refuse());
   }
 
-  onOpen(answers: PrivacyAnswers): void {
+  override onOpen(answers: PrivacyAnswers): void {
     this.answers = answers;
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 }
 
 const openText = (type: PrivacyType): void => Entry.getController('PrivacyDetailViewController')?.showView(type);

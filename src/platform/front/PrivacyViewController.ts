@@ -15,12 +15,6 @@ export interface PrivacyAnswers {
 /** Has the player agree to the terms before play, on runtimes that want it. */
 @registerClass('PrivacyViewController')
 export class PrivacyViewController extends BaseViewController {
-  onInit(): void {}
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
-
   hasAgreedPrivacy(): boolean {
     return PrefUtils.getBool(UserPrivacyPrefKey);
   }

@@ -21,7 +21,7 @@ export const isBuildStar = (payload: { readonly resourceType?: ResourceType } | 
 /** The way to the build dialog on the main screen; hops while something can be built. */
 @registerClass('BuildButton')
 export class BuildButton extends ChildView {
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode, () => this.open());
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.update());
     this.addEventListener(EventName.MAIN_MODULE_ROOM_CHANGE, () => this.update());
@@ -29,8 +29,6 @@ export class BuildButton extends ChildView {
       if (isBuildStar(change)) this.update();
     });
   }
-
-  onDestroy(): void {}
 
   update(): void {
     const stars = this.boundNode.find('note_label')?.getComponent(Label);

@@ -34,7 +34,7 @@ export class BuildRoomObjectItemView extends ChildView {
   private line: BuildLine = [];
   private data: BuildItemData | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const star = this.getSpriteFrameWithName(this.controller.starName);
     const lit = this.getNodeWithName('hightlight_stars')?.children ?? [];
     for (const node of [this.getNodeWithName('starIcon'), ...lit]) {
@@ -44,8 +44,6 @@ export class BuildRoomObjectItemView extends ChildView {
     const tapped = GameUtils.buttonCool(500)(() => this.onClick());
     this.addClickEventListenerByName('enter_btn', tapped);
   }
-
-  onDestroy(): void {}
 
   setData(line: BuildLine): void {
     this.line = line;

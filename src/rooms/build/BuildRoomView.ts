@@ -40,7 +40,7 @@ export class BuildRoomView extends BaseView {
     super.vm_setViewAnimator(new SheetAnimator());
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.fitScreen();
     engine.events.on(EngineEvent.Resize, this.fitScreen, this);
     this.sink();
@@ -54,7 +54,7 @@ export class BuildRoomView extends BaseView {
     )?.registerGuideDelegate('BuildRoomObjectAction', this.controller);
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.showCounters(true);
     this.makeLines();
     this.refreshItemView();
@@ -74,12 +74,12 @@ export class BuildRoomView extends BaseView {
       .start();
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.showCounters(false);
     this.sink();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.fitScreen, this);
     this.showCounters(false);
     this.controller.releaseRoomBuildIconAtlas(this.linesRoomId);

@@ -42,12 +42,6 @@ const iconOf = (row: RoomObjectModel | undefined): string => (row && 'buildpi' i
 export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   private readonly icons = new RoomIcons();
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   get gameModule(): GameModule {
     return RoomInfoProvider.currentGameModule;
   }

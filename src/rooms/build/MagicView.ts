@@ -30,7 +30,7 @@ export class MagicView extends ChildView {
   boardType = BoardType.MAIN;
   delegate: unknown;
 
-  onInit(): void {
+  override onInit(): void {
     this.onPositionChange();
     this.addClickEventListener(this.boundNode, () => {
       if (this.canBuild) (BoardController.curBoardViewController as Jumping | undefined)?.jumpToBuild?.();
@@ -39,8 +39,6 @@ export class MagicView extends ChildView {
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, (objectId) => this.updateView(objectId));
     this.updateView();
   }
-
-  onDestroy(): void {}
 
   get canBuild(): boolean {
     if (RoomInfoProvider.currentGameModule === GameModule.Main && loverEvent()?.activityCanPlay()) {

@@ -17,10 +17,6 @@ export class RoomProgressView extends ChildView {
   private curRewardIndex = -1;
   private laidOutRoomId = '';
 
-  onInit(): void {}
-
-  onDestroy(): void {}
-
   refresh(): void {
     const roomId = RoomInfoProvider.currentRoomViewController?.roomId ?? '';
     const { bar } = this;

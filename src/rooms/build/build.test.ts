@@ -39,9 +39,6 @@ describe('a build line', () => {
 class Counters extends BaseController {
   flights: 'land' | 'vanish' | 'fail' = 'land';
   spent = 0;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   getTargetWorldPointByResType = () => ({ x: 0, y: 0 });
   showUseResAnimation({ upResModel, call }: { upResModel: { addValue: number }; call: () => void }): void {
     if (this.flights === 'fail') throw new Error('no picture to fly');

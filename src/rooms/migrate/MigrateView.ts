@@ -10,17 +10,13 @@ export class MigrateView extends BaseView {
     return 'gameassets/-views/migrate';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     const stars = (this.viewController as MigrateViewController).calculateCostBuildCoins();
     const count = this.getComponentWithName('count', Label);
     if (count) count.text = String(stars);
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 }

@@ -14,12 +14,6 @@ const STARS = 5;
 export class MigrateViewController extends BaseViewController<MigrateView> {
   private seen: (() => void) | undefined;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** What the save owes the player: for all rooms before the one reached, and for what was built there. */
   calculateCostBuildCoins(): number {
     const old = PlayerManager.instance?.userData.roomData;

@@ -32,15 +32,13 @@ export class Room extends ChildView {
   /** Everything that can be built, in the order of the prefab. */
   readonly buildCompDatas: BuildComponent[] = [];
 
-  onInit(): void {
+  override onInit(): void {
     const root = this.boundNode;
     this.roomEditor = root.getComponent(RoomEditor);
     const fit = root.getComponentInChildren(FitScreen);
     if (fit) fit.onFitScaleChanged = () => this.notifier?.objectScaleChanged?.();
     root.walk((node) => this.gather(node));
   }
-
-  onDestroy(): void {}
 
   set roomLoader(loader: RoomResourceLoader) {
     for (const object of this.objects) object.loader = loader;

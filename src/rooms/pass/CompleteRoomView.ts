@@ -21,9 +21,7 @@ export class CompleteRoomView extends BaseView {
     return 'gameassets/room';
   }
 
-  onInit(): void {}
-
-  onOpen(): void {
+  override onOpen(): void {
     const { loader } = this.controller;
     this.room?.destroy();
     this.room = undefined;
@@ -34,9 +32,7 @@ export class CompleteRoomView extends BaseView {
     });
   }
 
-  onClose(): void {}
-
-  onDestroy(): void {
+  override onDestroy(): void {
     this.controller.dropLoader();
   }
 

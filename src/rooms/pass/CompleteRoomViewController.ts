@@ -17,12 +17,6 @@ export class CompleteRoomViewController extends BaseViewController<CompleteRoomV
   loader: RoomResourceLoader | undefined;
   private readonly releases = new Map<string, number>();
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   showRoomWithId(roomId: string): void {
     this.dropLoader();
     this.cancelReleaseRoom(roomId);

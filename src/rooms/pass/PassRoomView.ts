@@ -28,23 +28,23 @@ export class PassRoomView extends BaseView {
     return 'gameassets/room';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.setNodeActive('award_bubble', false);
     this.addClickEventListenerByName('pass_btn', () => this.pass());
     this.addClickEventListenerByName('go_btn', () => this.controller.hideView());
     this.addClickEventListenerByName('share_btn', () => this.controller.shareCurrentRoom());
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.clear();
     this.setNodeActive('mask', true);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.goOn();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.goOn();
   }
 

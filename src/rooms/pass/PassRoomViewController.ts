@@ -34,12 +34,6 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   /** The view's template while it is held for the next showing. */
   private heldPath = '';
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** Fetches the celebration before it is due. */
   async preload(): Promise<void> {
     if (this.heldPath || !(await Entry.getManager(ViewManager)?.preloadViewController(this))) return;

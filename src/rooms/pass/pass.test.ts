@@ -29,9 +29,6 @@ it('judges shares by the time away, each once and for its own room', () => {
 @registerClass('AnimationViewController')
 class Curtain extends BaseController {
   opened = 0;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   playCloseCurtainAnimation = (done: () => void) => done();
   playOpenCurtainAnimation(done: () => void): void {
     this.opened++;

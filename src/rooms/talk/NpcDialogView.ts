@@ -39,20 +39,16 @@ export class NpcDialogView extends BaseView {
     return 'remote/-dialog/view/prefab/';
   }
 
-  onInit(): void {
+  override onInit(): void {
     for (const name of ['next_btn', 'big_next_btn']) this.addClickEventListenerByName(name, () => this.next());
   }
 
-  onOpen({ lines, auto }: Dialog): void {
+  override onOpen({ lines, auto }: Dialog): void {
     this.lines = [...lines];
     this.auto = auto;
     this.faded = false;
     this.next();
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   private next(): void {
     this.showButtons(false);

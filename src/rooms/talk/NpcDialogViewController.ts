@@ -37,12 +37,6 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
   private last: Promise<void> = Promise.resolve();
   private ended: (() => void) | undefined;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** `done` runs once the talk has left the screen; a talk that begins during another one waits for it. */
   showDialog(talkId: string, auto = false, done?: () => void): void {
     if (!talkId || !TalkModel.getModelById(talkId)) {

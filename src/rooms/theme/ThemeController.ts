@@ -42,15 +42,13 @@ export class ThemeController extends BaseController {
   readonly handleGoddessDaySwitch = this.switchFor('goddessDay');
   readonly handleBinGoSwitch = this.switchFor('bingo');
 
-  onInit(): void {
+  override onInit(): void {
     const ofType = (type: ThemeType) => BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === type);
     this.boardThemes = ofType(ThemeType.Board);
     this.npcThemes = ofType(ThemeType.NPC);
   }
 
-  onDestroy(): void {}
-
-  onGameStart(): void {
+  override onGameStart(): void {
     const { saved } = this;
     if (!saved) return;
     if (!saved.chosenNPCs.length) saved.chosenNPCs = this.npcThemes.map(({ id }) => id);

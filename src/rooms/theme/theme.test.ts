@@ -16,9 +16,6 @@ class Event extends BaseController {
   state: 'before' | 'open' | 'after' = 'open';
   hasChangeTheme = false;
   levelIsEnough = true;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
   activity = {
     isOpenCanPlay: () => this.state === 'open',
     isOnlineButNotOpen: () => this.state === 'before',

@@ -42,7 +42,7 @@ export class RoomBuildShortcutButton extends ChildView {
   /** What it builds. */
   part: BuildComponent | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const tapped = GameUtils.buttonCool(500)(() => this.onClick());
     this.addClickEventListener(this.getComponentWithName('btn', Button), tapped);
     this.addEventListener(EventName.UP_RES, ({ resourceType }: { readonly resourceType: ResourceType }) => {
@@ -52,8 +52,6 @@ export class RoomBuildShortcutButton extends ChildView {
       if (this.isOfCurrentModule) this.refresh();
     });
   }
-
-  onDestroy(): void {}
 
   /** The first of its objects that is not built and could be. */
   get nextUnlockedRoomObjectModel(): RoomObjectModel | undefined {

@@ -15,13 +15,11 @@ export class RoomThinkView extends ChildView {
   roomId = '';
   private think: RoomObjectThink | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.getComponentWithName('click_btn', Button), () => {
       if (this.think?.labelKeys.length) void this.playThinkAnim();
     });
   }
-
-  onDestroy(): void {}
 
   setData(think: RoomObjectThink): void {
     this.think = think;

@@ -19,7 +19,7 @@ export class RoomView extends BaseRoomView {
     return 'gameassets/room';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.setupRecyleAnimationPrefabs();
     // The last view gave the room back when it went.
     this.controller.constructLoader();
@@ -27,11 +27,7 @@ export class RoomView extends BaseRoomView {
     void this.loadAllRoomResources().then(() => this.showPuzzleSuccessAnimation());
   }
 
-  onOpen(): void {}
-
-  onClose(): void {}
-
-  onDestroy(): void {
+  override onDestroy(): void {
     this.controller.destroyRoom(this.getRoom(), this.loader);
   }
 

@@ -102,9 +102,6 @@ it.each([
 @registerClass('SettingViewController')
 class Settings extends BaseController {
   isCloseQuickUpgrade = false;
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
 }
 
 it.each([

@@ -27,17 +27,11 @@ export class AnimationView extends BaseView {
     return 'gameassets/-views/main';
   }
 
-  onInit(): void {
+  override onInit(): void {
     for (const name of ['curtain', 'curtainSke', 'mask']) this.setNodeActive(name, false);
     const prefab = this.getPrefabWithName('res_hit_animation');
     if (prefab) Entry.getManager(RecyclePoolManager)?.setRecyclePrefab(HIT, prefab);
   }
-
-  onOpen(): void {}
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   get curtainAnimating(): boolean {
     const down = (name: string) => this.getNodeWithName(name)?.active ?? false;

@@ -38,7 +38,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
   curtainActivityType: Event | undefined;
   private readonly curtainSpineMap = new Map<string, SpineData>();
 
-  onInit(): void {
+  override onInit(): void {
     this.updateNowActivityType();
     for (const type of CurtainSpineInfoMap.keys()) void this.load(type);
     const events = Entry.getManager(EventManager);
@@ -53,10 +53,6 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
       this,
     );
   }
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
 
   get isCurtainSke(): boolean {
     return this.getNowCurtainSpineData() !== undefined;

@@ -14,7 +14,7 @@ const GUEST = '小铺掌柜';
 export class DrawerHeadView extends ChildView {
   private avatar: Avatar | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const picture = this.getNodeWithName('avatar');
     if (picture) {
       this.avatar = new Avatar(this);
@@ -25,8 +25,6 @@ export class DrawerHeadView extends ChildView {
     );
     this.addEventListener(EventName.USER_DECORATE_CHANGE, this.updateView);
   }
-
-  override onDestroy(): void {}
 
   updateView(): void {
     const save = PlayerManager.instance?.userData;

@@ -44,7 +44,7 @@ export class DrawerView extends ChildView {
   private animating = false;
   private headView: DrawerHeadView | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const { drawer } = this;
     this.clearNotch();
     if (drawer) {
@@ -62,8 +62,6 @@ export class DrawerView extends ChildView {
     this.prepareClub();
     Entry.getManagerByName<Guides>('GuideManager')?.registerGuideDataSource('DrawerBtnLocation', this);
   }
-
-  override onDestroy(): void {}
 
   showView(): void {
     const { drawer } = this;

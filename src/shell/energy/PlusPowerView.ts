@@ -38,7 +38,7 @@ export class PlusPowerView extends BaseView {
     return 'remote/-views/power';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('diamond_btn', this.buy);
     this.addClickEventListenerByName('double_switch', () => {
       boardEnergy().toggleDoubleBet();
@@ -57,7 +57,7 @@ export class PlusPowerView extends BaseView {
     guides?.registerGuideDelegate('FreeBuyEnergyAction', this);
   }
 
-  onOpen(options: PlusPowerOptions = {}): void {
+  override onOpen(options: PlusPowerOptions = {}): void {
     this.options = options;
     this.bought = false;
     this.paid = false;
@@ -68,7 +68,7 @@ export class PlusPowerView extends BaseView {
     liftCounters(true);
   }
 
-  onClose(): void {
+  override onClose(): void {
     liftCounters(false);
     const { closeCallback, hasBuyPowerCall } = this.options;
     this.options = {};
@@ -76,7 +76,7 @@ export class PlusPowerView extends BaseView {
     hasBuyPowerCall?.(this.paid);
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.signal?.unsubscribe();
   }
 

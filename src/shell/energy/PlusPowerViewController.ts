@@ -32,12 +32,6 @@ const USUAL_PRICE = 10;
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   private offer: Promise<void> | undefined;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   override showView(options: PlusPowerOptions = {}): void {
     super.showView(options);
   }

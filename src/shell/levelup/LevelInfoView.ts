@@ -29,13 +29,13 @@ export class LevelInfoView extends BaseView {
     return 'gameassets/-views/uplevel';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const badge = this.getNodeWithName('level');
     badge?.on(TouchEvent.Start, this.onPress, this);
     badge?.on(TouchEvent.End, this.onRelease, this);
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.clear();
     const save = PlayerManager.instance?.userData;
     const level = save?.level ?? 1;
@@ -53,11 +53,11 @@ export class LevelInfoView extends BaseView {
     for (const id of row?.reward ?? []) this.addReward(id);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.clear();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.clear();
   }
 

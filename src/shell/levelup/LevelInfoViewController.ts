@@ -4,13 +4,7 @@ import type { LevelInfoView } from './LevelInfoView';
 
 /** Tells how far the next level is. */
 @registerClass('LevelInfoViewController')
-export class LevelInfoViewController extends BaseViewController<LevelInfoView> {
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-}
+export class LevelInfoViewController extends BaseViewController<LevelInfoView> {}
 
 declare module '#framework/Controllers' {
   interface Controllers {

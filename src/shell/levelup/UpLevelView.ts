@@ -37,11 +37,11 @@ export class UpLevelView extends BaseView {
     return 'gameassets/-views/uplevel';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('get_btn', () => void this.collect());
   }
 
-  onOpen({ level, levelRewards }: LevelUp): void {
+  override onOpen({ level, levelRewards }: LevelUp): void {
     this.clickable = false;
     this.rewards = levelRewards;
     const number = this.getNodeWithName('level_text')?.find('level')?.getComponent(Label);
@@ -53,11 +53,11 @@ export class UpLevelView extends BaseView {
     playSound(AudioPath.SFX_LEVELUP);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.clearIcons();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.clearIcons();
   }
 

@@ -25,12 +25,6 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
   private readonly waiting: LevelUp[] = [];
   private current: LevelUp | undefined;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** For the level that the player has just reached; `callback` hears true when its popup has closed. */
   showViewBySelf(callback?: (gained: boolean) => void): void {
     const level = PlayerManager.instance?.userData.level ?? 1;

@@ -58,7 +58,7 @@ export class MainView extends BaseView {
     return 'gameassets/-views/main';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.setNodeActive('world_mask', guides()?.isCheckerSatisfied('RookieChecker') ?? false);
     this.activityRoomProgressView = this.part<RoomProgress>('ActivityRoomProgressView', 'room_progress');
     this.refreshProgressBar();
@@ -78,15 +78,11 @@ export class MainView extends BaseView {
     guides()?.registerGuideDataSource('RecordBtnLocation', this);
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.updateBuildButton();
     this.refreshChapterEntrance();
     this.setIconInChapterActivity();
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   get mViewController(): MainViewController {
     return this.viewController as MainViewController;

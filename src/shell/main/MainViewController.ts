@@ -16,12 +16,6 @@ const RECORD_REWARD = 50;
 export class MainViewController extends BaseViewController<MainView> {
   isRecording = false;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** Once a day, for a recording that was shared. */
   get canClaimRecordReward(): boolean {
     const save = PlayerManager.instance?.userData;

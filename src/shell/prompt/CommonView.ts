@@ -33,13 +33,13 @@ export class CommonView extends BaseView {
     return 'gameassets/common-5';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('ok_btn', () => this.choose(CommonViewSelect.Green));
     this.addClickEventListenerByName('red_btn', () => this.choose(CommonViewSelect.Red));
   }
 
   /** Another question takes the place of an open one, which then counts as closed. */
-  onOpen(options: CommonTipOptions = {}): void {
+  override onOpen(options: CommonTipOptions = {}): void {
     if (this.asking) this.answer(this.closeCall);
     this.asking = true;
     this.select = CommonViewSelect.Close;
@@ -65,13 +65,11 @@ export class CommonView extends BaseView {
     this.setNodeActive('close_btn', options.closeCall !== undefined);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.asking = false;
     const chosen = [undefined, this.greenCall, this.redCall][this.select];
     this.answer(chosen ?? this.closeCall);
   }
-
-  onDestroy(): void {}
 
   private choose(select: CommonViewSelect): void {
     this.select = select;

@@ -20,12 +20,6 @@ export interface CommonTipOptions {
 /** The one dialog for questions and errors of the whole game. */
 @registerClass('CommonViewController')
 export class CommonViewController extends BaseViewController<CommonView> {
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   showTip(
     tip: string,
     greenBtnCall?: () => void,

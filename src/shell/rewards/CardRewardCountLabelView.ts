@@ -6,10 +6,6 @@ import type { RewardItem } from '#schema/pb';
 /** The amount of a reward in the details of a card group. */
 @registerClass('CardRewardCountLabelView')
 export class CardRewardCountLabelView extends ChildView {
-  onInit(): void {}
-
-  override onDestroy(): void {}
-
   updateView(reward: RewardItem | undefined): void {
     const label = this.getComponentWithName('count', Label);
     if (label) label.text = String(reward?.amount ?? 0);

@@ -8,10 +8,6 @@ import { RewardManager, RewardStyle } from './RewardManager';
 /** The picture of a reward in the details of a card group. */
 @registerClass('CardRewardIconView')
 export class CardRewardIconView extends ChildView {
-  onInit(): void {}
-
-  override onDestroy(): void {}
-
   updateView(reward: RewardItem | undefined): void {
     const icon = this.getComponentWithName('icon', Sprite);
     if (!icon) return;

@@ -6,10 +6,6 @@ import type { RewardItem } from '#schema/pb';
 /** The amount of the reward for a full card collection. */
 @registerClass('CollectRewardCount')
 export class CollectRewardCount extends ChildView {
-  onInit(): void {}
-
-  override onDestroy(): void {}
-
   setData(reward: RewardItem | undefined): void {
     this.setNodeActive('count', reward !== undefined);
     const label = this.getComponentWithName('count', Label);

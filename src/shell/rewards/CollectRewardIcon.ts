@@ -7,10 +7,6 @@ import { RewardManager, RewardStyle } from './RewardManager';
 /** The picture of the reward for a full card collection. */
 @registerClass('CollectRewardIcon')
 export class CollectRewardIcon extends ChildView {
-  onInit(): void {}
-
-  override onDestroy(): void {}
-
   setData(reward: RewardItem | undefined): void {
     this.setNodeActive('icon', reward !== undefined);
     const icon = this.getComponentWithName('icon', Sprite);

@@ -6,7 +6,7 @@ import { ChildView } from '#framework/views/ChildView';
 /** The light that turns behind the reward of a full card collection. */
 @registerClass('CollectRewardLight')
 export class CollectRewardLight extends ChildView {
-  onInit(): void {
+  override onInit(): void {
     const light = this.getNodeWithName('light');
     if (light) tween(light).by(5, { angle: 360 }).repeatForever().start();
   }

@@ -39,13 +39,13 @@ export class CommonRewardView extends BaseView {
     return 'gameassets/-views/reward-2';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const light = this.getNodeWithName('guang');
     if (light) tween(light).by(5, { angle: -180 }).repeatForever().start();
     this.addClickEventListenerByName('get_btn', this.claim);
   }
 
-  onOpen(data: CommonRewards): void {
+  override onOpen(data: CommonRewards): void {
     playSound(AudioPath.SFX_WINNING);
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
     this.clear();
@@ -68,12 +68,12 @@ export class CommonRewardView extends BaseView {
     void this.getComponentWithName('confetti', ClipPlayer)?.play();
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.clear();
     this.end();
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.clear();
   }
 

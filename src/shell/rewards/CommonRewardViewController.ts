@@ -12,12 +12,6 @@ export interface CommonRewards {
 /** The small panel for rewards; they are in the save already. */
 @registerClass('CommonRewardViewController')
 export class CommonRewardViewController extends BaseViewController<CommonRewardView> {
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   showCommonReward(rewards: Map<string, number>, extraInfo?: unknown, closeCall?: () => void): void {
     this.showView({ rewards, extraInfo, closeCall } satisfies CommonRewards);
   }

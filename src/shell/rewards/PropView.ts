@@ -24,10 +24,6 @@ const USUAL_SIDE = 70;
 /** What a mail brings along. */
 @registerClass('PropView')
 export class PropView extends ChildView {
-  onInit(): void {}
-
-  override onDestroy(): void {}
-
   async updateWithPbData(reward: RewardItem): Promise<void> {
     const label = this.getComponentWithName('count_label', Label);
     if (label) label.text = `x${reward.amount}`;

@@ -30,10 +30,6 @@ const WRAPPED = 'gift';
 export class RewardItem extends ChildView {
   private data: Reward | undefined;
 
-  onInit(): void {}
-
-  override onDestroy(): void {}
-
   setData(reward: Reward): void {
     this.data = reward;
     this.updateView();

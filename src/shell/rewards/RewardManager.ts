@@ -33,10 +33,6 @@ const SMALL = 0;
 export class RewardManager extends BaseManager {
   static _commonAtlas: SpriteAtlas | undefined;
 
-  override onInit(): void {}
-
-  override onDestroy(): void {}
-
   override async onGameStart(): Promise<void> {
     try {
       RewardManager._commonAtlas ??= await RewardManager.loadCommonAtlas();

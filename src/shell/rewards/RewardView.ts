@@ -47,7 +47,7 @@ export class RewardView extends BaseView {
     return 'gameassets/-views/reward-2/prefab/';
   }
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('click_btn', this.onClickButtonHandle);
     // The list lies over the button, and takes its taps.
     const list = this.getNodeWithName('reward_node');
@@ -55,7 +55,7 @@ export class RewardView extends BaseView {
     this.feet = list?.y ?? 0;
   }
 
-  onOpen(data: RewardViewData): void {
+  override onOpen(data: RewardViewData): void {
     this.data = data;
     this.fade('reward_node', 0, 0, 0);
     this.fade('hint', 0, 0, 0);
@@ -64,7 +64,7 @@ export class RewardView extends BaseView {
     this.animShowView();
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.data = undefined;
     this.animating = false;
     this.next = undefined;
@@ -78,7 +78,7 @@ export class RewardView extends BaseView {
     }
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     for (const item of this.freeItems) item.destroy();
   }
 

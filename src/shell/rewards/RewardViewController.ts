@@ -35,12 +35,6 @@ export class RewardViewController extends BaseViewController<RewardView> {
   private readonly waiting: BoxRequest[] = [];
   private current: BoxRequest | undefined;
 
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   showRewardView(
     type = RewardType.COMMON,
     rewards: readonly RewardItem[] = [],

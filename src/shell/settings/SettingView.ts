@@ -31,7 +31,7 @@ export class SettingView extends BaseView {
     return 'remote/-views/setting';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const flips = [this.flipMusic, this.flipSound, this.flipVibration, this.flipBuildButtons];
     SWITCHES.forEach((name, index) => {
       this.addClickEventListenerByName(name, () => {
@@ -45,14 +45,10 @@ export class SettingView extends BaseView {
     this.write('version', versionText());
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.showSwitches();
     this.write('uid', `ID:${PlayerManager.instance?.userData.userId ?? ''}`);
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   switchWorldLocationAt(index: number): Point {
     return this.getNodeWithName(SWITCHES[index] ?? '')?.worldPosition ?? ZERO;

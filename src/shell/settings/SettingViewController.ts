@@ -17,12 +17,6 @@ export const GamePreferenceKey = {
 /** The settings screen, and the switches that rooms and board read. */
 @registerClass('SettingViewController')
 export class SettingViewController extends BaseViewController<SettingView> {
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   /** The player does not want the build buttons in the room. */
   get isCloseQuickUpgrade(): boolean {
     return PrefUtils.getBool(QUICK_UPGRADE);

@@ -51,7 +51,7 @@ export class StatusBarView extends BaseView {
     return 'gameassets/-views/status';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const scale = Math.min(1, PlatformManager.instance.platform?.statusBarScale() ?? 1);
     const all = this.getNodeWithName('all');
     if (all) all.scale = scale;
@@ -74,7 +74,7 @@ export class StatusBarView extends BaseView {
     });
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.setNodeActive('store', Entry.getController('StoreViewController') !== undefined);
     this.writeAll();
     this.refreshCurrentBuildStarUI();
@@ -84,10 +84,6 @@ export class StatusBarView extends BaseView {
     const controller = Entry.getController('StatusBarViewController');
     if (controller) controller.isShowed = true;
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   checkUpLevel(callback?: (gained: boolean) => void): void {
     const level = gainLevel(callback);

@@ -28,14 +28,10 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   /** The bar has been on the screen. */
   isShowed = false;
 
-  onInit(): void {
+  override onInit(): void {
     inspection.provide('level', () => PlayerManager.instance?.userData.level);
     for (const [name, type] of Object.entries(INSPECTED)) inspection.provide(name, () => this.getResDataByType(type));
   }
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
 
   /** Flies a gain to its counter, whatever `isNotShowAnimation` says. */
   showResAnimation(info: UpResModel, onDone?: () => void, checkLevelUp = true): ResAnimationModel | undefined {

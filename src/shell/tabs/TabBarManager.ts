@@ -35,10 +35,6 @@ export class TabBarManager extends BaseManager {
   private module = GameModule.None;
   private readonly controllers = new Map<GameModule, BaseTabViewController>();
 
-  override onInit(): void {}
-
-  override onDestroy(): void {}
-
   get currentGameModule(): GameModule {
     return this.module;
   }

@@ -28,14 +28,10 @@ export class TabView extends BaseTabView {
     }
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.startCupCountTimer();
     this.setBuidIcon();
   }
-
-  onClose(): void {}
-
-  onDestroy(): void {}
 
   override customShowViewTabStages(): readonly TabStage[] {
     return [TabStage.Cup];

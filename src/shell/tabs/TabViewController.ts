@@ -9,13 +9,9 @@ import type { TabBarManager } from './TabBarManager';
 /** The tabs of the main module. */
 @registerClass('TabViewController')
 export class TabViewController extends BaseTabViewController {
-  onInit(): void {
+  override onInit(): void {
     Entry.getManagerByName<TabBarManager>('TabBarManager')?.registerTabViewController(GameModule.Main, this);
   }
-
-  onDestroy(): void {}
-
-  onGameStart(): void {}
 
   /** The list of cups lies over the page that is there. */
   showCupView(): void {

@@ -23,19 +23,12 @@ import { TabBarManager } from './TabBarManager';
 import { TabViewController } from './TabViewController';
 
 abstract class Page extends TabBarViewController {
-  onInit(): void {}
-  onGameStart(): void {}
-  onDestroy(): void {}
   onFocus(): void {}
   onResign(): void {}
 }
 
 abstract class PageView extends BaseView {
   viewPrefabDirectory = (): string => 'pages';
-  onInit(): void {}
-  onOpen(): void {}
-  onClose(): void {}
-  onDestroy(): void {}
 }
 
 @registerClass('RoomViewController')

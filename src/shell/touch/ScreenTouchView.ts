@@ -43,7 +43,7 @@ export class ScreenTouchView extends BaseView {
     return 'gameassets/-views/screen';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const { screen } = engine.touches;
     screen.on(TouchEvent.Start, this.onTouch, this);
     screen.on(TouchEvent.End, this.onTap, this);
@@ -59,13 +59,11 @@ export class ScreenTouchView extends BaseView {
     });
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.waitAgain();
   }
 
-  onClose(): void {}
-
-  onDestroy(): void {
+  override onDestroy(): void {
     engine.touches.screen.offAll(this);
     this.stopWaiting();
   }

@@ -5,12 +5,6 @@ import type { ScreenTouchView } from './ScreenTouchView';
 /** Tells features of every tap, wherever it goes. */
 @registerClass('ScreenTouchViewController')
 export class ScreenTouchViewController extends BaseViewController<ScreenTouchView> {
-  onInit(): void {}
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
-
   registerClickEvent(callback: () => void): number | undefined {
     return this.invokeViewMethod('registerClickEvent', callback) as number | undefined;
   }

@@ -74,7 +74,7 @@ export class TaskView extends BarPlaces implements Bar {
   private readonly settlement = new SessionSettlement(this, this.side);
   private settling = 0;
 
-  onInit(): void {
+  override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.cull, this);
     this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
     this.unclaimedBtn = this.side.adopt('UnclaimedItemButton', this.getNodeWithName('unclaimed_item_btn'));
@@ -83,7 +83,7 @@ export class TaskView extends BarPlaces implements Bar {
     TaskView.instantiate = this;
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     if (TaskView.instantiate === this) TaskView.instantiate = undefined;
   }
 

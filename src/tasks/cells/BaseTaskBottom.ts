@@ -35,14 +35,12 @@ export abstract class BaseTaskBottom extends ChildView {
   readonly taskItemBgs: TaskItembg[] = [];
   readonly taskItemIcons: TaskItemIcon[] = [];
 
-  onInit(): void {
+  override onInit(): void {
     const button = this.getNodeWithName('task_complete_btn');
     if (!button) return;
     this.completeBtn = new TaskCompleteBtn(this);
     this.completeBtn.bindNode(button);
   }
-
-  onDestroy(): void {}
 
   get taskManager(): TaskManager | undefined {
     return Entry.getManager('TaskManager');

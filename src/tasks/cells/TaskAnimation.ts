@@ -14,11 +14,9 @@ export class TaskAnimation extends ChildView {
   private sparks: readonly { readonly node: Node; readonly x: number; readonly y: number; readonly scale: number }[] =
     [];
 
-  onInit(): void {
+  override onInit(): void {
     this.sparks = (this.burst?.children ?? []).map((node) => ({ node, x: node.x, y: node.y, scale: node.scale }));
   }
-
-  onDestroy(): void {}
 
   updateVisible(ready: boolean): void {
     const { glow } = this;

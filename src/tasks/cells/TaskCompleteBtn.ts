@@ -9,14 +9,12 @@ export class TaskCompleteBtn extends ChildView {
   task: BaseTask | undefined;
   onClick: ((task: BaseTask) => void) | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode.child('task_complete'), () => {
       if (this.task) this.onClick?.(this.task);
     });
     this.boundNode.active = false;
   }
-
-  onDestroy(): void {}
 
   updateVisible(show: boolean): void {
     const { boundNode: node } = this;

@@ -14,11 +14,9 @@ export class TaskItemIcon extends ChildView {
   customScale = 0;
   private shownId = '';
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode.parent?.getComponent(Button), this.explain);
   }
-
-  onDestroy(): void {}
 
   updateView(): void {
     this.setNormalView();

@@ -15,9 +15,6 @@ const SALE_LEVEL = 8;
 
 /** The slot of one wanted thing: ticked when the player has it, marked when the store has it on sale. */
 export class TaskItembg extends ChildView {
-  onInit(): void {}
-  onDestroy(): void {}
-
   setItemComplete(present: boolean): void {
     this.boundNode.getComponent(Sprite)?.setFrameByName(present ? 'want-ok' : 'want');
     this.showPart('done', present);

@@ -15,12 +15,12 @@ export class TaskNPC extends ChildView {
   private loops = 0;
   private loopsUntilChange = drawLoops();
 
-  onInit(): void {
+  override onInit(): void {
     const { skeleton } = this;
     if (skeleton) skeleton.onComplete = (animation) => this.onAnimationEnd(animation);
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.release();
   }
 

@@ -13,11 +13,9 @@ import { showMergeLine } from './TaskItemIcon';
 export class TaskRewardIcon extends ChildView {
   rewardData: TaskReward | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode.child('tap'), this.explain);
   }
-
-  onDestroy(): void {}
 
   get icon(): Node | undefined {
     return this.boundNode.child('content');

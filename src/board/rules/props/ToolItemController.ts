@@ -8,16 +8,12 @@ import type { ToolItemType } from '../../items/ItemDefine';
 export class ToolItemController extends BaseController {
   private readonly _toolRuleMap = new Map<ToolItemType, Map<string, readonly string[]>>();
 
-  onInit(): void {
+  override onInit(): void {
     for (const { toolType, dealItem, targetItems } of ToolItemRuleModel.modelsArray) {
       const rules = this._toolRuleMap.get(toolType) ?? new Map<string, readonly string[]>();
       this._toolRuleMap.set(toolType, rules.set(dealItem, targetItems));
     }
   }
-
-  onGameStart(): void {}
-
-  onDestroy(): void {}
 
   accordToolRule(itemId: string, toolType: ToolItemType): boolean {
     return this._toolRuleMap.get(toolType)?.has(itemId) ?? false;

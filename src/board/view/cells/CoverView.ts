@@ -15,12 +15,10 @@ export class CoverView extends ChildView {
   /** Set before binding, which picks the pictures. */
   boardType = BoardType.MAIN;
 
-  onInit(): void {
+  override onInit(): void {
     this.reset();
     this.updateTexture();
   }
-
-  onDestroy(): void {}
 
   reload(): void {
     const grid = this.boardGrid;

@@ -20,9 +20,6 @@ export class GridView extends ChildView {
     super(parentView);
   }
 
-  onInit(): void {}
-  onDestroy(): void {}
-
   get boardGrid(): GameBoardGrid | undefined {
     return this.grid;
   }

@@ -29,13 +29,13 @@ export class PromptView extends ChildView {
   private handle = 0;
   private doubleBet: Subscription | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.reset();
     const signal = BoardFuncHelper.getDoubleBetSignalWithBoardType(this.boardType);
     this.doubleBet = signal.subscribe(() => this.showCharged());
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.doubleBet?.unsubscribe();
     this.stopListening();
   }

@@ -14,11 +14,9 @@ export class StatusView extends ChildView {
   curCustomType = CustomBGType.NORMAL;
   private grid: GameBoardGrid | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.reset();
   }
-
-  onDestroy(): void {}
 
   get boardGrid(): GameBoardGrid | undefined {
     return this.grid;

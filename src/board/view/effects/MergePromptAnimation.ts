@@ -3,11 +3,9 @@ import { ChildView } from '#framework/views/ChildView';
 
 /** The light on the cell where a dragged item would merge. */
 export class MergePromptAnimation extends ChildView {
-  onInit(): void {
+  override onInit(): void {
     this.reset();
   }
-
-  onDestroy(): void {}
 
   reset(): void {
     const { scale, shine } = this.parts;

@@ -3,9 +3,6 @@ import { ChildView } from '#framework/views/ChildView';
 
 /** Plays a skeleton once and leaves the board; its node goes back to its pool. */
 export abstract class SkeletonOnce extends ChildView {
-  onInit(): void {}
-  onDestroy(): void {}
-
   protected async playOnce(nodeName: string, animation: string): Promise<void> {
     const skeleton = this.getComponentWithName(nodeName, Skeleton);
     await skeleton?.play(animation);

@@ -11,14 +11,12 @@ export class ItemContent extends ChildView {
   private readonly customBox = new ItemCustomBox(this);
   private display: ItemDisplay | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const sprite = this.boundNode.child('sprite');
     const customBox = this.boundNode.child('custombox');
     if (sprite) this.sprite.bindNode(sprite);
     if (customBox) this.customBox.bindNode(customBox);
   }
-
-  onDestroy(): void {}
 
   /** The promise is that of the picture; nothing when nothing is shown. */
   reload(item: BaseItem | undefined): Promise<void> | undefined {

@@ -5,9 +5,6 @@ export abstract class ItemDisplay extends ChildView {
   /** Counts the wishes: a picture that comes for an earlier one is dropped. */
   protected wish = 0;
 
-  onInit(): void {}
-  onDestroy(): void {}
-
   abstract reload(itemId: string): Promise<void>;
   playAnimation(): void {}
   abstract clear(): void;

@@ -23,14 +23,12 @@ export class ItemView extends ChildView {
   private jump: Tween<Node> | undefined;
   private doubleJump: Tween<Node> | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     const content = this.boundNode.child('content');
     if (!content) throw new Error(`The item view "${this.boundNode.name}" has no node "content".`);
     this.body = content;
     this.content.bindNode(content);
   }
-
-  onDestroy(): void {}
 
   /** Does not wait for the picture. */
   async reload(): Promise<void> {

@@ -13,9 +13,6 @@ export abstract class GameBoardLayer extends ChildView {
     super(boardView);
   }
 
-  onInit(): void {}
-  onDestroy(): void {}
-
   /** Where the views of a cell stand; nothing outside the board. */
   protected centerOf(vector: Point): Point | undefined {
     return this.gameBoardContext.gameBoard.gridAt(vector)?.rect.center;

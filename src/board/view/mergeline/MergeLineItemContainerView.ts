@@ -35,13 +35,11 @@ export class MergeLineItemContainerView extends ChildView {
   onClick: ((itemId: string) => void) | undefined;
   itemConfigData: MergeItemModel | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode, () => {
       if (this.itemConfigData) this.onClick?.(this.itemConfigData.id);
     });
   }
-
-  onDestroy(): void {}
 
   showLineItem({ itemData, isTarget, isKnown, direction }: MergeLineItemModel): void {
     this.paint(isTarget ? 'want-ok' : 'want');

@@ -17,9 +17,7 @@ export class MergeLineItemDetailView extends BaseView {
     return 'gameassets/-views/mergeline/prefabs';
   }
 
-  onInit(): void {}
-
-  onOpen(itemId: string): void {
+  override onOpen(itemId: string): void {
     for (const cell of this.cells.splice(0)) cell.destroy();
     const panel = this.getNodeWithName('bg_node_layer');
     const layer = this.getNodeWithName('item_layer');
@@ -49,7 +47,4 @@ export class MergeLineItemDetailView extends BaseView {
       this.cells.push(cell);
     });
   }
-
-  onClose(): void {}
-  onDestroy(): void {}
 }

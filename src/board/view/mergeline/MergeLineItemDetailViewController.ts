@@ -14,10 +14,6 @@ declare module '#framework/Controllers' {
 /** Opens the popup with what a producer gives. */
 @viewController('MergeLineItemDetailViewController')
 export class MergeLineItemDetailViewController extends BaseViewController<MergeLineItemDetailView> {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-
   getProductionIds(itemId: string): string[] {
     return getProductionIds(itemId);
   }

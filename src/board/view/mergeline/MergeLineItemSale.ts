@@ -38,12 +38,10 @@ export class MergeLineItemSale extends ChildView {
   private goods: Goods | undefined;
   private buying = false;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
     this.showOffer(undefined);
   }
-
-  onDestroy(): void {}
 
   updateItemsSale(itemId: string, dayLeft: number): void {
     this.showOffer(findGoods(itemId));

@@ -46,7 +46,7 @@ export class MergeLineView extends BaseView {
     return 'gameassets/-views/mergeline/prefabs';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const frame = this.getNodeWithName('item_select')?.child('content');
     if (!frame) return;
     const { width, height } = frame;
@@ -57,7 +57,7 @@ export class MergeLineView extends BaseView {
       .start();
   }
 
-  onOpen(itemId?: string): void {
+  override onOpen(itemId?: string): void {
     const { lines } = this;
     const data = lines?.getMergeLineInitDataWithId(itemId || lines.preferItemId);
     if (!lines || !data) return;
@@ -76,12 +76,10 @@ export class MergeLineView extends BaseView {
     });
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.opening = false;
     this.stopTimers();
   }
-
-  onDestroy(): void {}
 
   /** Producers tell what they give. */
   onLineItemClick(itemId: string): void {

@@ -39,7 +39,7 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
   preferItemId = '10001';
   mergeLineData: MergeLineData | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     // Rewards, orders and the store show items too.
     loadItemPicture.attach('MergeLineViewController', async (id) => {
       const frame = await ItemHelper.loadItemSprite(id);
@@ -47,9 +47,6 @@ export class MergeLineViewController extends BaseViewController<MergeLineView> {
       return frame;
     });
   }
-
-  onDestroy(): void {}
-  onGameStart(): void {}
 
   /** An item without a line has nothing to show. */
   override showView(itemId?: unknown, callback?: (controller: this) => void): void {

@@ -34,12 +34,12 @@ export class SalePromptView extends BaseView {
     return 'gameassets/-views/saleprompt';
   }
 
-  onInit(): void {
+  override onInit(): void {
     for (const name of BUTTONS) this.addClickEventListenerByName(name, () => this.confirm());
     this.addClickEventListenerByName('cancel_btn', () => this.viewController?.hideView());
   }
 
-  onOpen(deal: Deal): void {
+  override onOpen(deal: Deal): void {
     this.deal = deal;
     const { title, text, button } = questionFor(deal);
     const spends = button === 'dia_btn';
@@ -56,13 +56,11 @@ export class SalePromptView extends BaseView {
     void this.showItem(deal);
   }
 
-  onClose(): void {
+  override onClose(): void {
     const { deal } = this;
     this.deal = undefined;
     deal?.cancelCall?.();
   }
-
-  onDestroy(): void {}
 
   /** A second tap while the window closes must not deal twice. */
   private confirm(): void {

@@ -30,8 +30,4 @@ export interface Deal<
 
 /** Asks before something valuable is sold, or many diamonds are spent. */
 @viewController('SalePromptViewController')
-export class SalePromptViewController extends BaseViewController<SalePromptView> {
-  onInit(): void {}
-  onDestroy(): void {}
-  onGameStart(): void {}
-}
+export class SalePromptViewController extends BaseViewController<SalePromptView> {}

@@ -12,11 +12,9 @@ export class WareGrid extends ChildView {
   wareItem: WareItem | undefined;
   onClick: ((grid: WareGrid) => void) | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListener(this.boundNode, () => this.onClick?.(this));
   }
-
-  onDestroy(): void {}
 
   get unlocked(): boolean {
     return this.wareData?.unlocked ?? false;

@@ -10,7 +10,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 export class WareHouseEntryView extends ChildView {
   private orgPoint: Point = ZERO;
 
-  onInit(): void {
+  override onInit(): void {
     const warehouse = Entry.getController('WareHouseViewController');
     if (warehouse) warehouse.wareHouseEntry = this;
     this.orgPoint = this.getNodeWithName('warehouse_icon')?.position ?? ZERO;
@@ -19,8 +19,6 @@ export class WareHouseEntryView extends ChildView {
       Entry.getController('WareHouseViewController')?.showView();
     });
   }
-
-  onDestroy(): void {}
 
   get worldPosition(): Point {
     return this.node?.worldPosition ?? ZERO;

@@ -54,7 +54,7 @@ export class WareHouseView extends BaseView {
     return 'remote/warehouse/prefab';
   }
 
-  onInit(): void {
+  override onInit(): void {
     const lock = this.getNodeWithName('ware_lock');
     if (lock) this.lock.bindNode(lock);
     this.lock.onUnlockBtnClick = (pressed) => this.onGridUnlock(pressed);
@@ -75,7 +75,7 @@ export class WareHouseView extends BaseView {
     guides?.registerGuideDelegate('TakeItemFromWareHouseAction', this);
   }
 
-  onOpen(): void {
+  override onOpen(): void {
     this.initGridState();
     void this.shelf.scrollView?.scrollTo({ y: 0 });
     this.updateView();
@@ -84,14 +84,12 @@ export class WareHouseView extends BaseView {
     liftCounters(true);
   }
 
-  onClose(): void {
+  override onClose(): void {
     this.removeEventListener(EventName.TRY_CARD_OVERDUE);
     liftCounters(false);
     this.warehouse.takeItem();
     this.initGridState();
   }
-
-  onDestroy(): void {}
 
   updateView(): void {
     const { allWareObjects: all, mVipWareObjects: vips, wareObjects: usual } = this.warehouse;

@@ -16,12 +16,10 @@ export class WareItem extends ChildView {
   private shownId: string | undefined;
   private rocking = false;
 
-  onInit(): void {
+  override onInit(): void {
     const content = this.getNodeWithName('content');
     if (content) this.picture.bindNode(content);
   }
-
-  onDestroy(): void {}
 
   updateView(): void {
     const itemId = this.itemData?.itemId;

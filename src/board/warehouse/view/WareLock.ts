@@ -17,11 +17,9 @@ export class WareLock extends ChildView {
   wareId = '';
   onUnlockBtnClick: ((lock: WareLock) => void) | undefined;
 
-  onInit(): void {
+  override onInit(): void {
     this.addClickEventListenerByName('unlock_btn', () => this.onUnlockBtnClick?.(this));
   }
-
-  onDestroy(): void {}
 
   /** What it is paid with; none for a slot that is not for sale. */
   get unlockType(): ResourceType | undefined {

@@ -119,7 +119,7 @@ export class Controls {
   private change(uid: string, make: (account: Account) => Account): void {
     const account = this.server.accounts.find(uid);
     if (!account) throw new Error(`There is no account ${uid}`);
-    this.server.accounts.keep(make(account));
+    void this.server.accounts.keep(make(account));
     this.server.seats.refreshAll();
   }
 }

@@ -3,12 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode, encode, make } from '#schema/codec';
+import { encode, make } from '#schema/codec';
 import {
   EnMid,
   NcMessageSchema,
   NcReceiveActivityRankRewardSchema,
-  NsMessageSchema,
   NsReceiveActivityRankRewardSchema,
   NsUserSaveDataSchema,
 } from '#schema/pb';
@@ -153,7 +152,8 @@ test('bad input is refused and leaves no trace', async () => {
   await player.ask(uploadOf(5, energy(1)));
   const before = disk();
   const upload = uploadOf(6, energy(99));
-  const foreign = { uid: other.uid, sign: md5(7, other.uid, 'x', other.token), msgId: 'x' };
+  const foreign = { uid: other.uid, cTime: 7, sign: md5(7, other.uid, 'x', other.token), msgId: 'x' };
+  const save = (data: Parameters<typeof uploadOf>[1], more = {}) => player.codeOf(uploadOf(6, data, more));
   const cases: [string, number | undefined, EnErrorCode][] = [
     ['wrong sign', await player.codeOf(upload, { sign: '0'.repeat(32) }), EnErrorCode.CODE_INVALID_TOKEN],
     ['no sign', await player.codeOf(upload, { sign: undefined }), EnErrorCode.CODE_INVALID_TOKEN],
@@ -162,10 +162,16 @@ test('bad input is refused and leaves no trace', async () => {
     ['unknown id', await player.codeOf(99999 as EnMid), EnErrorCode.CODE_INVALID_PROTOCOL],
     ['old version', await player.codeOf(uploadOf(4, energy(99))), EnErrorCode.CODE_INVALID_USER_DATA_VERSION],
     [
-      'reserved part',
-      await player.codeOf(uploadOf(6, energy(99), { validData: [15] })),
-      EnErrorCode.CODE_INVALID_PARAM,
+      'version far ahead',
+      await player.codeOf(uploadOf(2 ** 31 - 1, energy(9))),
+      EnErrorCode.CODE_INVALID_USER_DATA_VERSION,
     ],
+    ['reserved part', await save(energy(99), { validData: [15] }), EnErrorCode.CODE_INVALID_PARAM],
+    ['unknown part', await save(energy(99), { validData: [4, 42] }), EnErrorCode.CODE_INVALID_PARAM],
+    ['debts', await save(energy(-5)), EnErrorCode.CODE_INVALID_PARAM],
+    ['riches', await save(energy(2 ** 31 - 1)), EnErrorCode.CODE_INVALID_PARAM],
+    ['no number', await save(energy(Number.POSITIVE_INFINITY)), EnErrorCode.CODE_INVALID_PARAM],
+    ['a huge save', await save({ taskData: { roseTaskId: 'x'.repeat(500_000) } }), EnErrorCode.CODE_INVALID_PARAM],
   ];
   for (const [name, code, expected] of cases) expect(code, name).toBe(expected);
   const broken = make(NcMessageSchema, player.request(upload));
@@ -255,17 +261,12 @@ test('the same messages travel over HTTP, signed both ways', async () => {
   const player = await guest();
   const post = async (message: Parameters<TestPlayer['request']>[0], head = {}) => {
     const request = player.request(message, head);
-    const data = Buffer.from(encode(NcMessageSchema, request)).toString('base64');
-    const body = `data=${encodeURIComponent(data)}`;
-    const response = await fetch(`http://${server.address}/ormel/api/msg`, {
-      method: 'POST',
-      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-      body,
-    });
-    const reply = decode(NsMessageSchema, Buffer.from(await response.text(), 'base64'));
+    const reply = await player.post(request);
     const signed = md5(reply.cTime, reply.sTime, player.uid, request.head?.msgId ?? '', player.token);
     return { bodies: reply.bodies, isSigned: reply.sign === signed };
   };
+  // Its clock is far from the server's, which learns this through the seat.
+  await player.save();
   expect(await post(uploadOf(8, energy(3)))).toMatchObject({ bodies: [{ code: 0 }], isSigned: true });
   expect(await post(uploadOf(7, energy(3)))).toMatchObject({ bodies: [{ code: 4524 }], isSigned: true });
   // Or anybody could have requests signed.

@@ -5,17 +5,19 @@ import { matchMaker, Server } from '@colyseus/core';
 import { WebSocketTransport } from '@colyseus/ws-transport';
 import { AccountStore } from './accounts/AccountStore';
 import { Controls } from './Controls';
+import { Disk } from './Disk';
 import { Faults } from './Faults';
 import { GameTables } from './GameTables';
 import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
+import { limitJoins } from './http/limitJoins';
 import { MessageDesk } from './MessageDesk';
 import { SeatBook } from './room/SeatBook';
-import { SeatDesk } from './room/SeatDesk';
+import { type DoorOptions, SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
 import { type ServerLog, silentLog } from './ServerLog';
 import { World } from './World';
 
-export interface GameServerOptions {
+export interface GameServerOptions extends DoorOptions {
   /** Accounts and settings live here and survive a restart. */
   readonly dataFolder: string;
   /** 0 takes any free port. */
@@ -28,8 +30,6 @@ export interface GameServerOptions {
   readonly random?: () => number;
   /** Folders of tables in place of the game's own. */
   readonly tables?: readonly string[];
-  /** New players have seen the opening story. */
-  readonly watchedStory?: boolean;
 }
 
 const { controller } = matchMaker;
@@ -44,12 +44,14 @@ export class GameServer {
   seats: SeatDesk;
   /** What people and tests can do to it. */
   readonly controls = new Controls(this);
+  private readonly disk: Disk;
   private http: HttpServer | undefined;
   private endpoint: GameEndpoint;
   private port: number;
 
   constructor(private readonly options: GameServerOptions) {
     this.port = options.port ?? 0;
+    this.disk = new Disk(this.log);
     this.tables = new GameTables(options.tables, () => this.world.config);
     ({ world: this.world, accounts: this.accounts, seats: this.seats, endpoint: this.endpoint } = this.open());
   }
@@ -68,6 +70,7 @@ export class GameServer {
     this.http = http;
     const transport = new WebSocketTransport({ server: http, maxPayload: MAX_MESSAGE });
     const rooms = new Server({ transport, greet: false, gracefullyShutdown: false, logger: this.roomLog });
+    limitJoins(http);
     controller.exposedMethods = ['create', 'reconnect'];
     controller.invokeMethod = async (method, room, options, ...rest) => {
       const { reconnectionToken: token } = (options ?? {}) as { readonly reconnectionToken?: unknown };
@@ -92,6 +95,7 @@ export class GameServer {
     await this.stopRooms();
     http.closeAllConnections();
     await closed;
+    await this.disk.settled();
   }
 
   /** What a restarted process would do: all is forgotten but the disk. */
@@ -108,12 +112,12 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, watchedStory = true, random = Math.random } = this.options;
-    const world = new World(join(dataFolder, 'world.json'), now);
-    const accounts = new AccountStore(join(dataFolder, 'accounts'), () => world.clock.now());
+    const { dataFolder, now, random = Math.random } = this.options;
+    const world = new World(join(dataFolder, 'world.json'), this.disk, now);
+    const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now());
     const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log, random);
-    const book = new SeatBook(join(dataFolder, 'seats.json'));
-    const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, watchedStory, book);
+    const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk);
+    const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, this.options, book);
     return { world, accounts, seats, endpoint: new GameEndpoint(messages, this.faults) };
   }
 

@@ -18,7 +18,7 @@ import type { AccountStore } from './accounts/AccountStore';
 import type { Faults } from './Faults';
 import type { GameTables } from './GameTables';
 import { Refusal } from './Refusal';
-import { RepeatedRequests } from './RepeatedRequests';
+import { RequestBook, type Seen } from './RequestBook';
 import { handlers, openHandlers } from './requests/handlers';
 import type { Answer } from './requests/Request';
 import type { ServerLog } from './ServerLog';
@@ -33,7 +33,7 @@ export interface Reply {
 
 /** Answers every message, whichever way it came: checks who asks, lets a handler act, keeps the result, then replies. */
 export class MessageDesk {
-  private readonly repeated = new RepeatedRequests();
+  private readonly book: RequestBook;
 
   constructor(
     private readonly accounts: AccountStore,
@@ -42,10 +42,12 @@ export class MessageDesk {
     private readonly faults: Faults,
     private readonly log: ServerLog,
     private readonly random: () => number,
-  ) {}
+  ) {
+    this.book = new RequestBook(() => world.clock.now());
+  }
 
   /** `seat` is the account that the room belongs to; over HTTP the head alone names the account. */
-  answer(bytes: Uint8Array, seat?: string): Reply {
+  async answer(bytes: Uint8Array, seat?: string): Promise<Reply> {
     let request: NcMessage;
     try {
       request = decode(NcMessageSchema, bytes);
@@ -61,9 +63,14 @@ export class MessageDesk {
         throw new Refusal(EnErrorCode.CODE_INVALID_PROTOCOL, 'unknown id');
       }
       const open = openHandlers.get(mid);
-      if (!open) account = this.identify(request.head, seat);
+      if (open) {
+        this.checkState(mid);
+        return this.reply(mid, request.head, [partOf(open(this.world))]);
+      }
+      account = this.identify(request.head, seat);
+      const seen = this.book.enter(request.head, bytes, seat !== undefined);
       this.checkState(mid, account);
-      const bodies = account ? this.serve(mid, request, bytes, account) : open ? [partOf(open(this.world))] : [];
+      const bodies = await (seen.answer ?? this.serve(mid, request, bytes.length, account, seen));
       return this.reply(mid, request.head, bodies, account);
     } catch (error) {
       const code = error instanceof Refusal ? error.code : EnErrorCode.CODE_SYSTEM_ERROR;
@@ -74,31 +81,28 @@ export class MessageDesk {
     }
   }
 
-  private checkState(mid: EnMid, account: Account | undefined): void {
+  private checkState(mid: EnMid, account?: Account): void {
     if (this.world.maintenance) throw new Refusal(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
     if (account?.ban) throw new Refusal(account.ban.code, 'banned');
     const code = this.faults.takeRefusal(mid);
     if (code !== undefined) throw new Refusal(code, 'on demand');
   }
 
-  private serve(mid: EnMid, { head, body }: NcMessage, bytes: Uint8Array, account: Account): NsBody[] {
-    const earlier = this.repeated.find(head, bytes);
-    if (earlier) return earlier;
+  /** Reads, acts and changes the account without a pause, so that no other request can come between. */
+  private serve(mid: EnMid, { body }: NcMessage, size: number, account: Account, seen: Seen): Promise<NsBody[]> {
     const answer = this.act(mid, readBody(mid, body?.body), account);
-    const bodies = answer.parts.map(partOf);
-    if (answer.account) {
-      this.keep(answer.account, answer.gains);
-      this.repeated.remember(head, bytes, bodies);
-    }
     const { version } = (answer.account ?? account).save;
-    this.log.info(`${account.uid} ${EnMid[mid]}, ${bytes.length} bytes, save ${version}`);
-    return bodies;
+    this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
+    const bodies = answer.parts.map(partOf);
+    if (!answer.account) return Promise.resolve(bodies);
+    seen.answer = this.keep(answer.account, answer.gains).then(() => bodies);
+    return seen.answer;
   }
 
   /** A save that rides on the request goes first; both count or neither does. */
   private act(mid: EnMid, body: Message | undefined, account: Account): Answer {
     const upload = uploadIn(body);
-    const carried = upload ? applyUpload(account, upload) : undefined;
+    const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
     const handler = handlers.get(mid);
     if (!handler) this.log.info(`${EnMid[mid]} is not built yet: answered without parts`);
     const { world, tables, random } = this;
@@ -106,9 +110,9 @@ export class MessageDesk {
     return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
   }
 
-  private keep(account: Account, gains: Answer['gains'] = []): void {
-    this.accounts.keep({ ...account, lastSeen: this.world.clock.now() });
-    this.accounts.log(account.uid, account.save.version, gains);
+  private async keep(account: Account, gains: Answer['gains'] = []): Promise<void> {
+    await this.accounts.keep({ ...account, lastSeen: this.world.clock.now() });
+    await this.accounts.log(account.uid, account.save.version, gains);
   }
 
   /** The account that the head names, when head and seat agree and the sign proves it. */

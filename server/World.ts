@@ -2,9 +2,9 @@ import { existsSync, readFileSync } from 'node:fs';
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import { type AnnouncedRun, announced } from '../content/calendar.mjs';
+import type { Disk } from './Disk';
 import { ServerClock } from './ServerClock';
 import { md5 } from './sign';
-import { writeWhole } from './writeFile';
 
 export type LiveEvent = AnnouncedRun;
 
@@ -45,6 +45,7 @@ export class World {
 
   constructor(
     private readonly file: string,
+    private readonly disk: Disk,
     now?: () => number,
   ) {
     const empty: WorldRecord = { clockShift: 0, notices: [] };
@@ -82,6 +83,6 @@ export class World {
 
   private keep(change: Partial<WorldRecord>): void {
     this.record = { ...this.record, ...change };
-    writeWhole(this.file, JSON.stringify(this.record));
+    void this.disk.write(this.file, () => JSON.stringify(this.record));
   }
 }

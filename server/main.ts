@@ -24,7 +24,7 @@ console.log(`Game server: http://${server.address}, data in ${values.data}`);
 
 const development = process.env.NODE_ENV !== 'production';
 const controls = development ? new ControlEndpoint(server) : undefined;
-if (controls) console.log(`Its switches: http://localhost:${await controls.start(Number(values.control))}`);
+if (controls) console.log(`Its switches: ${await controls.start(Number(values.control))}`);
 
 async function close(): Promise<void> {
   controls?.stop();

@@ -71,7 +71,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
   const server = new GameServer({ dataFolder: data, log: quiet ? silentLog : consoleLog });
   await server.start();
   const controls = new ControlEndpoint(server);
-  const switches = `http://127.0.0.1:${await controls.start()}`;
+  const switches = await controls.start();
   const setting = {
     root: ROOT,
     // For `game.clock.forward`, which takes the server's time along.

@@ -1,21 +1,22 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import { appendFileSync, existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
+import type { Disk } from '../Disk';
 import { newSave } from '../save/newSave';
-import { writeWhole } from '../writeFile';
 import { type Account, noRecords } from './Account';
 import { accountText, readAccount } from './accountText';
 
 const isUid = (uid: string): boolean => /^\d{1,12}$/.test(uid);
 
-/** Keeps the accounts, one file each; whoever gets an answer can be sure that it is on the disk. */
+/** Keeps the accounts, one file each. Whoever waits for `keep` can be sure that the account is on the disk. */
 export class AccountStore {
   private readonly accounts = new Map<string, Account>();
   private channelKeys: Map<string, string> | undefined;
 
   constructor(
     private readonly folder: string,
+    private readonly disk: Disk,
     /** Seconds. */
     private readonly now: () => number,
   ) {
@@ -50,30 +51,35 @@ export class AccountStore {
       claimed: [],
       save: newSave(uid, token, watchedStory),
     };
-    this.keep(account);
+    void this.keep(account);
     if (channelKey) this.channelKeys?.set(channelKey, uid);
     return account;
   }
 
-  keep(account: Account): void {
-    writeWhole(this.file(account.uid), accountText(account));
-    this.accounts.set(account.uid, account);
+  keep(account: Account): Promise<void> {
+    const { uid } = account;
+    this.accounts.set(uid, account);
+    const written = this.disk.write(this.file(uid), () => accountText(account));
+    // After a failure the disk's word counts.
+    written.catch(() => {
+      if (this.accounts.get(uid) === account) this.accounts.delete(uid);
+    });
+    return written;
   }
 
   /** The ledger: every gain that a player reported, with the save's version that brought it. */
-  log(uid: string, version: number, gains: readonly Operation[]): void {
+  async log(uid: string, version: number, gains: readonly Operation[]): Promise<void> {
     if (gains.length === 0) return;
     const rows = gains.map(({ type, id, source, change }) =>
       [this.now(), version, type, id, source, change].join('\t'),
     );
-    appendFileSync(join(this.folder, `${uid}.ledger.tsv`), `${rows.join('\n')}\n`);
+    await this.disk.append(this.ledger(uid), `${rows.join('\n')}\n`);
   }
 
-  delete(uid: string): boolean {
+  async delete(uid: string): Promise<boolean> {
     const account = this.find(uid);
     if (!account) return false;
-    rmSync(this.file(uid));
-    rmSync(join(this.folder, `${uid}.ledger.tsv`), { force: true });
+    await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
     this.accounts.delete(uid);
     this.channelKeys?.delete(account.channelKey);
     return true;
@@ -93,5 +99,9 @@ export class AccountStore {
 
   private file(uid: string): string {
     return join(this.folder, `${uid}.json`);
+  }
+
+  private ledger(uid: string): string {
+    return join(this.folder, `${uid}.ledger.tsv`);
   }
 }

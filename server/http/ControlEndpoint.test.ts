@@ -9,11 +9,11 @@ import { ControlEndpoint } from './ControlEndpoint';
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder });
 const controls = new ControlEndpoint(server);
-let port = 0;
+let address = '';
 
 beforeAll(async () => {
   await server.start();
-  port = await controls.start();
+  address = await controls.start();
 });
 afterAll(async () => {
   controls.stop();
@@ -24,7 +24,7 @@ afterAll(async () => {
 /** fetch would not let a test name another host. */
 function post(path: string, body: string, headers: Record<string, string> = {}): Promise<number | undefined> {
   return new Promise((resolve, reject) => {
-    const call = request({ port, path, method: 'POST', headers, host: '127.0.0.1' }, (response) => {
+    const call = request(new URL(path, address), { method: 'POST', headers }, (response) => {
       response.resume();
       resolve(response.statusCode);
     });
@@ -33,13 +33,14 @@ function post(path: string, body: string, headers: Record<string, string> = {}):
 }
 
 test('switches work from this machine and from no foreign page', async () => {
+  const { pathname: page } = new URL(address);
   const before = server.world.clock.now();
-  expect(await post('/forwardClock', '[100]', { origin: 'http://evil.example' })).toBe(403);
-  expect(await post('/forwardClock', '[100]', { host: 'evil.example' })).toBe(403);
-  expect(await post('/constructor', '[]')).toBe(404);
-  expect(await post('/forwardClock', '[-5]')).toBe(400);
+  expect(await post(`${page}/forwardClock`, '[100]', { origin: 'http://evil.example' })).toBe(403);
+  expect(await post(`${page}/forwardClock`, '[100]', { host: 'evil.example' })).toBe(403);
+  expect(await post(`${page}/constructor`, '[]')).toBe(404);
+  expect(await post(`${page}/forwardClock`, '[-5]')).toBe(400);
   expect(server.world.clock.now() - before).toBeLessThan(50);
-  expect(await post('/forwardClock', '[100]', { origin: 'http://localhost:5173' })).toBe(200);
+  expect(await post(`${page}/forwardClock`, '[100]', { origin: 'http://localhost:5173' })).toBe(200);
   expect(server.world.clock.now() - before).toBeGreaterThanOrEqual(100);
   await server.restart();
   expect(server.world.clock.now() - before).toBeGreaterThanOrEqual(100);
@@ -47,11 +48,14 @@ test('switches work from this machine and from no foreign page', async () => {
 
 test('the test panel of the game deletes its account', async () => {
   const { uid } = server.accounts.create();
-  expect(await post(`/ormel/delAccount?uid=${uid}`, '')).toBe(200);
+  expect(await post(`${new URL(address).pathname}/delAccount?uid=${uid}`, '')).toBe(200);
   expect(server.accounts.find(uid)).toBeUndefined();
 });
 
-test('the page lists the switches', async () => {
-  const page = await (await fetch(`http://127.0.0.1:${port}/`)).text();
-  expect(page).toContain('action="loseNextAnswer"');
+test('the page lists the switches, and holds the word that they want', async () => {
+  const response = await fetch(new URL('/', address), { headers: { origin: 'http://localhost:9999' } });
+  expect(await response.text()).toContain(`action="${new URL(address).pathname}/loseNextAnswer"`);
+  // So that no other page of this machine can read it.
+  expect(response.headers.has('Access-Control-Allow-Origin')).toBe(false);
+  expect(await post('/forwardClock', '[100]', { origin: 'http://localhost:9999' })).toBe(403);
 });

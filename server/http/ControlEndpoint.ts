@@ -1,10 +1,11 @@
+import { randomBytes } from 'node:crypto';
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import type { GameServer } from '../GameServer';
 import { controlPage } from './controlPage';
-import { end, readText } from './GameEndpoint';
+import { end, pathOf, readText } from './GameEndpoint';
 
 const LOOPBACK: readonly string[] = ['localhost', '127.0.0.1', '[::1]'];
 
@@ -14,8 +15,12 @@ export interface Action {
   readonly run: (...values: never[]) => unknown;
 }
 
-/** The switches of the server as a page and as calls, for whoever sits at this machine and for nobody else. */
+/**
+ * The switches of the server as a page and as calls, for whoever sits at this machine and for nobody else. A call needs
+ * the word that the page holds: other pages of this machine can send requests here, too, but not read the page.
+ */
 export class ControlEndpoint {
+  private readonly word = randomBytes(12).toString('base64url');
   private readonly http: Server;
   private readonly actions: Readonly<Record<string, Action>>;
 
@@ -28,13 +33,13 @@ export class ControlEndpoint {
     });
   }
 
-  /** Resolves with the port. */
-  async start(port = 0): Promise<number> {
+  /** Resolves with the address of the page; a switch is called by its name behind it. */
+  async start(port = 0): Promise<string> {
     await new Promise<void>((resolve, reject) => {
       this.http.once('error', reject);
       this.http.listen(port, '127.0.0.1', resolve);
     });
-    return (this.http.address() as AddressInfo).port;
+    return `http://127.0.0.1:${(this.http.address() as AddressInfo).port}/${this.word}`;
   }
 
   stop(): void {
@@ -47,21 +52,22 @@ export class ControlEndpoint {
     // A page from elsewhere must not reach this through the browser of whoever opens it.
     if (!isLocal(`http://${host}`) || (origin !== undefined && !isLocal(origin)))
       return end(response, 403, 'Only from here');
+    if (request.method !== 'POST' && request.method !== 'OPTIONS') {
+      response.setHeader('Content-Type', 'text/html; charset=utf-8');
+      return end(response, 200, controlPage(this.word, this.actions, this.server.accounts.all()));
+    }
+    const path = pathOf(request);
+    if (!path.startsWith(`/${this.word}/`)) return end(response, 403, 'Only for the page of the switches');
     if (origin) response.setHeader('Access-Control-Allow-Origin', origin);
     response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
     if (request.method === 'OPTIONS') return end(response, 204);
-    if (request.method !== 'POST') {
-      response.setHeader('Content-Type', 'text/html; charset=utf-8');
-      return end(response, 200, controlPage(this.actions, this.server.accounts.all()));
-    }
-    const { pathname, searchParams } = new URL(request.url ?? '/', 'http://server');
-    const name = pathname.split('/').at(-1) ?? '';
+    const name = path.split('/').at(-1) ?? '';
     const action = Object.hasOwn(this.actions, name) ? this.actions[name] : undefined;
     if (!action)
       return end(response, 404, `There is no switch "${name}". There are: ${Object.keys(this.actions).join(', ')}`);
-    // The game's own test panel names the player in the address.
-    const text = (await readText(request)) || JSON.stringify(searchParams.getAll('uid'));
-    const values = JSON.parse(text) as never[];
+    // A tester's call may name the player in the address.
+    const uids = new URLSearchParams(request.url?.split('?')[1]).getAll('uid');
+    const values = JSON.parse((await readText(request)) || JSON.stringify(uids)) as never[];
     if (!Array.isArray(values)) throw new Error(`Expected a list, as in ${JSON.stringify(action.example)}`);
     const result: unknown = await action.run(...values);
     end(response, 200, JSON.stringify(result ?? 'done'));

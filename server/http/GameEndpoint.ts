@@ -19,15 +19,19 @@ export class GameEndpoint {
     response.setHeader('Access-Control-Allow-Origin', '*');
     response.setHeader('Access-Control-Allow-Headers', 'Content-Type');
     if (request.method === 'OPTIONS') return end(response, 204);
-    const path = new URL(request.url ?? '/', 'http://server').pathname;
-    if (!PATHS.includes(path)) return end(response, 404, 'Not found');
+    if (!PATHS.includes(pathOf(request))) return end(response, 404, 'Not found');
     if (request.method !== 'POST') return end(response, 405, 'Only POST');
     const form = await readText(request);
     if (form === undefined) return end(response, 413, 'The message is too large');
     const bytes = Buffer.from(new URLSearchParams(form).get('data') ?? '', 'base64');
-    const { mid, message } = this.messages.answer(bytes);
+    const { mid, message } = await this.messages.answer(bytes);
     this.faults.answer(mid, () => end(response, 200, Buffer.from(encode(NsMessageSchema, message)).toString('base64')));
   }
+}
+
+/** Not every path that a client sends makes an address: "//" does not. */
+export function pathOf({ url = '/' }: IncomingMessage): string {
+  return url.split('?', 1)[0] ?? '/';
 }
 
 export function end(response: ServerResponse, status: number, text = ''): void {

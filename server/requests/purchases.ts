@@ -36,6 +36,8 @@ const rewardTypes: { readonly [resource: number]: EnRewardType | undefined } = {
   [EnUserResourceType.RES_TYPE_COIN]: EnRewardType.REWARD_TYPE_COIN,
 };
 
+const MOST_OPEN = 50;
+
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 /** Opens an order at the server's own price. */
@@ -54,7 +56,13 @@ function buy({ account, body, tables }: Request<NcIapBuy>): Answer {
     pname: pid,
     pdesc: pid,
   });
-  return { parts: [part], account: { ...account, orders: [...account.orders, order] } };
+  return { parts: [part], account: { ...account, orders: [...withoutOldest(account.orders), order] } };
+}
+
+/** Whoever turns back at the till leaves an order open; too many of them would only make the account heavy. */
+function withoutOldest(orders: readonly Order[]): readonly Order[] {
+  const open = orders.filter((order) => order.state === 'open');
+  return open.length < MOST_OPEN ? orders : orders.filter((order) => order !== open[0]);
 }
 
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */

@@ -13,6 +13,6 @@ function serveUserData({ account }: Request): Answer {
   return { parts: [servedSave(account)] };
 }
 
-function saveUserData({ account, body }: Request<NcUserSaveData>): Answer {
-  return { parts: [make(NsUserSaveDataSchema)], ...applyUpload(account, body) };
+function saveUserData({ account, body, world }: Request<NcUserSaveData>): Answer {
+  return { parts: [make(NsUserSaveDataSchema)], ...applyUpload(account, body, world.clock.now()) };
 }

@@ -1,6 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
+import type { Disk } from '../Disk';
 import { md5 } from '../sign';
-import { writeWhole } from '../writeFile';
 
 /** A seat whose player may come back after a restart of the server. */
 export interface KeptSeat {
@@ -18,7 +18,10 @@ interface Entry extends KeptSeat {
 export class SeatBook {
   private readonly entries: Map<string, Entry>;
 
-  constructor(private readonly file: string) {
+  constructor(
+    private readonly file: string,
+    private readonly disk: Disk,
+  ) {
     const kept = existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as readonly Entry[]) : [];
     this.entries = new Map(kept.map((entry) => [entry.uid, entry]));
   }
@@ -38,6 +41,6 @@ export class SeatBook {
   }
 
   private keep(): void {
-    writeWhole(this.file, JSON.stringify([...this.entries.values()]));
+    void this.disk.write(this.file, () => JSON.stringify([...this.entries.values()]));
   }
 }

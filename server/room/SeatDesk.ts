@@ -1,11 +1,12 @@
 import { ServerError } from '@colyseus/core';
-import { isTicketOf, readTicket } from '#net/joinTicket';
+import { isTicketOf, readTicket, TICKET_LIFE } from '#net/joinTicket';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
 import type { NsMessage } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { Faults } from '../Faults';
 import type { MessageDesk } from '../MessageDesk';
+import { Recent } from '../Recent';
 import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
 import type { World } from '../World';
@@ -24,6 +25,14 @@ export interface Admission {
   readonly channelKey: string;
 }
 
+/** How the server takes newcomers in. */
+export interface DoorOptions {
+  /** New players have seen the opening story. */
+  readonly watchedStory?: boolean | undefined;
+  /** Believes what a channel is said to tell of a player; for tests alone, since nothing here can prove it. */
+  readonly trustChannels?: boolean | undefined;
+}
+
 interface JoinOptions {
   readonly type: number;
   readonly vPb: number;
@@ -35,6 +44,7 @@ export class SeatDesk {
   /** The server stops: whoever sits here may come back to the same seat. */
   isClosing = false;
   private readonly rooms = new Map<string, SingleRoom>();
+  private readonly usedTickets: Recent<true>;
 
   constructor(
     private readonly accounts: AccountStore,
@@ -42,9 +52,11 @@ export class SeatDesk {
     private readonly messages: MessageDesk,
     private readonly faults: Faults,
     private readonly log: ServerLog,
-    private readonly watchedStory: boolean,
+    private readonly door: DoorOptions,
     private readonly book: SeatBook,
-  ) {}
+  ) {
+    this.usedTickets = new Recent(2 * TICKET_LIFE, () => world.clock.now());
+  }
 
   room(uid: string): SingleRoom | undefined {
     return this.rooms.get(uid);
@@ -57,17 +69,14 @@ export class SeatDesk {
     if (type === GUEST) return { uid: '', channelKey: '' };
     if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return this.admitChannel(type, data);
     if (type !== TOKEN) throw refuse(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
-    const proof = readTicket(ticket ?? '');
-    const account = proof && this.accounts.find(proof.uid);
-    if (!proof || !account || !isTicketOf(proof, account.token))
-      throw refuse(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
-    return this.unbanned(account);
+    return this.unbanned(this.holderOf(ticket));
   }
 
-  sit(room: SingleRoom, { uid, channelKey }: Admission): void {
+  /** The seat is taken at once; resolves when a new account is on the disk. */
+  async sit(room: SingleRoom, { uid, channelKey }: Admission): Promise<void> {
     if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
-    const account = known ?? this.accounts.create(channelKey, this.watchedStory);
+    const account = known ?? this.accounts.create(channelKey, this.door.watchedStory);
     const other = this.rooms.get(account.uid);
     this.rooms.set(account.uid, room);
     room.uid = account.uid;
@@ -75,6 +84,7 @@ export class SeatDesk {
     fillState(room.state, account, this.world, !known);
     room.shown = account;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
+    if (!known) await this.accounts.keep(account);
   }
 
   /** The seat that this token gives back, though its room ended with the server. */
@@ -101,8 +111,8 @@ export class SeatDesk {
     if (!this.isClosing) this.book.remove(room.uid);
   }
 
-  answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): void {
-    const { mid, message } = this.messages.answer(bytes, room.uid);
+  async answer(room: SingleRoom, bytes: Uint8Array, send: (reply: NsMessage) => void): Promise<void> {
+    const { mid, message } = await this.messages.answer(bytes, room.uid);
     this.show(room);
     this.faults.answer(mid, () => send(message));
   }
@@ -125,7 +135,22 @@ export class SeatDesk {
     room.shown = account;
   }
 
+  /** The account that a ticket names. Each ticket opens once, and only soon after it was made. */
+  private holderOf(text = ''): Account {
+    const ticket = readTicket(text);
+    const account = ticket && this.accounts.find(ticket.uid);
+    if (!ticket || !account || !isTicketOf(ticket, account.token))
+      throw refuse(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
+    const now = this.world.clock.now();
+    // A device whose clock is off learns the time from this refusal.
+    if (Math.abs(now - ticket.cTime) > TICKET_LIFE || this.usedTickets.get(text))
+      throw refuse(EnErrorCode.CODE_MATCHMAKE_EXPIRED, String(now));
+    this.usedTickets.set(text, true);
+    return account;
+  }
+
   private admitChannel(type: number, data: object): Admission {
+    if (!this.door.trustChannels) throw refuse(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'this login cannot be proved');
     const channelKey = md5(type, JSON.stringify(data));
     const account = this.accounts.findByChannel(channelKey);
     return account ? this.unbanned(account) : { uid: '', channelKey };

@@ -57,7 +57,7 @@ export class SingleRoom extends Room<SeatState> {
     if (!seat) return;
     await matchMaker.createRoom('SingleRoom', { successor: new Successor(roomId) });
     const room = matchMaker.getLocalRoomById(roomId) as SingleRoom;
-    SingleRoom.desk.sit(room, { uid: seat.uid, channelKey: '' });
+    await SingleRoom.desk.sit(room, { uid: seat.uid, channelKey: '' });
     await room._incrementClientCount();
     room.holdSeat(new FormerClient(seat.sessionId, token) as Client);
   }
@@ -73,8 +73,8 @@ export class SingleRoom extends Room<SeatState> {
     this.onMessage('*', (client) => client.leave());
   }
 
-  override onJoin(client: Client, _options: unknown, admission: Admission): void {
-    SingleRoom.desk.sit(this, admission);
+  override async onJoin(client: Client, _options: unknown, admission: Admission): Promise<void> {
+    await SingleRoom.desk.sit(this, admission);
     SingleRoom.desk.noteSeat(this, client.sessionId, client.reconnectionToken);
   }
 

@@ -3,12 +3,12 @@ import { decode, make } from '#schema/codec';
 import { type NcUserSaveData, type Operation, UserDataSchema, UserOperationSchema } from '#schema/pb';
 import type { Account, Grant, StoredSave } from '../accounts/Account';
 import { Refusal } from '../Refusal';
+import { checkSize, checkUpload } from './checkUpload';
 import { type SaveParts, splitSave } from './saveParts';
 
-const RESERVED = 15;
 const OPERATIONS = 25;
-/** Far above any part there will ever be. */
-const MAX_PART = 1000;
+/** Each keeps the parts as they were before. */
+const MOST_GRANTS = 20;
 
 export interface Upload {
   readonly account: Account;
@@ -17,20 +17,15 @@ export interface Upload {
 }
 
 /** Takes the named parts of an uploaded save as they are; anything unsound is refused as a whole. */
-export function applyUpload(account: Account, upload: NcUserSaveData): Upload {
-  if (upload.version < account.save.version) {
-    const reason = `save version ${upload.version} is below the stored ${account.save.version}`;
-    throw new Refusal(EnErrorCode.CODE_INVALID_USER_DATA_VERSION, reason);
-  }
-  const wrong = upload.validData.find((number) => number < 1 || number > MAX_PART || number === RESERVED);
-  if (wrong !== undefined) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no part ${wrong} in a save`);
-
+export function applyUpload(account: Account, upload: NcUserSaveData, now: number): Upload {
+  checkUpload(account, upload, now);
   const sent = splitSave(upload.data ?? make(UserDataSchema));
   const settled = settleGrant(account, upload);
   const parts = new Map(settled.save.parts);
   for (const number of upload.validData) parts.set(number, sent.get(number) ?? new Uint8Array());
   // A log that came back to the player would be sent, and booked, again.
   parts.delete(OPERATIONS);
+  checkSize(parts);
   const save = { ...settled.save, version: upload.version, sign: upload.nowSign, parts };
   return { account: { ...settled, save }, gains: readGains(upload) };
 }
@@ -77,6 +72,8 @@ export function isPaid(account: Account, claim: string): boolean {
  * had only once.
  */
 export function withGrant(account: Account, changed: SaveParts, claim?: string): Account {
+  if (grantsOf(account).length >= MOST_GRANTS)
+    throw new Refusal(EnErrorCode.CODE_INVALID_SYNC_STATE, `${MOST_GRANTS} grants wait for a save that knows them`);
   const { save } = account;
   const before = new Map([...changed.keys()].map((number) => [number, save.parts.get(number) ?? new Uint8Array()]));
   const version = save.version + 1;

@@ -1,5 +1,6 @@
 import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
 import { Client, type Room } from 'colyseus.js';
+import { deviceSeconds, newMessageId } from '#net/envelope';
 import { makeTicket } from '#net/joinTicket';
 import { pbVersion } from '#schema/apiMsg';
 import { decode, encode, type Loose, make } from '#schema/codec';
@@ -33,13 +34,12 @@ export class TestPlayer {
   left: Promise<number> | undefined;
   readonly pushes: NsMessage[] = [];
   private readonly waiting = new Map<string, (reply: NsMessage) => void>();
-  private requests = 0;
 
   constructor(private readonly address: string) {}
 
   /** A new guest; with the uid and token of an account, that account. */
   async join(options: object = {}): Promise<this> {
-    const ticket = this.uid && makeTicket(this.uid, this.token, 1, `n${++this.requests}`);
+    const ticket = this.uid && makeTicket(this.uid, this.token, deviceSeconds(), newMessageId());
     const client = new Client(`ws://${this.address}`, ticket ? { headers: { Authorization: `Bearer ${ticket}` } } : {});
     const record = { type: ticket ? 1 : 2, data: {}, vPb: pbVersion, os: 'test', ...options };
     return this.enter(await client.create<State>('SingleRoom', record));
@@ -71,13 +71,22 @@ export class TestPlayer {
     });
   }
 
+  /** Sends without a room; who sends need not be the player. */
+  async post(request: NcMessage): Promise<NsMessage> {
+    const data = Buffer.from(encode(NcMessageSchema, request)).toString('base64');
+    const body = new URLSearchParams({ data });
+    const response = await fetch(`http://${this.address}/ormel/api/msg`, { method: 'POST', body });
+    return decode(NsMessageSchema, Buffer.from(await response.text(), 'base64'));
+  }
+
   /** An envelope as the game makes it, with the given fields of the head in place of the right ones. */
   request(message: { readonly $typeName: string } | EnMid, head: object = {}): NcMessage {
     const mid = typeof message === 'number' ? message : idOfMessage(message);
     const body = typeof message === 'number' ? undefined : encode(schemaOf(message), message);
-    const msgId = (++this.requests).toString(16).padStart(5, '0');
-    const sign = md5(7, this.uid, msgId, this.token);
-    return make(NcMessageSchema, { head: { uid: this.uid, cTime: 7, msgId, sign, ...head }, body: { mid, body } });
+    const msgId = newMessageId();
+    const cTime = deviceSeconds();
+    const sign = md5(cTime, this.uid, msgId, this.token);
+    return make(NcMessageSchema, { head: { uid: this.uid, cTime, msgId, sign, ...head }, body: { mid, body } });
   }
 
   /** The code of an answer: of the only body when it is the request's own. */

@@ -44,6 +44,8 @@ export class ColyseusSession extends SocketSession {
   private stateListener: ((state: SingleRoomState) => void) | undefined;
   private readonly rejoin = new RejoinStore();
   private entering = 0;
+  /** Seconds that this device's clock is behind the server's, as far as that has mattered. */
+  private clockLag = 0;
 
   constructor(config: SocketConfig) {
     super(config);
@@ -96,8 +98,22 @@ export class ColyseusSession extends SocketSession {
   protected async onConnect(url: string, record: JoinRecord): Promise<boolean> {
     const options = this.joinOptions(record);
     socket.log(TAG, 'connect to room:', url, options);
-    const entered = this.openClient(url, record.type === TYPE_TOKEN ? this.ticket() : undefined).create(ROOM, options);
+    const entered =
+      record.type === TYPE_TOKEN ? this.joinByTicket(url, options) : this.openClient(url).create(ROOM, options);
     return this.enter(entered, SocketNumbers.CONNECT_TIMEOUT, ExceptionCode.CONNECT_FAILURE);
+  }
+
+  /** The server takes only fresh tickets, and tells its time to whoever brings an old one: clocks of devices are off. */
+  private async joinByTicket(url: string, options: Record<string, unknown>): Promise<RoomLink> {
+    const join = () => this.openClient(url, this.ticket()).create(ROOM, options);
+    try {
+      return await join();
+    } catch (reason) {
+      const { code, message } = reason as MatchmakingError;
+      if (code !== EnErrorCode.CODE_MATCHMAKE_EXPIRED || !Number(message)) throw reason;
+      this.clockLag = Number(message) - deviceSeconds();
+      return join();
+    }
   }
 
   protected async onReconnect(url: string): Promise<boolean> {
@@ -137,7 +153,9 @@ export class ColyseusSession extends SocketSession {
   private ticket(): string | undefined {
     const uid = this.config.getParameter('uid');
     const token = this.config.getParameter('token');
-    return uid && token ? makeTicket(String(uid), String(token), deviceSeconds(), newMessageId()) : undefined;
+    return uid && token
+      ? makeTicket(String(uid), String(token), deviceSeconds() + this.clockLag, newMessageId())
+      : undefined;
   }
 
   private openClient(url: string, ticket?: string): RoomClient {

@@ -110,6 +110,13 @@ describe('joining', () => {
     expect(ticket && isTicketOf(ticket, 'another')).toBe(false);
   });
 
+  test('a device whose clock is off learns the time when its ticket is refused', async () => {
+    session().config.setParameter('uid', '7').setParameter('token', 'secret-token');
+    server.refusals.push(new Refusal(EnErrorCode.CODE_MATCHMAKE_EXPIRED, '1700000000'));
+    await Socket.login({ type: 1, data: {} });
+    expect(readTicket(server.joins[1]?.ticket ?? '')?.cTime).toBe(1_700_000_000);
+  });
+
   test('a room that nobody can use is a failed login, not an endless one', async () => {
     server.heartbeats = false;
     const login = Socket.login({ type: 2 }).catch((error) => error);

@@ -8,6 +8,8 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   '_authToken',
   'authorization',
   'ticket',
+  // Proves a request together with its head, whatever it asks.
+  'sign',
   // What the channels hand out at login.
   'authCode',
   'authSign',

@@ -1,9 +1,12 @@
 import { md5 } from '#framework/md5';
 
+/** Seconds; the server takes no older ticket. */
+export const TICKET_LIFE = 300;
+
 /** Names an account to the matchmaker without showing its token. */
 export interface JoinTicket {
   readonly uid: string;
-  /** Seconds. */
+  /** Seconds in the server's time. */
   readonly cTime: number;
   readonly nonce: string;
   readonly sign: string;

@@ -1,0 +1,64 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { Client } from 'colyseus.js';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { makeTicket } from '#net/joinTicket';
+import { EnErrorCode, pbVersion } from '#schema/apiMsg';
+import { EnMid } from '#schema/pb';
+import { GameServer } from './GameServer';
+import { TestPlayer, uploadOf } from './testing/TestPlayer';
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+const server = new GameServer({ dataFolder: folder });
+const guest = () => new TestPlayer(server.address).join();
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+test('whoever has caught a request gets nowhere with it', async () => {
+  const player = await guest();
+  const caught = player.request(uploadOf(1, { playerData: { level: 2 } }));
+  expect((await player.post(caught)).bodies[0]?.errCode).toBe(EnErrorCode.CODE_SUCCESS);
+  const another = { ...caught, body: player.request(EnMid.MID_NC_USER_DATA).body };
+  for (const request of [caught, another])
+    expect((await player.post(request)).bodies).toMatchObject([{ errCode: EnErrorCode.CODE_INVALID_REQUEST }]);
+
+  const unused = player.request(EnMid.MID_NC_USER_DATA);
+  server.controls.forwardClock(3600);
+  expect((await player.post(unused)).bodies).toMatchObject([{ errCode: EnErrorCode.CODE_INVALID_REQUEST }]);
+});
+
+test('a ticket opens once, and only while it is fresh', async () => {
+  const { uid, token } = await guest();
+  const now = server.world.clock.now();
+  const join = (ticket: string) => {
+    const client = new Client(`ws://${server.address}`, { headers: { Authorization: `Bearer ${ticket}` } });
+    return client.create('SingleRoom', { type: 1, vPb: pbVersion, data: {} });
+  };
+  const ticket = makeTicket(uid, token, now, 'a');
+  await (await join(ticket)).leave();
+  const expired = { code: EnErrorCode.CODE_MATCHMAKE_EXPIRED, message: expect.stringMatching(/^\d+$/) as string };
+  await expect(join(ticket)).rejects.toMatchObject(expired);
+  await expect(join(makeTicket(uid, token, now - 3600, 'b'))).rejects.toMatchObject(expired);
+});
+
+test('a channel login that nobody can prove is refused', async () => {
+  const login = new TestPlayer(server.address).join({ type: 5, data: { openId: 'somebody' } });
+  await expect(login).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_LOGIN_TYPE });
+});
+
+test('no request is too large or too odd for an answer', async () => {
+  const options = JSON.stringify({ type: 2, vPb: pbVersion, data: { text: 'x'.repeat(5_000_000) } });
+  const join = (body: string) =>
+    fetch(`http://${server.address}/matchmake/create/SingleRoom`, { method: 'POST', body }).then(
+      ({ status }) => status,
+      // The server may hang up before it has all.
+      () => 413,
+    );
+  expect(await join(options)).toBe(413);
+  expect((await fetch(`http://${server.address}//`)).status).toBe(404);
+});

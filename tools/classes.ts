@@ -1,24 +1,101 @@
-import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { dirname, join } from 'node:path';
+import { mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { basename, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 /*
- * Components, managers, controllers and views are found by their written names, so each must be in the build. This
- * lists all files that register a class, in the order of their paths, for the game to load.
+ * Components, managers, controllers and views are found by their written names, and hooks by those who call them, so
+ * each must be in the build though nobody imports it. This finds their files and writes when they load:
+ *
+ * - at the start: everything that is not named below;
+ * - a feature, which is a folder with a "feature.ts": one download, as soon as it concerns the player;
+ * - a screen, which is an `XView` with an `XViewController`: with its first opening.
  */
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
-const REGISTERS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
+const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
+const HOOK = /^(?:saveModel|activityRecord|[\w.]+\.attach)\b/m;
 /** The launcher and the hosts load their own classes themselves. */
 const APART = ['game', 'launcher', 'hosts'];
 
-const files = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' })
+/** Seen in the first minute, or needed to say that something cannot be loaded. The login has its screens below. */
+const FIRST_SCREENS = [
+  'AnimationView',
+  'BuildRoomView',
+  'CommonView',
+  'MainView',
+  'NpcDialogView',
+  'RoomView',
+  'ScreenTouchView',
+  'StatusBarView',
+  'TabView',
+  'TutorialView',
+  'UnclaimedItemListView',
+];
+const LOGIN = ['net/', 'platform/'];
+
+const FEATURE = 'feature.ts';
+
+const all = readdirSync(join(root, 'src'), { recursive: true, encoding: 'utf8' })
   .map((file) => file.replaceAll('\\', '/'))
   .filter((file) => /(?<!\.test)\.ts$/.test(file) && !APART.includes(file.split('/')[0] ?? ''))
-  .filter((file) => !file.includes('/testing/') && REGISTERS.test(readFileSync(join(root, 'src', file), 'utf8')))
+  .filter((file) => !file.includes('/testing/'))
   .sort();
+const textOf = (file: string) => readFileSync(join(root, 'src', file), 'utf8');
+const files = all.filter((file) => {
+  const text = textOf(file);
+  return CLASS.test(text) || HOOK.test(text);
+});
 
-const path = join(root, 'src/game/generated/classes.ts');
-const text = files.map((file) => `import '#${file.slice(0, -3)}';\n`).join('');
-mkdirSync(dirname(path), { recursive: true });
-writeFileSync(path, text);
-console.log(`Classes: ${files.length} files register what is found by name.`);
+const features = all.filter((file) => basename(file) === FEATURE).map((file) => dirname(file));
+/** The innermost feature around a file. */
+const featureOf = (file: string) => features.findLast((folder) => file.startsWith(`${folder}/`));
+
+const names = new Set(files.map((file) => basename(file, '.ts')));
+const isFirst = (file: string) =>
+  FIRST_SCREENS.includes(basename(file, '.ts')) || LOGIN.some((folder) => file.startsWith(folder));
+const isScreen = (file: string) =>
+  file.endsWith('View.ts') &&
+  names.has(`${basename(file, '.ts')}Controller`) &&
+  !isFirst(file) &&
+  !HOOK.test(textOf(file));
+
+const imported = (file: string) => `'#${file.slice(0, -3)}'`;
+
+/** A module that registers files: now those that are needed at once, when first opened the screens. */
+function moduleOf(own: readonly string[]): string {
+  const screens = own.filter(isScreen);
+  const later = screens.map((file) => `  ${basename(file, '.ts')}: () => import(${imported(file)}),\n`);
+  return [
+    ...(screens.length ? [`import { classesComeLater } from '#framework/registry';\n`] : []),
+    ...own.filter((file) => !screens.includes(file)).map((file) => `import ${imported(file)};\n`),
+    ...(screens.length ? [`\nclassesComeLater({\n${later.join('')}});\n`] : []),
+  ].join('');
+}
+
+const generated = join(root, 'src/game/generated');
+rmSync(generated, { recursive: true, force: true });
+function write(name: string, text: string): void {
+  const path = join(generated, name);
+  mkdirSync(dirname(path), { recursive: true });
+  writeFileSync(path, text);
+}
+
+write('classes.ts', moduleOf(files.filter((file) => !featureOf(file))));
+for (const folder of features) {
+  write(`features/${folder}.ts`, moduleOf(files.filter((file) => featureOf(file) === folder)));
+}
+const word = (folder: string) => folder.replace(/\W+(\w)/g, (_, letter: string) => letter.toUpperCase());
+write(
+  'features.ts',
+  [
+    `import type { LaterFeature } from '../LaterFeature';\n`,
+    ...features.map((folder) => `import { feature as ${word(folder)} } from '#${folder}/feature';\n`),
+    `\nexport const features: readonly LaterFeature[] = [\n`,
+    ...features.map(
+      (folder) => `  { name: '${folder}', feature: ${word(folder)}, load: () => import('./features/${folder}') },\n`,
+    ),
+    `];\n`,
+  ].join(''),
+);
+console.log(
+  `Classes: ${files.length} files register something; ${features.length} features and ${files.filter(isScreen).length} screens come later.`,
+);

@@ -1,3 +1,5 @@
+import { deliver } from './delivery';
+
 // biome-ignore lint/suspicious/noExplicitAny: classes take whatever arguments they like
 export type NewClass<T extends object = object> = new (...args: any[]) => T;
 // biome-ignore lint/suspicious/noExplicitAny: classes take whatever arguments they like
@@ -35,4 +37,22 @@ export function nameOf(classOrObject: object | undefined): string | undefined {
 export function createInstance<T extends object>(type: NewClass<T> | string, ...args: unknown[]): T | undefined {
   const found = typeof type === 'string' ? (classes.get(type) as NewClass<T> | undefined) : type;
   return found && new found(...args);
+}
+
+type Load = () => Promise<unknown>;
+const later = new Map<string, Load>();
+const coming = new Map<string, Promise<unknown>>();
+
+/** Classes whose code is downloaded when somebody first needs them. */
+export function classesComeLater(loads: Readonly<Record<string, Load>>): void {
+  for (const [name, load] of Object.entries(loads)) later.set(name, load);
+}
+
+/** Nothing to wait for when the class is there, or not in the game at all. */
+export function loadClass(name: string): Promise<unknown> | undefined {
+  const load = later.get(name);
+  if (!load || classes.has(name)) return undefined;
+  const underWay = coming.get(name) ?? deliver(load).finally(() => coming.delete(name));
+  coming.set(name, underWay);
+  return underWay;
 }

@@ -139,6 +139,7 @@ export class Game implements IGame {
     );
     this.report('user_login');
     LoadMergeAtlasTask.loadAhead();
+    LoadViewTask.loadAhead();
     await TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
     await TimeRecorder.promiseTaken(() => this.checkRealName(), 'Real Name');
     if (this.showStory) void preload('remote/-story/audio');

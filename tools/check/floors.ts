@@ -13,7 +13,7 @@ const FLOORS: readonly (readonly string[])[] = [
   ['src/tasks'],
   ['src/shell', 'src/guide', 'src/rooms'],
   ['src/activity'],
-  ['src/store', 'src/pass', 'src/rank', 'src/cards', 'src/social'],
+  ['src/store', 'src/pass', 'src/rank', 'src/cards', 'src/social', 'src/story'],
   ['src/events'],
   ['src/launcher', 'src/game'],
   ['src/hosts'],

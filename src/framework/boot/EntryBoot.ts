@@ -190,6 +190,7 @@ export class EntryBoot extends Component {
   private async loadRootView(name: string): Promise<void> {
     const controller = Entry.getControllerByName<BaseViewController>(name);
     if (!controller) throw new PromiseError(`RootViewController ${name} not found.`);
+    await controller.vm_load();
     controller.vm_init();
     const view = controller.getView();
     const assets = Entry.getManager(AssetsManager);

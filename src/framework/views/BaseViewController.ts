@@ -3,10 +3,13 @@ import type { NewComponent } from '#engine/metadata';
 import { BaseController } from '../BaseController';
 import { Logger } from '../Logger';
 import { PrefUtils } from '../PrefUtils';
-import { classByName, nameOf } from '../registry';
+import { classByName, loadClass, nameOf } from '../registry';
 import { TickManager } from '../TickManager';
 import type { BaseView } from './BaseView';
 import type { ViewManager } from './ViewManager';
+
+const viewNameOf = (controller: object): string =>
+  (nameOf(controller) ?? controller.constructor.name).replace('Controller', '');
 
 /** The lasting owner of one view: features talk to it, and it creates the view when it is first shown. */
 export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
@@ -29,17 +32,21 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     this.viewManager = viewManager;
   }
 
+  /** What to wait for before `vm_init`: the view's code may still have to be downloaded. */
+  vm_load(): Promise<unknown> | undefined {
+    this.viewClass ||= viewNameOf(this);
+    return loadClass(this.viewClass);
+  }
+
   /** Creates the view object, still without a node. */
   vm_init(): void {
     if (this.view) return;
-    const controllerName = nameOf(this) ?? this.constructor.name;
-    const viewName = controllerName.replace('Controller', '');
-    const View = classByName(viewName) as (new () => V) | undefined;
-    if (!View) throw new Error(`${controllerName} cannot open its view: no class "${viewName}" is registered.`);
+    this.viewClass ||= viewNameOf(this);
+    const View = classByName(this.viewClass) as (new () => V) | undefined;
+    if (!View) throw new Error(`${nameOf(this)} cannot open its view: no class "${this.viewClass}" is registered.`);
     const view = new View();
     view.vm_initController(this);
     this.view = view;
-    this.viewClass = viewName;
   }
 
   /** `callback` is told once the request is answered: shown, already shown or failed. */

@@ -3,6 +3,7 @@ import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '../assets/AssetsManager';
 import { BaseManager } from '../BaseManager';
+import { deliver, NotDelivered, restartWanted } from '../delivery';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { FrameworkEvent, ViewLayer } from '../FrameworkDefine';
@@ -37,7 +38,7 @@ export interface ViewActionInterpolator {
   executeWithViewAction(controller: Controller, action: ViewAction): void;
 }
 
-/** What is known of a template on its way: who waits, and the timers of its loading indicator. */
+/** A view whose code or template is on its way: who waits for it. */
 interface Loading {
   arg: unknown;
   readonly waiting: ShowDone[];
@@ -68,7 +69,7 @@ export class ViewManager extends BaseManager {
   showRemoteLoading = true;
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
-  private readonly loading = new Map<string, Loading>();
+  private readonly loading = new Map<Controller, Loading>();
   private readonly indicators = new Map<string, Indicator>();
   private readonly masks = new Map<string, number>();
   private readonly snapshots = new Map<Controller, Map<Node, boolean>>();
@@ -106,17 +107,16 @@ export class ViewManager extends BaseManager {
       this.open(controller, view, arg, done);
       return;
     }
-    controller.vm_init();
-    const path = controller.getView()?.viewPrefabPath ?? '';
-    const underWay = this.loading.get(path);
+    const code = controller.vm_load();
+    if (!code) controller.vm_init();
+    const underWay = this.loading.get(controller);
     if (underWay) {
       underWay.arg = arg;
       if (done) underWay.waiting.push(done);
       return;
     }
-    this.cancelDelayedDestroy(path);
-    this.loading.set(path, { arg, waiting: done ? [done] : [] });
-    void this.load(controller, path);
+    this.loading.set(controller, { arg, waiting: done ? [done] : [] });
+    void this.load(controller, code);
   }
 
   hideViewForViewController(controller: Controller, done?: () => void): void {
@@ -154,6 +154,8 @@ export class ViewManager extends BaseManager {
     callback?: (controller: C, template: Prefab) => void,
   ): Promise<Prefab> {
     if (!controller) throw new PromiseError('Preload viewController is null');
+    const code = controller.vm_load();
+    if (code) await code;
     controller.vm_init();
     const assets = Entry.getManager(AssetsManager);
     const path = controller.getView()?.viewPrefabPath ?? '';
@@ -214,21 +216,23 @@ export class ViewManager extends BaseManager {
     this.snapshots.set(controller, record);
   }
 
-  private async load(controller: Controller, path: string): Promise<void> {
-    const assets = Entry.getManager(AssetsManager);
-    const remote = assets?.isRemoteAsset(path) ?? false;
-    if (remote && this.showRemoteLoading) this.startIndicator(path);
+  private async load(controller: Controller, code: Promise<unknown> | undefined): Promise<void> {
+    let path = '';
     let template: Prefab | undefined;
     let failure: unknown;
     try {
-      template = await assets?.loadPrefabAsync(path);
+      if (code) {
+        await this.indicate(controller.viewName, code);
+        controller.vm_init();
+      }
+      path = controller.getView()?.viewPrefabPath ?? '';
+      this.cancelDelayedDestroy(path);
+      template = await this.loadTemplate(path);
     } catch (error) {
       failure = error;
     }
-    const { arg, waiting } = this.loading.get(path) ?? { arg: undefined, waiting: [] };
-    this.loading.delete(path);
-    this.stopIndicator(path);
-    if (remote) trackEvent('load_remote_asset_complete', { asset_path: path });
+    const { arg, waiting } = this.loading.get(controller) ?? { arg: undefined, waiting: [] };
+    this.loading.delete(controller);
     const answer: ShowDone = (...result) => {
       for (const done of waiting) done(...result);
     };
@@ -251,10 +255,35 @@ export class ViewManager extends BaseManager {
     this.open(controller, view, arg, answer);
   }
 
+  private async loadTemplate(path: string): Promise<Prefab | undefined> {
+    const assets = Entry.getManager(AssetsManager);
+    if (assets?.isLocalAsset(path)) return deliver(() => assets.loadPrefabAsync(path));
+    if (!assets?.isRemoteAsset(path)) return assets?.loadPrefabAsync(path);
+    try {
+      const download = deliver(() => assets.loadPrefabAsync(path));
+      return await this.indicate(path, download);
+    } finally {
+      trackEvent('load_remote_asset_complete', { asset_path: path });
+    }
+  }
+
+  /** Whoever waits long for a download sees that something goes on. */
+  private async indicate<T>(what: string, download: Promise<T>): Promise<T> {
+    if (this.showRemoteLoading) this.startIndicator(what);
+    try {
+      return await download;
+    } finally {
+      this.stopIndicator(what);
+    }
+  }
+
   private fail(controller: Controller, error: unknown, answer: ShowDone): void {
     Logger.error(`Show View: ${controller.viewName}, Error: ${error instanceof Error ? error.message : String(error)}`);
     answer(false, error);
     this.report(controller, ViewAction.ShowFail);
+    if (!(error instanceof NotDelivered) || !this.showRemoteLoading) return;
+    if (error.isOffline) TipsManager.instance?.show('网络开小差了，请检查后再试一次');
+    else restartWanted.emit();
   }
 
   /** The view is filled while its node is still detached; the animator comes once it stands in its layer. */

@@ -1,7 +1,8 @@
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
-import { registerClass } from '#framework/registry';
+import { Logger } from '#framework/Logger';
+import { loadClass, registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -22,6 +23,11 @@ const ALWAYS = [
 export class LoadViewTask extends Task {
   constructor(private readonly isNew = false) {
     super();
+  }
+
+  /** The login mostly waits: the largest screen's code may come meanwhile. */
+  static loadAhead(): void {
+    loadClass('BoardView')?.catch((error: unknown) => Logger.info("The board's code comes later.", error));
   }
 
   protected async onExecute(): Promise<void> {

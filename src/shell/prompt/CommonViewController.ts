@@ -1,5 +1,7 @@
+import { restartWanted } from '#framework/delivery';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { PlatformManager } from '#platform/PlatformManager';
 import type { CommonView } from './CommonView';
 
 export interface CommonTipOptions {
@@ -20,6 +22,13 @@ export interface CommonTipOptions {
 /** The one dialog for questions and errors of the whole game. */
 @registerClass('CommonViewController')
 export class CommonViewController extends BaseViewController<CommonView> {
+  override onInit(): void {
+    restartWanted.attach('CommonViewController', () => {
+      const restart = () => PlatformManager.instance.platform?.restartGame();
+      this.showTip('这里要重新打开游戏才能看到，进度都在，放心吧。', restart, () => {}, '重新打开');
+    });
+  }
+
   showTip(
     tip: string,
     greenBtnCall?: () => void,

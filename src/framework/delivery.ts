@@ -1,0 +1,46 @@
+import { Bundle } from './assets/AssetBundleConst';
+import { Moment } from './Moment';
+import { PromiseError } from './PromiseError';
+import { ports } from './ports';
+import { withTimeout } from './withTimeout';
+
+/** The server answers and still does not bring a part of the game, as after a release: only a new start helps. */
+export const restartWanted = new Moment(['CommonViewController']);
+
+/** A part of the game that could not be downloaded. */
+export class NotDelivered extends PromiseError {
+  constructor(
+    reason: unknown,
+    readonly isOffline: boolean,
+  ) {
+    super(PromiseError.from(reason).message, { cause: reason });
+  }
+}
+
+/** Milliseconds. */
+const PATIENCE = 5000;
+
+/** Downloads a part of the game: code, a template. A short gap in the connection costs a second try and no more. */
+export async function deliver<T>(download: () => Promise<T>): Promise<T> {
+  try {
+    return await download();
+  } catch (error) {
+    if (!(await serverAnswers())) throw new NotDelivered(error, true);
+  }
+  try {
+    return await download();
+  } catch (error) {
+    throw new NotDelivered(error, false);
+  }
+}
+
+/** The time in the address keeps every cache on the way out of it. */
+async function serverAnswers(): Promise<boolean> {
+  const url = `${ports.packageRoot}${Bundle.BundleBuildInfoFileName}.txt?t=${ports.clock.now()}`;
+  try {
+    await withTimeout(ports.text(url), PATIENCE, `"${url}" takes too long.`);
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,108 @@
+import { beforeEach, expect, test } from 'vitest';
+import { node, part } from '#engine/prefab/builder';
+import { Stage } from '#hosts/headless/Stage';
+import { restartWanted } from '../delivery';
+import { connectPorts } from '../ports';
+import { classesComeLater, registerClass } from '../registry';
+import { BaseView } from './BaseView';
+import { BaseViewController } from './BaseViewController';
+import { TipsManager } from './TipsManager';
+import { ViewAction, ViewManager } from './ViewManager';
+import { ViewOptions } from './ViewOptions';
+import './ViewAnimators';
+
+let stage: Stage;
+let heard: unknown[];
+let requests: number;
+/** What the download of the view's file does. */
+let download: () => Promise<void>;
+let isOnline: boolean;
+let screens = 0;
+
+/** A controller whose view stands in a file of its own; each has a name of its own, as classes stay registered. */
+function lateScreen(): BaseViewController {
+  const name = `Late${String.fromCharCode(65 + screens++)}View`;
+  class Controller extends BaseViewController {}
+  class View extends BaseView {
+    viewPrefabDirectory = () => 'gameassets/late';
+    override onOpen = (arg?: unknown) => void heard.push(arg);
+  }
+  registerClass(`${name}Controller`)(Controller);
+  classesComeLater({
+    [name]: async () => {
+      requests++;
+      await download();
+      registerClass(name)(View);
+    },
+  });
+  const template = name.replace(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`).slice(1);
+  stage.prefab(`gameassets/late/${template}`, node(template, {}, [part(ViewOptions)]));
+  const controller = stage.controller(Controller);
+  stage.entry
+    .getManager(ViewManager)
+    ?.observeOnViewAction(controller, (_controller, action) => heard.push(ViewAction[action]));
+  return controller;
+}
+
+beforeEach(() => {
+  stage = new Stage();
+  heard = [];
+  requests = 0;
+  download = async () => {};
+  isOnline = true;
+  connectPorts({ text: async (url) => (isOnline ? url : Promise.reject(new Error('offline'))) });
+  restartWanted.attach('CommonViewController', () => heard.push('restart'));
+  if (TipsManager.instance) TipsManager.instance.show = (text) => heard.push(text);
+});
+
+test('everybody who asks for it waits for one download, and the last wish is shown', async () => {
+  let arrive = () => {};
+  download = () => new Promise((resolve) => (arrive = resolve));
+  const controller = lateScreen();
+  controller.showView('first', () => heard.push('answered'));
+  controller.showView('second', () => heard.push('answered'));
+  await stage.frames(3);
+  expect([heard, controller.getView(), controller.isViewVisible]).toEqual([[], undefined, true]);
+  arrive();
+  await stage.frames(3);
+  expect([heard, requests]).toEqual([['second', 'answered', 'answered', 'Show'], 1]);
+  expect(controller.getView()?.isActive()).toBe(true);
+});
+
+test('a view that was hidden before its code came stays away until it is wanted again', async () => {
+  const controller = lateScreen();
+  controller.showView('unwanted');
+  controller.hideView();
+  await stage.frames(3);
+  expect(controller.getView()?.isActive()).toBe(false);
+  controller.showView('wanted');
+  await stage.frames();
+  expect([controller.getView()?.isActive(), heard.at(-2)]).toEqual([true, 'wanted']);
+});
+
+test('without a connection the player is told, and the next tap tries again', async () => {
+  isOnline = false;
+  download = () => Promise.reject(new Error('Failed to fetch dynamically imported module'));
+  const controller = lateScreen();
+  controller.showView('gift', () => heard.push('answered'));
+  await stage.frames(3);
+  expect([heard, requests]).toEqual([['answered', 'ShowFail', '网络开小差了，请检查后再试一次'], 1]);
+  heard = [];
+  download = async () => {};
+  controller.showView('gift');
+  await stage.frames(3);
+  expect(heard).toEqual(['gift', 'Show']);
+});
+
+test('a short gap heals by itself; code that the server no longer has asks for a new start', async () => {
+  const gone = () => Promise.reject(new Error('404'));
+  download = () => (requests === 1 ? gone() : Promise.resolve());
+  lateScreen().showView('healed');
+  await stage.frames(3);
+  expect([heard, requests]).toEqual([['healed', 'Show'], 2]);
+  heard = [];
+  download = gone;
+  lateScreen().showView('gone');
+  await stage.frames(3);
+  expect(heard).toEqual(['ShowFail', 'restart']);
+});

@@ -2,5 +2,15 @@ import type { BoardType } from '#framework/BoardType';
 import { Moment } from '#framework/Moment';
 import type { BaseTask } from './orders/BaseTask';
 
-/** An order is done: its things are gone, its rewards paid. What the player sees of it follows. */
-export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>(['FortunateCatController']);
+/** The player has come to a board whose orders show. */
+export const orderBarOpened = new Moment<[board: BoardType]>(['EntrustController']);
+
+/**
+ * An order is done: its things are gone, its rewards paid. What the player sees of it follows. Who counts orders does it
+ * here: the save takes the count along with the order.
+ */
+export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>([
+  'FortunateCatController',
+  'WorkshopController',
+  'ChefController',
+]);

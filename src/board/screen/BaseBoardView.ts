@@ -36,6 +36,10 @@ export interface OrderBar extends ChildView {
   getFirstTaskCompleteBtnWorldPos(): Point;
   getFirstTaskWorldRect(): Rect;
   getFirstTaskTargetItemInfo(index?: number): { readonly position: Point; readonly itemId: string } | undefined;
+  /** Of a live event, by the name of the cell's class. */
+  entranceRect(name: string): Rect;
+  getChefTaskViewRect(taskId: string): Rect;
+  openWorkshopTask(): void;
 }
 
 interface Tabs {
@@ -165,6 +169,52 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   noviceCompleteFirstTask(): void {
     this.orders?.noviceCompleteFirstTask();
+  }
+
+  openWorkshopTask(): void {
+    this.orders?.openWorkshopTask();
+  }
+
+  getChefTaskViewRect(taskId: string): Rect {
+    return this.orders?.getChefTaskViewRect(taskId) ?? NOWHERE;
+  }
+
+  entranceRect(name: string): Rect {
+    return this.orders?.entranceRect(name) ?? NOWHERE;
+  }
+
+  // The guides of live events know their entrances by these names.
+
+  get midAutumnActivityBtnWorldRect(): Rect {
+    return this.entranceRect('MidAtumEntrance');
+  }
+
+  get halloweenActivityBtnWorldRect(): Rect {
+    return this.entranceRect('HalloweenEntrance');
+  }
+
+  getFireflyEntranceRect(): Rect {
+    return this.entranceRect('FireflyEntrance');
+  }
+
+  getDreamEntranceRect(): Rect {
+    return this.entranceRect('DreamEntrance');
+  }
+
+  getBellRect(): Rect {
+    return this.entranceRect('WorkshopTaskWaitView');
+  }
+
+  getCandyEntranceRect(): Rect {
+    return this.entranceRect('CandyEntrance');
+  }
+
+  getGameStoneEntranceRect(): Rect {
+    return this.entranceRect('GameStoneEntrance');
+  }
+
+  getChristmasEntranceRect(): Rect {
+    return this.entranceRect('ChristmasEntrance');
   }
 
   /** On short screens everything moves together, and the bar below gives way. */

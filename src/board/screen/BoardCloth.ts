@@ -6,6 +6,9 @@ import { Logger } from '#framework/Logger';
 
 export const prefabPathForTheme = (name: string): string => `remote/-theme/-boardbg/${name}-5/theme`;
 
+/** Told once: the plain cloth does as well, and events ask for theirs all the time. */
+const missed = new Set<string>();
+
 /** The cloth under a board: the one of the chosen theme lies over the plain one. */
 export class BoardCloth {
   private current = '';
@@ -33,7 +36,8 @@ export class BoardCloth {
     } catch (error) {
       // The next wish for it tries again.
       if (this.current === name) this.current = '';
-      Logger.warn(`The board theme "${name}" did not come.`, error);
+      if (!missed.has(name)) Logger.warn(`The board theme "${name}" did not come; the plain cloth stays.`, error);
+      missed.add(name);
     }
   }
 

@@ -84,8 +84,12 @@ export class OrderBarStage {
     readonly bar: TaskView,
   ) {}
 
-  static async open(rows: readonly Partial<MainTaskModel>[], items: readonly string[]): Promise<OrderBarStage> {
-    const { stage, orders } = stageWithOrders({ 30044: 30 });
+  static async open(
+    rows: readonly Partial<MainTaskModel>[],
+    items: readonly string[],
+    packs: Readonly<Record<string, number>> = {},
+  ): Promise<OrderBarStage> {
+    const { stage, orders } = stageWithOrders({ 30044: 30, ...packs });
     stage.prefab(`${VIEWS}/task-3/prefabs/task_item_bg`, slotTemplate);
     stage.prefab(`${VIEWS}/task-3/prefabs/task_reward_icon`, rewardTemplate);
     stage.prefab(CELL, cellTemplate);

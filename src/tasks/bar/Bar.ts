@@ -17,6 +17,14 @@ export interface Bar extends BaseView {
   /** Something has come or gone: everything finds its place anew. */
   arrange(animated: boolean): void;
   completeTask(order: BaseTask): boolean;
+  /** The player asks for another order in place of this one; its kind knows the price. */
+  exchange(order: BaseTask): void;
+  /** The time of an order is up. */
+  expire(order: BaseTask): void;
+  /** The order goes without pay, and the next ones come; false while it is being handed in. */
+  replaceOrder(order: BaseTask): boolean;
+  /** A limited cup that begins anew collects what the player has of its lines. */
+  checkCollectItems(): void;
   cellOf(order: BaseTask): BaseTaskBottom | undefined;
   /** The cell's won things fly to the list of received items. */
   flyToReceived(cell: TaskBottom): Promise<void>;

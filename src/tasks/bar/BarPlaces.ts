@@ -57,44 +57,13 @@ export abstract class BarPlaces extends ChildView {
     return this.entranceMap.get('MainEntrance')?.node?.worldPosition ?? ZERO;
   }
 
-  getMidAutumnActivityBtnWorldRect(): Rect {
-    return this.entranceRect('MidAtumEntrance');
-  }
-
-  getHalloweenActivityBtnWorldRect(): Rect {
-    return this.entranceRect('HalloweenEntrance');
-  }
-
-  getFireflyEntranceRect(): Rect {
-    return this.entranceRect('FireflyEntrance');
-  }
-
-  getDreamEntranceRect(): Rect {
-    return this.entranceRect('DreamEntrance');
-  }
-
-  /** The workshop's. */
-  getBellRect(): Rect {
-    return this.entranceRect('WorkshopTaskWaitView');
-  }
-
-  getCandyEntranceRect(): Rect {
-    return this.entranceRect('CandyEntrance');
-  }
-
-  getGameStoneEntranceRect(): Rect {
-    return this.entranceRect('GameStoneEntrance');
-  }
-
-  getChristmasEntranceRect(): Rect {
-    return this.entranceRect('ChristmasEntrance');
+  /** The entrance of a live event, by the name of its class: what a guide points at. */
+  entranceRect(name: string): Rect {
+    const cell = this.entranceMap.get(name);
+    return cell?.getGuideRect?.() ?? cell?.getGuideWordRect?.() ?? cell?.getViewRect() ?? NOWHERE;
   }
 
   protected get firstCell(): BaseTaskBottom | undefined {
     return this.cells.inOrder[0];
-  }
-
-  private entranceRect(name: string): Rect {
-    return this.entranceMap.get(name)?.getViewRect() ?? NOWHERE;
   }
 }

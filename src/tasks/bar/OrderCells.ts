@@ -96,15 +96,15 @@ export class OrderCells {
   finish(order: BaseTask, next: readonly BaseTask[]): void {
     const cell = this.of(order);
     if (!cell) return;
-    const following = cell.keepsPlace ? next.find((each) => !this.of(each)) : undefined;
-    if (!following) {
-      this.release(order.markStr, cell);
-      return;
-    }
-    cell.onTaskComplete(order);
     this.cells.delete(order.markStr);
-    this.cells.set(following.markStr, cell);
-    cell.setTask(following);
+    // The same order may follow itself.
+    const following = cell.keepsPlace ? next.find((each) => !this.of(each)) : undefined;
+    if (following) {
+      this.cells.set(following.markStr, cell);
+      cell.setTask(following);
+    }
+    if (cell.keepsPlace) cell.onTaskComplete(order);
+    if (!following) this.release(order.markStr, cell);
   }
 
   private take(order: BaseTask): BaseTaskBottom | undefined {
@@ -138,6 +138,9 @@ export class OrderCells {
     const cell = new Cell(this.bar);
     cell.bindNode(instantiate(prefab));
     if (cell.completeBtn) cell.completeBtn.onClick = (order) => this.bar.completeTask(order);
+    cell.onRefreshClick = (order = cell.task) => order && this.bar.exchange(order);
+    cell.onTimeoutHandler = (order = cell.task) => order && this.bar.expire(order);
+    cell.restartCall = () => this.bar.checkCollectItems();
     return cell;
   }
 
@@ -148,7 +151,8 @@ export class OrderCells {
     this.prefabs.set(kind, undefined);
     Cell.loadPrefab().then(
       (prefab) => {
-        this.prefabs.set(kind, prefab);
+        if (prefab) this.prefabs.set(kind, prefab);
+        else this.prefabs.delete(kind);
         if (prefab && this.bar.isValid()) this.bar.arrange(true);
       },
       (error: unknown) => {

@@ -2,30 +2,19 @@ import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
-import { Entry } from '#framework/Entry';
+import type { BoardType } from '#framework/BoardType';
 import { Logger } from '#framework/Logger';
 import { classByName, createInstance } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
-import { answers } from '../liveEvent';
 import type { Bar } from './Bar';
 import type { SideCell, TrailingCell } from './SideCell';
-import { sideCellRows } from './sideCellRows';
+import { entranceRows, type SideCellClass, trailingRows } from './sideCellRows';
 
-type Loader = { loadPrefab?(): Promise<Prefab | undefined> };
+interface BoardChange extends SideCell {
+  checkChangeType(): void;
+}
 
-const TRAILING = [
-  { name: 'BankTaskView', isWanted: () => answers('BankController', 'canShow') },
-  {
-    name: 'BpTaskView',
-    isWanted: () =>
-      answers('MainBPController', 'isOpenCanPlay') && !answers('MainLineBpPassCardViewController', 'getFinishAll'),
-  },
-];
-
-/**
- * The buttons and entrances before the orders, and what stands behind them. Features bring the cells; the bar knows
- * their names and makes each one while its event allows it.
- */
+/** The buttons and entrances before the orders, and what stands behind them: each is made while its feature wants it. */
 export class SideCells {
   /** From the left. */
   readonly leading: SideCell[] = [];
@@ -45,7 +34,7 @@ export class SideCells {
   adopt(name: string, node: Node | undefined): SideCell | undefined {
     const cell = node && createInstance<SideCell>(name, this.bar);
     if (!cell || !node) return undefined;
-    Object.assign(cell, { boardType: this.bar.boardType, delegate: this.bar });
+    cell.boardType = this.bar.boardType;
     cell.bindNode(node);
     this.leading.push(cell);
     return cell;
@@ -78,37 +67,27 @@ export class SideCells {
     }
   }
 
-  /** An entrance's own operation; nothing without the entrance. */
-  call(name: string, operation: string): void {
-    const cell = this.entranceMap.get(name) as Partial<Record<string, unknown>> | undefined;
-    const run = cell?.[operation];
-    if (typeof run === 'function') run.call(cell);
-  }
-
   private async run(): Promise<void> {
     await this.guard('BoardChangeView', () => this.followBoardChange());
-    for (const { name, boards, condition } of sideCellRows) {
-      if (!classByName(name)) continue;
-      await this.guard(name, async () => {
-        const manager = Entry.getManager('TaskManager');
-        const isWanted = boards.includes(this.bar.boardType) && manager !== undefined && condition(manager);
-        await this.tryCreateEntrance(name, isWanted);
-      });
+    for (const [name, row] of entranceRows.inOrder) {
+      await this.guard(name, () => this.followEntrance(name, row.cell, this.isWanted(row)));
     }
-    for (const { name, isWanted } of TRAILING) {
-      if (classByName(name)) await this.guard(name, () => this.followTrailing(name, isWanted()));
+    for (const [name, row] of trailingRows.inOrder) {
+      await this.guard(name, () => this.followTrailing(name, row.cell, this.isWanted(row)));
     }
   }
 
-  private async tryCreateEntrance(name: string, isWanted: boolean): Promise<void> {
+  private isWanted(row: { readonly boards: readonly BoardType[]; isWanted(): boolean }): boolean {
+    return row.boards.includes(this.bar.boardType) && row.isWanted();
+  }
+
+  private async followEntrance(name: string, Cell: SideCellClass<SideCell>, isWanted: boolean): Promise<void> {
     const known = this.entranceMap.get(name);
-    if (!isWanted) {
-      if (known) this.end(known, this.leading, () => this.entranceMap.delete(name));
-      return;
-    }
-    if (known) return;
-    const cell = await this.make<SideCell>(name, this.entranceMap);
+    if (!isWanted && known) this.end(known, this.leading, () => this.entranceMap.delete(name));
+    if (!isWanted || known) return;
+    const cell = await this.make(name, Cell, this.entranceMap);
     if (!cell) return;
+    cell.refreshCall = () => void this.refresh();
     this.leading.push(cell);
     this.bar.arrange(true);
     cell.onCreateRefresh?.();
@@ -116,20 +95,21 @@ export class SideCells {
 
   /** Made once, before all others; it knows itself when to show. */
   private async followBoardChange(): Promise<void> {
-    if (this.boardChange || !classByName('BoardChangeView')) return;
-    const cell = await this.make<SideCell & { checkChangeType?(): void }>('BoardChangeView', new Map());
+    const Cell = classByName('BoardChangeView') as SideCellClass<BoardChange> | undefined;
+    if (this.boardChange || !Cell) return;
+    const cell = await this.make('BoardChangeView', Cell, new Map());
     if (!cell) return;
     this.boardChange = cell;
     this.leading.unshift(cell);
-    cell.checkChangeType?.();
+    cell.checkChangeType();
     this.bar.arrange(true);
   }
 
-  private async followTrailing(name: string, isWanted: boolean): Promise<void> {
+  private async followTrailing(name: string, Cell: SideCellClass<TrailingCell>, isWanted: boolean): Promise<void> {
     const known = this.behind.get(name);
     if (!isWanted && known) this.end(known, this.trailing, () => this.behind.delete(name));
     if (!isWanted || known) return;
-    const cell = await this.make<TrailingCell>(name, this.behind);
+    const cell = await this.make(name, Cell, this.behind);
     if (!cell) return;
     cell.onAnimationOver = () => this.bar.arrange(true);
     this.trailing.push(cell);
@@ -139,27 +119,22 @@ export class SideCells {
   /** Known while its template loads, so that nobody makes a second one; forgotten when that does not come. */
   private async make<Cell extends SideCell | TrailingCell>(
     name: string,
-    known: Map<string, Cell>,
+    Cell: SideCellClass<Cell>,
+    known: Map<string, SideCell | TrailingCell>,
   ): Promise<Cell | undefined> {
-    const cell = createInstance<Cell>(name, this.bar);
-    if (!cell) return undefined;
+    const cell = new Cell(this.bar);
     known.set(name, cell);
-    try {
-      const prefab = await (cell.loadPrefab?.() ?? (classByName(name) as Loader | undefined)?.loadPrefab?.());
-      // Its event may have ended, or the bar may have gone, meanwhile.
-      if (prefab && this.bar.isValid() && known.get(name) === cell) return this.bind(cell, prefab);
-    } catch (error) {
-      known.delete(name);
-      throw error;
-    }
-    known.delete(name);
+    const prefab = await load(name, cell, Cell);
+    // Its event may have ended, or the bar may have gone, meanwhile.
+    if (prefab && this.bar.isValid() && known.get(name) === cell) return this.bind(cell, prefab);
+    if (known.get(name) === cell) known.delete(name);
     this.bar.removeChildView(cell);
     return undefined;
   }
 
-  private bind<Cell extends ChildView>(cell: Cell, prefab: Prefab): Cell {
+  private bind<Cell extends SideCell | TrailingCell>(cell: Cell, prefab: Prefab): Cell {
     const node = instantiate(prefab);
-    Object.assign(cell, { boardType: this.bar.boardType });
+    cell.boardType = this.bar.boardType;
     this.bar.strip.addChild(node);
     node.y = this.bar.cardHeight;
     cell.bindNode(node);
@@ -181,6 +156,19 @@ export class SideCells {
     } catch (error) {
       Logger.error(`The cell ${name} of the order bar failed.`, error);
     }
+  }
+}
+
+async function load<Cell extends SideCell | TrailingCell>(
+  name: string,
+  cell: Cell,
+  Cell: SideCellClass<Cell>,
+): Promise<Prefab | undefined> {
+  try {
+    return await (cell.loadPrefab?.() ?? Cell.loadPrefab?.());
+  } catch (error) {
+    Logger.error(`The template of the cell ${name} did not come.`, error);
+    return undefined;
   }
 }
 

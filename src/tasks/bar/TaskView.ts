@@ -1,5 +1,8 @@
+import { BoardController } from '#board/registry/BoardController';
 import { startGuide } from '#common/guides';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { inspection } from '#engine/inspection';
@@ -14,8 +17,10 @@ import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
 import { flyGoods } from '../handin/flyGoods';
 import { HandIn } from '../handin/HandIn';
+import { markDone } from '../handin/markDone';
 import type { OrderBoard } from '../handin/OrderBoard';
 import { SmartTaskHandler } from '../handlers/SmartTaskHandler';
+import { orderBarOpened } from '../orderMoments';
 import type { BaseTask } from '../orders/BaseTask';
 import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
@@ -23,10 +28,11 @@ import type { Bar } from './Bar';
 import { BarPlaces } from './BarPlaces';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
+import { RunSettlement } from './RunSettlement';
 import { restartCup } from './restartCup';
-import { SessionSettlement } from './SessionSettlement';
 import { SideCells } from './SideCells';
 import { showRainbow } from './showRainbow';
+import { timedEventOf, timedOrdersOf } from './timedOrders';
 
 /** Kinds that are asked for new orders when the bar opens. */
 const OFFERED: readonly TaskType[] = [
@@ -48,10 +54,15 @@ const OFFERED: readonly TaskType[] = [
 /** Kinds that a new level or a discovery may open. */
 const UNLOCKED: readonly TaskType[] = [TaskType.MainTask, TaskType.SublineTask];
 const STARS = [ResourceType.Star, ResourceType.CupStar];
-const LOOP_TASKS = new Map([
-  [BoardType.MAIN, TaskType.WorkshopTask],
-  [BoardType.CHEF, TaskType.ChefLimitedTask],
-]);
+/** Kinds that come, and go, with time alone. */
+const TIMELY: readonly TaskType[] = [
+  TaskType.RandomLowlyTask,
+  TaskType.SmartTask,
+  TaskType.CupSmartTask,
+  TaskType.ChefSmartTask,
+];
+/** Seconds between two looks at what time has brought. */
+const LOOK = 20;
 const PASS_JOINED = 'com.game.activity.passcard.participate';
 const SCROLL = 0.3;
 /** Seconds until all cells stand. */
@@ -63,7 +74,7 @@ const MOVE = 0.55;
  */
 @registerClass('TaskView')
 export class TaskView extends BarPlaces implements Bar {
-  /** The bar that was made last. */
+  /** The bar of the board that the player came to last. */
   static instantiate: TaskView | undefined;
 
   boardType = BoardType.MAIN;
@@ -71,7 +82,7 @@ export class TaskView extends BarPlaces implements Bar {
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
   private readonly handIn = new HandIn(this);
-  private readonly settlement = new SessionSettlement(this, this.side);
+  private readonly settlement = new RunSettlement(this, this.side);
   private settling = 0;
 
   override onInit(): void {
@@ -80,7 +91,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.unclaimedBtn = this.side.adopt('UnclaimedItemButton', this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
-    TaskView.instantiate = this;
+    this.loopCall(LOOK, LOOK, this.followTime);
   }
 
   override onDestroy(): void {
@@ -89,9 +100,12 @@ export class TaskView extends BarPlaces implements Bar {
 
   /** The board's screen shows. */
   override onOpen(): void {
+    TaskView.instantiate = this;
     this.manager?.onEnterTaskView(this.boardType);
     this.checkNewTasks(OFFERED);
     this.tryStartSmartTaskCountdown();
+    for (const cell of this.side.leading) cell.tryStartPrepareCountdown?.();
+    orderBarOpened.emit(this.boardType);
     void this.side.refresh();
     this.settlement.check();
   }
@@ -129,6 +143,11 @@ export class TaskView extends BarPlaces implements Bar {
     if (first) this.completeTask(first);
   }
 
+  /** The workshop's guide opens the first run of its orders. */
+  openWorkshopTask(): void {
+    timedEventOf(BoardType.MAIN)?.tryOpenTask();
+  }
+
   cellOf(order: BaseTask): BaseTaskBottom | undefined {
     return this.cells.of(order);
   }
@@ -142,8 +161,29 @@ export class TaskView extends BarPlaces implements Bar {
     restartCup(this, this.cells.orders, this.unclaimedBtn);
   }
 
-  /** Asks kinds for new orders, and shows them. */
-  checkNewTasks(types: readonly TaskType[]): void {
+  exchange(order: BaseTask): void {
+    this.manager?.getTaskHandler(order.taskType)?.exchange(order, this);
+  }
+
+  /** Cells may say so while they are laid out, and again at each look. */
+  expire(order: BaseTask): void {
+    this.nextFrameCall(() => {
+      if (isOpen(order)) this.manager?.getTaskHandler(order.taskType)?.expire(order, this);
+    });
+  }
+
+  replaceOrder(order: BaseTask): boolean {
+    const { manager } = this;
+    if (!manager || !isOpen(order) || this.cellOf(order)?.isAnimating) return false;
+    markDone(order, manager, this.boardType);
+    this.arrange(true);
+    this.announceOrders();
+    PlayerManager.sync();
+    return true;
+  }
+
+  /** Asks kinds for new orders, and shows them; the player sees them come, unless he looks at others. */
+  checkNewTasks(types: readonly TaskType[], scroll = true): void {
     const { manager } = this;
     const offered = types.flatMap((type) => {
       const handler = manager?.getTaskHandler(type);
@@ -151,10 +191,10 @@ export class TaskView extends BarPlaces implements Bar {
       handler.tryRecycleTimeoutTasks();
       return handler.findNextTask();
     });
+    const hasChanged = offered.length > 0 || !this.cells.orders.every(isOpen);
     this.arrange(true);
-    if (!offered.length) return;
-    this.announceOrders();
-    void this.srollToLeft();
+    if (hasChanged) this.announceOrders();
+    if (offered.length && scroll) void this.srollToLeft();
   }
 
   /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
@@ -193,7 +233,13 @@ export class TaskView extends BarPlaces implements Bar {
     const { trailing } = this.side;
     const widths = (views: readonly { readonly width: number }[]) => views.map((view) => view.width);
     const window = this.scrollView?.node.width;
-    const places = placeCells(widths(leading), widths(this.cells.inOrder), widths(trailing), window);
+    const nothing = this.cells.orders.length ? undefined : this.getNodeWithName('task_no_tasks');
+    const places = placeCells(
+      widths(leading),
+      widths(nothing ? [nothing] : this.cells.inOrder),
+      widths(trailing),
+      window,
+    );
     this.strip.width = places.width;
     leading.forEach((cell, index) => {
       cell.boundNode.x = places.leading[index] ?? 0;
@@ -207,7 +253,8 @@ export class TaskView extends BarPlaces implements Bar {
       if (animated) cell.moveTo(x);
       else cell.boundNode.x = x;
     });
-    this.setNodeActive('task_no_tasks', !leading.length && !this.cells.orders.length);
+    if (nothing) nothing.x = places.orders[0] ?? 0;
+    this.setNodeActive('task_no_tasks', nothing !== undefined);
     this.cull();
     this.settle();
   }
@@ -226,8 +273,23 @@ export class TaskView extends BarPlaces implements Bar {
     this.timerManager?.cancel(this.settling);
     this.settling = this.delayCall(MOVE, () => {
       this.cull();
-      if (this.isActive()) startGuide('checkFirstTaskGuide');
+      if (this.isActive()) this.offerGuides();
     });
+  }
+
+  /** Once the orders stand, a guide may speak of them. */
+  private offerGuides(): void {
+    if (startGuide('checkFirstTaskGuide')) return;
+    if (this.boardType === BoardType.CHEF && startGuide('checkChefGuide')) return;
+    if (this.cells.orders.some(({ taskType }) => taskType === TaskType.PetLimitTask)) startGuide('checkPetTaskGuide');
+  }
+
+  /** For those who stay on the board: orders that come with time, and runs that end without a word. */
+  private followTime(): void {
+    if (!this.isActive() || this.isCompleting || BoardController.curBoardType !== this.boardType) return;
+    this.checkNewTasks(TIMELY, false);
+    void this.side.refresh();
+    this.settlement.check();
   }
 
   /** The board marks what the new orders want. */
@@ -255,8 +317,9 @@ export class TaskView extends BarPlaces implements Bar {
       void this.side.refresh();
     };
     const onLoopTask = (boards: readonly BoardType[] = []) => {
-      const type = LOOP_TASKS.get(this.boardType);
+      const type = timedOrdersOf(this.boardType)?.taskType;
       if (!boards.includes(this.boardType)) return;
+      timedEventOf(this.boardType)?.checkTaskTimeout();
       if (type !== undefined) this.checkNewTasks([type]);
       void this.side.refresh();
       this.settlement.check();
@@ -277,6 +340,11 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.LOOP_TASK_OPEN, onLoopTask);
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
+    // Points fly to an entrance at the left end.
+    this.addEventListener(EventName.UP_PASSCARD_RES, () => {
+      const isInFront = BoardController.curBoardType === this.boardType;
+      if (isInFront && this.entranceMap.size && !this.scrollView?.isTouched) void this.srollToLeft();
+    });
     this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => this.checkNewTasks([TaskType.MainCardTask]));
     this.addEventListener(EventName.UP_LEVEL, unlock);
     this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);
@@ -287,5 +355,7 @@ export class TaskView extends BarPlaces implements Bar {
     });
   }
 }
+
+const isOpen = ({ taskState }: BaseTask): boolean => taskState === TaskState.DoTasking;
 
 inspection.busyWhile(() => TaskView.instantiate?.isCompleting ?? false);

@@ -1,55 +1,79 @@
-import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
-import { answers, isPlayable } from '../liveEvent';
-import type { TaskManager } from '../TaskManager';
+import type { Prefab } from '#engine/assets/assets';
+import type { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { nameOf } from '#framework/registry';
+import type { Bar } from './Bar';
+import type { SideCell, TrailingCell } from './SideCell';
 
-export interface SideCellRow {
-  /** The registered class of the cell; a feature that is not in the game has none. */
-  readonly name: string;
+export type SideCellClass<Cell> = (new (
+  bar: Bar,
+) => Cell) & {
+  /** Some load their template before there is a cell. */
+  loadPrefab?(): Promise<Prefab | undefined>;
+};
+
+export interface SideCellRow<Cell> {
+  /** Registered by name. */
+  readonly cell: SideCellClass<Cell>;
   readonly boards: readonly BoardType[];
-  readonly condition: (orders: TaskManager) => boolean;
+  /** Asked whenever the bar looks for new orders, and on "refresh_task_temp_view". */
+  readonly isWanted: () => boolean;
 }
 
-const { MAIN, CUP, CHEF } = BoardType;
+/** What features bring to the order bars, each from its own folder; here only the order is known in which they stand. */
+export class SideCellRows<Cell> {
+  private readonly rows = new Map<string, SideCellRow<Cell>>();
 
-function petIsOn(): boolean {
-  const pet = Entry.getController<{ validForBoard(board: BoardType): boolean }>('PetPassCardController');
-  return [MAIN, CUP].some((board) => pet?.validForBoard(board));
+  /** Cells without a place stand behind the others. */
+  constructor(private readonly places: readonly string[]) {}
+
+  bring(row: SideCellRow<Cell>): void {
+    const name = nameOf(row.cell);
+    if (!name) throw new Error(`The class ${row.cell.name} must be registered before an order bar can show it.`);
+    this.rows.set(name, row);
+    // Its feature may have been loaded while somebody plays.
+    EventManager.instance?.dispatchEvent(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+
+  get inOrder(): readonly (readonly [name: string, row: SideCellRow<Cell>])[] {
+    const placeOf = (name: string) => (this.places.includes(name) ? this.places.indexOf(name) : this.places.length);
+    return [...this.rows].sort(([a], [b]) => placeOf(a) - placeOf(b));
+  }
 }
 
-/** The entrances of live events among the orders, in the order in which they stand. */
-export const sideCellRows: readonly SideCellRow[] = [
-  { name: 'JigsawEntrance', boards: [MAIN], condition: (orders) => orders.isJigsawActivityValid },
-  { name: 'ButterflyEntrance', boards: [MAIN], condition: (orders) => orders.isButterflyActivityValid },
-  { name: 'SummerPassEntrance', boards: [CUP], condition: (orders) => orders.isSummerPassValid },
-  { name: 'MainEntrance', boards: [MAIN], condition: (orders) => orders.isMainPassCardValid },
-  { name: 'ChefEntrance', boards: [CHEF], condition: (orders) => orders.isChefPassCardValid },
-  { name: 'ChefExchangePowerView', boards: [CHEF], condition: (orders) => orders.isChefExchangePowerValid },
-  { name: 'SpaceTravelEntrance', boards: [MAIN], condition: (orders) => orders.isSpaceTravelValid },
-  { name: 'FansWarEntrance', boards: [MAIN], condition: (orders) => orders.isFansWardValid },
-  { name: 'CandyEntrance', boards: [MAIN], condition: (orders) => orders.isCandyValid },
-  { name: 'GameStoneEntrance', boards: [MAIN], condition: (orders) => orders.isGameStoneValid },
-  { name: 'YearsEveEntrance', boards: [MAIN], condition: (orders) => orders.isYearEveValid },
-  { name: 'YuanXiaoEntrance', boards: [MAIN], condition: (orders) => orders.isYuanXiaoValid },
-  { name: 'GoddessDayEntrance', boards: [MAIN], condition: (orders) => orders.isGoddessDayValid },
-  { name: 'BingoEntrance', boards: [MAIN], condition: (orders) => orders.isBingoDayValid },
-  { name: 'ChristmasEntrance', boards: [MAIN, CUP], condition: (orders) => orders.isChristmasValid },
-  { name: 'PetEntrance', boards: [MAIN, CUP], condition: petIsOn },
-  { name: 'ScratchEntrance', boards: [MAIN], condition: () => isPlayable('ScratchController', 'levelOK') },
-  { name: 'BalloonEntrance', boards: [MAIN], condition: (orders) => orders.isBalloonActivityValid },
-  { name: 'HalloweenEntrance', boards: [MAIN], condition: () => answers('HalloweenController', 'canPlay') },
-  { name: 'FireflyEntrance', boards: [MAIN], condition: (orders) => orders.isFireflyActivityValid },
-  { name: 'MidAtumEntrance', boards: [MAIN], condition: (orders) => orders.isMidAtumValid },
-  { name: 'DreamEntrance', boards: [MAIN], condition: (orders) => orders.isDreamActivityValid },
-  { name: 'WorkshopEntrance', boards: [MAIN], condition: (orders) => orders.isWorkshopPassValid },
-  { name: 'WorkshopTaskWaitView', boards: [MAIN], condition: (orders) => orders.isWorkshopPassValid },
-  { name: 'ChefLimitedOrderTaskWait', boards: [CHEF], condition: (orders) => orders.isChefPassCardValid },
-  {
-    name: 'SkyEntrance',
-    boards: [MAIN, CUP],
-    condition: (orders) => orders.hasPay && answers('SkyController', 'activityCanPlay'),
-  },
-  { name: 'GoldenPigEntrance', boards: [MAIN, CUP], condition: (orders) => orders.isGoldenPigValid },
-  { name: 'LoverEntrance', boards: [MAIN], condition: (orders) => orders.isLoverPassCardValid },
-  { name: 'EntrustEntrance', boards: [MAIN], condition: () => true },
-];
+/** The entrances of live events, between the buttons and the orders. */
+export const entranceRows = new SideCellRows<SideCell>([
+  'JigsawEntrance',
+  'ButterflyEntrance',
+  'SummerPassEntrance',
+  'MainEntrance',
+  'ChefEntrance',
+  'ChefExchangePowerView',
+  'SpaceTravelEntrance',
+  'FansWarEntrance',
+  'CandyEntrance',
+  'GameStoneEntrance',
+  'YearsEveEntrance',
+  'YuanXiaoEntrance',
+  'GoddessDayEntrance',
+  'BingoEntrance',
+  'ChristmasEntrance',
+  'PetEntrance',
+  'ScratchEntrance',
+  'BalloonEntrance',
+  'HalloweenEntrance',
+  'FireflyEntrance',
+  'MidAtumEntrance',
+  'DreamEntrance',
+  'WorkshopEntrance',
+  'WorkshopTaskWaitView',
+  'ChefLimitedOrderTaskWait',
+  'SkyEntrance',
+  'GoldenPigEntrance',
+  'LoverEntrance',
+  'EntrustEntrance',
+]);
+
+/** What stands behind the last order. */
+export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpTaskView']);

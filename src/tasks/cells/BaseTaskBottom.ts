@@ -31,6 +31,12 @@ export abstract class BaseTaskBottom extends ChildView {
   /** From the press of the complete button until the cell has shown the completion. */
   isAnimating = false;
   completeBtn: TaskCompleteBtn | undefined;
+  /** Set by the bar, for cells that offer it: another order in place of this one. */
+  onRefreshClick: ((order?: BaseTask) => void) | undefined;
+  /** Set by the bar: the time of the order is up. */
+  onTimeoutHandler: ((order?: BaseTask) => void) | undefined;
+  /** Set by the bar: the limited cup begins anew. */
+  restartCall: (() => void) | undefined;
   /** One for each wanted thing, in the order's order; kept for the next order. */
   readonly taskItemBgs: TaskItembg[] = [];
   readonly taskItemIcons: TaskItemIcon[] = [];
@@ -94,7 +100,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.updateSaleTags();
   }
 
-  /** Before a cell that keeps its place takes the next order. */
+  /** A cell that keeps its place shows that this order is done; it has the next one already, if there is any. */
   onTaskComplete(_task: BaseTask): void {}
 
   updateSaleTags(): void {

@@ -81,7 +81,7 @@ export class HandIn {
       Logger.error(`Order ${order.markStr} is marked as ready, but not all of its things are there.`);
       return undefined;
     }
-    if (!(await agreeToPrompts(plan))) return undefined;
+    if (!(await agreeToPrompts(order, plan))) return undefined;
     if (!plan.fromWarehouse.length) return plan;
     const question = Entry.getController('BoardOrderViewController');
     return (await question?.tryTakeItemFromWareHouse(picksOf(plan))) ? plan : undefined;

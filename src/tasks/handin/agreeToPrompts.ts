@@ -1,4 +1,6 @@
 import { Entry } from '#framework/Entry';
+import { TIMED_KINDS } from '../bar/timedOrders';
+import type { BaseTask } from '../orders/BaseTask';
 import type { TakePlan } from './planTake';
 
 interface Prompt {
@@ -8,8 +10,10 @@ interface Prompt {
 }
 
 /** Live events may have something to say before an order takes its things. False when the player then cancels. */
-export async function agreeToPrompts(plan: TakePlan): Promise<boolean> {
-  const christmas = Entry.getController<Prompt>('ChristmasTaskCompletePromptViewController');
+export async function agreeToPrompts({ taskType }: BaseTask, plan: TakePlan): Promise<boolean> {
+  // Timed orders have no time for it.
+  const isTimed = TIMED_KINDS.includes(taskType);
+  const christmas = isTimed ? undefined : Entry.getController<Prompt>('ChristmasTaskCompletePromptViewController');
   const takesLimitedBalloon = plan.fromBoard.some(({ grid }) => grid.item?.payload.balloon?.isLimit);
   const balloon = takesLimitedBalloon && Entry.getController<Prompt>('BalloonTaskCompletePromptViewController');
   return (!christmas?.isCanShow || (await isConfirmed(christmas))) && (!balloon || (await isConfirmed(balloon)));

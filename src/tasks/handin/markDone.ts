@@ -1,12 +1,13 @@
 import { TaskType } from '#data/TaskType';
 import type { BoardType } from '#framework/BoardType';
+import { TIMED_KINDS } from '../bar/timedOrders';
 import { BaseGroupTaskHandler } from '../handlers/BaseGroupTaskHandler';
 import { BaseGroupTask } from '../orders/BaseGroupTask';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
 /** Kinds that follow themselves: only their own next order takes the place. */
-const OWN_LINE: readonly TaskType[] = [TaskType.RosePassTask, TaskType.WorkshopTask, TaskType.ChefLimitedTask];
+const OWN_LINE: readonly TaskType[] = [TaskType.RosePassTask, ...TIMED_KINDS];
 
 /** The order is done, and the next ones are accepted. */
 export function markDone(order: BaseTask, manager: TaskManager, boardType: BoardType): void {

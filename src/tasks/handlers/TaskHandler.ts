@@ -6,6 +6,7 @@ import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
+import type { Bar } from '../bar/Bar';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TaskManager } from '../TaskManager';
 
@@ -117,6 +118,14 @@ export abstract class TaskHandler<Task extends BaseTask = BaseTask> {
 
   isTaskCompleted(taskId: string): boolean {
     return taskId !== '' && this.checkHasStatedTask(TaskState.CompleteTask, taskId);
+  }
+
+  /** The player wants another order for this one. Kinds that allow it ask their price, then call `replaceOrder`. */
+  exchange(_task: Task, _bar: Bar): void {}
+
+  /** The time of an order is up: it goes, unless its kind first asks whether to keep it. */
+  expire(task: Task, bar: Bar): void {
+    bar.replaceOrder(task);
   }
 
   /** Forgets the orders; the save keeps its states. */

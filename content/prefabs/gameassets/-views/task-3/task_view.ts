@@ -36,12 +36,14 @@ const waiting = sideCell('unclaimed_item_btn', [
   node('red_dot_container', onCorner(SIDE, SIDE), [], [countDot('count_dot', '1', {}, 'count')]),
   node('text_container'),
 ]);
+/** Stands where the orders would. */
+const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', { width: 430, at: [0, CARDS], active: false });
 
 const content = node(
   'content',
   { anchor: [0, 0], at: [-375, 0], size: [750, HEIGHT] },
   [part(DrawGroup)],
-  [build, waiting],
+  [build, waiting, nothing],
 );
 const stretched = part(Widget, { left: 0, right: 0, mode: AlignMode.Always });
 const view = node('view', { anchor: [0.5, 0], size: [750, HEIGHT] }, [stretched], [content]);
@@ -51,8 +53,7 @@ const strip = node(
   [part(ScrollView, { content, horizontal: true, vertical: false }), stretched],
   [view],
 );
-const nothing = speech('task_no_tasks', '建造更多家具以获得更多任务。', { width: 430, at: [0, CARDS], active: false });
-const children = [strip, nothing];
+const children = [strip];
 
 /** The strip of orders above a board; its foot stands on the board's upper edge. */
 export default node(

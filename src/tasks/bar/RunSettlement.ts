@@ -1,0 +1,51 @@
+import { BoardController } from '#board/registry/BoardController';
+import type { BaseConfigModel } from '#config/BaseConfigModel';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { ViewManager } from '#framework/views/ViewManager';
+import type { Bar } from './Bar';
+import type { SideCells } from './SideCells';
+import { type RunRecord, timedEventOf, timedOrdersOf } from './timedOrders';
+
+interface SettleWindow {
+  configs: readonly BaseConfigModel[];
+  settleData: RunRecord | undefined;
+  readonly isViewVisible: boolean;
+  showView(closed: (result: unknown) => void): void;
+}
+
+/** Shows what a run of timed orders has brought, once it is over. The order bar owns it. */
+export class RunSettlement {
+  constructor(
+    private readonly bar: Bar,
+    private readonly side: SideCells,
+  ) {}
+
+  /** Waits for popups to go, unless forced: the bar asks again whenever a view has closed. */
+  check(force = false): void {
+    const { boardType } = this.bar;
+    const orders = timedOrdersOf(boardType);
+    const event = timedEventOf(boardType);
+    const run = event && orders?.record(event);
+    if (!orders || !event?.isActivityOnline || !run?.needSettle()) return;
+    if ((!force && isPopupUp()) || !BoardController.inBoard() || !this.bar.isValid()) return;
+    const settling = Entry.getController<SettleWindow>('WorkshopSettleViewController');
+    if (!settling || settling.isViewVisible) return;
+    settling.configs = orders.milestones();
+    settling.settleData = run;
+    settling.showView((result) => {
+      const points = run.rewardDatas.find(({ type }) => type === orders.points)?.count ?? 0;
+      event.trackTaskFinish(points, result);
+      void this.side.refresh().then(() => {
+        this.side.entranceMap.get(orders.waitCell)?.tryStartPrepareCountdown?.();
+        this.side.entranceMap.get(orders.entrance)?.tryAutoShowPassCard?.();
+      });
+      PlayerManager.sync();
+    });
+  }
+}
+
+function isPopupUp(): boolean {
+  const views = Entry.getManager(ViewManager);
+  return Boolean(views && (views.showingMaskCount > 0 || views.hadViewOpening));
+}

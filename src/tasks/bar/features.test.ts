@@ -1,0 +1,196 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { TaskState } from '#data/TaskState';
+import { TaskType } from '#data/TaskType';
+import { Prefab } from '#engine/assets/assets';
+import { Rect } from '#engine/math';
+import { compile, node } from '#engine/prefab/builder';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseController } from '#framework/BaseController';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { ChildView } from '#framework/views/ChildView';
+import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
+import { TaskBottom } from '../cells/TaskBottom';
+import { TaskHandler } from '../handlers/TaskHandler';
+import { orderBarOpened, orderHandedIn } from '../orderMoments';
+import { BaseTask } from '../orders/BaseTask';
+import { entranceRows } from './sideCellRows';
+
+/* A live event far above the orders: all that it brings to them stands here. */
+
+const pancakes = { isOpen: true, ids: ['71'], counted: 0, shown: [] as string[] };
+
+@registerClass('PancakeEntrance')
+class PancakeEntrance extends ChildView {
+  refreshCall: (() => void) | undefined;
+
+  async loadPrefab(): Promise<Prefab> {
+    return new Prefab('pancake', compile('pancake', node('pancake', { size: [90, 90] })));
+  }
+  canShow(): boolean {
+    return true;
+  }
+  getViewRect(): Rect {
+    return this.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+  showView(): void {
+    this.show();
+  }
+  hideView(): void {
+    this.hide();
+  }
+}
+
+/** Orders of a run: one at a time, and each may come again at once. */
+registerClass('WorkshopTaskHandler')(
+  class extends TaskHandler {
+    initTasks(): void {
+      for (const id of pancakes.ids) {
+        this.registerTask(
+          new BaseTask({ id, taskType: this.taskType, taskItems: ['10001'], rewardMagicnum: 0, rewardItems: [] }),
+        );
+      }
+    }
+    maxAcceptCount(): number {
+      return 1;
+    }
+    isTaskValid(board: BoardType): boolean {
+      return board === BoardType.MAIN && pancakes.isOpen;
+    }
+    findNextTask(previousId?: string): BaseTask[] {
+      const previous = previousId ? this.getTaskById(previousId) : undefined;
+      if (previous) this.setTaskState(previous, TaskState.CanNotAccept);
+      return this.accept(this.getCanNotAccept().slice(0, this.freeCount), 'pancake');
+    }
+  },
+);
+
+registerClass('WorkshopTaskBottom')(
+  class extends TaskBottom {
+    static loadPrefab(): Promise<Prefab | undefined> {
+      return Entry.getManager(AssetsManager)?.loadPrefabAsync(CELL) ?? Promise.resolve(undefined);
+    }
+    override get keepsPlace(): boolean {
+      return true;
+    }
+    override onTaskComplete({ taskId }: BaseTask): void {
+      pancakes.shown.push(`${taskId} done, ${this.task?.taskId} next`);
+    }
+  },
+);
+
+/** Its player never agrees. */
+@registerClass('ChristmasTaskCompletePromptViewController')
+class SnowPrompt extends BaseController {
+  readonly isCanShow = true;
+  showPrompt(): Promise<void> {
+    return Promise.reject(new Error('not now'));
+  }
+}
+
+let game: OrderBarStage;
+const cells = (type: TaskType): BaseTaskBottom[] =>
+  game.orders
+    .getTaskHandler(type)
+    ?.getDoingTasks()
+    .flatMap((order) => game.bar.cellOf(order) ?? []) ?? [];
+
+beforeEach(() => {
+  Object.assign(pancakes, { isOpen: true, ids: ['71'], counted: 0, shown: [] });
+});
+
+afterEach(() => {
+  expect(game.stage.logged('error')).toEqual([]);
+});
+
+test('an event brings its entrance while somebody plays, and takes it away', async () => {
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
+  expect(game.bar.entranceRect('PancakeEntrance').width).toBe(0);
+  entranceRows.bring({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  await game.stage.seconds(1);
+  expect(game.bar.entranceRect('PancakeEntrance').width).toBe(90);
+  pancakes.isOpen = false;
+  const entrance = game.bar.entranceMap.get('PancakeEntrance') as PancakeEntrance | undefined;
+  entrance?.refreshCall?.();
+  await game.stage.seconds(1);
+  expect([game.bar.entranceMap.size, entrance?.isValid()]).toEqual([0, false]);
+});
+
+test('a board that shows its orders says so', async () => {
+  const opened: BoardType[] = [];
+  orderBarOpened.attach('PancakeController', (board) => opened.push(board));
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
+  orderBarOpened.detach('PancakeController');
+  expect(opened).toEqual([BoardType.MAIN]);
+});
+
+describe('orders of a run', () => {
+  test.each([
+    ['one', ['71'], ['71 done, 71 next', '71 done, 71 next', '71 done, 71 next']],
+    ['two', ['71', '72'], ['71 done, 72 next', '72 done, 71 next', '71 done, 72 next']],
+  ])('of %s are counted each time, on the same cell', async (_what, ids, shown) => {
+    pancakes.ids = ids;
+    game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10001', '10001', '10001']);
+    game.stage.controller(SnowPrompt);
+    orderHandedIn.attach('PancakeController', () => pancakes.counted++);
+    const [cell] = cells(TaskType.WorkshopTask);
+    for (let round = 0; round < 3; round++) {
+      if (cell?.task) game.bar.completeTask(cell.task);
+      await game.stage.seconds(2);
+      game.mark();
+    }
+    orderHandedIn.detach('PancakeController');
+    expect([pancakes.counted, pancakes.shown]).toEqual([3, shown]);
+    expect(cells(TaskType.WorkshopTask)[0] === cell).toBe(true);
+  });
+
+  test('go when the run ends without a word', async () => {
+    game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
+    const [cell] = cells(TaskType.WorkshopTask);
+    expect(cell?.isActive()).toBe(true);
+    pancakes.isOpen = false;
+    await game.stage.seconds(21);
+    expect(cell?.isActive()).toBe(false);
+  });
+});
+
+describe('who stays on the board', () => {
+  beforeEach(async () => {
+    game = await OrderBarStage.open(
+      [
+        { id: '1', taskgroup: 8 },
+        { id: '2', taskgroup: 8, unlockId: ['1'] },
+        { id: '40001', taskType: TaskType.RandomLowlyTask },
+      ],
+      ['10001'],
+      { 30013: 180 },
+    );
+  });
+
+  test('gets the small orders that come with time', async () => {
+    expect(game.doing).not.toContain('40001');
+    TickManager.syncLocalTime(TickManager.timestamp + 180);
+    await game.stage.seconds(21);
+    expect(game.doing).toContain('40001');
+    expect(cells(TaskType.RandomLowlyTask)).toHaveLength(1);
+  });
+
+  test('loses an order whose time is up, and the next ones come; nothing is paid or taken', async () => {
+    const [cell] = cells(TaskType.MainTask);
+    // Cells say so at each look.
+    for (let look = 0; look < 3; look++) cell?.onTimeoutHandler?.();
+    await game.stage.seconds(1);
+    expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 0, ['10001']]);
+  });
+
+  test('keeps an order that is being handed in when its time is up', async () => {
+    const order = game.order('1');
+    game.bar.completeTask(order);
+    game.bar.expire(order);
+    await game.stage.seconds(2);
+    expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 3, []]);
+  });
+});

@@ -15,6 +15,7 @@ import { SeatBook } from './room/SeatBook';
 import { type DoorOptions, SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
 import { type ServerLog, silentLog } from './ServerLog';
+import type { SaveParts } from './save/saveParts';
 import { World } from './World';
 
 export interface GameServerOptions extends DoorOptions {
@@ -30,6 +31,8 @@ export interface GameServerOptions extends DoorOptions {
   readonly random?: () => number;
   /** Folders of tables in place of the game's own. */
   readonly tables?: readonly string[];
+  /** New players go on from this save, as if they had played it. */
+  readonly played?: SaveParts;
 }
 
 const { controller } = matchMaker;
@@ -112,9 +115,9 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, random = Math.random } = this.options;
+    const { dataFolder, now, random = Math.random, played } = this.options;
     const world = new World(join(dataFolder, 'world.json'), this.disk, now);
-    const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now());
+    const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now(), played);
     const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log, random);
     const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk);
     const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, this.options, book);

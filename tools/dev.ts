@@ -1,9 +1,14 @@
-import { resolve } from 'node:path';
+import { mkdtempSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
 import { build, type CommonServerOptions, createServer, type InlineConfig, type ProxyOptions, preview } from 'vite';
 import { GameServer } from '#server/GameServer';
 import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
+import type { SaveParts } from '#server/save/saveParts';
+import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
 const DATA = resolve(ROOT, '.server-data');
@@ -15,6 +20,8 @@ export interface PlayOptions {
   readonly data?: string;
   readonly quiet?: boolean;
   readonly page?: keyof typeof PAGES;
+  /** New players go on from this save. */
+  readonly played?: SaveParts | undefined;
 }
 
 /** Vite's two servers, as far as a play needs them. */
@@ -67,8 +74,9 @@ const PAGES = {
 
 /** Starts the local game server and the page that plays on it. */
 export async function play(options: PlayOptions = {}): Promise<Play> {
-  const { port = 5173, data = DATA, quiet = false } = options;
-  const server = new GameServer({ dataFolder: data, log: quiet ? silentLog : consoleLog });
+  const { port = 5173, data = DATA, quiet = false, played } = options;
+  const log = quiet ? silentLog : consoleLog;
+  const server = new GameServer({ dataFolder: data, log, ...(played && { played }) });
   await server.start();
   const controls = new ControlEndpoint(server);
   const switches = await controls.start();
@@ -95,7 +103,13 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
 }
 
 if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
-  const { address, page, switches } = await play({ page: process.argv.includes('--live') ? 'live' : 'built' });
+  const { values } = parseArgs({ options: { ...PLAYER_OPTIONS, live: { type: 'boolean' } } });
+  const played = await wishedPlayer(values);
+  const { address, page, switches } = await play({
+    page: values.live ? 'live' : 'built',
+    // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.
+    ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
+  });
   console.log(`\nPlay at ${address} (the server's switches: ${switches})`);
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
 }

@@ -1,19 +1,22 @@
 import { mkdtempSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
 import { chromiumPath } from './chromium';
 import { play } from './dev';
+import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
- *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] STEP...
- * Steps: "wait 2" (seconds), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME", "swipe X Y X Y", "forward 3600",
- * "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
+ *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
+ * Without a level it begins as a newcomer; players/wishes.ts has all that one can wish for.
+ * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
+ * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
  */
 
 interface Handle {
-  find(name: string): unknown;
+  find(name: string): readonly { readonly visible: boolean }[];
   tap(path: string): unknown;
   drag(from: string, to: string): unknown;
   state(): unknown;
@@ -21,14 +24,18 @@ interface Handle {
   clock: { forward(seconds: number): unknown };
 }
 
-const words = process.argv.slice(2);
-const option = (name: string, usual: string): string => {
-  const at = words.indexOf(`--${name}`);
-  return at < 0 ? usual : (words.splice(at, 2)[1] ?? usual);
-};
-const [width = 750, height = 1334] = option('size', '750x1334').split('x').map(Number);
-const ratio = Number(option('ratio', '1'));
-const data = option('data', mkdtempSync(join(tmpdir(), 'kiosk-')));
+const { values, positionals: words } = parseArgs({
+  allowPositionals: true,
+  options: {
+    ...PLAYER_OPTIONS,
+    size: { type: 'string', default: '750x1334' },
+    ratio: { type: 'string', default: '1' },
+    data: { type: 'string', default: mkdtempSync(join(tmpdir(), 'kiosk-')) },
+  },
+});
+const [width = 750, height = 1334] = values.size.split('x').map(Number);
+/** Milliseconds until something has to be seen. */
+const PATIENCE = 60_000;
 
 const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promise<unknown> =>
   page.evaluate(
@@ -41,6 +48,14 @@ const call = (page: Page, name: keyof Handle, ...args: readonly string[]): Promi
 
 const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Promise<unknown>>> = {
   wait: (page, [seconds]) => page.waitForTimeout(Number(seconds) * 1000),
+  until: async (page, [name = '']) => {
+    // Before the game has started, the page's own element "game" stands there.
+    const isSeen = (wanted: string) =>
+      (window as unknown as { game?: Partial<Handle> }).game?.find?.(wanted).some(({ visible }) => visible) ?? false;
+    await page.waitForFunction(isSeen, name, { timeout: PATIENCE }).catch((cause: unknown) => {
+      throw new Error(`No node called "${name}" was seen within ${PATIENCE / 1000} seconds.`, { cause });
+    });
+  },
   idle: (page) => call(page, 'idle'),
   shot: (page, [path]) => page.screenshot({ path: path ?? 'look.png' }),
   tap: (page, [name = '']) => call(page, 'tap', name),
@@ -64,10 +79,10 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
 };
 
 async function look(): Promise<void> {
-  const game = await play({ port: 0, data, quiet: true });
+  const game = await play({ port: 0, data: values.data, quiet: true, played: await wishedPlayer(values) });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
-    const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: ratio });
+    const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
     page.on('console', (line) => {
       if (line.type() === 'error' || line.type() === 'warning')
         console.log(`${line.type()}: ${line.text().slice(0, 500)}`);

@@ -1,11 +1,12 @@
 // `npm start`: plays the game on a fresh machine. Installs and builds what is missing, starts server and page, prints the address.
+// `npm start -- --level 8 --guides done --stars 40` goes on from there (tools/players/wishes.ts).
 import { run, setup } from './setup.mjs';
 
 try {
   setup();
   if (run('npm', ['run', '--silent', 'generate']) !== 0) throw new Error('The message classes could not be made.');
   if (run('npm', ['run', '--silent', 'content']) !== 0) throw new Error('The content could not be built.');
-  process.exitCode = run('npx', ['tsx', 'tools/dev.ts']);
+  process.exitCode = run('npx', ['tsx', 'tools/dev.ts', ...process.argv.slice(2)]);
 } catch (error) {
   console.error(error.message);
   process.exitCode = 1;

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
 import type { Disk } from '../Disk';
 import { newSave } from '../save/newSave';
+import type { SaveParts } from '../save/saveParts';
 import { type Account, noRecords } from './Account';
 import { accountText, readAccount } from './accountText';
 
@@ -19,6 +20,8 @@ export class AccountStore {
     private readonly disk: Disk,
     /** Seconds. */
     private readonly now: () => number,
+    /** New accounts go on from it. */
+    private readonly played?: SaveParts,
   ) {
     mkdirSync(folder, { recursive: true });
   }
@@ -49,7 +52,7 @@ export class AccountStore {
       lastSeen: this.now(),
       ...noRecords,
       claimed: [],
-      save: newSave(uid, token, watchedStory),
+      save: newSave(uid, token, watchedStory, this.played),
     };
     void this.keep(account);
     if (channelKey) this.channelKeys?.set(channelKey, uid);

@@ -81,7 +81,7 @@ export class SeatDesk {
     this.rooms.set(account.uid, room);
     room.uid = account.uid;
     void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-    fillState(room.state, account, this.world, !known);
+    fillState(room.state, account, this.world, !known && account.save.version === 0);
     room.shown = account;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
     if (!known) await this.accounts.keep(account);

@@ -1,0 +1,45 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, test } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { decode } from '#schema/codec';
+import { UserDataSchema } from '#schema/pb';
+import { GameServer } from '#server/GameServer';
+import { splitSave } from '#server/save/saveParts';
+import { TestPlayer } from '#server/testing/TestPlayer';
+import { growUp } from './growUp';
+import { prepareSave } from './prepareSave';
+
+const NOW = 1_800_000_000;
+/** More than there are cells. */
+const MANY = 70;
+
+test('a new guest goes on as the player who was wished for', async () => {
+  const saves = new Map<number, Uint8Array>();
+  await growUp(3, (NOW - 3600) * 1000, (level, save) => saves.set(level, save));
+  expect([...saves.keys()]).toEqual([1, 2, 3]);
+  const grown = splitSave(decode(UserDataSchema, saves.get(3) ?? new Uint8Array()));
+  const wishes = { guidesDone: true, resources: new Map([[ResourceType.Star, 40]]), items: Array(MANY).fill('10111') };
+  const played = prepareSave(grown, wishes, NOW);
+
+  const dataFolder = mkdtempSync(join(tmpdir(), 'players-'));
+  const server = new GameServer({ dataFolder, played });
+  await server.start();
+  try {
+    const guest = await new TestPlayer(server.address).join();
+    expect(guest.state?.player.userInfo.isNew).toBe(false);
+    const { data } = await guest.save();
+    expect(data?.playerData).toMatchObject({ userId: guest.uid, level: 3, noviceGuideOver: true });
+    expect(data?.playerData?.finishGuide).toContain('StoreChecker');
+    expect(data?.resourceData?.resMap.find(({ type }) => type === ResourceType.Star)?.value).toBe(40);
+    const given = data?.boardData?.grids.filter(({ item }) => item?.id === '10111').length ?? 0;
+    const waiting = data?.propertyData?.unclaimedDatas.find(({ itemId }) => itemId === '10111')?.count ?? 0;
+    expect(data?.boardData?.grids.every(({ item }) => item?.id)).toBe(true);
+    const before = decode(UserDataSchema, saves.get(3) ?? new Uint8Array()).boardData?.grids ?? [];
+    expect(given + waiting).toBe(MANY + before.filter(({ item }) => item?.id === '10111').length);
+  } finally {
+    await server.stop();
+    rmSync(dataFolder, { recursive: true });
+  }
+});

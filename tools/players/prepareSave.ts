@@ -1,0 +1,54 @@
+import type { ResourceType } from '#framework/ResourceDefine';
+import { FIRST_ROWS } from '#guide/firstRows';
+import { make } from '#schema/codec';
+import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#schema/pb';
+import { Part, SaveChange } from '#server/save/SaveChange';
+import type { SaveParts } from '#server/save/saveParts';
+
+/** What somebody who tries things out wants to begin with. */
+export interface Wishes {
+  readonly level: number;
+  /** No guide interrupts any more, also those of later features. */
+  readonly guidesDone: boolean;
+  readonly resources: ReadonlyMap<ResourceType, number>;
+  readonly items: readonly string[];
+}
+
+/** Behind everybody who has played for a while. */
+const FIRST_GUIDES = ['RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
+/** More than any store holds: it takes what fits. */
+const FULL = 1_000_000;
+
+/** The save with everything that was wished for. `now` in seconds. */
+export function prepareSave(
+  parts: SaveParts,
+  { guidesDone, resources, items }: Omit<Wishes, 'level'>,
+  now: number,
+): SaveParts {
+  const change = new SaveChange(parts);
+  const player = change.open(Part.Player, UserPlayerDataSchema);
+  const guides = guidesDone ? Object.keys(FIRST_ROWS) : [];
+  player.finishGuide = [...new Set([...player.finishGuide, ...FIRST_GUIDES, ...guides])];
+  Object.assign(player, {
+    isNew: false,
+    noviceCheck: true,
+    noviceGuideOver: true,
+    watchedStory: true,
+    lastLoginTs: now,
+  });
+
+  const { resMap, powerRecoverDatas } = change.resources;
+  for (const [type, amount] of resources) {
+    change.addResource(type, amount - (resMap.find((each) => each.type === type)?.value ?? 0));
+    // Else it would fill up for all the time since the save was made.
+    for (const recovery of powerRecoverDatas) if (recovery.type === type) recovery.refreshTime = now;
+  }
+
+  const { grids } = change.open(Part.Board, UserBoardDataSchema);
+  for (const id of items) {
+    const free = grids.find(({ item }) => !item?.id);
+    if (free) free.item = make(BoardItemSchema, { id, produceCount: FULL });
+    else change.addItem(id, 1);
+  }
+  return new Map([...parts, ...change.changed()]);
+}

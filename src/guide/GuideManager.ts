@@ -15,12 +15,12 @@ import { trackEvent } from '#framework/trackEvent';
 import { blockInput } from '#framework/views/blockInput';
 import type { BaseGuideAction } from './BaseGuideAction';
 import type { BaseGuideLocation } from './BaseGuideLocation';
-import { CHECKERS, type Checker } from './checkers';
-import { FIRST_ROWS } from './firstRows';
 import { GuideData } from './GuideData';
+import { type Checker, guideNamed } from './registerGuide';
 import { TargetWatch } from './TargetWatch';
 import { RectMerge, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
+import './checkers';
 
 /** A view that lends its nodes to guides. */
 export interface IGuideDataSource {
@@ -32,8 +32,6 @@ export interface IGuideDelegate {
   execute(argument: unknown): Promise<unknown>;
 }
 
-const ROOKIE = 'RookieChecker';
-const LAST_OF_ROOKIE = 'UnclaimedItemChecker';
 const STAY = '-1';
 /** Seconds for the overlay to come or go; no longer are fingers kept off. */
 const PATIENCE = 8;
@@ -78,19 +76,24 @@ export class GuideManager extends BaseManager {
   }
 
   isInRookieChecker(): boolean {
-    return this.runningChecker === ROOKIE;
+    return this.isRunning('RookieChecker');
   }
 
   isRookieLastGuide(): boolean {
-    return this.runningChecker === LAST_OF_ROOKIE;
+    return this.isRunning('UnclaimedItemChecker');
+  }
+
+  /** The guide that was started under this name is on the screen, or ends right now. */
+  isRunning(name: string): boolean {
+    return this.runningChecker === name;
   }
 
   getChecker(name: string): Checker | undefined {
-    return CHECKERS[name];
+    return guideNamed(name)?.check;
   }
 
   isCheckerSatisfied(name: string): boolean {
-    return Boolean(CHECKERS[name]?.(name));
+    return Boolean(this.getChecker(name)?.(name));
   }
 
   isGuideCheckerExecuted(name: string): boolean {
@@ -131,8 +134,9 @@ export class GuideManager extends BaseManager {
 
   /** True when a guide was started. */
   checkGuideAndExecute(name: string, merge = RectMerge.None): boolean {
-    const answer = CHECKERS[name]?.(name);
-    const first = answer === true ? FIRST_ROWS[name] : answer;
+    const guide = guideNamed(name);
+    const answer = guide?.check(name);
+    const first = answer === true ? guide?.row : answer;
     if (!first || !this.tryExecuteGuide(name, first, merge)) return false;
     Logger.info(`Execute guide process: ${name}`);
     EventManager.instance?.dispatchEvent(EventName.GUIDE_BEGIN, { force: this.isExecuteForceGuide() });

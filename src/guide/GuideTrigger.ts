@@ -9,9 +9,16 @@ const start = (checker: string, merge?: RectMerge): boolean =>
 /** Once the newcomer has been led through his first order and his first sofa, hints may come. */
 const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
 
-/** The moments at which a feature offers a guide its chance. Each answers whether one has started. */
+/** The moments at which a guide is offered its chance. Each answers whether one has started. */
 @registerClass('GuideTrigger')
 export class GuideTrigger {
+  /** Guides of features need no trigger here: "checkCandyMatchGuide" offers "CandyMatchChecker". */
+  static offer(name: string): boolean {
+    const trigger: unknown = Reflect.get(GuideTrigger, name);
+    if (typeof trigger === 'function') return trigger() === true;
+    return start(name.replace(/^check(\w+?)(Guide)?$/, '$1Checker'));
+  }
+
   static isRookieGuideExecuted(): boolean {
     const done = PlayerManager.instance?.userData.playerData;
     const { noviceGuideOver = false, finishGuides } = done ?? {};
@@ -39,4 +46,10 @@ export class GuideTrigger {
   static readonly checkBoardBornGuide = () => afterRookie('BornChecker');
   static readonly checkMainBuildRoomGuide = () => start('MainRoomBuildChecker');
   static readonly checkMainToBoardGuide = () => start('MainRoomToBoardChecker');
+}
+
+declare module '#framework/Statics' {
+  interface Statics {
+    GuideTrigger: typeof GuideTrigger;
+  }
 }

@@ -5,58 +5,19 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
-import { nameOf, registerClass } from '#framework/registry';
+import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
 import { boardScreen, boardView, mainBoardScreen } from './locations';
+import { registerStep } from './registerStep';
 import type { TutorialViewController } from './TutorialViewController';
-
-type Args = readonly string[];
 
 const whole = (text: string | undefined, otherwise = 0): number => {
   const value = Number.parseInt(text ?? '', 10);
   return Number.isNaN(value) ? otherwise : value;
 };
-
-/** Waits for a tap into its hole. */
-abstract class TapAction extends BaseGuideAction {
-  override readonly targets = 1;
-
-  override onTutorialTouch(point: Point): void {
-    if (this.isLocationInsideRectAtIndex(point, 0)) void this.execute();
-  }
-}
-
-/** Registers a step that a tap into its hole completes. */
-function onTap(
-  stem: string,
-  run: (args: Args) => unknown,
-  { satisfy = () => true, inSequence = true }: { satisfy?: () => boolean; inSequence?: boolean } = {},
-): void {
-  registerClass(`${stem}Action`)(
-    class extends TapAction {
-      private args: Args = [];
-
-      override onPrepare(...args: Args): void {
-        this.args = args;
-      }
-
-      override satisfy(): boolean {
-        return satisfy();
-      }
-
-      override executeInSequence(): boolean {
-        return inSequence;
-      }
-
-      override async onExecute(): Promise<void> {
-        await run(this.args);
-      }
-    },
-  );
-}
 
 @registerClass('GoNextAction')
 export class GoNextAction extends BaseGuideAction {
@@ -133,7 +94,7 @@ async function open(name: string): Promise<boolean> {
 /** The page may be in front already, and a locked one never comes: after a while the guide goes on by itself. */
 const PAGE_PATIENCE = 5;
 
-onTap('ClickTabBar', async ([index]) => {
+registerStep('ClickTabBar', async ([index]) => {
   await delayPromise(0.3);
   const events = EventManager.instance;
   let handle = 0;
@@ -145,20 +106,22 @@ onTap('ClickTabBar', async ([index]) => {
   events?.removeListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, handle);
 });
 
-onTap('OpenView', async ([viewName = '', wait, delay]) => {
+registerStep('OpenView', async ([viewName = '', wait, delay]) => {
   const shown = open(`${viewName}Controller`);
   if (whole(wait, 1) !== 0 && (await shown)) await delayPromise(whole(delay) / 1000);
 });
 
-onTap('OpenBuildRoom', async () => {
+registerStep('OpenBuildRoom', async () => {
   selectTab(TabStage.Room);
   await delayPromise(0.8);
   await open('BuildRoomViewController');
 });
 
-onTap('HideView', ([viewName = '']) => Entry.getController<BaseViewController>(`${viewName}Controller`)?.hideView());
+registerStep('HideView', ([viewName = '']) =>
+  Entry.getController<BaseViewController>(`${viewName}Controller`)?.hideView(),
+);
 
-onTap('DisableBlockEvent', () =>
+registerStep('DisableBlockEvent', () =>
   Entry.getController<TutorialViewController>('TutorialViewController')?.disableBlockEvent(),
 );
 
@@ -279,37 +242,28 @@ export class SelectBoardItemAction extends BaseGuideAction {
   }
 }
 
-/** Any touch will do: the player gets a sand clock, and learns to use it. */
-@registerClass('SandClockAction')
-export class SandClockAction extends BaseGuideAction {
-  private step = 0;
-
-  override onPrepare(step = ''): void {
-    this.step = whole(step);
-  }
-
-  override onTutorialTouch(): void {
-    void this.execute();
-  }
-
-  async onExecute(): Promise<void> {
-    if (this.step === 1) {
+/** The player gets a sand clock, and learns to use it. */
+registerStep(
+  'SandClock',
+  async ([step]) => {
+    if (step === '1') {
       Entry.getController<{ executeGuide(step: number): void }>('ClickSandClockViewController')?.executeGuide(1);
       await delayPromise(0.5);
     }
-    if (this.step === 5) mainBoardScreen()?.bottomView?.gameItemInfoView.onConsumeButtonHandle();
-  }
-}
+    if (step === '5') mainBoardScreen()?.bottomView?.gameItemInfoView.onConsumeButtonHandle();
+  },
+  { anywhere: true },
+);
 
 const STARS_FLY = 1.8;
 const infoView = () => boardScreen()?.bottomView?.gameItemInfoView;
-onTap('BoardUnlock', () => infoView()?.onNoviceUnlock());
-onTap('BoardSpeedUp', () => infoView()?.onNoviceSpeedUp());
-onTap('SelectBubble', async () => {
+registerStep('BoardUnlock', () => infoView()?.onNoviceUnlock());
+registerStep('BoardSpeedUp', () => infoView()?.onNoviceSpeedUp());
+registerStep('SelectBubble', async () => {
   boardView()?.guides.guideSelectBubble();
   await delayPromise(0.1);
 });
-onTap(
+registerStep(
   'TaskFinish',
   async () => {
     // Quick hands have done it before the guide could ask.
@@ -331,7 +285,7 @@ interface UnclaimedButton {
 const unclaimedButton = (): UnclaimedButton | undefined =>
   mainBoardScreen()?.taskView?.unclaimedBtn as UnclaimedButton | undefined;
 
-onTap(
+registerStep(
   'TakeItemFromReceive',
   async () => {
     await unclaimedButton()?.noviceTakeFirstItem();
@@ -342,20 +296,11 @@ onTap(
       board.satisfy() && PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId !== undefined,
   },
 );
-onTap('OpenReceiveList', async () => {
+registerStep('OpenReceiveList', async () => {
   await unclaimedButton()?.openUnclaimedList();
   await delayPromise(0.35);
 });
 
 /* Steps that the view of their target does. */
 
-for (const stem of ['FreeBuyEnergy', 'TakeItemFromWareHouse', 'BuildRoomObject']) {
-  registerClass(`${stem}Action`)(
-    class extends TapAction {
-      async onExecute(): Promise<void> {
-        const name = nameOf(this) ?? '';
-        await this.guideManager.getGuideDelegate(name)?.execute(name);
-      }
-    },
-  );
-}
+for (const stem of ['FreeBuyEnergy', 'TakeItemFromWareHouse', 'BuildRoomObject']) registerStep(stem);

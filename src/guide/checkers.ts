@@ -1,41 +1,23 @@
 import { orderManager } from '#board/orders';
 import { BoardController } from '#board/registry/BoardController';
-import type { GameBoardView } from '#board/screen/GameBoardView';
-import { TabStage } from '#common/tabs/TabStage';
-import { GuideModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import { ViewManager } from '#framework/views/ViewManager';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import type {} from '#shell/energy/PlusPowerViewController';
+import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
+import { registerGuide } from './registerGuide';
 
-/** Whether a guide may start; a row's id where it is to go on there. */
-export type Checker = (name: string) => boolean | string;
-
-interface Tabs {
-  readonly currentTabViewController: { isInTabBarStage(stage: TabStage): boolean } | undefined;
-}
-
-const player = () => PlayerManager.instance?.userData.playerData;
-const level = (): number => player()?.level ?? 1;
-const between = (from: number, to: number): boolean => level() >= from && level() <= to;
-const isNew = (name: string): boolean => !player()?.finishGuides.has(name);
-const board = (): GameBoardView | undefined =>
-  BoardController.isTabBoardViewTop() ? BoardController.getCurBoard() : undefined;
-
-function isRoomTop(): boolean {
-  const tabs = Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController;
-  const views = Entry.getManager(ViewManager);
-  return Boolean(tabs?.isInTabBarStage(TabStage.Room)) && !views?.showingMaskCount && !views?.hadViewOpening;
-}
+/* The guides of the game's own screens, and when each may start. Those of features come with them. */
 
 export const hasReadyOrder = (): boolean =>
   orderManager()
     ?.getAllDoingTasks(BoardType.MAIN)
     .some((order) => order.checkTaskComplete()) ?? false;
+
+const between = (from: number, to: number): boolean => level() >= from && level() <= to;
 
 const hasHandedInOrder = (): boolean => (PlayerManager.instance?.userData.taskData.getCompletedTasks().length ?? 0) > 0;
 
@@ -49,13 +31,6 @@ function leadsToFurniture(): boolean | string {
   return !hasBuilt() && SceneHelper.checkMainRoomCanBuild() && '210010';
 }
 
-/** A row may point at whatever the moment offers. */
-function pointAt(guide: string, ...locations: readonly string[]): true {
-  const row = GuideModel.getModelById(guide);
-  if (row) row.locations = [...locations];
-  return true;
-}
-
 function canMerge(): boolean {
   const [first] = board()?.guides.findGuideGrids() ?? [];
   return Boolean(first?.item?.itemId) && pointAt('210034', `BoardGridAllItems_${first?.item?.itemId}`);
@@ -64,8 +39,7 @@ function canMerge(): boolean {
 function canProduce(): boolean {
   const [grid] = board()?.guides.findGuideProduceGrids() ?? [];
   const energy = PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Power) ?? 0;
-  if (!grid || energy <= 0 || board()?.isBoardFull) return false;
-  return pointAt('210035', `BoardGrid_${grid.vector.x}_${grid.vector.y}`);
+  return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
 /** His first furniture stands: now there is time for what else a board can do. */
@@ -75,7 +49,7 @@ function hasEnergyToTake(name: string): boolean {
   const grid = board()?.gameBoard.boardGrids.find(
     ({ isItemValid, item }) => isItemValid && !item?.isFrozen && item?.itemConfig?.useRestype === ResourceType.Power,
   );
-  return grid !== undefined && canLearnMore(name) && pointAt('210024', `BoardGrid_${grid.vector.x}_${grid.vector.y}`);
+  return canLearnMore(name) && pointAtCell('210024', grid);
 }
 
 /** The level's gift and its twin on the board make the first larger item. It ends when the gift is taken, not before. */
@@ -94,37 +68,56 @@ function canStore(): boolean {
 
 const isFirstRefillFree = (): boolean => Entry.getController('PlusPowerViewController')?.isFirstFree ?? false;
 
-/** When a guide may start. One without a condition waits for its feature. */
-export const CHECKERS: Readonly<Record<string, Checker>> = {
-  RookieChecker: () => player()?.noviceGuideOver === false && level() === 1,
-  FirstCompleteTaskChecker: leadsToFurniture,
-  FirstBuildRoomChecker: (name) => isNew(name) && hasBuilt() && board() !== undefined,
-  UnclaimedItemChecker: hasTwinWaiting,
-  BuyEnergyChecker: (name) => isNew(name) && board() !== undefined && isFirstRefillFree(),
-  StoreChecker: (name) =>
+registerGuide('RookieChecker', '210001', () => player()?.noviceGuideOver === false && level() === 1);
+registerGuide('FirstCompleteTaskChecker', '210009', leadsToFurniture);
+registerGuide('FirstBuildRoomChecker', '210011', (name) => isNew(name) && hasBuilt() && board() !== undefined);
+registerGuide('UnclaimedItemChecker', '210013', hasTwinWaiting);
+registerGuide('BuyEnergyChecker', '210020', (name) => isNew(name) && board() !== undefined && isFirstRefillFree());
+registerGuide(
+  'StoreChecker',
+  '210022',
+  (name) =>
     isNew(name) && level() === 5 && Entry.getController<BaseViewController>('StoreViewController') !== undefined,
-  EnergyUseChecker: hasEnergyToTake,
-  ProduceItemDetailChecker: (name) => canLearnMore(name) && board() !== undefined,
-  BubbleChecker: (name) =>
-    isNew(name) && board() !== undefined && BoardController.curBoardViewController?.hasFreeBubble === true,
-  BuildRoomChecker: (name) =>
-    isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
-  ProduceItemSpeedUpChecker: (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
-  // The gift has to be the first thing that waits beside the board.
-  SandClockGuideChecker: (name) =>
+);
+registerGuide('EnergyUseChecker', '210024', hasEnergyToTake);
+registerGuide('ProduceItemDetailChecker', '210026', (name) => canLearnMore(name) && board() !== undefined);
+registerGuide(
+  'BubbleChecker',
+  '210082',
+  (name) => isNew(name) && board() !== undefined && BoardController.curBoardViewController?.hasFreeBubble === true,
+);
+registerGuide(
+  'BuildRoomChecker',
+  '210025',
+  (name) => isNew(name) && between(3, 5) && board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
+);
+registerGuide(
+  'ProduceItemSpeedUpChecker',
+  '210030',
+  (name) => isNew(name) && player()?.noviceGuideOver === true && board() !== undefined,
+);
+// The gift has to be the first thing that waits beside the board.
+registerGuide(
+  'SandClockGuideChecker',
+  '220140',
+  (name) =>
     isNew(name) &&
     board() !== undefined &&
     !PlayerManager.instance?.userData.unclaimedData.unclaimedItemData.firstItemId,
-  ForceWareHouseChecker: (name) =>
+);
+registerGuide(
+  'ForceWareHouseChecker',
+  '210090',
+  (name) =>
     isNew(name) &&
     between(3, 6) &&
     canStore() &&
     !Entry.getController('WareHouseViewController')?.hasAnyItemInWareHouse(),
-  BuildRoomPromptChecker: () => board() !== undefined && SceneHelper.checkMainRoomCanBuild(),
-  WareHouseChecker: canStore,
-  CompleteTaskChecker: () => board() !== undefined && hasReadyOrder(),
-  MergeChecker: canMerge,
-  BornChecker: canProduce,
-  MainRoomToBoardChecker: isRoomTop,
-  MainRoomBuildChecker: () => isRoomTop() && SceneHelper.checkMainRoomCanBuild(),
-};
+);
+registerGuide('BuildRoomPromptChecker', '210031', () => board() !== undefined && SceneHelper.checkMainRoomCanBuild());
+registerGuide('WareHouseChecker', '210032', canStore);
+registerGuide('CompleteTaskChecker', '210033', () => board() !== undefined && hasReadyOrder());
+registerGuide('MergeChecker', '210034', canMerge);
+registerGuide('BornChecker', '210035', canProduce);
+registerGuide('MainRoomToBoardChecker', '210036', isRoomTop);
+registerGuide('MainRoomBuildChecker', '210037', () => isRoomTop() && SceneHelper.checkMainRoomCanBuild());

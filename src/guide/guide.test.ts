@@ -1,5 +1,6 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
 import { beforeEach, expect, it } from 'vitest';
+import { startGuide } from '#common/guides';
 import { GuideModel, PackModel } from '#config/generated/models';
 import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
 import { PlayerManager } from '#data/PlayerManager';
@@ -19,6 +20,9 @@ import { GoNextAction } from './actions';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import { GuideManager } from './GuideManager';
 import { GuideTrigger } from './GuideTrigger';
+import { registerGuide } from './registerGuide';
+import { registerLocation } from './registerLocation';
+import { registerStep } from './registerStep';
 import { TutorialViewController } from './TutorialViewController';
 import './TutorialView';
 import '#framework/views/ViewAnimators';
@@ -148,6 +152,25 @@ it('hands out a sand clock at any touch, beside its hole too', async () => {
   await stage.seconds(1);
   await touch();
   expect([handedOut, running()]).toEqual([[1], undefined]);
+});
+
+it('runs the guide of a feature, on whose view it lies', async () => {
+  let isOpen = false;
+  registerGuide('TestFairChecker', '1', (name) => isOpen && !guides.isGuideCheckerExecuted(name));
+  registerLocation('TestFairDoor');
+  registerStep('TestFairEnter', undefined, { anywhere: true });
+  const entered: unknown[] = [];
+  guides.registerGuideDataSource('TestFairDoorLocation', { shape: () => new Circle(400, 900, 40) });
+  guides.registerGuideDelegate('TestFairEnterAction', { execute: async (name) => entered.push(name) });
+  fillTable(GuideModel, [row('1', { locations: ['TestFairDoor'], action: ['TestFairEnter'] })]);
+  expect(startGuide('checkTestFairGuide')).toBe(false);
+  isOpen = true;
+  expect(startGuide('checkTestFairGuide')).toBe(true);
+  await stage.seconds(1);
+  expect([guides.isRunning('TestFairChecker'), guides.isRunning('RookieChecker')]).toEqual([true, false]);
+  await touch();
+  expect([entered, running()]).toEqual([['TestFairEnterAction'], undefined]);
+  expect(startGuide('checkTestFairGuide')).toBe(false);
 });
 
 it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {

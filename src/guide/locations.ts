@@ -6,58 +6,15 @@ import type { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import type {} from '#board/view/mergeline/MergeLineViewController';
 import type { Circle, Point } from '#engine/math';
-import { Rect, ZERO } from '#engine/math';
+import { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import { nameOf, registerClass } from '#framework/registry';
+import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type {} from '#shell/settings/SettingViewController';
 import { BaseGuideLocation } from './BaseGuideLocation';
+import { registerLocation } from './registerLocation';
 import { around, type Shape } from './TutorialParams';
-
-type Args = readonly string[];
-
-/** Registers a thing that rows point at by its stem. */
-function location(
-  stem: string,
-  shape: (args: Args) => Shape | undefined,
-  before: (args: Args) => readonly Shape[] = () => [],
-  delta = ZERO,
-): void {
-  registerClass(`${stem}Location`)(
-    class extends BaseGuideLocation {
-      private args: Args = [];
-
-      override onInit(...args: Args): void {
-        this.args = args;
-      }
-
-      shape(): Shape | undefined {
-        return shape(this.args);
-      }
-
-      override subLocations(): readonly Shape[] {
-        return before(this.args);
-      }
-
-      override get delta(): Point {
-        return delta;
-      }
-    },
-  );
-}
-
-/** The view that owns the thing has registered itself under the name of its class. */
-function lent(stem: string): void {
-  registerClass(`${stem}Location`)(
-    class extends BaseGuideLocation {
-      shape(): Shape | undefined {
-        const name = nameOf(this) ?? '';
-        return this.guideManager.getGuideDataSource(name)?.shape(name);
-      }
-    },
-  );
-}
 
 export const boardView = (): GameBoardView | undefined => BoardController.getCurBoard();
 
@@ -77,20 +34,18 @@ interface Tabs {
   readonly currentTabViewController: { getTabBarItemWorldRect(stage: number): Rect | undefined } | undefined;
 }
 
-location('TabBar', ([index = '0']) => {
+registerLocation('TabBar', ([index = '0']) => {
   const tabs = Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController;
   const tab = tabs?.getTabBarItemWorldRect(Number(index));
   // Above that is room for the picture of the chosen one.
   return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
 });
 
-location('BoardGrid', ([x = '0', y = '0']) => boardView()?.gridRectAt({ x: Number(x), y: Number(y) }));
-location('BoardGridItem', ([id = '']) => boardView()?.guides.gridRectsForItemId(id)[0]);
-location(
-  'BoardGridAllItems',
-  () => undefined,
-  ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
-);
+registerLocation('BoardGrid', ([x = '0', y = '0']) => boardView()?.gridRectAt({ x: Number(x), y: Number(y) }));
+registerLocation('BoardGridItem', ([id = '']) => boardView()?.guides.gridRectsForItemId(id)[0]);
+registerLocation('BoardGridAllItems', () => undefined, {
+  before: ([id = '']) => boardView()?.guides.gridRectsForItemId(id) ?? [],
+});
 /** One is as good as another, but the choice stays. */
 @registerClass('BoardGridAnyItemLocation')
 export class BoardGridAnyItemLocation extends BaseGuideLocation {
@@ -102,22 +57,22 @@ export class BoardGridAnyItemLocation extends BaseGuideLocation {
   }
 }
 
-location('BoardGridClosestToWareItem', () => {
+registerLocation('BoardGridClosestToWareItem', () => {
   const grid = boardView()?.guides.closestToWareNormalGridExceptProduceItem();
   return grid && boardView()?.gridRectAt(grid.vector);
 });
-location('BoardItemInfo', () => boardScreen()?.bottomView?.gameItemInfoView.getFirstOperateBtnWorldRect());
-location('BoardItemDetail', ([id]) => {
+registerLocation('BoardItemInfo', () => boardScreen()?.bottomView?.gameItemInfoView.getFirstOperateBtnWorldRect());
+registerLocation('BoardItemDetail', ([id]) => {
   const at = boardScreen()?.bottomView?.gameItemInfoView.getItemDetailButtonWorldPosition();
   if (at) showLineOf(id);
   return at && around(at, 80);
 });
-location('BoardBubble', () => boardView()?.layers.bubble.guideShape());
-location('BoardReceive', () => {
+registerLocation('BoardBubble', () => boardView()?.layers.bubble.guideShape());
+registerLocation('BoardReceive', () => {
   const at = boardScreen()?.receiveWorldPositionForAnimation();
   return at && around(at, 130);
 });
-location('BoardReceiveItem', () => {
+registerLocation('BoardReceiveItem', () => {
   const list = Entry.getController('UnclaimedItemListViewController');
   const waiting = list?.getUnclaimedGridDatas(BoardType.MAIN).slice(0, 5) ?? [];
   if (!list || waiting.length === 0) return undefined;
@@ -127,48 +82,48 @@ location('BoardReceiveItem', () => {
   return at && around(at, 100);
 });
 /** First the producer that rests, then what is told of the clock. */
-location('SandClock', ([step]) => {
+registerLocation('SandClock', ([step]) => {
   if (step === '1') {
     const selected = boardView()?.rules.touch.currentSelectedBoardGrid;
     return selected && boardView()?.gridRectAt(selected.vector);
   }
   return step === '4' ? mainBoardScreen()?.bottomView?.gameItemInfoView.node?.worldBounds : undefined;
 });
-location('WareHouse', () => {
+registerLocation('WareHouse', () => {
   const warehouse = Entry.getController('WareHouseViewController');
   return warehouse && around(warehouse.entryWorldPosition, 135);
 });
 
 // The hand points at the button on the card's foot, and leaves its word free.
-location('TaskComplete', () => boardScreen()?.firstTaskWorldRect, undefined, { x: 24, y: -36 });
-location('TaskItem', ([index = '0']) => {
+registerLocation('TaskComplete', () => boardScreen()?.firstTaskWorldRect, { delta: { x: 24, y: -36 } });
+registerLocation('TaskItem', ([index = '0']) => {
   const slot = boardScreen()?.getFirstTaskTargetItemInfo(Number(index));
   showLineOf(slot?.itemId);
   return slot && around(slot.position, 80);
 });
-location('TaskMagic', () => {
+registerLocation('TaskMagic', () => {
   const rect = boardScreen()?.magicViewWorldRect;
   return rect && around(rect.center, rect.width + 12, rect.height + 12);
 });
 
-location('StatusBarEntry', ([index = '0']) =>
+registerLocation('StatusBarEntry', ([index = '0']) =>
   Entry.getController<{ guideEntryRect(index: number): Rect }>('StatusBarViewController')?.guideEntryRect(
     Number(index),
   ),
 );
-location('MainBuildButton', () => {
+registerLocation('MainBuildButton', () => {
   const at = Entry.getController<{ buildEntryWorldPosition(): Point }>('MainViewController')?.buildEntryWorldPosition();
   return at && around(at, 160, 170);
 });
-location('BuildRoomObject', () =>
+registerLocation('BuildRoomObject', () =>
   Entry.getController<{ buildButtonShape(): Rect | Circle }>('BuildRoomViewController')?.buildButtonShape(),
 );
 
-location('SettingSwitch', ([index = '']) => {
+registerLocation('SettingSwitch', ([index = '']) => {
   const at = Entry.getController('SettingViewController')?.switchWorldLocationAt(Number.parseInt(index, 10));
   return at && (at.x || at.y) ? around({ x: at.x - 50, y: at.y }, 300, 90) : undefined;
 });
 
 for (const stem of ['RecordBtn', 'DrawerBtn', 'WareHouseClose', 'WareHouseGrid', 'BuyEnergy']) {
-  lent(stem);
+  registerLocation(stem);
 }

@@ -1,9 +1,9 @@
 import type { ResourceType } from '#framework/ResourceDefine';
-import { FIRST_ROWS } from '#guide/firstRows';
 import { make } from '#schema/codec';
 import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#schema/pb';
 import { Part, SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
+import { sourceFiles } from '#tools/check/imports';
 
 /** What somebody who tries things out wants to begin with. */
 export interface Wishes {
@@ -27,7 +27,7 @@ export function prepareSave(
 ): SaveParts {
   const change = new SaveChange(parts);
   const player = change.open(Part.Player, UserPlayerDataSchema);
-  const guides = guidesDone ? Object.keys(FIRST_ROWS) : [];
+  const guides = guidesDone ? guideNames() : [];
   player.finishGuide = [...new Set([...player.finishGuide, ...FIRST_GUIDES, ...guides])];
   Object.assign(player, {
     isNew: false,
@@ -51,4 +51,10 @@ export function prepareSave(
     else change.addItem(id, 1);
   }
   return new Map([...parts, ...change.changed()]);
+}
+
+/** Features register their guides as they load, which none of them does here. */
+function guideNames(): readonly string[] {
+  const code = [...sourceFiles('src').values()].map(({ text }) => text).join('\n');
+  return [...code.matchAll(/^registerGuide\(\s*'(\w+)'/gm)].map(([, name = '']) => name);
 }

@@ -268,7 +268,7 @@ test('a touch beside the board answers a hint too, and the next one comes later'
   const said: string[] = [];
   registerClass('GuideTrigger')(
     class {
-      static checkCompleteTaskGuide = () => said.push('hint') > 0;
+      static offer = (guide: string) => guide === 'checkCompleteTaskGuide' && said.push('hint') > 0;
     },
   );
   @registerClass('GuideManager')

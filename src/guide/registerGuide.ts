@@ -1,0 +1,21 @@
+/** Whether a guide may start now; a row's id where it is to go on there. */
+export type Checker = (name: string) => boolean | string;
+
+export interface Guide {
+  /** Its first row in the table of guides. */
+  readonly row: string;
+  readonly check: Checker;
+}
+
+const guides = new Map<string, Guide>();
+
+/**
+ * Adds a guide. Its feature calls this as it loads, and offers the guide by `startGuide('checkCandyMatchGuide')` when
+ * the moment has come for "CandyMatchChecker". Saves remember the names: they stay as they are.
+ */
+export function registerGuide(name: string, row: string, check: Checker): void {
+  if (guides.has(name)) throw new Error(`Two guides are called "${name}".`);
+  guides.set(name, { row, check });
+}
+
+export const guideNamed = (name: string): Guide | undefined => guides.get(name);

@@ -1,0 +1,49 @@
+import { type Point, ZERO } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseGuideLocation } from './BaseGuideLocation';
+import type {} from './GuideManager';
+import type { Shape } from './TutorialParams';
+
+type Args = readonly string[];
+
+interface LocationOptions {
+  /** Further holes before its own. */
+  readonly before?: (args: Args) => readonly Shape[];
+  /** Of the hand, from the middle. */
+  readonly delta?: Point;
+}
+
+/**
+ * Adds a thing that rows of guides point at: "BoardGrid_3_4" asks the shape of `BoardGrid` for the arguments 3 and 4.
+ * Without a function, the view that owns the thing gives its shape: it calls `registerGuideDataSource`.
+ */
+export function registerLocation(
+  stem: string,
+  shape: (args: Args) => Shape | undefined = lent(`${stem}Location`),
+  { before = () => [], delta = ZERO }: LocationOptions = {},
+): void {
+  registerClass(`${stem}Location`)(
+    class extends BaseGuideLocation {
+      private args: Args = [];
+
+      override onInit(...args: Args): void {
+        this.args = args;
+      }
+
+      shape(): Shape | undefined {
+        return shape(this.args);
+      }
+
+      override subLocations(): readonly Shape[] {
+        return before(this.args);
+      }
+
+      override get delta(): Point {
+        return delta;
+      }
+    },
+  );
+}
+
+const lent = (name: string) => () => Entry.getManager('GuideManager')?.getGuideDataSource(name)?.shape(name);

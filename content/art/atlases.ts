@@ -2,7 +2,7 @@
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 
 import { answers } from '../anim/troubles.mjs';
-import { shine, soap, tray, wanted, wantedAtChristmas } from './board';
+import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
@@ -294,7 +294,10 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
     on: COMMON,
     frames: {
       tray,
+      tray_plain: plainTray,
       grid_white: kit('tile-a'),
+      grid_pink: kit('tile-a'),
+      grid_yuanxiao: kit('tile-a'),
       produce_bg: kit('tile-make'),
       task_bg: wanted,
       invisible: kit('tile-box'),

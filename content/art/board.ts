@@ -1,22 +1,26 @@
 // Pictures of the merge board that only the board shows. All are white or pale where a theme may tint them.
 import { drawing, type Picture } from './pictures';
 
-/** The tray: its hollow begins where the cells do, so the board fills it on every side. */
-export const tray: Picture = {
+const trayOf = (name: string, top: string, foot: string, lip: string, ground: string): Picture => ({
   ...drawing(
-    'tray',
+    name,
     [0, 0, 96, 100],
-    `<linearGradient id="w" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#F4BC78"/><stop offset="1" stop-color="#DB9150"/></linearGradient>
+    `<linearGradient id="w" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="${top}"/><stop offset="1" stop-color="${foot}"/></linearGradient>
 <rect y="6" width="96" height="94" rx="34" fill="#4A2A3C" fill-opacity=".22"/>
-<rect width="96" height="97" rx="34" fill="#B0683A"/>
+<rect width="96" height="97" rx="34" fill="${lip}"/>
 <rect width="96" height="92" rx="34" fill="url(#w)"/>
 <rect x="3" y="3" width="90" height="86" rx="31" fill="none" stroke="#fff" stroke-opacity=".35" stroke-width="3"/>
-<rect x="10" y="10" width="76" height="76" rx="25" fill="#B0683A"/>
-<rect x="10" y="13" width="76" height="73" rx="24" fill="#C98450"/>`,
+<rect x="10" y="10" width="76" height="76" rx="25" fill="${lip}"/>
+<rect x="10" y="13" width="76" height="73" rx="24" fill="${ground}"/>`,
     { whole: true },
   ),
   slice: [44, 44, 46, 44],
-};
+});
+
+/** The tray: its hollow begins where the cells do, so the board fills it on every side. */
+export const tray = trayOf('tray', '#F4BC78', '#DB9150', '#B0683A', '#C98450');
+/** The same for boards that are not of wood: their colour tints it. */
+export const plainTray = trayOf('plain-tray', '#FFFFFF', '#F0E9E5', '#C4B8B2', '#D6CCC6');
 
 const slab = (name: string, lip: string, border: string, face: string): Picture =>
   drawing(

@@ -438,6 +438,7 @@ export class GameBoardView extends ChildView implements BoardOwner, BoardGesture
     this.cells.follow();
     this.setBackGroundLayerGridType(this.backgroundType);
     this.applyTheme();
+    void this.layers.activityIcon.refresh();
     if (this.hadInit) for (const bubble of data.gameBubbles) this.bubbles.show(bubble);
   }
 

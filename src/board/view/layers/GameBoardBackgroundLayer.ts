@@ -4,6 +4,8 @@ import { backdropColors, CustomBGType } from '../cells/CustomBGType';
 import type { GridView } from '../cells/GridView';
 import { GameBoardGridLayer } from './GameBoardGridLayer';
 
+const WHITE = 0xffffff;
+
 /** The tray of the board and the tiles of its cells. */
 export class GameBoardBackgroundLayer extends GameBoardGridLayer {
   private readonly gridViews: GridView[] = [];
@@ -40,6 +42,9 @@ export class GameBoardBackgroundLayer extends GameBoardGridLayer {
     if (!tray) return;
     const { boardData } = this.boardView;
     tray.color = backdropColors[type] ?? Number.parseInt(boardData.getBoardBgColor(), 16);
+    // Wood has a colour of its own, and takes no other.
+    const frame = tray.atlas?.getSpriteFrame(tray.color === WHITE ? 'tray' : 'tray_plain');
+    if (frame) tray.spriteFrame = frame;
     tray.enabled = boardData.getBoardBgEnable();
   }
 }

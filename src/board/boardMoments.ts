@@ -47,6 +47,9 @@ export const freeProduction = new Question<[itemId: string], boolean>(false, [
 /** Whether a live event takes its resource now; an event that refuses its own tells the player why. */
 export const eventTakesResource = new Question<[item: ResourceItem], boolean | undefined>(undefined);
 
+/** An event's bottle, empty, half full or full: it has no line to show, and stays on the board. */
+export const isEventBottle = new Question<[itemId: string], boolean>(false, ['FireflyController']);
+
 /** Extra drops of events, and what events draw from a production. */
 export interface ExtraDrops {
   tryExtraBorn(result: BornResult): readonly { itemIds: readonly string[]; type: string }[];

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { MergeItemModel, SelectedChestModel } from '#config/generated/models';
+import { ChefMergeItemModel, MergeItemModel, SelectedChestModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
 import { drawOffers } from './drawOffers';
 
@@ -14,12 +14,14 @@ beforeEach(() => {
     MergeItemModel,
     ['a', 'b', 'c', 'd', 'e', 'f'].map((id) => ({ id })),
   );
+  fillTable(ChefMergeItemModel, [{ id: 'dish' }]);
 });
 
 it.each([
   ['from all over the table', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0, ['a', 'c', 'e']],
   ['the last of each part', ['a', 'b', 'c', 'd', 'e', 'f'], [], 0.99, ['b', 'd', 'f']],
   ['first what an order needs', ['a', 'b', 'c', 'd', 'e'], ['d', 'z'], 0, ['d', 'a', 'c']],
+  ['first what an order of another board needs', ['a', 'b', 'c', 'dish'], ['dish'], 0, ['dish', 'a', 'c']],
   ['twice the same when there is little', ['a', 'b'], [], 0, ['a', 'b', 'b']],
 ])('a chest offers %s', (_what, items, needed, random, offers) => {
   chest(...items);

@@ -1,4 +1,5 @@
-import { MergeItemModel, SelectedChestModel } from '#config/generated/models';
+import { SelectedChestModel } from '#config/generated/models';
+import { itemConfigForId } from '#data/itemTables';
 
 const OFFERS = 3;
 
@@ -8,7 +9,7 @@ const between = (from: number, to: number, random: () => number): number =>
 /** What a chest offers: first of all something that an order needs, then things from all over its table. */
 export function drawOffers(chestId: string, needed: readonly string[], random = Math.random): string[] {
   const pool = SelectedChestModel.modelsArray.filter((row) => row.chestId === chestId).map((row) => row.chestItem);
-  const wanted = pool.filter((id) => needed.includes(id) && MergeItemModel.getModelById(id));
+  const wanted = pool.filter((id) => needed.includes(id) && itemConfigForId(id));
   for (const id of needed) {
     const at = pool.indexOf(id);
     if (at >= 0) pool.splice(at, 1);

@@ -1,3 +1,4 @@
+import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
@@ -10,7 +11,9 @@ import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ChildView } from '#framework/views/ChildView';
+import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
+import { explainItem } from '../items/explainItem';
 import { BubbleBreakEvent, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import type { GameBoardView } from '../screen/GameBoardView';
@@ -86,6 +89,9 @@ export class GameItemInfoView extends ChildView {
     this.setNodeActive('item_info_container', true);
     this.write('name', i18nManager.getLabel(row.name));
     void this.showPicture(row.id);
+    // The picture of a bottle opens nothing.
+    const details = this.getComponentWithName('item_btn', Button);
+    if (details) details.enabled = !isEventBottle.ask(row.id);
     this.showClock(this.rules.countdownTime);
     this.updateOprBtns();
   }
@@ -239,6 +245,6 @@ export class GameItemInfoView extends ChildView {
     if (row.isCreator === ItemType.CustomBox) {
       const type = row.id === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;
       Entry.getController<BaseViewController>('CustomBoxDescViewController')?.showView(type);
-    } else Entry.getController<BaseViewController>('MergeLineViewController')?.showView(row.id);
+    } else explainItem(row.id);
   }
 }

@@ -1,6 +1,4 @@
-import { BehaviorSubject } from 'rxjs';
 import { Entry } from '#framework/Entry';
-import type * as pb from '#schema/pb';
 import { BaseActivityPayload } from './BaseActivityPayload';
 
 export enum BalloonType {
@@ -17,19 +15,12 @@ interface Balloons {
 
 /** A balloon tied to an item. */
 export class BalloonPayload extends BaseActivityPayload {
-  readonly typeSignal = new BehaviorSubject(BalloonType.NONE);
-
   get type(): BalloonType {
-    return this.typeSignal.value;
+    return this.dataType;
   }
 
   set type(type: BalloonType) {
     this.dataType = type;
-    this.typeSignal.next(type);
-  }
-
-  get isValid(): boolean {
-    return this.type !== BalloonType.NONE;
   }
 
   get isNormal(): boolean {
@@ -51,9 +42,5 @@ export class BalloonPayload extends BaseActivityPayload {
   onCountingEnd(): void {
     if (!this.isLimit) return;
     Entry.getController<Balloons>('BalloonController')?.changeBalloonType(this, BalloonType.NORMAL);
-  }
-
-  onDeserialization(record: pb.BoardButterFly): void {
-    this.type = record.type ?? BalloonType.NONE;
   }
 }

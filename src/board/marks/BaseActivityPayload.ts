@@ -1,4 +1,5 @@
 import { create } from '@bufbuild/protobuf';
+import { BehaviorSubject } from 'rxjs';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import * as pb from '#schema/pb';
 import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners } from '../items/CountDownListeners';
@@ -7,15 +8,34 @@ import { type BoardCountDownProtocol, type CountDownListener, CountDownListeners
 export abstract class BaseActivityPayload implements BoardCountDownProtocol {
   /** Server seconds. */
   appearTime = 0;
-  dataType = 0;
+  private kind = 0;
+  private signal: BehaviorSubject<number> | undefined;
   private readonly listeners = new CountDownListeners();
   private seconds = 0;
   private ticking = false;
 
   abstract get needCounting(): boolean;
-  abstract get isValid(): boolean;
   abstract onCountingEnd(): void;
-  abstract onDeserialization(record: pb.BoardButterFly): void;
+
+  /** The type as it is saved; 0 is no mark at all. */
+  get dataType(): number {
+    return this.kind;
+  }
+
+  set dataType(type: number) {
+    this.kind = type;
+    this.signal?.next(type);
+  }
+
+  /** For views that follow the type. Few of the marks on a board are ever looked at, so it is made when asked for. */
+  get typeSignal(): BehaviorSubject<number> {
+    this.signal ??= new BehaviorSubject(this.kind);
+    return this.signal;
+  }
+
+  get isValid(): boolean {
+    return this.kind !== 0;
+  }
 
   get interval(): number {
     return this.seconds;
@@ -47,6 +67,12 @@ export abstract class BaseActivityPayload implements BoardCountDownProtocol {
     this.onCountingEnd();
   }
 
+  /** Its item has left play: nobody is told of it any more. */
+  stop(): void {
+    this.unregisterAllCoolDownIntervalListeners();
+    this.stopCounting();
+  }
+
   registerCoolDownIntervalListener(listener: CountDownListener): number {
     return this.listeners.add(listener);
   }
@@ -60,14 +86,13 @@ export abstract class BaseActivityPayload implements BoardCountDownProtocol {
   }
 
   serialization(): pb.BoardButterFly {
-    return create(pb.BoardButterFlySchema, { type: this.dataType, appearTime: this.appearTime });
+    return create(pb.BoardButterFlySchema, { type: this.kind, appearTime: this.appearTime });
   }
 
   deserialization(record: pb.BoardButterFly | undefined): void {
     if (!record) return;
-    this.dataType = record.type ?? 0;
     this.appearTime = record.appearTime ?? 0;
-    this.onDeserialization(record);
+    this.dataType = record.type ?? 0;
   }
 
   private left(now: number): number {

@@ -1,6 +1,4 @@
-import { BehaviorSubject } from 'rxjs';
 import { Entry } from '#framework/Entry';
-import type * as pb from '#schema/pb';
 import { BaseActivityPayload } from './BaseActivityPayload';
 
 export enum ButterFlyType {
@@ -16,19 +14,12 @@ interface ButterFlies {
 
 /** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
 export class ButterFlyPayload extends BaseActivityPayload {
-  readonly typeSignal = new BehaviorSubject(ButterFlyType.None);
-
   get type(): ButterFlyType {
-    return this.typeSignal.value;
+    return this.dataType;
   }
 
   set type(type: ButterFlyType) {
     this.dataType = type;
-    this.typeSignal.next(type);
-  }
-
-  get isValid(): boolean {
-    return this.type !== ButterFlyType.None;
   }
 
   get isNormal(): boolean {
@@ -50,9 +41,5 @@ export class ButterFlyPayload extends BaseActivityPayload {
   onCountingEnd(): void {
     if (!this.isColor) return;
     Entry.getController<ButterFlies>('ButterFlyController')?.changeButterFlyType(this, ButterFlyType.Normal);
-  }
-
-  onDeserialization(record: pb.BoardButterFly): void {
-    this.type = record.type ?? ButterFlyType.None;
   }
 }

@@ -19,6 +19,9 @@ export class FireflyPayload {
     this.eventEndTime = 0;
   }
 
+  /** It does not count: the event's end is the end of all. */
+  stop(): void {}
+
   serialization(): pb.BoardFirefly {
     return create(pb.BoardFireflySchema, { eventEndTime: this.eventEndTime });
   }

@@ -1,12 +1,38 @@
 import { create } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import { BalloonPayload } from './BalloonPayload';
-import type { BaseActivityPayload } from './BaseActivityPayload';
 import { ButterFlyPayload } from './ButterFlyPayload';
 import { FireflyPayload } from './FireflyPayload';
 
+/** What the save keeps of each mark. */
+interface MarkRecords {
+  butterFly: pb.BoardButterFly;
+  balloon: pb.BoardButterFly;
+  firefly: pb.BoardFirefly;
+}
+
+type MarkName = keyof MarkRecords;
+
+interface Mark<Stored> {
+  readonly isValid: boolean;
+  /** Its item has left play. */
+  stop(): void;
+  serialization(): Stored;
+  deserialization(record: Stored | undefined): void;
+}
+
+/** All marks there are; a new one also gets its field below. */
+const MARKS: { readonly [Name in MarkName]: new () => Mark<MarkRecords[Name]> } = {
+  butterFly: ButterFlyPayload,
+  balloon: BalloonPayload,
+  firefly: FireflyPayload,
+};
+const NAMES = Object.keys(MARKS) as readonly MarkName[];
+
+type Marks<Names extends MarkName = MarkName> = { [Name in Names]: Mark<MarkRecords[Name]> | undefined };
+
 /** The marks of live events that an item carries with it. */
-export class ItemPayload {
+export class ItemPayload implements Marks {
   butterFly: ButterFlyPayload | undefined;
   balloon: BalloonPayload | undefined;
   firefly: FireflyPayload | undefined;
@@ -24,65 +50,60 @@ export class ItemPayload {
   }
 
   clearButterFly(): void {
-    end(this.butterFly);
-    this.butterFly = undefined;
+    clear(this, 'butterFly');
   }
 
   clearBalloon(): void {
-    end(this.balloon);
-    this.balloon = undefined;
+    clear(this, 'balloon');
   }
 
   clearFirefly(): void {
     this.firefly?.clean();
-    this.firefly = undefined;
+    clear(this, 'firefly');
   }
 
   /** The item has left play: what is still read of its marks stays, but none of them counts on. */
   stop(): void {
-    end(this.butterFly);
-    end(this.balloon);
+    for (const name of NAMES) this[name]?.stop();
   }
 
   serialization(): pb.BoardItemPayload | undefined {
     if (!this.hasButterFly && !this.hasBalloon && !this.firefly) return undefined;
     const record = create(pb.BoardItemPayloadSchema);
-    if (this.butterFly) record.butterFly = this.butterFly.serialization();
-    if (this.balloon) record.balloon = this.balloon.serialization();
-    if (this.firefly) record.firefly = this.firefly.serialization();
+    for (const name of NAMES) write(this, name, record);
     return record;
   }
 
   deserialization(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
-    this.stop();
-    this.butterFly = new ButterFlyPayload();
-    this.balloon = new BalloonPayload();
-    this.firefly = new FireflyPayload();
-    this.butterFly.deserialization(record.butterFly);
-    this.balloon.deserialization(record.balloon);
-    this.firefly.deserialization(record.firefly);
+    for (const name of NAMES) {
+      clear(this, name);
+      read(this, name, record);
+    }
   }
 
   /** Marks that the record lacks are gone. */
   override(record: pb.BoardItemPayload | undefined): void {
     if (!record) return;
-    if (record.butterFly) {
-      this.butterFly ??= new ButterFlyPayload();
-      this.butterFly.deserialization(record.butterFly);
-    } else this.clearButterFly();
-    if (record.balloon) {
-      this.balloon ??= new BalloonPayload();
-      this.balloon.deserialization(record.balloon);
-    } else this.clearBalloon();
-    if (record.firefly) {
-      this.firefly ??= new FireflyPayload();
-      this.firefly.deserialization(record.firefly);
-    } else this.clearFirefly();
+    for (const name of NAMES) {
+      if (record[name]) read(this, name, record);
+      else clear(this, name);
+    }
   }
 }
 
-function end(mark: BaseActivityPayload | undefined): void {
-  mark?.unregisterAllCoolDownIntervalListeners();
-  mark?.stopCounting();
+function clear(marks: Marks, name: MarkName): void {
+  marks[name]?.stop();
+  marks[name] = undefined;
+}
+
+function read<Name extends MarkName>(marks: Marks<Name>, name: Name, record: Partial<MarkRecords>): void {
+  const mark = marks[name] ?? new MARKS[name]();
+  mark.deserialization(record[name]);
+  marks[name] = mark;
+}
+
+function write<Name extends MarkName>(marks: Marks<Name>, name: Name, record: Partial<MarkRecords>): void {
+  const mark = marks[name];
+  if (mark) record[name] = mark.serialization();
 }

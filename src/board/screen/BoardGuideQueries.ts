@@ -1,4 +1,5 @@
 import { type Point, Rect } from '#engine/math';
+import { ResourceType } from '#framework/ResourceDefine';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemState, ItemType, TouchResult } from '../items/ItemDefine';
 import { isItemLineAllSameType } from '../items/itemLines';
@@ -74,15 +75,19 @@ export class BoardGuideQueries {
   async onTutorialBornTouch(point: Point, itemId: string): Promise<void> {
     const grid = this.board.gameBoard.touchTest(point);
     const item = newItem(itemId);
-    if (grid && item) this.board.productions.show(BornResult.success.setBornGrid(grid).setBornItem(item));
+    if (grid && item) this.board.productions.showForGuide(BornResult.success.setBornGrid(grid).setBornItem(item));
   }
 
   async onTutorialUseResourceItemTouch(point: Point, _itemId: string): Promise<void> {
     const grid = this.board.gameBoard.touchTest(point);
     const row = grid?.item?.itemConfig;
     if (!grid || !row) return;
-    const resource = { type: row.useRestype, count: row.useResnum };
-    this.board.productions.show(BornResult.success.setBornGrid(grid).setDisappear(true).setResourceInfo(resource));
+    // A ticket's worth is drawn; the first one always gives the same.
+    const count = row.useRestype === ResourceType.BingoCoin ? 1 : row.useResnum;
+    const resource = { type: row.useRestype, count };
+    this.board.productions.showForGuide(
+      BornResult.success.setBornGrid(grid).setDisappear(true).setResourceInfo(resource),
+    );
   }
 
   guideSelectBubble(): void {

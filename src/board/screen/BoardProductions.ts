@@ -41,17 +41,30 @@ export class BoardProductions {
 
   show(result: BornResult): void {
     const { bornGrid: grid } = result;
-    if (!grid) return;
+    if (!grid || !this.apply(result, grid)) return;
+    const { board } = this;
+    const { boardType } = board.boardData;
+    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
+    produced.emit(result, board.toWorld(grid.center), boardType);
+    this.guideEmptyProducer(grid);
+  }
+
+  /** A guide did it for the player: live events don't count it. */
+  showForGuide(result: BornResult): void {
+    if (result.bornGrid) this.apply(result, result.bornGrid);
+  }
+
+  /** False when nothing came of it, and the player has been told why. */
+  private apply(result: BornResult, grid: GameBoardGrid): boolean {
     const { board } = this;
     if (result.disappear) this.vanish(result, grid);
     if (!result.isSuccess) {
       this.showFailure(result, grid);
-      return;
+      return false;
     }
     if (result.updateGrid) void this.replay(grid);
-    const from = board.toWorld(grid.center);
     if (result.resourceInfo) {
-      gainResource(result.resourceInfo, from);
+      gainResource(result.resourceInfo, board.toWorld(grid.center));
       this.tryAutoProduceAtGrids(grid);
     }
     for (const item of [result.legacyItem, result.chooseItem]) {
@@ -65,10 +78,7 @@ export class BoardProductions {
     this.putExtras(result, grid);
     board.refreshGridDisplay(grid.vector);
     playSound(result.audio || AudioPath.SFX_BUTTONPRESS);
-    const { boardType } = board.boardData;
-    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, boardType);
-    produced.emit(result, from, boardType);
-    this.guideEmptyProducer(grid);
+    return true;
   }
 
   openBoxChooseView(grid: GameBoardGrid): void {

@@ -12,6 +12,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { isEventBottle, produced } from '../boardMoments';
 import { UserBoardDataModel } from '../data/UserBoardDataModel';
 import { ItemState, ItemType, PropItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
@@ -208,6 +209,27 @@ test('a drop on the door of the warehouse stores the item, until it is full', as
     await game.stage.seconds(1);
   }
   expect([game.items, tips, game.owned]).toEqual([[TEA], ['tishi_ckfull'], owned]);
+});
+
+test('a bottle that its event names stays on the board', async () => {
+  const view = await open({ '1,1': WHEAT });
+  isEventBottle.attach('test', (id) => id === WHEAT);
+  drag(view, '1,1', game.warehouse.entryRect().center);
+  isEventBottle.detach('test');
+  expect([itemAt('1,1'), tips]).toEqual([WHEAT, ['tips_firefly04']]);
+});
+
+test('live events count what the player makes, and not what a guide makes for him', async () => {
+  const view = await open({ '2,2': BASKET, '3,3': STAR });
+  const made: (string | undefined)[] = [];
+  produced.attach('test', ({ bornItem, resourceInfo }) => made.push(bornItem?.itemId ?? String(resourceInfo?.count)));
+  await view.guides.onTutorialBornTouch(cellAt('2,2').center, TEA);
+  await view.guides.onTutorialUseResourceItemTouch(cellAt('3,3').center, STAR);
+  expect([made, game.items.includes(TEA), itemAt('3,3')]).toEqual([[], true, undefined]);
+  await tap(view, '2,2');
+  await tap(view, '2,2');
+  produced.detach('test');
+  expect(made).toEqual([WHEAT]);
 });
 
 test('what an order takes from under the finger is gone, and nothing hangs in the air', async () => {

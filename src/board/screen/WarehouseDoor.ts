@@ -4,6 +4,7 @@ import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { TipsManager } from '#framework/views/TipsManager';
+import { isEventBottle } from '../boardMoments';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { CollectItem } from '../items/CollectItem';
@@ -54,6 +55,6 @@ export class WarehouseDoor {
 /** Things of live events must stay on the board. */
 function refusalOf(item: BaseItem): string | undefined {
   if (item.payload.balloon?.isLimit) return 'ball_no_storage';
-  const isBottle = item instanceof CollectItem && item.isFirefly;
+  const isBottle = (item instanceof CollectItem && item.isFirefly) || isEventBottle.ask(item.itemId ?? '');
   return item.payload.firefly?.inEvent || isBottle ? 'tips_firefly04' : undefined;
 }

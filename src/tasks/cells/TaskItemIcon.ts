@@ -1,9 +1,9 @@
+import { explainItem } from '#board/items/explainItem';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { Button } from '#engine/components/Button';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
-import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 
@@ -54,10 +54,6 @@ export class TaskItemIcon extends ChildView {
   }
 
   private explain(): void {
-    showMergeLine(this.itemId);
+    explainItem(this.itemId);
   }
-}
-
-export function showMergeLine(itemId: string): void {
-  Entry.getController<{ showView(itemId: string): void }>('MergeLineViewController')?.showView(itemId);
 }

@@ -1,3 +1,4 @@
+import { explainItem } from '#board/items/explainItem';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -7,7 +8,6 @@ import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
 import type { TaskReward } from '../orders/BaseTask';
 import { TaskRewardType } from '../TaskInterface';
-import { showMergeLine } from './TaskItemIcon';
 
 /** One line of what an order pays: its picture and the amount. A tap on a thing explains it. */
 export class TaskRewardIcon extends ChildView {
@@ -48,6 +48,6 @@ export class TaskRewardIcon extends ChildView {
 
   private explain(): void {
     const { type, goodId } = this.rewardData ?? {};
-    if (type === TaskRewardType.RewardGood && goodId) showMergeLine(goodId);
+    if (type === TaskRewardType.RewardGood && goodId) explainItem(goodId);
   }
 }

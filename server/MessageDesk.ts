@@ -111,8 +111,10 @@ export class MessageDesk {
   }
 
   private async keep(account: Account, gains: Answer['gains'] = []): Promise<void> {
-    await this.accounts.keep({ ...account, lastSeen: this.world.clock.now() });
-    await this.accounts.log(account.uid, account.save.version, gains);
+    await Promise.all([
+      this.accounts.keep({ ...account, lastSeen: this.world.clock.now() }),
+      this.accounts.log(account.uid, account.save.version, gains),
+    ]);
   }
 
   /** The account that the head names, when head and seat agree and the sign proves it. */

@@ -3,8 +3,9 @@ import type { WallClock } from '#engine/Host';
 /** Real time, only faster: minutes of waiting pass in seconds, over real sockets. Game and server share it. */
 export class FastClock implements WallClock {
   private readonly start = Date.now();
-  private readonly timers = new Set<NodeJS.Timeout>();
+  private readonly timers = new Map<() => void, NodeJS.Timeout | undefined>();
   private isStopped = false;
+  private isFrozen = false;
 
   constructor(readonly speed: number) {}
 
@@ -12,21 +13,33 @@ export class FastClock implements WallClock {
 
   after(milliseconds: number, run: () => void): () => void {
     if (this.isStopped) return () => {};
-    const timer = setTimeout(() => {
-      this.timers.delete(timer);
+    const ring = () => {
+      this.timers.delete(ring);
       run();
-    }, milliseconds / this.speed);
-    this.timers.add(timer);
-    return () => {
-      clearTimeout(timer);
-      this.timers.delete(timer);
     };
+    this.timers.set(ring, this.isFrozen ? undefined : setTimeout(ring, milliseconds / this.speed));
+    return () => {
+      clearTimeout(this.timers.get(ring));
+      this.timers.delete(ring);
+    };
+  }
+
+  /** As in a tab that the browser has put to sleep. */
+  freeze(): void {
+    this.isFrozen = true;
+    for (const timer of this.timers.values()) clearTimeout(timer);
+  }
+
+  /** Everything that was due meanwhile happens at once. */
+  thaw(): void {
+    this.isFrozen = false;
+    for (const ring of [...this.timers.keys()]) ring();
   }
 
   /** As when a page is closed: whatever waited never happens. */
   stop(): void {
     this.isStopped = true;
-    for (const timer of this.timers) clearTimeout(timer);
+    for (const timer of this.timers.values()) clearTimeout(timer);
     this.timers.clear();
   }
 }

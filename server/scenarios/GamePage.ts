@@ -134,6 +134,17 @@ export class GamePage {
     this.game.Entry.instance?.enterForeground();
   }
 
+  /** The browser lets the hidden tab sleep. */
+  freeze(): void {
+    this.hide();
+    this.clock.freeze();
+  }
+
+  thaw(): void {
+    this.clock.thaw();
+    this.show();
+  }
+
   /** The tab is gone: no farewell but the one that every browser gives. */
   close(): void {
     this.hide();

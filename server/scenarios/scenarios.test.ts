@@ -204,6 +204,24 @@ test('a second tab takes the seat; the first one asks for a restart and saves no
   expect(second.tips).toEqual([]);
 });
 
+test('a tab that slept while another one played writes nothing over it', async () => {
+  const first = await open();
+  play(first);
+  await save(first);
+  first.freeze();
+  const second = await open();
+  play(second);
+  second.close();
+  const copy = store.get(SAVE);
+  first.thaw();
+  play(first);
+  first.game.PlayerManager.forceSync();
+  expect(store.get(SAVE)).toBe(copy);
+  await eventually(() => expect(first.tips).toEqual(['游戏数据更新，需重启游戏']));
+  await wait(5000);
+  expect(store.get(SAVE)).toBe(copy);
+});
+
 test.each([
   ['', () => {}],
   [' also when the connection died meanwhile', (page: GamePage) => server.controls.cut(page.uid)],

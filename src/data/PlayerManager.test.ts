@@ -192,6 +192,24 @@ describe('saving', () => {
     expect(PlayerManager.requesting).toBe(false);
   });
 
+  it('keeps changes soon on this device, without an upload, for a page that dies', async () => {
+    const clock = new HandClock();
+    connectPorts({ clock });
+    start();
+    PlayerManager.forceSync();
+    await server.answer();
+    const { version } = server.last;
+    for (let move = 0; move < 3; move++) {
+      manager.userResData.addResource(Coin, 5);
+      clock.forward(5000);
+    }
+    expect(server.sent).toHaveLength(1);
+    // The server still has the save of before.
+    PlayerManager.latestUserData = serverSave(version, 0);
+    start();
+    expect([coins(), manager.userData.version]).toEqual([15, version + 1]);
+  });
+
   it('falls silent when another tab has taken the seat', () => {
     manager.userResData.addResource(Coin, 5);
     PlayerManager.stopSaving();
@@ -215,6 +233,7 @@ describe('saving', () => {
     let isFull = true;
     const store = Object.assign(new MemoryStore(), { keeps: () => !isFull });
     connectPorts({ clock, store });
+    start();
     const sentLater = async () => {
       const before = server.sent.length;
       manager.userResData.addResource(Coin, 5);

@@ -11,7 +11,7 @@ import { RunLoop } from '#framework/RunLoop';
 import { services, type UploadRequest } from '#net/ports';
 import type { SingleRoomState } from '#net/SingleRoomState';
 import type * as pb from '#schema/pb';
-import { FullStorage } from './FullStorage';
+import { DeviceCopy } from './DeviceCopy';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
 import { RequestHolds } from './RequestHolds';
@@ -19,7 +19,14 @@ import { SaveRefusals } from './SaveRefusals';
 import type { SaveServer } from './SaveServer';
 import { SaveUploads } from './SaveUploads';
 import { digestOfSave } from './saveBytes';
-import { hasRookieGuide, isInRookieChecker, rookieGuideEnded, saveUploaded, storeCardsChanged } from './saveMoments';
+import {
+  hasRookieGuide,
+  isInRookieChecker,
+  rookieGuideEnded,
+  saveReplaced,
+  saveUploaded,
+  storeCardsChanged,
+} from './saveMoments';
 import { serverLink } from './serverLink';
 import type { UploadInfos } from './UploadInfos';
 import { UserDataModel } from './UserDataModel';
@@ -53,7 +60,10 @@ export class PlayerManager extends BaseManager {
   userData = new UserDataModel();
   private readonly uploads = new SaveUploads(this.userData);
   private readonly refusals = new SaveRefusals();
-  private readonly storage = new FullStorage(() => PlayerManager.sync());
+  private readonly copy = new DeviceCopy(
+    () => this.keepCopy(),
+    () => PlayerManager.sync(),
+  );
   private busy = false;
   /** A save step found an upload on its way. */
   private waits = false;
@@ -205,15 +215,21 @@ export class PlayerManager extends BaseManager {
 
   override onInit(): void {
     this.userData.askForSave = () => PlayerManager.sync();
+    this.userData.onReplaced = () => this.giveWay();
     this.mergeLogin();
     this.checkNovice();
     EventManager.instance?.addListener(EventName.UP_LEVEL, () => PlayerManager.sync());
     EventManager.instance?.addListener(EventName.GUIDE_END, this.onGuideEnd, this);
+    this.copy.watch();
+  }
+
+  override onDestroy(): void {
+    this.copy.stop();
   }
 
   /** The last chance before the machine may end the game: the copy is written in this very call. */
   override onAppEnterBackground(): void {
-    if (PlayerManager.requesting) this.keepCopy();
+    if (PlayerManager.requesting) this.copy.take(this.keepCopy());
     else PlayerManager.forceSync();
   }
 
@@ -276,11 +292,20 @@ export class PlayerManager extends BaseManager {
   }
 
   /**
-   * While the server decides about a request it may go on from the version it was sent: written under that same
-   * version, this copy yields to the server's save at the next start if the server did, and wins if it did not.
+   * Writes what has changed, without an upload. While the server decides about a request it may go on from the version
+   * it was sent: written under that same version, this copy yields to the server's save at the next start if the server
+   * did, and wins if it did not.
    */
-  private keepCopy(): void {
-    if (!this.silent) this.storage.take(this.userData.synchronize());
+  private keepCopy(): boolean {
+    const sync = this.userData.getSyncData();
+    if (this.silent || (!this.userData.hasUnkept(sync) && !this.copy.isFull)) return true;
+    if (!PlayerManager.requesting) this.uploads.leaveKnownVersion();
+    return this.userData.synchronize2(sync);
+  }
+
+  private giveWay(): void {
+    this.silent = true;
+    saveReplaced.emit();
   }
 
   private saveStep({ forced }: { forced: boolean }): void {
@@ -292,7 +317,7 @@ export class PlayerManager extends BaseManager {
     }
     Logger.info('Dirty sync user data.');
     this.userData.playerData.increaseVersion();
-    this.storage.take(this.userData.synchronize2(sync));
+    this.copy.take(this.userData.synchronize2(sync));
     if (forced) void this.syncUserDataToCloud();
     else void Promise.resolve().then(() => this.syncUserDataToCloud());
   }
@@ -300,14 +325,14 @@ export class PlayerManager extends BaseManager {
   /** One upload at a time; what changes meanwhile goes with the next. */
   private async syncUserDataToCloud(): Promise<void> {
     const { server } = PlayerManager;
-    if (!server) return;
+    if (!server || this.silent) return;
     if (this.busy) {
       this.waits = true;
       return;
     }
     this.busy = true;
     try {
-      const outcome = await server.uploadSave((request) => this.fillUpload(request), this.storage.isFull);
+      const outcome = await server.uploadSave((request) => this.fillUpload(request), this.copy.isFull);
       this.refusals.take(outcome);
       if (this.waits && outcome.succeeded) PlayerManager.sync();
     } finally {

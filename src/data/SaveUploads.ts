@@ -16,6 +16,8 @@ export class SaveUploads {
   /** The version that both sides agreed on last; none when that is not known. */
   lastUpedUserDataVersion: number | undefined;
   private lastUpedUserDataTagMap: PartBytes | undefined;
+  /** The highest version that has gone out; at the start of the game it can be any. */
+  private toldVersion = Number.POSITIVE_INFINITY;
 
   constructor(private readonly save: UserDataModel) {}
 
@@ -25,6 +27,17 @@ export class SaveUploads {
     this.lastUpedUserDataTagMap = undefined;
   }
 
+  /**
+   * Changes get a version that the server does not know with other contents. One is enough until the next upload: a save
+   * that ran far ahead here would win over what the player does on another device.
+   */
+  leaveKnownVersion(): void {
+    const { version } = this.save;
+    if (version > Math.max(this.toldVersion, this.lastUpedUserDataVersion ?? 0)) return;
+    this.toldVersion = version;
+    this.save.version = version + 1;
+  }
+
   /** Of the save as it is now: it may have changed while the request waited for its turn. */
   createInfos(preSign: string): UploadInfos {
     const { userData, parts } = this.keptSave();
@@ -32,6 +45,7 @@ export class SaveUploads {
       ({ no }) => this.hasChanged(no, parts) || (no === OPERATION_LOG && hasGains(userData)),
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
+    this.toldVersion = this.save.version;
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),

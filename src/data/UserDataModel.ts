@@ -7,13 +7,14 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import * as pb from '#schema/pb';
+import { CopyMark } from './CopyMark';
 import type { ISerializationModel } from './ISerializationModel';
 import { LiveModels } from './LiveModels';
 import { LiveParts, type ModelMaker } from './LiveParts';
 import { ReadableCopy, readCopy } from './localCopy';
 import { OWN_MODELS } from './ownModels';
 import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
-import { partsOf, SAVE_PARTS } from './saveParts';
+import { OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
 
 /** The live models that features above bring into the save, by property; each feature adds its own here. */
@@ -57,6 +58,8 @@ export class UserDataModel extends LiveModels {
   readonly copyWasUnreadable: boolean;
   /** Called when a change is worth a save of its own. */
   askForSave: () => void = () => {};
+  /** Called in place of writing when another page has written the copy since. */
+  onReplaced: () => void = () => {};
   /** These two have no model: features change the messages in place. */
   decorateInfo = create(pb.UserDecorateInfoSchema);
   passCardData = create(pb.UserPassCardSchema);
@@ -65,6 +68,7 @@ export class UserDataModel extends LiveModels {
   private snapshot: PartBytes = new Map();
   private kept: PartBytes = new Map();
   private readonly readable = new ReadableCopy();
+  private readonly mark = new CopyMark(`${this.synchronizeKey}-page`);
 
   constructor(options: UserModelOptions = UserModelOptions.All) {
     super(options);
@@ -143,9 +147,24 @@ export class UserDataModel extends LiveModels {
     return sameParts(parts, this.kept);
   }
 
+  /** The copy lacks something that the player has done. The log of gains alone also changes with each upload. */
+  hasUnkept({ parts }: SyncData): boolean {
+    const log = this.kept.get(OPERATION_LOG);
+    return !sameParts(log ? new Map([...parts, [OPERATION_LOG, log]]) : parts, this.kept);
+  }
+
   protected override copyText(): string {
     const { parts, userData } = this.getSyncData();
     return this.copyOf(userData, parts);
+  }
+
+  protected override write(text: string): boolean {
+    if (this.mark.isLost) {
+      this.onReplaced();
+      return true;
+    }
+    this.mark.set();
+    return super.write(text);
   }
 
   private copyOf(userData: pb.UserData, parts: PartBytes): string {

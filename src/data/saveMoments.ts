@@ -41,6 +41,9 @@ export const isInRookieChecker = new Question<[], boolean>(false);
 
 export const rookieGuideEnded = new Moment();
 
+/** Another page of this browser plays on with the save: this one has to begin anew. */
+export const saveReplaced = new Moment(['Socket']);
+
 /** An upload of the save has ended, well or not. */
 export const saveUploaded = new Moment();
 

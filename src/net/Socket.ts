@@ -1,5 +1,6 @@
 import { isMessage } from '@bufbuild/protobuf';
 import { BehaviorSubject } from 'rxjs';
+import { saveReplaced } from '#data/saveMoments';
 import { Logger } from '#framework/Logger';
 import { gameLeft } from '#platform/gameLeft';
 import { EnMid, NsUserSaveDataSchema } from '#schema/pb';
@@ -44,6 +45,10 @@ export class Socket {
       gameLeft.attach('Socket', () => {
         Socket.end();
         askToRestart(playerId(), '游戏已停止，请重新进入', '重新进入');
+      });
+      saveReplaced.attach('Socket', () => {
+        Socket.end();
+        askToRestart(playerId());
       });
     }
     Socket.session = session;

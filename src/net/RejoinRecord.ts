@@ -3,6 +3,8 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 
 const KEY = 'com.socket.colysues.reconnect.info';
+/** The room and the secret of the seat in it. */
+const TOKEN = /^[\w-]+:[\w-]+$/;
 
 /** What gives the seat of the last connection back, kept across runs. Whoever has it has the account. */
 export interface RejoinRecord {
@@ -18,7 +20,7 @@ export class RejoinStore {
   private own: RejoinRecord | undefined;
 
   get record(): RejoinRecord {
-    this.own ??= parse(PrefUtils.getString(KEY)) ?? {};
+    this.own ??= parseRejoinRecord(PrefUtils.getString(KEY)) ?? {};
     return this.own;
   }
 
@@ -34,23 +36,19 @@ export class RejoinStore {
 
   /** Another page's record stays where it is. */
   clear(): void {
-    const stored = parse(ports.store.get(KEY) ?? '');
+    const stored = parseRejoinRecord(ports.store.get(KEY) ?? '');
     this.isReplaced = stored !== undefined && stored.reconnectToken !== this.record.reconnectToken;
     if (!this.isReplaced) PrefUtils.clearData(KEY);
     this.own = {};
   }
 }
 
+/** Nothing when no seat can be had with it: a damaged record must not stand in the way of a new one. */
 export function parseRejoinRecord(text: string): RejoinRecord | undefined {
-  const record = parse(text);
-  return record?.reconnectToken ? record : undefined;
-}
-
-function parse(text: string): RejoinRecord | undefined {
-  if (!text) return undefined;
   try {
-    const value: unknown = JSON.parse(text);
-    return typeof value === 'object' && value !== null ? value : undefined;
+    const { roomId, sessionId, reconnectToken } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;
+    if (typeof reconnectToken !== 'string' || !TOKEN.test(reconnectToken)) return undefined;
+    return { roomId: String(roomId ?? ''), sessionId: String(sessionId ?? ''), reconnectToken };
   } catch {
     return undefined;
   }

@@ -132,6 +132,33 @@ test('the next start takes the seat again; when that is gone, a new one with the
   expect(context.retrieveDataFromEnvironment('UserType')).toBe(UserType.Wechat);
 });
 
+test.each([
+  ['the save and the seat', [SAVE, RECORD]],
+  ['the save, the seat and one of the two places', [SAVE, RECORD, 'com.socket.account']],
+])('whoever played here comes back although %s are damaged', async (_what, damaged) => {
+  await logIn();
+  for (const key of damaged) PrefUtils.setString(key, '{"reconnectToken":{}');
+  Socket.setup(new SocketConfig('ws://game'));
+  expect((await logIn()).outcome).toBe(true);
+  expect([typesOfJoins(), server.rejoins]).toEqual([[2, 1], []]);
+  expect(server.joins[1]?.ticket).toMatch(/^7\./);
+});
+
+test.each([
+  ['is none', '{"reconnectToken":5}', undefined],
+  ['the server cannot read', '{"reconnectToken":"room:odd"}', new Refusal(EnErrorCode.CODE_COLYSEUS_APPLICATION_ERROR)],
+  ['leads nowhere', '{"reconnectToken":"room:odd"}', new Refusal(0, 'nobody answers')],
+])('a record of the seat that %s keeps nobody out', async (_what, record, refusal) => {
+  storePlayer();
+  PrefUtils.setString(RECORD, record);
+  if (refusal) server.refusals.push(refusal);
+  const login = await logIn();
+  press();
+  await settle();
+  expect(login.outcome).toBe(true);
+  expect(typesOfJoins()).toEqual([1]);
+});
+
 test('a refusal that names a waiting seat leads there', async () => {
   server.refusals.push(new Refusal(EnErrorCode.CODE_NEED_RECONNECT_ROOM, '{"reconnectToken":"room:waiting"}'));
   expect((await logIn()).outcome).toBe(true);

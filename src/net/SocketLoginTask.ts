@@ -21,6 +21,7 @@ import { readRoomState } from './readRoomState';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
+import { storedAccount } from './StoredAccount';
 import { wallDelay } from './wallDelay';
 
 /** Connection trouble, which may pass: the player is asked to try again. */
@@ -59,7 +60,7 @@ export class SocketLoginTask extends Task {
 
   constructor() {
     super();
-    SocketLoginTask.userData = new UserDataModel(UserModelOptions.Player);
+    SocketLoginTask.userData = loadPlayer();
   }
 
   protected onExecute(): void {
@@ -68,7 +69,7 @@ export class SocketLoginTask extends Task {
   }
 
   private get player(): UserDataModel['playerData'] {
-    SocketLoginTask.userData ??= new UserDataModel(UserModelOptions.Player);
+    SocketLoginTask.userData ??= loadPlayer();
     return SocketLoginTask.userData.playerData;
   }
 
@@ -85,6 +86,8 @@ export class SocketLoginTask extends Task {
   }
 
   private offerRetry(): void {
+    // The seat itself may be what fails: whoever has an account gets a new one.
+    if (this.player.isLogined) Socket.session?.clearReconnectRoomInfo();
     askToRetry(this.player.userId, '游戏登录失败，请重试', () => void this.doLogin());
   }
 
@@ -123,8 +126,9 @@ export class SocketLoginTask extends Task {
       const refusal = refusalOf(reason, ExceptionCode.RECONNECT_FAILURE);
       Logger.error('[SocketLoginTask] reconnect failure:', refusal.code);
       if (isSeatGone(refusal)) return this.connect();
-      if (!isAccountUnknown(refusal)) throw explainRefusal(refusal) ?? reason;
-      // It may be the seat alone that is unknown: the account gets its chance with a new one.
+      const explained = explainRefusal(refusal);
+      if (explained || !refusal.code) throw explained ?? reason;
+      // It may be the seat alone that does not work: the account gets its chance with a new one.
       Socket.session?.clearReconnectRoomInfo();
       return this.connect();
     }
@@ -162,6 +166,7 @@ export class SocketLoginTask extends Task {
     }
     // What was not uploaded yet must survive a wrong refusal: only the account is forgotten.
     SocketLoginTask.userData?.setAside();
+    storedAccount.forget();
     this.putAccountIntoSettings();
     Logger.warn(`code: ${refusal.code}, 1s重新登录`);
     await wallDelay(1);
@@ -191,6 +196,13 @@ export class SocketLoginTask extends Task {
   }
 }
 
+/** The player of the stored save; when it does not tell, who played here last. */
+function loadPlayer(): UserDataModel {
+  const save = new UserDataModel(UserModelOptions.Player);
+  if (!save.playerData.isLogined) save.playerData.updatePlayerData(storedAccount.read());
+  return save;
+}
+
 /** What the matchmaker said. Anything else, a time-out for one, is no refusal and goes on up. */
 function refusalOf(reason: unknown, code: ExceptionCode): MatchmakingError {
   const failure = toSocketError(reason);
@@ -215,7 +227,7 @@ function parseChannelData(text: string | undefined): Record<string, string | num
 
 Socket.relogin = () => {
   const { platform } = PlatformManager.instance;
-  const known = new UserDataModel(UserModelOptions.Player).playerData.isLogined;
+  const known = loadPlayer().playerData.isLogined;
   if (!known || !platform?.enableAutoLogin() || !SILENT_RUNTIMES.includes(platform.platformType())) return undefined;
   return new Promise((resolve, reject) => {
     new SocketLoginTask().run((task, success) => (success ? resolve() : reject(task.error)));

@@ -9,6 +9,7 @@ import { services } from './ports';
 import { roomEntered } from './roomEntered';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
+import { storedAccount } from './StoredAccount';
 
 /** Hands on what the room's state tells at a login: to the context, the stored player and the features. */
 export function readRoomState(state: SingleRoomState, context: Context, stored: UserPlayerDataModel): void {
@@ -27,6 +28,7 @@ export function readRoomState(state: SingleRoomState, context: Context, stored: 
 function takeAccount(account: AccountRecord, context: Context, stored: UserPlayerDataModel): void {
   context.putDataIntoEnvironment(LoginContextKey.IsNewUserId, account.uid !== stored.userId, true);
   stored.updatePlayerData(account);
+  storedAccount.keep(account);
   Socket.session?.config.setParameter('uid', account.uid).setParameter('token', account.token);
   context.putDataIntoEnvironment(LoginContextKey.Login, account);
   const isNew = account.isNew ?? false;

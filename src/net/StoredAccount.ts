@@ -1,0 +1,45 @@
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+
+/** Written twice, so that one damaged text does not cost the account. */
+const PLACES = ['com.socket.account', 'com.socket.account.spare'];
+
+export interface AccountKey {
+  readonly uid: string;
+  /** A credential. */
+  readonly token: string;
+}
+
+/** Who plays on this device, kept apart from the save: a save that cannot be read comes back from the server. */
+export const storedAccount = {
+  read(): AccountKey | undefined {
+    for (const place of PLACES) {
+      const key = parse(PrefUtils.getString(place));
+      if (key) return key;
+    }
+    return undefined;
+  },
+
+  keep({ uid, token }: AccountKey): void {
+    for (const place of PLACES) {
+      try {
+        PrefUtils.setString(place, JSON.stringify({ uid, token }));
+      } catch (error) {
+        Logger.warn('This device does not remember who plays; the save still does.', error);
+      }
+    }
+  },
+
+  forget(): void {
+    for (const place of PLACES) PrefUtils.clearData(place);
+  },
+};
+
+function parse(text: string): AccountKey | undefined {
+  try {
+    const { uid, token } = JSON.parse(text || '{}') as Partial<Record<string, unknown>>;
+    return typeof uid === 'string' && uid && typeof token === 'string' && token ? { uid, token } : undefined;
+  } catch {
+    return undefined;
+  }
+}

@@ -1,4 +1,5 @@
 import type { UserDataModel } from '#data/UserDataModel';
+import { Moment } from '#framework/Moment';
 
 /**
  * What the "feature.ts" of a folder above the shell exports as `feature`. The rest of the folder is downloaded when it
@@ -11,3 +12,6 @@ export interface Feature {
    */
   concerns(save: UserDataModel): boolean;
 }
+
+/** Code has come during play, and its controllers run: whoever asks for classes by name only once looks again. */
+export const featuresCame = new Moment(['TaskManager']);

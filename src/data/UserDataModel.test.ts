@@ -93,6 +93,7 @@ describe('a part that no feature understands yet', () => {
   it('is written back untouched, also through the readable copy', () => {
     const first = load(textOf(save()));
     expect(boardBytes(first)).toEqual(bytes);
+    expect(first.stored('boardData')?.grids).toMatchObject([{ x: 1, y: 2 }]);
     first.synchronize();
     expect(boardBytes(new UserDataModel())).toEqual(bytes);
   });
@@ -100,7 +101,12 @@ describe('a part that no feature understands yet', () => {
   it('keeps event records of unknown events, too', () => {
     const record = new BinaryWriter().tag(7, WireType.LengthDelimited).string('pet').finish();
     const petData = fromBinary(pb.PetActivityDataSchema, record);
-    const { userDataModel } = load(textOf(create(pb.UserDataSchema, { activityData: { petData } })));
+    const loaded = load(textOf(create(pb.UserDataSchema, { activityData: { petData } })));
+    const { userDataModel } = loaded;
+    expect([loaded.activityData.stored('petData'), loaded.activityData.stored('skyData')]).toEqual([
+      petData,
+      undefined,
+    ]);
     expect(toBinary(pb.PetActivityDataSchema, userDataModel.activityData?.petData ?? petData)).toEqual(record);
   });
 });

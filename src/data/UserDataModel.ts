@@ -100,6 +100,12 @@ export class UserDataModel extends LiveModels {
     return this.message;
   }
 
+  /** One part as it is to be saved, also when the code of its feature has not come yet. */
+  stored<Field extends keyof pb.UserData>(field: Field): pb.UserData[Field] | undefined {
+    const part = SAVE_PARTS.find((each) => each.field === field);
+    return part && (this.live.message(part.model) as pb.UserData[Field] | undefined);
+  }
+
   /** Writes every live model into the save's message. */
   updateUserData(): void {
     const fields = SAVE_PARTS.map(({ field, model }): [string, Message | undefined] => [

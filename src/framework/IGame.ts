@@ -5,6 +5,8 @@ export interface IGame {
   simulateSafeArea(): void;
   prepare(): Promise<void>;
   customManagerNames(): readonly string[];
+  /** The managers are there, and with them the save: brings the code of what else this player needs. */
+  loadFeatures(): Promise<unknown>;
   controllerNames(): readonly string[];
   viewControllerNames(): readonly string[];
   onLoadRootViewStart(): void;

@@ -48,6 +48,8 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { pbVersion } from '#schema/apiMsg';
+import { FeatureLoader } from './FeatureLoader';
+import { features } from './generated/features';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
 import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
@@ -86,6 +88,7 @@ export class Game implements IGame {
   /** What the last login has left. */
   loginRspContext: Context | undefined;
   private loginTask: SocketLoginTask | undefined;
+  private readonly features = new FeatureLoader(features);
   /** The moment of the player's last visit, before this one is noted in the save. */
   private lastVisit = 0;
 
@@ -145,6 +148,8 @@ export class Game implements IGame {
     if (this.showStory) void preload('remote/-story/audio');
   }
 
+  loadFeatures = (): Promise<unknown> => this.features.look();
+
   simulateSafeArea(): void {
     Entry.getManager(AssetsManager)
       ?.loadPrefabAsync('remote/test/safearea_simulator')
@@ -180,6 +185,7 @@ export class Game implements IGame {
 
   startGameLogic(): void {
     Logger.info('Start game logic.');
+    this.features.follow(this);
     const { Analytics } = SDKManager;
     Analytics.needTrackCheckers.push(
       (name) =>

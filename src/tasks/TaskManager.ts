@@ -1,4 +1,5 @@
 import { BoardController } from '#board/registry/BoardController';
+import { featuresCame } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserResDataModel } from '#data/parts/UserResDataModel';
 import { TASK_TYPES, TaskType } from '#data/TaskType';
@@ -53,6 +54,7 @@ export class TaskManager extends AdExchanges {
 
   override onGameStart(): void {
     this.initTasks();
+    featuresCame.attach('TaskManager', () => this.initTasks(TASK_TYPES.filter((type) => !this.mTaskMap.has(type))));
   }
 
   get userResData(): UserResDataModel | undefined {
@@ -68,8 +70,8 @@ export class TaskManager extends AdExchanges {
     return this.mBoardCompletedTaskCount.get(BoardType.MAIN) ?? 0;
   }
 
-  initTasks(): void {
-    for (const type of TASK_TYPES) {
+  initTasks(types: readonly TaskType[] = TASK_TYPES): void {
+    for (const type of types) {
       const handler = this.initTaskHandler(type);
       handler?.initTasks();
       handler?.standAsAccepted();

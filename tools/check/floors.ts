@@ -1,8 +1,11 @@
+import { dirname } from 'node:path';
 import { sourceFiles } from './imports';
 
 /**
  * Keeps the floors of the house: a file imports its own floor or lower ones, and no chain of imports comes back to
  * where it began. Type-only imports leave no trace in the running game and do not count for circles.
+ *
+ * Above "activity" each folder is a feature that comes when its "feature.ts" says so; nothing may bring it earlier.
  */
 const FLOORS: readonly (readonly string[])[] = [
   ['src/engine'],
@@ -28,6 +31,24 @@ for (const [file, { imports }] of files) {
   const own = floorOf(file);
   for (const { target } of imports) {
     if (own >= 0 && floorOf(target) > own) problems.push(`${file} reaches up to ${target}.`);
+  }
+}
+
+const [firstFeatures, lastFeatures] = [floorOf('src/store/'), floorOf('src/events/')];
+const featureOf = (file: string): string | undefined => {
+  if (floorOf(file) < firstFeatures || floorOf(file) > lastFeatures) return undefined;
+  for (let folder = dirname(file); folder !== 'src'; folder = dirname(folder)) {
+    if (files.has(`${folder}/feature.ts`)) return folder;
+  }
+  return '';
+};
+for (const [file, { imports }] of files) {
+  const own = featureOf(file);
+  if (own === '') problems.push(`${file}: no folder around it has a "feature.ts", which says when it loads.`);
+  if (own && !file.endsWith('/feature.ts')) continue;
+  for (const { target, typeOnly, later } of imports) {
+    if (typeOnly || later || !featureOf(target) || target.endsWith('/feature.ts')) continue;
+    if (!file.startsWith('src/game/generated/')) problems.push(`${file} brings ${target} to each start.`);
   }
 }
 

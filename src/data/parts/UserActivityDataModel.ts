@@ -91,6 +91,12 @@ export class UserActivityDataModel implements ISerializationModel<pb.UserActivit
     return this.record('raffleData');
   }
 
+  /** The record of an event as it is to be saved, also when the event's code has not come yet. */
+  stored<Field extends (typeof RECORD_FIELDS)[RecordName]>(field: Field): pb.UserActivityData[Field] {
+    const name = RECORD_NAMES.find((each) => RECORD_FIELDS[each] === field) ?? '';
+    return this.records.message(name) as pb.UserActivityData[Field];
+  }
+
   clearButterFlyData(): void {
     this.butterFlyData = undefined;
   }

@@ -9,9 +9,9 @@ import { AudioManager } from '../AudioManager';
 import { AssetBundleInfoChecker } from '../assets/AssetBundleInfoChecker';
 import { AssetsManager } from '../assets/AssetsManager';
 import { RecyclePoolManager } from '../assets/RecyclePoolManager';
-import { BaseController } from '../BaseController';
-import { BaseManager } from '../BaseManager';
-import { ControllerNames, MainGameEntryClassName, ManagerNames, ViewControllerNames } from '../decorators';
+import type { BaseController } from '../BaseController';
+import type { BaseManager } from '../BaseManager';
+import { MainGameEntryClassName } from '../decorators';
 import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { ViewLayer } from '../FrameworkDefine';
@@ -25,11 +25,12 @@ import { classByName, type NewClass } from '../registry';
 import { TimeRecorder } from '../TimeRecorder';
 import { TimerManager } from '../TimerManager';
 import { VariantManager } from '../VariantManager';
-import { BaseViewController } from '../views/BaseViewController';
+import type { BaseViewController } from '../views/BaseViewController';
 import { MainUI } from '../views/MainUI';
 import { MaskManager } from '../views/MaskManager';
 import { ViewManager } from '../views/ViewManager';
 import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
+import { createController, createControllers, createManagers, startAll } from './createListed';
 
 /** How many bundles may load at once on one runtime. */
 export interface MaxAssetBundleLoadCountConfig {
@@ -134,16 +135,22 @@ export class EntryBoot extends Component {
     const { game } = this.entry;
     if (!game) return;
     try {
-      for (const name of game.frontControllerNames()) this.addController(name);
+      for (const name of game.frontControllerNames()) {
+        const type = classByName(name);
+        if (type) createController(this.entry, type as NewClass<BaseController>);
+      }
       if (this.getComponent(SafeAreaSwizzle)?.simulate()) game.simulateSafeArea();
       await this.prepare(game);
-      this.register(game);
+      createManagers(this.entry, game);
+      await game.loadFeatures();
+      createManagers(this.entry, game);
+      createControllers(this.entry, game);
+      tellMissing(game);
       game.onLoadRootViewStart();
       TimeRecorder.record('Load root view');
       await this.loadRootView(game.rootViewController());
       TimeRecorder.stop('Load root view');
-      for (const manager of this.entry.managers) guard(() => manager.onGameStart());
-      for (const controller of this.entry.controllers) guard(() => controller.gameStart());
+      startAll(this.entry.managers, this.entry.controllers);
       game.startGameLogic();
     } catch (error) {
       Logger.error('Start-up ended early.', error);
@@ -163,27 +170,6 @@ export class EntryBoot extends Component {
         await new Promise<void>((retry) => EntryBoot.onFailure?.(error, retry));
       }
     }
-  }
-
-  private register(game: IGame): void {
-    const managers = [...game.customManagerNames(), ...ManagerNames];
-    const controllers = [...game.controllerNames(), ...ControllerNames];
-    const viewControllers = [...game.viewControllerNames(), ...ViewControllerNames];
-    const later = [...managers, ...controllers, ...viewControllers].filter((name) => !classByName(name));
-    if (later.length) Logger.debug(`${later.length} features are not in the game yet: ${later.join(', ')}`);
-    for (const name of inGame(managers)) {
-      const type = classByName(name);
-      if (type?.prototype instanceof BaseManager) this.entry.addManager(type as NewClass<BaseManager>);
-    }
-    for (const name of [...inGame(controllers), ...inGame(viewControllers)]) this.addController(name);
-  }
-
-  private addController(name: string): void {
-    const type = classByName(name);
-    if (!(type?.prototype instanceof BaseController)) return;
-    const controller = this.entry.addController(type as NewClass<BaseController>);
-    const views = Entry.getManager(ViewManager);
-    if (controller instanceof BaseViewController && views) controller.gm_init(views);
   }
 
   /** The root view comes without mask, movement or events. */
@@ -219,13 +205,9 @@ function createGame(): IGame | undefined {
   return undefined;
 }
 
-/** Each name once, also when a class is listed and registers itself. */
-const inGame = (names: readonly string[]): string[] => [...new Set(names)].filter((name) => classByName(name));
-
-function guard(run: () => void): void {
-  try {
-    run();
-  } catch (error) {
-    Logger.error('Something failed at the start of the game.', error);
-  }
+/** Names of features that are still to be written. */
+function tellMissing(game: IGame): void {
+  const listed = [...game.customManagerNames(), ...game.controllerNames(), ...game.viewControllerNames()];
+  const missing = listed.filter((name) => !classByName(name));
+  if (missing.length) Logger.debug(`${missing.length} features are not in the game yet: ${missing.join(', ')}`);
 }

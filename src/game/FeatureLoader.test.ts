@@ -1,0 +1,91 @@
+import { beforeEach, expect, test } from 'vitest';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables } from '#data/testTables';
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import type { IGame } from '#framework/IGame';
+import { connectPorts } from '#framework/ports';
+import { Stage } from '#hosts/headless/Stage';
+import { FeatureLoader } from './FeatureLoader';
+
+const game: IGame = {
+  frontControllerNames: () => [],
+  simulateSafeArea: () => {},
+  prepare: async () => {},
+  customManagerNames: () => [],
+  loadFeatures: async () => {},
+  controllerNames: () => [],
+  viewControllerNames: () => [],
+  onLoadRootViewStart: () => {},
+  rootViewController: () => '',
+  startGameLogic: () => {},
+};
+
+let stage: Stage;
+let heard: string[];
+const started = (name: string) => Entry.getControllerByName(name) !== undefined;
+
+/** A feature from a level on, with one controller, which registers itself when its file is there. */
+function feature(name: string, level: number, download: () => Promise<void> = async () => {}) {
+  return {
+    name,
+    feature: { concerns: (save: { level: number }) => save.level >= level },
+    load: async () => {
+      heard.push(name);
+      await download();
+      controller(name)(
+        class extends BaseController {
+          override onGameStart = () => void heard.push(`${name} started`);
+        },
+      );
+    },
+  };
+}
+
+const reach = (level: number) => {
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = level;
+};
+
+beforeEach(() => {
+  stage = new Stage();
+  fillSaveTables();
+  stage.entry.addManager(PlayerManager);
+  heard = [];
+});
+
+test('brings at the login what concerns the player, and the rest with the level that wants it', async () => {
+  reach(4);
+  const loader = new FeatureLoader([feature('Store', 2), feature('Pass', 6), feature('Ranks', 9)]);
+  expect([await loader.look(), heard]).toEqual([true, ['Store']]);
+  loader.follow(game);
+  await stage.seconds(6);
+  expect(heard).toEqual(['Store']);
+  reach(7);
+  await stage.seconds(6);
+  expect(heard).toEqual(['Store', 'Pass', 'Store started', 'Pass started']);
+  expect(['Store', 'Pass', 'Ranks'].map(started)).toEqual([true, true, false]);
+});
+
+test('what does not come keeps nothing else away, and comes when the connection is back', async () => {
+  let isOnline = false;
+  connectPorts({ text: async () => (isOnline ? 'build' : Promise.reject(new Error('offline'))) });
+  const far = async () => {
+    if (!isOnline) throw new Error('offline');
+  };
+  const broken = {
+    ...feature('Unsure', 1),
+    feature: {
+      concerns: () => {
+        throw new Error('no such table');
+      },
+    },
+  };
+  const loader = new FeatureLoader([feature('Far', 1, far), broken]);
+  loader.follow(game);
+  await stage.seconds(6);
+  expect([started('Far'), started('Unsure')]).toEqual([false, true]);
+  isOnline = true;
+  await stage.seconds(6);
+  expect(started('Far')).toBe(true);
+});

@@ -1,0 +1,68 @@
+import { featuresCame } from '#common/Feature';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserDataModel } from '#data/UserDataModel';
+import { welcomeNewcomers } from '#framework/boot/createListed';
+import { deliver } from '#framework/delivery';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import type { IGame } from '#framework/IGame';
+import { Logger } from '#framework/Logger';
+import { TimerManager } from '#framework/TimerManager';
+import type { LaterFeature } from './LaterFeature';
+
+/** Seconds between two looks during play. */
+const INTERVAL = 5;
+/** Entrances of features come and go with these. */
+const ENTRANCES = [EventName.UPDATE_BUTTONS, EventName.REFRESH_TASK_TEMP_VIEW];
+
+/** Downloads the code of features as soon as they concern the player; what does not come is tried with the next look. */
+export class FeatureLoader {
+  private isLoading = false;
+
+  constructor(private waiting: readonly LaterFeature[]) {}
+
+  /** From now on a new level or an event that opens brings its features, and they take part at once. */
+  follow(game: IGame): void {
+    Entry.getManager(TimerManager)?.loopCall(INTERVAL, INTERVAL, async () => {
+      const entry = Entry.instance;
+      if (!(await this.look()) || !entry) return;
+      welcomeNewcomers(entry, game);
+      featuresCame.emit();
+      for (const event of ENTRANCES) Entry.getManager(EventManager)?.dispatchEvent(event);
+    });
+  }
+
+  /** True when something new has come. */
+  async look(): Promise<boolean> {
+    const save = PlayerManager.instance?.userData;
+    if (!save || this.isLoading) return false;
+    const due = this.waiting.filter((each) => concerns(each, save));
+    if (!due.length) return false;
+    this.isLoading = true;
+    const came = await Promise.all(due.map(load));
+    this.isLoading = false;
+    this.waiting = this.waiting.filter((each) => !came.includes(each));
+    return came.some((each) => each !== undefined);
+  }
+}
+
+/** One that cannot tell comes, as if there were no question. */
+function concerns({ name, feature }: LaterFeature, save: UserDataModel): boolean {
+  try {
+    return feature.concerns(save);
+  } catch (error) {
+    Logger.error(`Whether "${name}" concerns the player could not be told.`, error);
+    return true;
+  }
+}
+
+async function load(feature: LaterFeature): Promise<LaterFeature | undefined> {
+  try {
+    await deliver(() => feature.load());
+    return feature;
+  } catch (error) {
+    Logger.warn(`The feature "${feature.name}" did not come.`, error);
+    return undefined;
+  }
+}

@@ -5,7 +5,6 @@ import { EventName } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnActivityType } from '#schema/pb';
 import type { Activity } from './Activity';
-import type {} from './ActivityManager';
 
 /** The rules of gift packs that are sold beside a live event: their record begins anew as soon as a new run shows. */
 export abstract class ActivityController extends BaseController {

@@ -8,8 +8,6 @@ import { TimerManager } from '#framework/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
 import type { Activity, ActivityChange } from './Activity';
-import type {} from './ActivityCtrlManager';
-import type {} from './ActivityManager';
 import { playerLevel } from './playerLevel';
 
 /**

@@ -6,7 +6,6 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
-import type {} from '#shell/energy/PlusPowerViewController';
 import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
 import { registerGuide } from './registerGuide';
 

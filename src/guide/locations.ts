@@ -1,17 +1,14 @@
 import { ItemType } from '#board/items/ItemDefine';
 import { itemConfigForId } from '#board/items/itemRows';
-import type {} from '#board/received/UnclaimedItemListViewController';
 import { BoardController } from '#board/registry/BoardController';
 import type { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { GameBoardView } from '#board/screen/GameBoardView';
-import type {} from '#board/view/mergeline/MergeLineViewController';
 import type { Circle, Point } from '#engine/math';
 import { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type {} from '#shell/settings/SettingViewController';
 import { BaseGuideLocation } from './BaseGuideLocation';
 import { registerLocation } from './registerLocation';
 import { around, type Shape } from './TutorialParams';

@@ -3,7 +3,6 @@ import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
-import type {} from '#platform/front/AuthorizeViewController';
 import { PlatformManager } from '#platform/PlatformManager';
 
 const WITH_PROFILE: readonly (PLATFORM_TYPE | undefined)[] = [PLATFORM_TYPE.MiniWechat, PLATFORM_TYPE.QQ];

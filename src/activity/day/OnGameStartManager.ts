@@ -12,8 +12,6 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { RequestList } from '#net/RequestList';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
-import type {} from '#shell/prompt/CommonViewController';
-import type {} from '../awaited';
 import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/closingWatchers';
 import { newDay } from './newDay';
 import './ownCounters';

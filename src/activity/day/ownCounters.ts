@@ -6,7 +6,6 @@ import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 import { TaskEvent } from '#tasks/TaskInterface';
-import type {} from '#tasks/TaskManager';
 import { newDay } from './newDay';
 
 /* What a new day means for the counters that belong to the game itself. */

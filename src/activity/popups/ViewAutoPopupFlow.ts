@@ -4,7 +4,6 @@ import { TimerManager } from '#framework/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { SDKManager } from '#platform/SDKManager';
-import type {} from '#shell/levelup/UpLevelViewController';
 import * as flows from './flows';
 import { popupByName } from './Popup';
 import { ShowViewTask } from './ShowViewTask';

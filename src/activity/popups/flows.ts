@@ -1,6 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
-import type {} from '../awaited';
 import { playerLevel } from '../playerLevel';
 
 /* In which order windows open by themselves. The names are those under which features register them (`registerPopup`). */

@@ -4,7 +4,6 @@ import { Entry } from '#framework/Entry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
-import type {} from '#shell/tabs/TabBarManager';
 
 /* Where the player is: what the conditions of windows that open by themselves are made of. */
 

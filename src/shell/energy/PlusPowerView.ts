@@ -11,7 +11,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { fitDialog } from '#framework/widgets/fitDialog';
 import { SetSwitch } from '#shell/settings/SetSwitch';
-import type {} from '#shell/status/StatusBarViewController';
 import { boardEnergy } from './boardEnergy';
 import type { PlusPowerOptions, PlusPowerViewController } from './PlusPowerViewController';
 

@@ -14,7 +14,6 @@ import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import type {} from '#shell/status/StatusBarViewController';
 
 /** Milliseconds for which testers hold the badge. */
 const LONG_PRESS = 2000;

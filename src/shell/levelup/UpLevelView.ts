@@ -19,8 +19,6 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import type {} from '#shell/status/StatusBarViewController';
-import type {} from '#shell/tabs/TabBarManager';
 import type { LevelUp } from './UpLevelViewController';
 
 const FIGURES = ['theGirl', 'digitFX', 'starlight'] as const;

@@ -7,7 +7,6 @@ import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
 import { LoginKey } from '#platform/login/ILoginSDKAgent';
 import { SDKManager } from '#platform/SDKManager';
-import type {} from './UpLevelViewController';
 
 /** The item ids that a completed level pays. */
 export const levelRewards = (completed: number): readonly string[] => [

@@ -13,8 +13,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { PopIn } from '#framework/widgets/PopIn';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import type {} from '#shell/status/StatusBarViewController';
-import type {} from '#shell/tabs/TabBarManager';
 import { CommonRewardItem, isDecoration, isStoreCard, resourceOf } from './CommonRewardItem';
 import type { CommonRewards } from './CommonRewardViewController';
 

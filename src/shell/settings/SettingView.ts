@@ -8,7 +8,6 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
-import type {} from '#platform/front/PrivacyDetailViewController';
 import { PrivacyType } from '#platform/front/PrivacyType';
 import { PlatformManager } from '#platform/PlatformManager';
 import { device } from '#platform/page';

@@ -6,7 +6,6 @@ import { blockInput } from '#framework/views/blockInput';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
-import type {} from '#shell/prompt/CommonViewController';
 
 const prompt = () => Entry.getController('CommonViewController');
 

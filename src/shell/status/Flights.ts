@@ -11,8 +11,6 @@ import { delayPromise } from '#framework/GameUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import type {} from '#shell/curtain/AnimationViewController';
-import type {} from '#shell/tabs/TabBarManager';
 import { AddResAnimation } from './AddResAnimation';
 import { counterPlaces } from './counters';
 import type { ResAnimationModel, UpResModel } from './UpResModel';

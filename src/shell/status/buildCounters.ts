@@ -3,7 +3,6 @@ import { Label } from '#engine/components/Label';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
-import type {} from '#shell/tabs/TabBarManager';
 
 interface LoverEvent {
   readonly inActivityRoom: boolean;

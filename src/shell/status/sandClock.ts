@@ -2,7 +2,6 @@ import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { TickManager } from '#framework/TickManager';
-import type {} from '#shell/tabs/TabBarManager';
 
 /** Seconds for which things are made without waiting, as far as the player looks at the main board; else 0. */
 export function sandClockLeft(): number {

@@ -11,8 +11,6 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { Socket } from '#net/Socket';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
-import type {} from '#rooms/RoomViewController';
-import type {} from '../tabs/TabBarManager';
 
 /** One button of the test panel; the keys are the names that analytics knows them by. */
 export interface TestFunction {

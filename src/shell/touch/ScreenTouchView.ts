@@ -10,9 +10,7 @@ import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
-import type {} from '#shell/main/MainViewController';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
-import type {} from '#shell/tabs/TabBarManager';
 
 interface Guides {
   isGuideLevelSatisfied(): boolean;

@@ -1,3 +1,4 @@
+import type { LiveRun } from '#framework/awaited';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -12,7 +13,7 @@ export interface ActivityChange {
 }
 
 /** One run of a live event: it shows from `onlineTime`, and can be played in a part of that. Seconds of the game clock. */
-export class Activity {
+export class Activity implements LiveRun {
   constructor(
     readonly id: number,
     readonly type: EnActivityType,

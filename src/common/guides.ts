@@ -6,7 +6,7 @@ interface Guides {
   finishGuideById(id: string): void;
 }
 
-export const guideManager = (): Guides | undefined => Entry.getManagerByName<Guides>('GuideManager');
+export const guideManager = (): Guides | undefined => Entry.getManager('GuideManager');
 
 /** Offers a guide its chance; true when it has started. "checkStoreGuide" offers the guide "StoreChecker". */
 export const startGuide = (trigger: string): boolean => Entry.getStatic('GuideTrigger')?.offer(trigger) ?? false;

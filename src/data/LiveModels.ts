@@ -1,11 +1,14 @@
+import type { ByName } from '#framework/Controllers';
 import { BaseModel } from './BaseModel';
 import type { LiveParts } from './LiveParts';
 import type { OwnModels } from './ownModels';
 import { isLoaded, SAVE_PARTS } from './saveParts';
-import type { SaveModels, UserDataModel } from './UserDataModel';
+import type { AwaitedSaveModels, SaveModels, UserDataModel } from './UserDataModel';
 import type { UserModelOptions } from './UserModelOptions';
 
-type FeatureModel<Name extends string> = Name extends keyof SaveModels ? SaveModels[Name] | undefined : undefined;
+type FeatureModel<Name extends string> = Name extends keyof SaveModels | keyof AwaitedSaveModels
+  ? ByName<SaveModels, AwaitedSaveModels, Name> | undefined
+  : undefined;
 
 /** The live models of the save under their names: its own are always there, those of features once they are loaded. */
 export abstract class LiveModels extends BaseModel {

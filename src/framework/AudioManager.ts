@@ -10,17 +10,9 @@ import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
 import { AudioPath } from './generated/AudioPath';
 import { Logger } from './Logger';
 import { PrefUtils } from './PrefUtils';
-import { Question } from './Question';
 import { registerClass } from './registry';
 import { TickManager } from './TickManager';
 import { TimerManager } from './TimerManager';
-
-/** Which music fits where the player is; live events answer, else the game's own plays. */
-export const musicQuestion = new Question<[], string | undefined>(undefined, [
-  'HalloweenController',
-  'DoubleFestival',
-  'ChapterActivityController',
-]);
 
 const isSilent = (): boolean => engine.host.sound?.unlocked === false;
 
@@ -185,16 +177,18 @@ export class AudioManager extends BaseManager {
       ) ?? 0;
   }
 
+  /** The music that fits where the player is, and what runs. */
   getCurBGM(): string {
-    return musicQuestion.ask() ?? AudioPath.BGM;
+    if (Entry.getController('HalloweenController')?.canPlay()) return AudioPath.HALLOWEEN_BGM;
+    if (this.isDoubleEgg()) return AudioPath.CHRIS_BACKGROUND;
+    if (Entry.getController('ChapterActivityController')?.inActivityRoom()) return AudioPath.LOVER_BGM;
+    return AudioPath.BGM;
   }
 
   /** The festival of Christmas and the new year. */
   isDoubleEgg(): boolean {
-    const online = (name: string) =>
-      Entry.getController<{ activity?: { isOnline: boolean } }>(name)?.activity?.isOnline;
-    if (online('ChristmasController')) return true;
-    if (!online('MidAutumnController')) return false;
+    if (Entry.getController('ChristmasController')?.activity?.isOnline()) return true;
+    if (!Entry.getController('MidAutumnController')?.activity?.isOnline()) return false;
     const date = new Date((TickManager.timestamp + 8 * 3600) * 1000);
     return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
   }
@@ -234,5 +228,11 @@ export class AudioManager extends BaseManager {
     const source = node.addComponent(AudioSource);
     this.loops.set(path, source);
     return source;
+  }
+}
+
+declare module '#framework/Managers' {
+  interface Managers {
+    AudioManager: AudioManager;
   }
 }

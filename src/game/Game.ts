@@ -3,6 +3,7 @@ import { startGuide } from '#common/guides';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { rookieGuideEnded } from '#data/saveMoments';
 import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -36,11 +37,12 @@ import { BalanceData } from '#net/BalanceData';
 import { NetworkManager } from '#net/NetworkManager';
 import { services } from '#net/ports';
 import { ServerConfigManager } from '#net/ServerConfigManager';
-import type { AccountRecord, GameVersionConfig, PayTagRecord } from '#net/SingleRoomState';
+import type { AccountRecord, GameRankSettleRecord, GameVersionConfig, PayTagRecord } from '#net/SingleRoomState';
 import { Socket } from '#net/Socket';
 import { SocketConfig } from '#net/SocketConfig';
 import { SocketLoginTask } from '#net/SocketLoginTask';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
@@ -55,7 +57,7 @@ import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
 import { LoginNoticeViewTask } from './tasks/LoginNoticeViewTask';
 import { MigrateRoomTask } from './tasks/MigrateRoomTask';
-import { ask, inCupModule, tabBar } from './tasks/neighbours';
+import { inCupModule } from './tasks/neighbours';
 import { PreloadRemoteTask } from './tasks/PreloadRemoteTask';
 import { RealNameTask } from './tasks/RealNameTask';
 import { ShowShellTask } from './tasks/ShowShellTask';
@@ -64,7 +66,7 @@ const PREPARE = 'game_prepare';
 const ENTER = 'game_enter';
 
 /** Whose rank rewards wait under which key of the login; where two feed one, the later counts. */
-const RANK_AWARDS: readonly (readonly [key: string, controller: string])[] = [
+const RANK_AWARDS = [
   [BalanceData.ButtlyBalanceDataKey, 'ButtlyRankAwardViewController'],
   [BalanceData.CupBalanceDataKey, 'CupRankAwardViewController'],
   [BalanceData.MainBalanceDataKey, 'MainRankAwardViewController'],
@@ -79,7 +81,7 @@ const RANK_AWARDS: readonly (readonly [key: string, controller: string])[] = [
   [BalanceData.TabBalanceDataKey, 'TabRankRewardViewController'],
   [BalanceData.GoddessDayBalanceDataKey, 'GoddessDayRankAwardViewController'],
   [BalanceData.BingoBalanceDataKey, 'BingoRankAwardViewController'],
-];
+] as const;
 
 /** Takes the player from the loading screen to the first screen of play. `Entry` creates and drives it. */
 @registerClass('Game')
@@ -100,11 +102,13 @@ export class Game implements IGame {
   /** The opening story is due, and there is one. */
   get showStory(): boolean {
     const watched = this.loginRspContext?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey);
-    return this.loginRspContext !== undefined && watched !== true && has('StoryViewController');
+    return (
+      this.loginRspContext !== undefined && watched !== true && Entry.getController('StoryViewController') !== undefined
+    );
   }
 
   get hasUnfinishedRoomPuzzle(): boolean {
-    return property<boolean>('RoomViewController', 'hasUnfinishedPuzzle') ?? false;
+    return Entry.getController('RoomViewController')?.hasUnfinishedPuzzle ?? false;
   }
 
   get shouldPlayMusic(): boolean {
@@ -162,24 +166,10 @@ export class Game implements IGame {
     this.report('load_root_view');
     this.lastVisit = PlayerManager.instance?.userData.resData.loginTime ?? 0;
     this.applyServerSwitches();
-    for (const [key, controller] of RANK_AWARDS) {
-      const records = this.loginData<unknown>(key);
-      if (records) assign(controller, { rankBalance: records });
-    }
-    if (this.loginData(BalanceData.TabBalanceDataKey)) {
-      assign('TabRankRewardViewController', { HasUnclaimed: true });
-      ask('TabRankViewController', 'refreshRedDot');
-    }
-    const payTag = this.loginData<PayTagRecord>(SocketLoginTask.UseRechargeAmountKey);
-    const payTags = Entry.getManagerByName<{ userPayTag: unknown; initUserRechargeAmount(amount: number): void }>(
-      'PlayerPayTagManager',
-    );
-    if (payTag && payTags) {
-      payTags.userPayTag = payTag.tag;
-      payTags.initUserRechargeAmount(payTag.rechargeAmount ?? 0);
-    }
+    this.handOutRankAwards();
+    this.applyPayTag();
     void MainScene.showLoadingAnimationTo(6, 92);
-    tabBar()?.chooseModule();
+    Entry.getManager('TabBarManager')?.chooseModule();
     if (this.shouldPlayMusic) this.playModuleMusic();
   }
 
@@ -193,6 +183,7 @@ export class Game implements IGame {
         PlayerManager.instance?.userData.playerData.needTrackEvent === true ||
         GameUtils.isTest(),
     );
+    rookieGuideEnded.attach('Game', () => this.afterRookieGuideEnd());
     Entry.getManager(AssetsManager)?.deleteObsoleteBundleCachesSoftly();
     const account = this.account;
     if (account?.inviteId) Analytics.setCommonParameters('invite_uid', account.inviteId);
@@ -216,15 +207,15 @@ export class Game implements IGame {
   mustLoadRoomAllResources(): Promise<void> {
     if (!this.hasUnfinishedRoomPuzzle) return Promise.resolve();
     void preload('remote/-audio/puzzle');
-    return ask<Promise<void>>('RoomViewController', 'loadAllRoomResources') ?? Promise.resolve();
+    return Entry.getController('RoomViewController')?.loadAllRoomResources() ?? Promise.resolve();
   }
 
   async showViews(): Promise<void> {
     const puzzle = this.hasUnfinishedRoomPuzzle;
     await runTask(new ShowShellTask(!puzzle));
     if (!puzzle) return;
-    ask('MainViewController', 'hideView');
-    ask('StatusBarViewController', 'showMask');
+    Entry.getController('MainViewController')?.hideView();
+    Entry.getController('StatusBarViewController')?.showMask();
   }
 
   tryShowRoomPuzzle(): Promise<void> | undefined {
@@ -237,22 +228,22 @@ export class Game implements IGame {
       price: 0,
       isNotShowAnimation: true,
     });
-    return ask<Promise<void>>('RoomViewController', 'startPuzzleTour');
+    return Entry.getController('RoomViewController')?.startPuzzleTour?.();
   }
 
   afterShowViews(): void {
-    ask('MainViewController', 'showView');
+    Entry.getController('MainViewController')?.showView();
     if (!startGuide('checkRookieGuide')) void this.goOnWithoutGuide();
-    ask('MainViewController', 'hideWorldMask');
+    Entry.getController('MainViewController')?.hideWorldMask();
     const audio = Entry.getManager(AudioManager);
     audio?.scheduleToPlayMusic(audio.getCurBGM(), 1);
-    ask('StoryViewController', 'deleteAllStoryAssetBundles');
+    Entry.getController('StoryViewController')?.deleteAllStoryAssetBundles();
     new PreloadRemoteTask().run((task, success) => {
       if (!success) Logger.error('Preload remote failed: ', task.error);
     });
-    ask('AppRouter', 'warmUp');
-    ask('ViewAutoPopupFlow', 'warmUp');
-    tabBar()?.warmUp();
+    Entry.getStatic('AppRouter')?.warmUp();
+    Entry.getStatic('ViewAutoPopupFlow')?.warmUp();
+    Entry.getManager('TabBarManager')?.warmUp();
     AntiAddictionFlow.countingPlayGameTime();
     this.reportUnclaimedItems();
     this.countOnlineDay();
@@ -260,8 +251,8 @@ export class Game implements IGame {
 
   afterRookieGuideEnd(): void {
     SDKManager.Pay.warmUp();
-    ask('QqCollectionViewController', 'checkGetAddReward');
-    ask('NewYearGiftViewController', 'checkGetReward');
+    Entry.getController('QqCollectionViewController')?.checkGetAddReward();
+    Entry.getController('NewYearGiftViewController')?.checkGetReward();
   }
 
   private get account(): AccountRecord | undefined {
@@ -336,14 +327,36 @@ export class Game implements IGame {
       services.purchases.serverPayFlag = config?.enableIap === true;
       services.purchases.hasFirstFree = config?.enableFirstBuyPowerFree === true;
     }
-    assign('RoomViewController', { roomPuzzleEnable: config?.enableRoomPuzzle === true });
+    const rooms = Entry.getController('RoomViewController');
+    if (rooms) rooms.roomPuzzleEnable = config?.enableRoomPuzzle === true;
     const { platform } = PlatformManager.instance;
     if (platform?.os() === 'iOS' && platform.enableReview()) platform.hasLogout = ServerConfigManager.isInReview;
   }
 
+  private handOutRankAwards(): void {
+    for (const [key, name] of RANK_AWARDS) {
+      const records = this.loginData<readonly GameRankSettleRecord[]>(key);
+      const award = Entry.getController(name);
+      if (award && records) award.rankBalance = records;
+    }
+    const tabRank = Entry.getController('TabRankRewardViewController');
+    if (!tabRank || !this.loginData(BalanceData.TabBalanceDataKey)) return;
+    tabRank.HasUnclaimed = true;
+    Entry.getController('TabRankViewController')?.refreshRedDot();
+  }
+
+  private applyPayTag(): void {
+    const record = this.loginData<PayTagRecord>(SocketLoginTask.UseRechargeAmountKey);
+    const payTags = Entry.getStatic('PlayerPayTagManager');
+    if (!record || !payTags) return;
+    payTags.userPayTag = String(record.tag ?? '');
+    payTags.initUserRechargeAmount(record.rechargeAmount ?? 0);
+    if (PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat) payTags.markVipUserTag();
+  }
+
   private playModuleMusic(): void {
     const audio = Entry.getManager(AudioManager);
-    const cup = inCupModule() ? property<string>('CupController', 'currentCupId') : undefined;
+    const cup = inCupModule() ? PlayerManager.instance?.userData.cupData?.curCupId : undefined;
     const own = cup && (AudioPath as Readonly<Record<string, string>>)[`CUP_BOARD_${cup}`];
     audio?.scheduleToPlayMusic(own || audio.getCurBGM(), 1);
   }
@@ -352,7 +365,7 @@ export class Game implements IGame {
     try {
       if (this.showStory) {
         Logger.info('来点狗血的剧情!!!');
-        ask('StoryViewController', 'showMeTheCampy');
+        void Entry.getController('StoryViewController')?.showMeTheCampy();
         await MainScene.showLoadingAnimationTo(0.1, 100);
         this.completeLoading();
         return;
@@ -393,12 +406,12 @@ export class Game implements IGame {
 
   private async goOnWithoutGuide(): Promise<void> {
     try {
-      await ask<Promise<void>>('RoomViewController', 'gameStartCheckGotoNextRoom');
+      await Entry.getController('RoomViewController')?.gameStartCheckGotoNextRoom();
     } catch (reason) {
       Logger.debug('No next room yet.', reason);
     }
     this.afterRookieGuideEnd();
-    ask('ViewAutoPopupFlow', 'executeGameStartProcess');
+    Entry.getStatic('ViewAutoPopupFlow')?.executeGameStartProcess();
   }
 
   /** "id:count" of what waits for a place on the main board. */
@@ -431,16 +444,6 @@ export class Game implements IGame {
     }
     Analytics.trackEvent('game_enter').parameter('step', step).flush();
   }
-}
-
-const has = (controller: string): boolean => Entry.getController(controller) !== undefined;
-
-const property = <T>(controller: string, name: string): T | undefined =>
-  Entry.getController<Record<string, unknown>>(controller)?.[name] as T | undefined;
-
-function assign(controller: string, values: object): void {
-  const found = Entry.getController(controller);
-  if (found) Object.assign(found, values);
 }
 
 const preload = (folder: string): Promise<void> =>

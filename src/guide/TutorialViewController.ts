@@ -59,3 +59,9 @@ export class TutorialViewController extends BaseViewController<TutorialView> {
     }
   }
 }
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    TutorialViewController: TutorialViewController;
+  }
+}

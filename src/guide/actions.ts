@@ -12,7 +12,6 @@ import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
 import { boardScreen, boardView, mainBoardScreen } from './locations';
 import { registerStep } from './registerStep';
-import type { TutorialViewController } from './TutorialViewController';
 
 const whole = (text: string | undefined, otherwise = 0): number => {
   const value = Number.parseInt(text ?? '', 10);
@@ -33,7 +32,7 @@ export class GoNextAction extends BaseGuideAction {
 
   /** A finger that was still busy with something else does not wipe away what nobody has read yet. */
   private touched(): void {
-    const isRead = Entry.getController<TutorialViewController>('TutorialViewController')?.getView()?.hasSpoken ?? true;
+    const isRead = Entry.getController('TutorialViewController')?.getView()?.hasSpoken ?? true;
     if (isRead || !this.config?.force) void this.execute();
   }
 }
@@ -68,12 +67,8 @@ export class DelayTimeAction extends BaseGuideAction {
 
 /* The shell. */
 
-interface Tabs {
-  readonly currentTabViewController: { selectTabBarItemAtStage(stage: number, animated: boolean): void } | undefined;
-}
-
 const selectTab = (stage: TabStage): void =>
-  Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
+  Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(stage, true);
 
 /** Opens a view, and waits until it shows. False when it did not. */
 async function open(name: string): Promise<boolean> {
@@ -121,9 +116,7 @@ registerStep('HideView', ([viewName = '']) =>
   Entry.getController<BaseViewController>(`${viewName}Controller`)?.hideView(),
 );
 
-registerStep('DisableBlockEvent', () =>
-  Entry.getController<TutorialViewController>('TutorialViewController')?.disableBlockEvent(),
-);
+registerStep('DisableBlockEvent', () => Entry.getController('TutorialViewController')?.disableBlockEvent());
 
 /* The board. */
 
@@ -247,7 +240,7 @@ registerStep(
   'SandClock',
   async ([step]) => {
     if (step === '1') {
-      Entry.getController<{ executeGuide(step: number): void }>('ClickSandClockViewController')?.executeGuide(1);
+      Entry.getController('ClickSandClockViewController')?.executeGuide(1);
       await delayPromise(0.5);
     }
     if (step === '5') mainBoardScreen()?.bottomView?.gameItemInfoView.onConsumeButtonHandle();

@@ -4,7 +4,6 @@ import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
 import { registerGuide } from './registerGuide';
@@ -75,8 +74,7 @@ registerGuide('BuyEnergyChecker', '210020', (name) => isNew(name) && board() !==
 registerGuide(
   'StoreChecker',
   '210022',
-  (name) =>
-    isNew(name) && level() === 5 && Entry.getController<BaseViewController>('StoreViewController') !== undefined,
+  (name) => isNew(name) && level() === 5 && Entry.getController('StoreViewController') !== undefined,
 );
 registerGuide('EnergyUseChecker', '210024', hasEnergyToTake);
 registerGuide('ProduceItemDetailChecker', '210026', (name) => canLearnMore(name) && board() !== undefined);

@@ -3,7 +3,7 @@ import { itemConfigForId } from '#board/items/itemRows';
 import { BoardController } from '#board/registry/BoardController';
 import type { BaseBoardView } from '#board/screen/BaseBoardView';
 import type { GameBoardView } from '#board/screen/GameBoardView';
-import type { Circle, Point } from '#engine/math';
+import type { Point } from '#engine/math';
 import { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -18,8 +18,7 @@ export const boardView = (): GameBoardView | undefined => BoardController.getCur
 export const boardScreen = (): BaseBoardView | undefined =>
   (BoardController.curBoardViewController as BaseViewController<BaseBoardView> | undefined)?.getView();
 
-export const mainBoardScreen = (): BaseBoardView | undefined =>
-  Entry.getController<BaseViewController<BaseBoardView>>('BoardViewController')?.getView();
+export const mainBoardScreen = (): BaseBoardView | undefined => Entry.getController('BoardViewController')?.getView();
 
 /** The view of merge lines opens on this item, however the player comes there. */
 function showLineOf(itemId: string | undefined): void {
@@ -27,12 +26,8 @@ function showLineOf(itemId: string | undefined): void {
   if (lines && itemId) lines.preferItemId = itemId;
 }
 
-interface Tabs {
-  readonly currentTabViewController: { getTabBarItemWorldRect(stage: number): Rect | undefined } | undefined;
-}
-
 registerLocation('TabBar', ([index = '0']) => {
-  const tabs = Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController;
+  const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
   const tab = tabs?.getTabBarItemWorldRect(Number(index));
   // Above that is room for the picture of the chosen one.
   return tab && new Rect(tab.x, tab.y, tab.width, Math.min(tab.width, tab.height));
@@ -104,17 +99,13 @@ registerLocation('TaskMagic', () => {
 });
 
 registerLocation('StatusBarEntry', ([index = '0']) =>
-  Entry.getController<{ guideEntryRect(index: number): Rect }>('StatusBarViewController')?.guideEntryRect(
-    Number(index),
-  ),
+  Entry.getController('StatusBarViewController')?.guideEntryRect(Number(index)),
 );
 registerLocation('MainBuildButton', () => {
-  const at = Entry.getController<{ buildEntryWorldPosition(): Point }>('MainViewController')?.buildEntryWorldPosition();
+  const at = Entry.getController('MainViewController')?.buildEntryWorldPosition();
   return at && around(at, 160, 170);
 });
-registerLocation('BuildRoomObject', () =>
-  Entry.getController<{ buildButtonShape(): Rect | Circle }>('BuildRoomViewController')?.buildButtonShape(),
-);
+registerLocation('BuildRoomObject', () => Entry.getController('BuildRoomViewController')?.buildButtonShape());
 
 registerLocation('SettingSwitch', ([index = '']) => {
   const at = Entry.getController('SettingViewController')?.switchWorldLocationAt(Number.parseInt(index, 10));

@@ -113,7 +113,7 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
 }
 
 function askToAgree(): void {
-  Entry.getControllerByName<{ showView(arg: unknown): void }>('LoginTipsViewController')?.showView(TipsType.Privacy);
+  Entry.getController('LoginTipsViewController')?.showView(TipsType.Privacy);
 }
 
 /** Android builds have one quick way in, by the channel that published them; a later rule takes the place of an earlier. */

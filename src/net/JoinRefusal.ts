@@ -1,6 +1,4 @@
 import { Entry } from '#framework/Entry';
-import type { LoginBanPromptViewController } from '#platform/front/LoginBanPromptViewController';
-import type { LoginTipsViewController } from '#platform/front/LoginTipsViewController';
 import { TipsType } from '#platform/front/TipsType';
 import { EnErrorCode } from '#schema/apiMsg';
 import type { MatchmakingError } from './ports';
@@ -21,8 +19,8 @@ export const isAccountUnknown = ({ code = 0 }: MatchmakingError): boolean => UNK
 
 /** Tells the player why there is no way in; nothing when the refusal may pass. */
 export function explainRefusal({ code, message }: MatchmakingError): LoginRefused | undefined {
-  const tips = Entry.getController<LoginTipsViewController>('LoginTipsViewController');
-  const prompt = Entry.getController<LoginBanPromptViewController>('LoginBanPromptViewController');
+  const tips = Entry.getController('LoginTipsViewController');
+  const prompt = Entry.getController('LoginBanPromptViewController');
   switch (code) {
     case EnErrorCode.CODE_ACCOUNT_IS_BAN:
       tips?.showView([TipsType.AccountDiabled, message]);

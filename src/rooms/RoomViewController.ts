@@ -1,3 +1,5 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PuzzleModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
@@ -22,7 +24,7 @@ import { changeRoom } from './flows/changeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
 import { takeRaffleTicket } from './flows/raffleTicket';
-import { chapterMap, mainButtons, refreshRedDots, statusBar, talks } from './neighbours';
+import { chapterMap, mainButtons, statusBar, talks } from './neighbours';
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
 
@@ -253,20 +255,20 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
       audio?.stopMusic();
       audio?.playMusic(audio.getCurBGM());
     }
-    Entry.getController<{ setBuidIcon(): void }>('TabViewController')?.setBuidIcon();
+    Entry.getController('TabViewController')?.setBuidIcon();
     mainButtons()?.refreshProgressBar();
     mainButtons()?.updateBuildButton();
     chapterMap()?.refreshRedDot();
     mainButtons()?.setIconInChapterActivity();
     statusBar()?.setInChapterActivityStatusbarView();
-    refreshRedDots('CanUnlockCurRoomObject');
+    refreshRedDots(RedDotType.CanUnlockCurRoomObject);
   }
 
   onFocus(): void {
     const node = this.view?.node;
     if (node) node.active = true;
     mainButtons()?.showView();
-    Entry.getController<{ onRoomViewFocus(): void }>('ScreenTouchViewController')?.onRoomViewFocus();
+    Entry.getController('ScreenTouchViewController')?.onRoomViewFocus();
     const audio = Entry.getManager(AudioManager);
     if (audio && !audio.isMusicPlaying) audio.playMusic(audio.getCurBGM());
     if (!this.passPending || this.isInRoomBuildProgress) return;
@@ -290,10 +292,14 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return this._roomPuzzleEnable;
   }
 
+  /** Leads through the riddles of a fresh room; it comes together with their screen. */
+  startPuzzleTour?(): Promise<void>;
+
   /** A fresh room begins with its riddles, if the game has any. */
   get hasUnfinishedPuzzle(): boolean {
     return (
       this._roomPuzzleEnable &&
+      this.startPuzzleTour !== undefined &&
       Entry.getController('RoomPuzzleViewController') !== undefined &&
       !this.sceneData?.hasAnyObjectBuilt() &&
       this.puzzleUnfinished()

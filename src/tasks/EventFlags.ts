@@ -1,6 +1,9 @@
+import type { LiveEvent } from '#framework/awaited';
 import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
 import { SDKManager } from '#platform/SDKManager';
-import { answers, isPlayable } from './liveEvent';
+
+const isOpen = ({ activity }: LiveEvent): boolean => activity?.isOpenCanPlay() ?? false;
 
 /** Which live events take part in the orders now. Nearly all need something to be for sale. */
 export abstract class EventFlags extends BaseManager {
@@ -9,77 +12,81 @@ export abstract class EventFlags extends BaseManager {
   }
 
   get isMainPassCardValid(): boolean {
-    return this.hasPay && isPlayable('MainPassCardViewController', 'levelOK');
+    const event = Entry.getController('MainPassCardViewController');
+    return this.hasPay && event?.levelOK === true && isOpen(event);
   }
 
   get isLoverPassCardValid(): boolean {
-    return this.hasPay && isPlayable('LoverPassCardViewController', 'levelOK');
+    const event = Entry.getController('LoverPassCardViewController');
+    return this.hasPay && event?.levelOK === true && isOpen(event);
   }
 
   get isChefPassCardValid(): boolean {
-    return this.hasPay && answers('ChefController', 'activityCanPlay');
+    return this.hasPay && Entry.getController('ChefController')?.activityCanPlay() === true;
   }
 
   get isChefExchangePowerValid(): boolean {
-    return this.isChefPassCardValid && answers('ChefController', 'isParticipated');
+    return this.isChefPassCardValid && Entry.getController('ChefController')?.isParticipated === true;
   }
 
   get isSpaceTravelValid(): boolean {
-    return this.hasPay && isPlayable('SpaceTravelController', 'levelCanPlay');
+    const event = Entry.getController('SpaceTravelController');
+    return this.hasPay && event?.levelCanPlay === true && isOpen(event);
   }
 
   get isFansWardValid(): boolean {
-    return this.hasPay && isPlayable('FansWarController', 'levelCanPlay');
+    return this.hasPay && Entry.getController('FansWarController')?.activityCanPlay() === true;
   }
 
   get isMidAtumValid(): boolean {
-    return this.hasPay && isPlayable('MidAutumnController', 'levelCanPlay');
+    const event = Entry.getController('MidAutumnController');
+    return this.hasPay && event?.levelCanPlay === true && isOpen(event);
   }
 
   get isCandyValid(): boolean {
-    return this.hasPay && isPlayable('CandyController', 'canPlay');
+    return this.hasPay && Entry.getController('CandyController')?.canPlay() === true;
   }
 
   get isGameStoneValid(): boolean {
-    return this.hasPay && isPlayable('GameStoneController', 'canPlay');
+    return this.hasPay && Entry.getController('GameStoneController')?.canPlay() === true;
   }
 
   get isYearEveValid(): boolean {
-    return this.hasPay && isPlayable('YearsEveController', 'canPlay');
+    return this.hasPay && Entry.getController('YearsEveController')?.canPlay() === true;
   }
 
   get isYuanXiaoValid(): boolean {
-    return this.hasPay && isPlayable('YuanXiaoController', 'canPlay');
+    return this.hasPay && Entry.getController('YuanXiaoController')?.canPlay() === true;
   }
 
   get isGoddessDayValid(): boolean {
-    return this.hasPay && isPlayable('GoddessDayController', 'canPlay');
+    return this.hasPay && Entry.getController('GoddessDayController')?.canPlay() === true;
   }
 
   get isBingoDayValid(): boolean {
-    return this.hasPay && isPlayable('BingoController', 'canPlay');
+    return this.hasPay && Entry.getController('BingoController')?.canPlay() === true;
   }
 
   get isJigsawActivityValid(): boolean {
-    return this.hasPay && isPlayable('JigsawController', 'levelOK');
+    const event = Entry.getController('JigsawController');
+    return this.hasPay && event?.levelOK === true && isOpen(event);
   }
 
   get isButterflyActivityValid(): boolean {
-    return this.hasPay && answers('ButterFlyController', 'isActivityOpen');
+    return this.hasPay && Entry.getController('ButterFlyController')?.isActivityOpen === true;
   }
 
   get isBalloonActivityValid(): boolean {
-    return this.hasPay && answers('BalloonController', 'isActivityOpen');
+    return this.hasPay && Entry.getController('BalloonController')?.isActivityOpen === true;
   }
 
   get isFireflyActivityValid(): boolean {
-    return (
-      this.hasPay && answers('FireflyController', 'isActivityValid') && answers('FireflyController', 'canJoinMatch')
-    );
+    const event = Entry.getController('FireflyController');
+    return this.hasPay && event?.isActivityValid() === true && event.canJoinMatch;
   }
 
   get isDreamActivityValid(): boolean {
-    return answers('DreamActivityController', 'inActivity');
+    return Entry.getController('DreamActivityController')?.inActivity === true;
   }
 
   get isSummerPassValid(): boolean {
@@ -87,24 +94,24 @@ export abstract class EventFlags extends BaseManager {
   }
 
   get isWorkshopPassValid(): boolean {
-    return this.hasPay && answers('WorkshopController', 'inActivity');
+    return this.hasPay && Entry.getController('WorkshopController')?.inActivity() === true;
   }
 
   get isChristmasValid(): boolean {
-    return this.hasPay && answers('ChristmasController', 'inActivity');
+    return this.hasPay && Entry.getController('ChristmasController')?.inActivity() === true;
   }
 
   get isGoldenPigValid(): boolean {
-    return this.hasPay && answers('GoldenPigController', 'isCanPlay');
+    return this.hasPay && Entry.getController('GoldenPigController')?.isCanPlay() === true;
   }
 
   /** The workshop's timed orders are open. */
   get inWorkshopLoopTask(): boolean {
-    return answers('WorkshopController', 'inLoopTaskTime');
+    return Entry.getController('WorkshopController')?.inLoopTaskTime() === true;
   }
 
   /** The chef's timed orders are open. */
   get inChefLoopTask(): boolean {
-    return answers('ChefController', 'inLoopTaskTime');
+    return Entry.getController('ChefController')?.inLoopTaskTime() === true;
   }
 }

@@ -157,19 +157,17 @@ export class TaskManager extends AdExchanges {
   onTaskComplete(task: BaseTask, startWorldPosition: Point): void {
     const stars = task.rewardItems.reduce((sum, { type, count }) => sum + (type === Reward.RewardStar ? count : 0), 0);
     Payment.guard('the bank', () => {
-      const bank = Entry.getController<{ tryAddScore(stars: number, from: Point): void }>('BankController');
+      const bank = Entry.getController('BankController');
       bank?.tryAddScore(stars, startWorldPosition);
     });
     const board = BoardController.curBoardType;
     if (board !== undefined) this.mBoardCompletedTaskCount.set(board, this.completedTaskCount + 1);
     Payment.guard('the cup achievements', () => {
-      const cup = Entry.getController<{ tryAddValue(type: number, n: number): void }>('CupAchieveTaskController');
+      const cup = Entry.getController('CupAchieveTaskController');
       cup?.tryAddValue(COMPLETE_TASK, 1);
     });
     if (task.taskType !== TaskType.ChefTask) return;
-    Payment.guard('the chef', () =>
-      Entry.getController<{ tryStartLoadTask(): void }>('ChefController')?.tryStartLoadTask(),
-    );
+    Payment.guard('the chef', () => Entry.getController('ChefController')?.tryStartLoadTask());
   }
 
   /** Whether a reward is paid, and so shown, on this board now. An event that fails pays nothing. */
@@ -225,12 +223,12 @@ export class TaskManager extends AdExchanges {
       case Reward.RosePassItem:
         return isMain && this.isMainPassCardValid;
       case Reward.CupPassValue:
-        return Entry.getManager<{ readonly isInCupModule: boolean }>('TabBarManager')?.isInCupModule ?? false;
+        return Entry.getManager('TabBarManager')?.isInCupModule ?? false;
       case Reward.ChefPassValue:
         return boardType === BoardType.CHEF && this.isChefPassCardValid;
       case Reward.PetPassValue:
       case Reward.PetScoreReduce: {
-        const pet = Entry.getController<{ validForBoard(board: BoardType): boolean }>('PetPassCardController');
+        const pet = Entry.getController('PetPassCardController');
         return pet?.validForBoard(boardType) ?? false;
       }
       case Reward.WorkshopPassValue:

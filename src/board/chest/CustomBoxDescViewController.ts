@@ -13,3 +13,9 @@ export const RARE_CHEST = '10250';
 /** Tells what a chest is for; opened with a `CustomBoxType`. */
 @registerClass('CustomBoxDescViewController')
 export class CustomBoxDescViewController extends BaseViewController<CustomBoxDescView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CustomBoxDescViewController: CustomBoxDescViewController;
+  }
+}

@@ -97,7 +97,7 @@ export class GameBoardBubble {
   /** The first bubbles cost nothing, so they are counted. */
   addBubbleTimes(board: BoardType): void {
     if (board === BoardType.CHEF) {
-      const chef = Entry.getController<{ bubbleTimes: number }>('ChefController');
+      const chef = Entry.getController('ChefController')?.userChefData;
       if (chef) chef.bubbleTimes += 1;
       return;
     }

@@ -10,7 +10,7 @@ export class MiniBoardData extends BaseBoardData {
 
   /** Two of the first item of the event's line, ready to be merged. */
   initBoardData(): void {
-    const event = Entry.getController<{ readonly greenHandId: string }>('MidAutumnActivityViewController');
+    const event = Entry.getController('MidAutumnActivityViewController');
     const item = event?.greenHandId ?? '';
     GameBoardHelper.initBoardFromConfig(this.gameBoard, MiniBoardSize, [
       { grid: [2, 0], item, type: 0 },

@@ -9,7 +9,6 @@ import { EventName } from '#framework/GameEnum';
 import { GameUtils } from '#framework/GameUtils';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ChildView } from '#framework/views/ChildView';
 import { isEventBottle } from '../boardMoments';
 import { CustomBoxType, NORMAL_CHEST } from '../chest/CustomBoxDescViewController';
@@ -219,7 +218,7 @@ export class GameItemInfoView extends ChildView {
       return canUse ? [sale, { oprType: OprType.ACTIVITY_RES }] : [sale];
     }
     if (!canConsume) return [];
-    const clock = Entry.getController<{ getNoCDTimeByItemId(id: string): number }>('ClickSandClockViewController');
+    const clock = Entry.getController('ClickSandClockViewController');
     const minutes = Math.floor((clock?.getNoCDTimeByItemId(itemData?.itemId ?? '') ?? 0) / 60);
     return [{ oprType: OprType.CONSUME, oprValue: minutes }];
   }
@@ -244,7 +243,7 @@ export class GameItemInfoView extends ChildView {
     if (!row) return;
     if (row.isCreator === ItemType.CustomBox) {
       const type = row.id === NORMAL_CHEST ? CustomBoxType.NORMAL : CustomBoxType.RARE;
-      Entry.getController<BaseViewController>('CustomBoxDescViewController')?.showView(type);
+      Entry.getController('CustomBoxDescViewController')?.showView(type);
     } else explainItem(row.id);
   }
 }

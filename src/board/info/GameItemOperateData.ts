@@ -104,7 +104,7 @@ export class GameItemOperateData {
 
   /** The event takes it now. */
   get canUse(): boolean {
-    const event = Entry.getController<{ activityCanPlay(): boolean }>('BingoController');
+    const event = Entry.getController('BingoController');
     return this.item instanceof ActivityResourceItem && (event?.activityCanPlay() ?? false);
   }
 

@@ -130,6 +130,6 @@ function whileThere(provider: ItemDataProvider, act: () => void): () => void {
 }
 
 function offerDiamonds(): void {
-  Entry.getController<{ showSYLB(): void }>('GiftPackViewController')?.showSYLB();
+  Entry.getController('GiftPackViewController')?.showSYLB();
   TipsManager.instance?.show('tishi_nodiamond');
 }

@@ -2,14 +2,10 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { DisappearProduceItem } from './DisappearProduceItem';
 
-interface Cards {
-  getCurMatchBoxId(itemId: string): string;
-}
-
 /** Holds cards of the running card season. */
 @registerClass('MatchCardBoxProduceItem')
 export class MatchCardBoxProduceItem extends DisappearProduceItem {
   get boxId(): string {
-    return Entry.getController<Cards>('CardController')?.getCurMatchBoxId(this.itemId ?? '') ?? '';
+    return Entry.getController('CardController')?.getCurMatchBoxId(this.itemId ?? '') ?? '';
   }
 }

@@ -76,10 +76,8 @@ export function mainResItemLineListWithSameResType(type: ResourceType): string[]
 
 /** What the orders of the board in play want. */
 export function getAllTaskItemIds(): readonly string[] {
-  const orders = Entry.getManagerByName<{ getAllNeedItemIds(board: number | undefined): readonly string[] }>(
-    'TaskManager',
-  );
-  return orders?.getAllNeedItemIds(BoardController.curBoardType) ?? [];
+  const board = BoardController.curBoardType;
+  return (board !== undefined && Entry.getManager('TaskManager')?.getAllNeedItemIds(board)) || [];
 }
 
 export function getRecycleIdsFromLineIds(lineIds: readonly string[] | undefined): string[] {

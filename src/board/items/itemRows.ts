@@ -48,7 +48,7 @@ export function allItemConfigs(): readonly MergeItemModel[] {
   const type = BoardController.curBoardType;
   if (type === BoardType.CHEF) return rowsOf(ChefMergeItemModel);
   if (type !== BoardType.CUP) return MainItems.modelsArray;
-  const cups = Entry.getController<{ getCurCupItemConfigs(): readonly MergeItemModel[] }>('CupController');
+  const cups = Entry.getController('CupController');
   return cups?.getCurCupItemConfigs() ?? [];
 }
 
@@ -87,6 +87,6 @@ export function curBoardBubbleBreakItemId(type = BoardController.curBoardType): 
   if (type === BoardType.MAIN) return '10215';
   if (type === BoardType.CHEF) return '1620086';
   if (type !== BoardType.CUP) return undefined;
-  const cups = Entry.getController<{ getCurCupBoardBubbleBreakItemId(): string }>('CupController');
+  const cups = Entry.getController('CupController');
   return cups?.getCurCupBoardBubbleBreakItemId() ?? '';
 }

@@ -9,10 +9,6 @@ export enum BalloonType {
   LIMIT = 3,
 }
 
-interface Balloons {
-  changeBalloonType(mark: BalloonPayload, type: BalloonType): void;
-}
-
 /** A balloon tied to an item. */
 export class BalloonPayload extends BaseActivityPayload {
   get type(): BalloonType {
@@ -41,6 +37,6 @@ export class BalloonPayload extends BaseActivityPayload {
 
   onCountingEnd(): void {
     if (!this.isLimit) return;
-    Entry.getController<Balloons>('BalloonController')?.changeBalloonType(this, BalloonType.NORMAL);
+    Entry.getController('BalloonController')?.changeBalloonType(this, BalloonType.NORMAL);
   }
 }

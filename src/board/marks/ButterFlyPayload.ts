@@ -8,10 +8,6 @@ export enum ButterFlyType {
   Color = 3,
 }
 
-interface ButterFlies {
-  changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void;
-}
-
 /** A butterfly that sits on an item; a coloured one turns plain when its time is over. */
 export class ButterFlyPayload extends BaseActivityPayload {
   get type(): ButterFlyType {
@@ -40,6 +36,6 @@ export class ButterFlyPayload extends BaseActivityPayload {
 
   onCountingEnd(): void {
     if (!this.isColor) return;
-    Entry.getController<ButterFlies>('ButterFlyController')?.changeButterFlyType(this, ButterFlyType.Normal);
+    Entry.getController('ButterFlyController')?.changeButterFlyType(this, ButterFlyType.Normal);
   }
 }

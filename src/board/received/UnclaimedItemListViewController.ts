@@ -8,10 +8,6 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { BoardController } from '../registry/BoardController';
 import type { UnclaimedItemListView } from './UnclaimedItemListView';
 
-interface Waiting {
-  readonly unclaimedItemData?: UnclaimedData;
-}
-
 /** Knows which won items wait for a place on a board, and brings them there. */
 @registerClass('UnclaimedItemListViewController')
 export class UnclaimedItemListViewController extends BaseViewController<UnclaimedItemListView> {
@@ -23,10 +19,10 @@ export class UnclaimedItemListViewController extends BaseViewController<Unclaime
     const save = PlayerManager.instance?.userData;
     if (boardType === BoardType.MAIN) return save?.unclaimedData.unclaimedItemData;
     if (boardType === BoardType.CUP) {
-      return (save?.cupData as { readonly currentCupData?: Waiting } | undefined)?.currentCupData?.unclaimedItemData;
+      return save?.cupData?.currentCupData?.unclaimedItemData;
     }
     if (boardType !== BoardType.CHEF) return undefined;
-    return (save?.chefData as { readonly chefData?: Waiting } | undefined)?.chefData?.unclaimedItemData;
+    return save?.chefData?.chefData.unclaimedItemData;
   }
 
   getUnclaimedGridDatas(boardType: BoardType | undefined): readonly UnclaimedEntry[] {

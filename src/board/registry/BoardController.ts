@@ -21,23 +21,16 @@ export interface BoardScreen {
   readonly hasFreeBubble?: boolean;
 }
 
-interface Tabs {
-  readonly currentGameModule: GameModule;
-  readonly currentTabViewController: { isInTabBarStage(stage: TabStage): boolean } | undefined;
-}
-
-const SCREENS: Readonly<Partial<Record<BoardType, string>>> = {
+const SCREENS = {
   [BoardType.MAIN]: 'BoardViewController',
   [BoardType.CUP]: 'CupBoardViewController',
   [BoardType.CHEF]: 'ChefBoardViewController',
-};
+} as const;
 
-const screenOf = (type: BoardType | undefined): BoardScreen | undefined => {
-  const name = type === undefined ? undefined : SCREENS[type];
-  return name ? Entry.getController<BoardScreen>(name) : undefined;
-};
+const screenOf = (type: BoardType | undefined): BoardScreen | undefined =>
+  type !== undefined && type in SCREENS ? Entry.getController(SCREENS[type as keyof typeof SCREENS]) : undefined;
 
-const tabs = (): Tabs | undefined => Entry.getManagerByName<Tabs>('TabBarManager');
+const tabs = () => Entry.getManager('TabBarManager');
 
 interface Entered {
   readonly type: BoardType;
@@ -129,7 +122,7 @@ export class BoardController {
 
   static getBoardView(type: BoardType | undefined): GameBoardView | undefined {
     if (type !== BoardType.AUTUMN) return screenOf(type)?.gameBoardView;
-    return Entry.getController<BoardScreen>('MidAutumnActivityViewController')?.gameBoardView;
+    return Entry.getController('MidAutumnActivityViewController')?.gameBoardView;
   }
 
   static getCurBoard(): GameBoardView | undefined {
@@ -140,12 +133,10 @@ export class BoardController {
   static getCurBoardData(): BaseBoardData | undefined {
     const save = PlayerManager.instance?.userData;
     if (BoardController.curBoardType === BoardType.CUP) {
-      return (save?.cupData as { currentCupData?: { boardData?: BaseBoardData } } | undefined)?.currentCupData
-        ?.boardData;
+      return save?.cupData?.currentCupData?.boardData;
     }
     if (BoardController.isInChefBoard()) {
-      return Entry.getController<{ userChefData?: { boardData?: BaseBoardData } }>('ChefController')?.userChefData
-        ?.boardData;
+      return Entry.getController('ChefController')?.userChefData?.boardData;
     }
     return save?.boardData?.boardData;
   }

@@ -12,11 +12,6 @@ const DOUBLE_BET = 'com.game.board.doubleBet';
 const DOUBLE_BET_USED = 'com.game.board.doubleBetUsed';
 const USUAL_LEVEL = 10;
 
-interface Chef {
-  readonly playLevel: number;
-  hadChefLimitedTaskUnlock(): boolean;
-}
-
 /** The energy that the board in play spends, and the switch that spends it double for better items. */
 @registerClass('BoardFuncHelper')
 export class BoardFuncHelper {
@@ -78,7 +73,7 @@ export class BoardFuncHelper {
     if (type !== ResourceType.ChefPower) {
       return level >= (PackModel.getModelById('30202')?.unlockprice ?? USUAL_LEVEL);
     }
-    const chef = Entry.getController<Chef>('ChefController');
+    const chef = Entry.getController('ChefController');
     return chef !== undefined && level >= chef.playLevel && chef.hadChefLimitedTaskUnlock();
   }
 

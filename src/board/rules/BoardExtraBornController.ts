@@ -173,6 +173,10 @@ function targetOf(rule: ExtraBornRuleModel | undefined) {
   return { itemId, least: Number(least ?? 0), most: Number(most ?? 0) };
 }
 
-const isOpen = (type: EnActivityType): boolean =>
-  Entry.getManagerByName<{ isActivityOpen(type: EnActivityType): boolean }>('ActivityManager')?.isActivityOpen(type) ??
-  false;
+const isOpen = (type: EnActivityType): boolean => Entry.getManager('ActivityManager')?.isActivityOpen(type) ?? false;
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BoardExtraBornController: BoardExtraBornController;
+  }
+}

@@ -42,10 +42,6 @@ export interface OrderBar extends ChildView {
   openWorkshopTask(): void;
 }
 
-interface Tabs {
-  readonly currentTabViewController: { showViewController(stage: TabStage): boolean } | undefined;
-}
-
 const NOWHERE = new Rect(0, 0, 0, 0);
 /** The status bar above it all. */
 const STATUS = 77;
@@ -120,7 +116,7 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
 
   onBackButtonHandle(): void {
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-    Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.showViewController(TabStage.Room);
+    Entry.getManager('TabBarManager')?.currentTabViewController?.showViewController(TabStage.Room);
   }
 
   async btnFlash(seconds: number): Promise<void> {

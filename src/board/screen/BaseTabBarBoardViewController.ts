@@ -5,17 +5,12 @@ import { PlayerManager } from '#data/PlayerManager';
 import { type Point, ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseBoardView, OrderBar } from './BaseBoardView';
 import type { BoardBottomView } from './BoardBottomView';
 import type { GameBoardView } from './GameBoardView';
 
 const FREE_BUBBLE_LEVEL = 7;
 const TAB_CHANGE = 0.8;
-
-interface Tabs {
-  readonly currentTabViewController: { selectTabBarItemAtStage(stage: TabStage): void } | undefined;
-}
 
 /** A board as a page of the tabs. */
 export abstract class BaseTabBarBoardViewController extends TabBarViewController<BaseBoardView> {
@@ -43,9 +38,7 @@ export abstract class BaseTabBarBoardViewController extends TabBarViewController
   }
 
   override viewDidDisappear(): void {
-    if (!this._notTriggerTaskFlag) {
-      Entry.getController<{ checkGiftPackViewTask(): void }>('GiftPackController')?.checkGiftPackViewTask();
-    }
+    if (!this._notTriggerTaskFlag) Entry.getStatic('GiftPackController')?.checkGiftPackViewTask();
     this._notTriggerTaskFlag = false;
   }
 
@@ -85,10 +78,10 @@ export abstract class BaseTabBarBoardViewController extends TabBarViewController
   /** To the room, and straight to what can be built there. */
   jumpToBuild(): void {
     this._notTriggerTaskFlag = true;
-    const tabs = Entry.getManagerByName<Tabs>('TabBarManager');
+    const tabs = Entry.getManager('TabBarManager');
     tabs?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);
     Entry.getManager(TimerManager)?.delayCall(TAB_CHANGE, () =>
-      Entry.getController<BaseViewController>('BuildRoomViewController')?.showView(),
+      Entry.getController('BuildRoomViewController')?.showView(),
     );
   }
 }

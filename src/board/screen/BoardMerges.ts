@@ -129,7 +129,7 @@ export class BoardMerges {
       events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGEOBJ, objID: row.id });
       events?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, { count: 1, type: TaskDetailType.MERGECOUNT });
     }
-    const cards = Entry.getController<{ trackCardBoxGet(itemId: string, source: number): void }>('CardController');
+    const cards = Entry.getController('CardController');
     cards?.trackCardBoxGet(row.id, BY_MERGE);
     const guide = boardType === BoardType.CHEF ? CHEF_GUIDES[row.id] : undefined;
     if (guide) startGuide(guide);

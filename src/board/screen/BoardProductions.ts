@@ -23,13 +23,7 @@ import { cardLevel, showBornFailureTips } from './bornTips';
 import type { GameBoardView } from './GameBoardView';
 import { gainResource } from './resourceGain';
 
-interface Cards {
-  readonly levelOk: boolean;
-  takeCardFromCardBox(boxId: string, board: number, grid: number): Promise<string>;
-  takeCard(cardId: string, boxId: string): void;
-}
-
-const cards = (): Cards | undefined => Entry.getController<Cards>('CardController');
+const cards = () => Entry.getController('CardController');
 
 /** Shows what comes of tapped producers, boxes and resources; the rules have done it already. */
 export class BoardProductions {
@@ -84,9 +78,7 @@ export class BoardProductions {
   openBoxChooseView(grid: GameBoardGrid): void {
     const { item } = grid;
     if (!(item instanceof CustomBoxItem) || item.isFrozen) return;
-    const dialog = Entry.getController<{ chooseFromItem(grid: GameBoardGrid): Promise<BornResult> }>(
-      'CustomBoxViewController',
-    );
+    const dialog = Entry.getController('CustomBoxViewController');
     if (!dialog) return;
     if (item.hasShow) {
       void dialog.chooseFromItem(grid).then((result) => this.show(result));
@@ -122,18 +114,14 @@ export class BoardProductions {
   }
 
   confirmUse(grid: GameBoardGrid): void {
-    Entry.getController<{ showView(confirmed: () => void): void }>('PetUsePromptViewController')?.showView(() =>
-      this.produce(grid),
-    );
+    Entry.getController('PetUsePromptViewController')?.showView(() => this.produce(grid));
   }
 
   consumeItem(grid: GameBoardGrid): void {
     const itemId = grid.item?.itemId;
     Logger.info(`consumeItem ${itemId}`);
     this.show(BornResult.success.setDisappear(true).setBornGrid(grid));
-    Entry.getController<{ checkUserItemView(itemId: string | undefined): void }>(
-      'ClickSandClockViewController',
-    )?.checkUserItemView(itemId);
+    Entry.getController('ClickSandClockViewController')?.checkUserItemView(itemId ?? '');
   }
 
   /** One box opens at a time, on the board and in the warehouse together. */
@@ -149,9 +137,7 @@ export class BoardProductions {
     else {
       item.unlock();
       PlayerManager.sync();
-      Entry.getController<{ tryShowView(ids: readonly string[]): void }>('SubscribeViewController')?.tryShowView([
-        'boxRemind',
-      ]);
+      Entry.getController('SubscribeViewController')?.tryShowView(['boxRemind']);
     }
     board.refreshGridDisplay(grid.vector);
   }

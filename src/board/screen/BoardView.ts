@@ -7,12 +7,6 @@ import { BaseBoardView } from './BaseBoardView';
 import { BoardCloth } from './BoardCloth';
 import { PicnicThings } from './PicnicThings';
 
-interface Themes {
-  chosenBoardThemeId(): string;
-  defaultBoardTheme(): string;
-  boardThemeDataWithId(id: string): { readonly themePicture: string } | undefined;
-}
-
 /** The screen of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
@@ -31,7 +25,7 @@ export class BoardView extends BaseBoardView {
 
   /** Everybody's first theme is the plain cloth, which comes with the screen. */
   get themeName(): string {
-    const themes = Entry.getController<Themes>('ThemeController');
+    const themes = Entry.getController('ThemeController');
     const id = themes?.chosenBoardThemeId() ?? '';
     return id === themes?.defaultBoardTheme() ? '' : (themes?.boardThemeDataWithId(id)?.themePicture ?? '');
   }

@@ -3,19 +3,11 @@ import { boardPage } from '#common/tabs/boardPage';
 import { inspection } from '#engine/inspection';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ItemHelper } from '../items/ItemHelper';
 import { orderManager } from '../orders';
 import * as recycling from '../recycling/lineRecycling';
 import { BoardController } from '../registry/BoardController';
 import { BaseTabBarBoardViewController } from './BaseTabBarBoardViewController';
-
-interface Popups {
-  joinGameBoardView(done: () => void): void;
-  executeGiftViewProcess2(): void;
-}
-
-const autoPopups = (): Popups | undefined => Entry.getController<Popups>('ViewAutoPopupFlow');
 
 /** The page of the main board. */
 @registerClass('BoardViewController')
@@ -39,19 +31,18 @@ export class BoardViewController extends BaseTabBarBoardViewController {
 
   /** What wants to be seen comes one after another, unless the player has a question to answer first. */
   override viewDidAppear(): void {
-    if (!this.isViewVisible || orderManager()?.needAskKeepTask?.()) return;
-    const giftPacks = () =>
-      Entry.getController<{ checkGiftPackViewTask(): void }>('GiftPackController')?.checkGiftPackViewTask();
-    const popups = autoPopups();
+    if (!this.isViewVisible || orderManager()?.needAskKeepTask()) return;
+    const giftPacks = () => Entry.getStatic('GiftPackController')?.checkGiftPackViewTask();
+    const popups = Entry.getStatic('ViewAutoPopupFlow');
     if (popups) popups.joinGameBoardView(giftPacks);
     else giftPacks();
   }
 
   override viewDidDisappear(): void {
     super.viewDidDisappear();
-    autoPopups()?.executeGiftViewProcess2();
-    Entry.getController<{ playingHideAnimation(): void }>('BankFloatingWindowController')?.playingHideAnimation();
-    Entry.getController<BaseViewController>('MidAutumnActivityViewController')?.hideView();
+    Entry.getStatic('ViewAutoPopupFlow')?.executeGiftViewProcess2();
+    Entry.getController('BankFloatingWindowController')?.playingHideAnimation();
+    Entry.getController('MidAutumnActivityViewController')?.hideView();
   }
 
   /** "x,y" to what lies there: "?" is hidden, "!" is sealed. */

@@ -5,7 +5,6 @@ import { TouchEvent } from '#engine/Touches';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TimerManager } from '#framework/TimerManager';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { ItemType } from '../items/ItemDefine';
 import { orderManager } from '../orders';
@@ -76,7 +75,7 @@ export class IdlePrompts {
     const { board } = this;
     this.promptTimer = 0;
     if (!board.node?.activeInHierarchy) return;
-    if (Entry.getController<BaseViewController>('StoreViewController')?.isViewVisible) return;
+    if (Entry.getController('StoreViewController')?.isViewVisible) return;
     // Also a touch beside the board answers it: an order handed in, a page turned.
     if (GUIDES.some(startGuide)) engine.touches.screen.once(TouchEvent.Start, this.wait, this);
     void this.lean();

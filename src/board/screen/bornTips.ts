@@ -40,5 +40,5 @@ function offerEnergy(): void {
   TipsManager.instance?.show('tishi_tilibuzhu');
   const shop =
     BoardFuncHelper.powerType === ResourceType.ChefPower ? 'ChefPowerViewController' : 'PlusPowerViewController';
-  Entry.getController<{ tryTriggerPowerGift(): unknown }>(shop)?.tryTriggerPowerGift();
+  Entry.getController(shop)?.tryTriggerPowerGift();
 }

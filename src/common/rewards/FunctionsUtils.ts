@@ -41,7 +41,7 @@ interface RewardPopup {
 
 type Rewards = readonly RewardItem[] | undefined;
 
-const popup = (): RewardPopup | undefined => Entry.getController<RewardPopup>('RewardViewController');
+const popup = (): RewardPopup | undefined => Entry.getController('RewardViewController');
 
 /** What every feature does with rewards: takes them into the save, shows them, claims them from the server. */
 export class FunctionsUtils {

@@ -13,10 +13,6 @@ export const itemTarget = new Question<[], Point | undefined>(undefined);
 /** The main board is what the player sees. */
 export const boardOnTop = new Question<[], boolean>(false);
 
-interface Tabs {
-  readonly currentTabViewController: { getTabBarItemIconWorldPosition(stage: TabStage): Point | undefined } | undefined;
-}
-
 interface StatusBar {
   showResAnimation(
     info: { resourceType: ResourceType; addValue: number; animationPoint: Point; fake: boolean },
@@ -34,14 +30,12 @@ const FLYING: readonly number[] = [
   Kind.REWARD_TYPE_CHEF_POWER,
 ];
 
-const statusBar = (): StatusBar | undefined => Entry.getController<StatusBar>('StatusBarViewController');
+const statusBar = (): StatusBar | undefined => Entry.getController('StatusBarViewController');
 
 /** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
 export const wayToBoard = (): Point | undefined =>
   itemTarget.ask() ??
-  Entry.getManagerByName<Tabs>('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(
-    TabStage.Board,
-  );
+  Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarItemIconWorldPosition(TabStage.Board);
 
 export const isBoardViewTop = (): boolean => boardOnTop.ask();
 

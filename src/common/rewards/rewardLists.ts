@@ -90,7 +90,7 @@ export function getRandomNumRewardNum({ randweight, randrange }: RandomitemModel
 /** A card "of three stars" becomes real cards of the season; without a season there are none. */
 export function parseRandomMatchCardRewardToStaticCardRewards(reward: RewardItem): RewardItem[] {
   if (reward?.type !== Kind.REWARD_TYPE_RANDOM_MATCH_CARD) return [reward];
-  const cards = Entry.getController<{ randomMatchCard(level: number): string }>('CardController');
+  const cards = Entry.getController('CardController');
   const ids = Array.from(
     { length: reward.amount },
     () => cards?.randomMatchCard(Number.parseInt(reward.itemId, 10)) ?? '',

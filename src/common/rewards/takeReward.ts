@@ -52,13 +52,6 @@ const COUNTER_EVENTS = new Map<ResourceType, string>([
 
 const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
 
-/** A feature's own operation; one that is not in the game takes nothing. */
-function ask(controller: string, operation: string, ...args: readonly unknown[]): void {
-  const found = Entry.getController<Record<string, unknown>>(controller);
-  const run = found?.[operation];
-  if (typeof run === 'function') run.apply(found, args);
-}
-
 const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   [Kind.REWARD_TYPE_MERGE_ITEM]({ save, reward, options, delivered }) {
     if (!delivered) save.unclaimedData.addItem(reward.itemId, options.getType ?? GetType.None, reward.amount);
@@ -66,7 +59,7 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
   },
   [Kind.REWARD_TYPE_AVATAR_BOX]: ({ save, reward }) => save.resData.addDecorate(reward),
   [Kind.REWARD_TYPE_BUSINESS_CARD]: ({ save, reward }) => save.resData.addDecorate(reward),
-  [Kind.REWARD_TYPE_NATIONAL_PASS]: ({ reward }) => ask('PassCardController', 'takePassCard', reward),
+  [Kind.REWARD_TYPE_NATIONAL_PASS]: ({ reward }) => Entry.getController('PassCardController')?.takePassCard(reward),
   [Kind.REWARD_TYPE_GROWTH_FUND]({ save }) {
     payFund(save.shopData.growthFund, GrowFundModel.getModelByIndex(0)?.id, EventName.UP_GROWTH_FUND);
   },
@@ -74,19 +67,22 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
     payFund(save.shopData.lifelongLevelFund, LifelongFundModel.getModelByIndex(0)?.id, EventName.UP_LIFELONG_FUND);
   },
   [Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE]({ reward, options }) {
-    ask('JigsawController', 'addJigsawRes', 0, reward.amount, options.getType);
+    Entry.getController('JigsawController')?.addJigsawRes(0, reward.amount, options.getType);
   },
   [Kind.REWARD_TYPE_CARD]({ reward, options, delivered }) {
-    if (delivered) ask('CardController', 'refreshRedDot');
-    else ask('CardController', 'addCard', reward.itemId, options.getType ?? GetType.DiamondBuy, false);
+    if (delivered) Entry.getController('CardController')?.refreshRedDot();
+    else Entry.getController('CardController')?.addCard(reward.itemId, options.getType ?? GetType.DiamondBuy, false);
   },
   [Kind.REWARD_TYPE_SHORT_VIDEO]({ save }) {
     save.shopData.shortVideoGift.isPaied = true;
     dispatch(EventName.UP_SHORT_VIDEO);
   },
-  [Kind.REWARD_TYPE_FORTUNATE_CAT]: () => ask('FortunateCatController', 'addRightTime'),
+  [Kind.REWARD_TYPE_FORTUNATE_CAT]: () => Entry.getController('FortunateCatController')?.addRightTime(),
   [Kind.REWARD_TYPE_ZODIAC]({ reward }) {
-    ask('YearsEveController', 'addZodiacById', reward.itemId, { value: reward.amount, isSaveData: false });
+    Entry.getController('YearsEveController')?.addZodiacById(reward.itemId, {
+      value: reward.amount,
+      isSaveData: false,
+    });
   },
 };
 

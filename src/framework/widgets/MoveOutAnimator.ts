@@ -86,7 +86,7 @@ export class MoveOutAnimator extends Component {
   }
 
   private get manager(): MoveOutManager | undefined {
-    return Entry.getManagerByName('MoveOutManager') as MoveOutManager | undefined;
+    return Entry.getManager('MoveOutManager');
   }
 
   private outPoint(): Point {

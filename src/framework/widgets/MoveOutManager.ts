@@ -29,3 +29,9 @@ export class MoveOutManager extends BaseManager {
     return (this.groups.get(group) ?? []).filter((animator) => animator.node.active);
   }
 }
+
+declare module '#framework/Managers' {
+  interface Managers {
+    MoveOutManager: MoveOutManager;
+  }
+}

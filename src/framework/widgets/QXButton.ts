@@ -4,7 +4,6 @@ import { component, stored } from '#engine/metadata';
 import { type Node, NodeEvent } from '#engine/Node';
 import type { Touch } from '#engine/Touches';
 import { type Tween, tween } from '#engine/Tween';
-import type { AudioManager } from '../AudioManager';
 import { Entry } from '../Entry';
 import { AudioPath } from '../generated/AudioPath';
 
@@ -106,8 +105,7 @@ export class QXButton extends Button {
       })
       .start();
     this.isClickSelf = false;
-    if (this.playAuido)
-      (Entry.getManagerByName('AudioManager') as AudioManager | undefined)?.playAudio(AudioPath.SFX_BUTTONPRESS);
+    if (this.playAuido) Entry.getManager('AudioManager')?.playAudio(AudioPath.SFX_BUTTONPRESS);
     this.onTouchEnd?.();
   }
 

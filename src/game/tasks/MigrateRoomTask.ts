@@ -1,10 +1,10 @@
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { MainScene } from '#launcher/MainScene';
-import { ask } from './neighbours';
 
 /** Moves a room saved in the old way to the new one, once; what it was worth is explained and paid back. */
 @registerClass('MigrateRoomTask')
@@ -19,10 +19,11 @@ export class MigrateRoomTask extends Task {
       this.onExecuteComplete(true);
       return;
     }
-    const worth = this.isNew ? 0 : (ask<number>('MigrateViewController', 'calculateCostBuildCoins') ?? 0);
+    const migration = Entry.getController('MigrateViewController');
+    const worth = this.isNew ? 0 : (migration?.calculateCostBuildCoins() ?? 0);
     if (worth > 0) {
       MainScene.stopProgress();
-      await ask<Promise<void>>('MigrateViewController', 'migrate');
+      await migration?.migrate();
       // Here, in one step with the mark: however the notice went, they are paid once.
       PlayerManager.instance?.userData.resData.addResource(ResourceType.Star, worth, {
         getType: GetType.Migrate,

@@ -14,10 +14,6 @@ import { OrderQuery } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
-interface StoreCards {
-  updateStoreCardDatas(cards: pb.NsStoreCardData): void;
-}
-
 /**
  * The one place where purchases begin. It never grants anything: the server notes what was paid, the store delivers
  * what a query lists.
@@ -100,7 +96,7 @@ export class PaySDKManager {
     }
     const cards = request.response?.takeResponsePart(pb.NsStoreCardDataSchema);
     if (cards?.isSuccess) {
-      Entry.getController<StoreCards>('StoreHotSaleController')?.updateStoreCardDatas(cards.content);
+      Entry.getController('StoreHotSaleController')?.updateStoreCardDatas(cards.content);
     }
     done?.();
   }

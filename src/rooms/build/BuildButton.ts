@@ -1,3 +1,5 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { Entry } from '#framework/Entry';
@@ -10,7 +12,6 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
-import { refreshRedDots } from '../neighbours';
 
 /** What builds are paid with. */
 const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.CupStar, ResourceType.Lover_star];
@@ -39,7 +40,7 @@ export class BuildButton extends ChildView {
       if (canBuild) jump.play();
       else jump.stop();
     }
-    refreshRedDots('CanUnlockCurRoomObject');
+    refreshRedDots(RedDotType.CanUnlockCurRoomObject);
   }
 
   private open(): void {

@@ -75,8 +75,8 @@ export class BuildRoomObjectItemView extends ChildView {
     const next = this.data?.roomObjectModel;
     if (!next) return Promise.resolve();
     const target = this.getNodeWithName('starIcon')?.worldPosition ?? ZERO;
-    return this.controller.costStarAnimation(SceneHelper.getObjectBuildCost(next), target, (flight) => {
-      this.controller.playProgressAnimation(flight);
+    return this.controller.costStarAnimation(SceneHelper.getObjectBuildCost(next), target, () => {
+      this.controller.playProgressAnimation();
       this.playProgressAnimation();
     });
   }

@@ -12,7 +12,6 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ViewDefaultAnimator } from '#framework/views/ViewAnimators';
 import { RoomConfigController } from '../config/RoomConfigController';
-import type { SpendFlight } from '../neighbours';
 import { BuildRoomObjectItemView } from './BuildRoomObjectItemView';
 import type { BuildRoomViewController } from './BuildRoomViewController';
 import { RoomProgressView } from './RoomProgressView';
@@ -49,9 +48,7 @@ export class BuildRoomView extends BaseView {
       this.progress = new RoomProgressView(this);
       this.progress.bindNode(bar);
     }
-    Entry.getManagerByName<{ registerGuideDelegate(step: string, delegate: object): void }>(
-      'GuideManager',
-    )?.registerGuideDelegate('BuildRoomObjectAction', this.controller);
+    Entry.getManager('GuideManager')?.registerGuideDelegate('BuildRoomObjectAction', this.controller);
   }
 
   override onOpen(): void {
@@ -99,8 +96,8 @@ export class BuildRoomView extends BaseView {
     for (const line of this.lines) line.refreshView();
   }
 
-  playProgressAnimation({ duration }: SpendFlight): void {
-    this.progress?.playBarProgressAnimation(duration);
+  playProgressAnimation(): void {
+    this.progress?.playBarProgressAnimation();
   }
 
   playRewardBoxAnimation(done: () => void): void {

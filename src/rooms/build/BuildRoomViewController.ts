@@ -9,24 +9,13 @@ import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '../config/RoomConfigController';
 import type { RoomObjectModel } from '../config/RoomDefines';
-import { type RoomController, RoomInfoProvider } from '../config/RoomInfoProvider';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import { atMost } from '../flows/atMost';
-import { mainButtons, type SpendFlight, statusBar } from '../neighbours';
+import { mainButtons, statusBar } from '../neighbours';
 import { type BuildItemData, type BuildLine, getProgress, hightStarIndex } from './BuildItemData';
 import type { BuildRoomView } from './BuildRoomView';
 import { RoomIcons } from './RoomIcons';
-
-/** A module's room, as far as it builds. */
-interface BuildingRoom extends RoomController {
-  isObjectIdUnlocked(objectId: string): boolean;
-  canRoomObjectBuild(objectId: string): boolean;
-  runUnlockObjectProcess(objectId: string, rewardId?: string, sideEffect?: Promise<unknown>): Promise<void>;
-  hideAllShortcutButtons(): void;
-  showAllShortcutButtons(): void;
-  hideAllThinkViews(): void;
-  showAllThinkViews(): void;
-}
 
 /** Seconds, at most, for what flies, and for the dialog to close. */
 const FLYING = 5;
@@ -62,7 +51,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   async buildRoomObject(row: RoomObjectModel, spending?: Promise<unknown>): Promise<void> {
     const { room } = this;
     if (!room || room.isInRoomBuildProgress) return;
-    const quick = !Entry.getController<{ isCloseQuickUpgrade: boolean }>('SettingViewController')?.isCloseQuickUpgrade;
+    const quick = !Entry.getController('SettingViewController')?.isCloseQuickUpgrade;
     if (quick) room.hideAllShortcutButtons();
     mainButtons()?.hideGiftPackLayer(true);
     room.hideAllThinkViews();
@@ -75,12 +64,12 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
   }
 
   /** Ends when the last coin has landed; `onStarted` hears of the flight at once. */
-  costStarAnimation(amount: number, target: Point, onStarted?: (flight: SpendFlight) => void): Promise<void> {
+  costStarAnimation(amount: number, target: Point, onStarted?: () => void): Promise<void> {
     const counters = statusBar();
     if (!counters) return Promise.resolve();
     const resourceType = RoomInfoProvider.getBuildStar(this.gameModule);
     return new Promise((landed) => {
-      const flight = counters.showUseResAnimation({
+      counters.showUseResAnimation({
         upResModel: {
           resourceType,
           addValue: amount,
@@ -89,7 +78,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
         },
         call: landed,
       });
-      onStarted?.(flight ?? {});
+      onStarted?.();
     });
   }
 
@@ -168,8 +157,8 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return this.view?.buildButtonShape() ?? new Rect(0, 0, 0, 0);
   }
 
-  playProgressAnimation(flight: SpendFlight): void {
-    this.view?.playProgressAnimation(flight);
+  playProgressAnimation(): void {
+    this.view?.playProgressAnimation();
   }
 
   playRewardBoxAnimation(done: () => void): void {
@@ -182,8 +171,8 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
     return this.view?.execute() ?? Promise.resolve();
   }
 
-  private get room(): BuildingRoom | undefined {
-    return RoomInfoProvider.getRoomViewController(this.gameModule) as BuildingRoom | undefined;
+  private get room() {
+    return RoomInfoProvider.getRoomViewController(this.gameModule);
   }
 
   private readonly isBuilt = (objectId: string): boolean => this.room?.isObjectIdUnlocked(objectId) ?? false;

@@ -1,8 +1,10 @@
 import { BoardController } from '#board/registry/BoardController';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Sprite } from '#engine/components/Sprite';
 import { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
@@ -11,17 +13,12 @@ import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
-import { refreshRedDots } from '../neighbours';
 import { isBuildStar } from './BuildButton';
 
-const DOT = 'CanUnlockRoomObject';
+const DOT = RedDotType.CanUnlockRoomObject;
 
 interface Jumping {
   jumpToBuild?(): void;
-}
-
-interface RedDots {
-  getIsShowByTypes(types: readonly string[]): boolean;
 }
 
 /** The build cell of the order bar: leads from the board to what can be built in the room. */
@@ -53,8 +50,7 @@ export class MagicView extends ChildView {
 
   showView(): void {
     this.show();
-    const dots = Entry.getManagerByName<RedDots>('RedDotManager');
-    this.setNodeActive('red_dot_magic', dots?.getIsShowByTypes([DOT]) ?? false);
+    this.setNodeActive('red_dot_magic', RedDotManager.getIsShowByTypes([DOT]));
   }
 
   hideView(): void {

@@ -73,8 +73,7 @@ export class RoomProgressView extends ChildView {
   /** A cup's room counts in percent. */
   private progressOf(roomId: string): number {
     if (this.module !== GameModule.Main) {
-      const room = RoomInfoProvider.currentRoomViewController as { readonly roomProgress?: number } | undefined;
-      return (room?.roomProgress ?? 0) / 100;
+      return (RoomInfoProvider.currentRoomViewController?.roomProgress ?? 0) / 100;
     }
     const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
     return target ? value / target : 0;

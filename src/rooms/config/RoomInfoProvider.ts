@@ -6,25 +6,18 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { loverEvent } from './loverEvent';
 import { RoomConfigController } from './RoomConfigController';
 
-/** A module's room as every other feature knows it. */
-export interface RoomController {
-  readonly roomId: string;
-  readonly isInRoomBuildProgress: boolean;
-  readonly hasRoomObjectCanUnlock: boolean;
-  readonly sceneData: { readonly allBuiltObjectIds: readonly string[] } | undefined;
-}
-
 /** Tells everybody which room the player is in, what builds there and what stands there already. */
 export class RoomInfoProvider {
   static currentGameModule = GameModule.Main;
 
-  static get currentRoomViewController(): RoomController | undefined {
+  static get currentRoomViewController() {
     return RoomInfoProvider.getRoomViewController(RoomInfoProvider.currentGameModule);
   }
 
-  static getRoomViewController(module: GameModule): RoomController | undefined {
-    if (module === GameModule.Main) return Entry.getController<RoomController>('RoomViewController');
-    return module === GameModule.Cup ? Entry.getController<RoomController>('CupRoomViewController') : undefined;
+  /** The module's page of rooms. */
+  static getRoomViewController(module: GameModule) {
+    if (module === GameModule.Main) return Entry.getController('RoomViewController');
+    return module === GameModule.Cup ? Entry.getController('CupRoomViewController') : undefined;
   }
 
   static getRoomId(module: GameModule): string {
@@ -45,7 +38,10 @@ export class RoomInfoProvider {
   }
 
   static getUnlockedObjectIds(module: GameModule): readonly string[] {
-    return RoomInfoProvider.getRoomViewController(module)?.sceneData?.allBuiltObjectIds ?? [];
+    if (module === GameModule.Main) {
+      return Entry.getController('RoomViewController')?.sceneData?.allBuiltObjectIds ?? [];
+    }
+    return (module === GameModule.Cup && Entry.getController('CupRoomViewController')?.sceneData?.builtObjects) || [];
   }
 }
 

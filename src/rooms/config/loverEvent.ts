@@ -9,4 +9,4 @@ export interface LoverEvent {
   isActivityOpenRoom(roomId: string): boolean;
 }
 
-export const loverEvent = (): LoverEvent | undefined => Entry.getController<LoverEvent>('ChapterActivityController');
+export const loverEvent = (): LoverEvent | undefined => Entry.getController('ChapterActivityController');

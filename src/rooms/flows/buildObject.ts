@@ -16,7 +16,7 @@ import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { SceneHelper } from '../config/SceneHelper';
-import { autoPopups, mainButtons } from '../neighbours';
+import { mainButtons } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
 import { atMost } from './atMost';
 import { prepareToPass } from './passRoom';
@@ -154,6 +154,6 @@ function conclude(rooms: RoomViewController, levelUp: boolean): void {
   rooms.resetGameUI();
   Entry.getManager(TimerManager)?.delayCall(0.5, () => {
     const guided = startGuide('checkMainBuildRoomGuide');
-    if (!guided && levelUp) autoPopups()?.executeLevelUpProcess();
+    if (!guided && levelUp) Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
   });
 }

@@ -13,11 +13,6 @@ const OPENING = 10;
 /** Seconds for the furniture: the curtain shall not open on an empty room, but open. */
 const FURNITURE = 4;
 
-interface Prompt {
-  getView(): { isActive(): boolean } | undefined;
-  showTip(text: string, retry: () => void, giveUp: () => void, button: string): void;
-}
-
 /** Loads a room that the player waits for. After a failure the player chooses: once more, or stay, which throws. */
 export async function loadRoom(roomId: string): Promise<Prefab> {
   for (;;) {
@@ -39,7 +34,7 @@ export async function loadRoom(roomId: string): Promise<Prefab> {
 }
 
 async function askToRetry(): Promise<boolean> {
-  const prompt = Entry.getController<Prompt>('CommonViewController');
+  const prompt = Entry.getController('CommonViewController');
   let answer: boolean | undefined;
   prompt?.showTip(
     'UI_wlyc',

@@ -1,4 +1,5 @@
 import { PlayerManager } from '#data/PlayerManager';
+import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
@@ -116,8 +117,8 @@ export async function prepareToPass(rooms: RoomViewController): Promise<void> {
 
 async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
   void rooms.cleanGameUI();
-  for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController']) {
-    Entry.getController<{ destroyView(): void }>(dialog)?.destroyView();
+  for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController'] as const) {
+    Entry.getController(dialog)?.destroyView();
   }
   await step(() => rooms.playBuildObjectCompelteAnimation());
   await step(() => celebration()?.playCatHappyAnimation(info.currentRoomId, info.nextRoomId));
@@ -127,7 +128,7 @@ async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise
 }
 
 /** Without its story the chapter begins with its first room. */
-async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<object | undefined> {
+async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<Prefab | undefined> {
   try {
     const loading = chapterStory()?.preloadChapterResources(nextChapterId);
     return loading && (await withTimeout(loading, PATIENCE, 'It takes too long.'));
@@ -138,7 +139,7 @@ async function preloadStory({ nextChapterId = '' }: PassRoomInfo): Promise<objec
 }
 
 /** The story opens the curtain on itself, and enters the room at its end; false when it could not. */
-async function tellStory(rooms: RoomViewController, info: PassRoomInfo, resources: object): Promise<boolean> {
+async function tellStory(rooms: RoomViewController, info: PassRoomInfo, resources: Prefab): Promise<boolean> {
   await rooms.showCloseCurtainAnimation();
   rooms.leaveRoom();
   await step(() => chapterStory()?.showChapterStory(info, resources));

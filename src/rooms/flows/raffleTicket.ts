@@ -3,17 +3,12 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { EnRewardType, EnValentineLevelType } from '#schema/pb';
 
-interface Raffle {
-  canTakeTicket(): boolean;
-  requestTakeTicket(levels: readonly { levelType: EnValentineLevelType; level: readonly string[] }[]): Promise<unknown>;
-}
-
 /**
  * Some rewards of a room hold tickets of a raffle, which its server must grant before the build is paid. False when it
  * did not: then nothing is built.
  */
 export async function takeRaffleTicket(rewardId: string | undefined, rewardIndex: number): Promise<boolean> {
-  const raffle = Entry.getController<Raffle>('LoverRaffleController');
+  const raffle = Entry.getController('LoverRaffleController');
   if (!rewardId || rewardIndex < 0 || !raffle?.canTakeTicket()) return true;
   const isTicket = EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
   const bundle = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);

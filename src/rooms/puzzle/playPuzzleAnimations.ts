@@ -1,12 +1,8 @@
 import { Entry } from '#framework/Entry';
 import type { RoomPuzzleAnimation } from './RoomPuzzleDefines';
 
-interface Puzzles {
-  playChoiceAnimation(animation: RoomPuzzleAnimation, roomId: string): Promise<void>;
-}
-
 /** Brings a room's riddles into one of their scenes; nobody waits for it. */
 export function playPuzzleAnimations(animations: readonly RoomPuzzleAnimation[] = [], roomId: string): void {
-  const puzzles = Entry.getController<Puzzles>('RoomPuzzleViewController');
+  const puzzles = Entry.getController('RoomPuzzleViewController');
   for (const animation of animations) void puzzles?.playChoiceAnimation(animation, roomId);
 }

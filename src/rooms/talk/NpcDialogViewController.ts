@@ -26,10 +26,6 @@ export interface Dialog {
   readonly auto: boolean;
 }
 
-interface Themes {
-  npcPathWithName(name: string): string;
-}
-
 /** Short talks of the characters, one at a time. */
 @viewController('NpcDialogViewController')
 export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
@@ -72,7 +68,7 @@ export class NpcDialogViewController extends BaseViewController<NpcDialogView> {
     if (!name) return undefined;
     const known = this.npcSpineDataMap.get(name);
     if (known) return known;
-    const path = Entry.getController<Themes>('ThemeController')?.npcPathWithName(name);
+    const path = Entry.getController('ThemeController')?.npcPathWithName(name);
     const data = path && (await Entry.getManager(AssetsManager)?.loadSpineAsync(path));
     if (!data) return undefined;
     this.npcSpineDataMap.set(name, data);

@@ -7,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
-import { type EventTheme, eventThemes, isNewToPlayer, isOpen, isOver, type ThemedEventName } from './eventThemes';
+import { type EventTheme, eventThemes, isOver, type ThemedEventName } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
 /** Won with a cup's limited order. */
@@ -139,9 +139,9 @@ export class ThemeController extends BaseController {
 
   /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
   private followEvent(row: EventTheme, atStart: boolean): void {
-    if (!this.saved || !Entry.getController(row.controller)) return;
-    if (isOpen(row)) {
-      if (isNewToPlayer(row)) this.saved.currentBoardTheme = row.themeId;
+    if (!this.saved || !row.event()) return;
+    if (row.isOpen()) {
+      if (row.isNew()) this.saved.currentBoardTheme = row.themeId;
       this.unlockBoardTheme(row.themeId);
     } else if (isOver(row, atStart)) this.lockBoardTheme(row.themeId);
     else return;

@@ -148,7 +148,7 @@ export class RoomBuildShortcutButton extends ChildView {
 
   private onClick(): void {
     const next = this.nextUnlockedRoomObjectModel;
-    const dialog = Entry.getController<BuildDialog>('BuildRoomViewController');
+    const dialog = Entry.getController('BuildRoomViewController');
     if (!next || RoomInfoProvider.currentRoomViewController?.isInRoomBuildProgress) return;
     if (!this.canPay(next)) {
       TipsManager.instance?.show(loverEvent()?.isActivityOpenRoom(this.roomId) ? 'valentine_tip01' : 'tip_nostar');
@@ -173,5 +173,4 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 }
 
-const isQuickUpgradeOff = (): boolean =>
-  Entry.getController<{ isCloseQuickUpgrade: boolean }>('SettingViewController')?.isCloseQuickUpgrade ?? false;
+const isQuickUpgradeOff = (): boolean => Entry.getController('SettingViewController')?.isCloseQuickUpgrade ?? false;

@@ -28,9 +28,7 @@ const CurtainSpineInfoMap: ReadonlyMap<Event, string> = new Map([
 /** Their curtains replace the plain one for everybody; the later one wins. */
 const MAIN_EVENTS: readonly Event[] = [Event.ACTIVITY_TYPE_CHRISTMAS, Event.ACTIVITY_TYPE_YEAR_EVE];
 
-const isOnline = (type: Event): boolean =>
-  Entry.getManagerByName<{ isActivityOnline(type: Event): boolean }>('ActivityManager')?.isActivityOnline(type) ??
-  false;
+const isOnline = (type: Event): boolean => Entry.getManager('ActivityManager')?.isActivityOnline(type) ?? false;
 
 /** The curtain before every large change of the scene, and the burst where an icon lands. */
 @registerClass('AnimationViewController')

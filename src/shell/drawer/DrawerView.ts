@@ -1,3 +1,5 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { Layout } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { ScrollEvent } from '#engine/components/ScrollView';
@@ -24,10 +26,6 @@ interface Entrances {
   readonly right_btn_list?: Node | undefined;
   readonly centerButton?: { setVisible(visible: boolean): void } | undefined;
   getRightBtnList?(): { canShow(): boolean } | undefined;
-}
-
-interface Guides {
-  registerGuideDataSource(location: string, source: object): void;
 }
 
 const SLIDE = 0.3;
@@ -60,7 +58,7 @@ export class DrawerView extends ChildView {
     this.listenToTaps();
     this.addEventListener(EventName.UP_LEVEL, this.updateButtonVisible);
     this.prepareClub();
-    Entry.getManagerByName<Guides>('GuideManager')?.registerGuideDataSource('DrawerBtnLocation', this);
+    Entry.getManager('GuideManager')?.registerGuideDataSource('DrawerBtnLocation', this);
   }
 
   showView(): void {
@@ -100,8 +98,7 @@ export class DrawerView extends ChildView {
         this.animating = false;
         this.isOpen = false;
         drawer.active = false;
-        const dots = Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager');
-        for (const type of ['Email', 'Notice', 'Atlas']) dots?.sendRedDotRefresh(type);
+        refreshRedDots(RedDotType.Email, RedDotType.Notice, RedDotType.Atlas);
         this.setRightBtnListVisible(true);
         this.headView?.hideLoginBtn();
         PlatformManager.instance.platform?.disableGameClubBtn();

@@ -1,3 +1,4 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { liftCounters } from '#common/liftCounters';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
@@ -11,13 +12,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { fitDialog } from '#framework/widgets/fitDialog';
 import { SetSwitch } from '#shell/settings/SetSwitch';
-import { boardEnergy } from './boardEnergy';
 import type { PlusPowerOptions, PlusPowerViewController } from './PlusPowerViewController';
-
-interface Guides {
-  registerGuideDataSource(name: string, source: object): void;
-  registerGuideDelegate(name: string, delegate: object): void;
-}
 
 /** Seconds in which a second tap is taken for the same one. */
 const COOL = 0.2;
@@ -40,18 +35,14 @@ export class PlusPowerView extends BaseView {
   override onInit(): void {
     this.addClickEventListenerByName('diamond_btn', this.buy);
     this.addClickEventListenerByName('double_switch', () => {
-      boardEnergy().toggleDoubleBet();
-      const on = boardEnergy().isDoubleBetEnable(ResourceType.Power);
+      BoardFuncHelper.toggleDoubleBet();
+      const on = BoardFuncHelper.isDoubleBetEnable(ResourceType.Power);
       trackEvent('double_bet_toggle', { double_bet_switch: on, scene: 2 });
       this.showDouble();
     });
-    this.addClickEventListenerByName('question', () =>
-      Entry.getController<{ showView(): void }>('DoubleBetViewController')?.showView(),
-    );
-    this.signal = boardEnergy()
-      .doubleBetSignalFrom(ResourceType.Power)
-      .subscribe(() => this.showDouble());
-    const guides = Entry.getManagerByName<Guides>('GuideManager');
+    this.addClickEventListenerByName('question', () => Entry.getController('DoubleBetViewController')?.showView());
+    this.signal = BoardFuncHelper.doubleBetSignalFrom(ResourceType.Power).subscribe(() => this.showDouble());
+    const guides = Entry.getManager('GuideManager');
     guides?.registerGuideDataSource('BuyEnergyLocation', this);
     guides?.registerGuideDelegate('FreeBuyEnergyAction', this);
   }
@@ -60,7 +51,7 @@ export class PlusPowerView extends BaseView {
     this.options = options;
     this.bought = false;
     this.paid = false;
-    this.showDoubleBet(boardEnergy().isDoubleBetFuncOpen(ResourceType.Power));
+    this.showDoubleBet(BoardFuncHelper.isDoubleBetFuncOpen(ResourceType.Power));
     this.setNodeActive('question', Entry.getController('DoubleBetViewController') !== undefined);
     this.showDouble();
     this.refresh();
@@ -101,7 +92,7 @@ export class PlusPowerView extends BaseView {
     });
     const { isFirstFree } = this.seller;
     if (!this.seller.buy(this.getNodeWithName('bolt')?.worldPosition)) {
-      Entry.getController<{ showSYLB(): void }>('GiftPackViewController')?.showSYLB();
+      Entry.getController('GiftPackViewController')?.showSYLB();
       TipsManager.instance?.show('tishi_nodiamond');
       return;
     }
@@ -130,7 +121,7 @@ export class PlusPowerView extends BaseView {
   }
 
   private showDouble(): void {
-    const on = boardEnergy().isDoubleBetEnable(ResourceType.Power);
+    const on = BoardFuncHelper.isDoubleBetEnable(ResourceType.Power);
     this.getComponentWithName('double_switch', SetSwitch)?.setState(on);
   }
 

@@ -17,10 +17,6 @@ export interface PlusPowerOptions {
   readonly hasBuyPowerCall?: ((isBuyPower: boolean) => void) | undefined;
 }
 
-interface Store {
-  getShowModelByType(page: ShopType): unknown;
-}
-
 const DIAMOND_ROW = '1090113';
 const FIRST_PRICE = 30005;
 const PRICES = 6;
@@ -79,7 +75,7 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
 
   /** Prices begin anew with the day; the store does it for all its goods when there is one. */
   checkReset(): void {
-    const store = Entry.getController<Store>('StoreViewController');
+    const store = Entry.getController('StoreViewController');
     if (store) {
       store.getShowModelByType(ShopType.Power);
       return;
@@ -121,9 +117,9 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
       });
     });
     if (!bought) {
-      await Entry.getController<{ tryShowViewOnGame(): Promise<void> }>('ReturningViewController')?.tryShowViewOnGame();
+      await Entry.getController('ReturningViewController')?.tryShowViewOnGame();
     }
-    Entry.getController<{ tryShowView(): void }>('AdGiftBoxViewController')?.tryShowView();
+    Entry.getController('AdGiftBoxViewController')?.tryShowView();
     Logger.info('try trigger [POWER_VIEW] flow');
   }
 }

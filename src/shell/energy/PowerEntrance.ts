@@ -1,3 +1,4 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { PlayerManager } from '#data/PlayerManager';
 import { weeklyPassValid } from '#data/saveMoments';
 import { Component } from '#engine/Component';
@@ -11,7 +12,6 @@ import { tween } from '#engine/Tween';
 import { GameUtils } from '#framework/GameUtils';
 import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
-import { boardEnergy } from './boardEnergy';
 
 const FLOURISH = 20 / 30;
 
@@ -33,7 +33,7 @@ export class PowerEntrance extends Component {
 
   override start(): void {
     this.refreshDoubleBetDisplay();
-    const energy = boardEnergy();
+    const energy = BoardFuncHelper;
     this.signals = PowerTypeList.map((type) =>
       energy.doubleBetSignalFrom(type).subscribe(() => this.refreshDoubleBetDisplay()),
     );
@@ -45,7 +45,7 @@ export class PowerEntrance extends Component {
   }
 
   refreshDoubleBetDisplay(): void {
-    const energy = boardEnergy();
+    const energy = BoardFuncHelper;
     this.shownType = energy.powerType;
     const isDouble = energy.isDoubleBetEnable();
     const chef = energy.powerType === ResourceType.ChefPower ? 'chef_' : '';
@@ -58,7 +58,7 @@ export class PowerEntrance extends Component {
 
   /** Once a second, and with every change of a resource. */
   upTime(): void {
-    const { powerType } = boardEnergy();
+    const { powerType } = BoardFuncHelper;
     if (powerType !== this.shownType) this.refreshDoubleBetDisplay();
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);
     const hasPass = powerType === ResourceType.Power && weeklyPassValid.ask();
@@ -77,7 +77,7 @@ export class PowerEntrance extends Component {
   }
 
   private onDoubleBet(): void {
-    const energy = boardEnergy();
+    const energy = BoardFuncHelper;
     energy.toggleDoubleBet();
     trackEvent('double_bet_toggle', { double_bet_switch: energy.isDoubleBetEnable(), scene: 1 });
   }

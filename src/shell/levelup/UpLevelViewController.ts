@@ -1,4 +1,7 @@
 import { startGuide } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -13,10 +16,6 @@ export interface LevelUp {
   /** Item ids, in the order of the table. */
   readonly levelRewards: readonly string[];
   readonly call?: ((gained: boolean) => void) | undefined;
-}
-
-interface RedDots {
-  sendRedDotRefresh(type: string): void;
 }
 
 /** The celebration of a new level. Levels that follow each other wait for their turn. */
@@ -53,13 +52,12 @@ export class UpLevelViewController extends BaseViewController<UpLevelView> {
 
   /** The first feature that has something to say at a new level ends the round. */
   private goOn(level: number): void {
-    const dots = Entry.getManagerByName<RedDots>('RedDotManager');
-    const gifts = Entry.getController<{ triggerGiftBox(type: string): boolean }>('GiftPackController');
-    if (!startGuide('checkStoreGuide') && !gifts?.triggerGiftBox('Level')) {
-      for (const type of ['GiftBoxs', 'StoreFree']) dots?.sendRedDotRefresh(type);
+    const gifts = Entry.getController('GiftPackController');
+    if (!startGuide('checkStoreGuide') && !gifts?.triggerGiftBox(GiftBoxTriggerType.Level)) {
+      refreshRedDots(RedDotType.GiftBoxs, RedDotType.StoreFree);
     }
-    if (level === 5) for (const type of ['StoreBtn', 'storeEnergyReward', 'StoreFree']) dots?.sendRedDotRefresh(type);
-    Entry.getManagerByName<{ executeLevelUpProcess(): void }>('ViewAutoPopupFlow')?.executeLevelUpProcess();
+    if (level === 5) refreshRedDots(RedDotType.StoreBtn, RedDotType.storeEnergyReward, RedDotType.StoreFree);
+    Entry.getStatic('ViewAutoPopupFlow')?.executeLevelUpProcess();
   }
 }
 

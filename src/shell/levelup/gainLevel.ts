@@ -25,7 +25,7 @@ export function gainLevel(callback?: (gained: boolean) => void): number | undefi
     save.unclaimedData.addItem(id, GetType.LevelUp);
     save.statisticData.addNewMergeItemId(id);
   }
-  Entry.getController<{ tryJoinActivity(): void }>('DreamActivityController')?.tryJoinActivity();
+  Entry.getController('DreamActivityController')?.tryJoinActivity();
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LEVEL);
   reportRole(completed);
   const popup = Entry.getController('UpLevelViewController');

@@ -43,7 +43,7 @@ interface Guides {
   registerGuideDataSource(location: string, source: object): void;
 }
 
-const guides = (): Guides | undefined => Entry.getManagerByName<Guides>('GuideManager');
+const guides = (): Guides | undefined => Entry.getManager('GuideManager');
 const tabs = (): TabBarManager | undefined => Entry.getManager(TabBarManager);
 
 /** The buttons over the room, in both modules; its drawer, build button and entrances are views of their own. */
@@ -67,7 +67,7 @@ export class MainView extends BaseView {
     );
     this.addClickEventListenerByName('tour_btn', () => {
       PlatformManager.instance.platform?.vibrate(VibrateType.Light);
-      Entry.getController<{ showView(): void }>('ChapterMapViewController')?.showView();
+      Entry.getController('ChapterMapViewController')?.showView();
     });
     this.prepareRecording();
     this.drawerView = this.part<Drawer>('DrawerView', 'drawer_view', (drawer) => {

@@ -8,17 +8,11 @@ import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { Logger } from '#framework/Logger';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import type { RewardItem } from '#schema/pb';
+import { RewardManager, RewardStyle } from '../rewards/RewardManager';
 import { TabBarManager } from '../tabs/TabBarManager';
 
 const SPEED = 750;
 const ARC = 300;
-
-interface RewardPictures {
-  loadRewardSprite(type: RewardItem['type'], itemId: string, sprite: Sprite, style: number): unknown;
-}
-
-const BOX = 1;
 
 /** An item leaves the room for the board: it flies to the board's tab, which answers with a heartbeat. */
 export async function flyToBoardTab(itemId: string, from: Point): Promise<void> {
@@ -41,7 +35,7 @@ export async function flyToBoardTab(itemId: string, from: Point): Promise<void> 
 function showPicture(itemId: string, sprite: Sprite): void {
   const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(itemId);
   if (reward) {
-    Entry.getManagerByName<RewardPictures>('RewardManager')?.loadRewardSprite(reward.type, reward.itemId, sprite, BOX);
+    void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite, RewardStyle.Box);
     return;
   }
   loadItemPicture

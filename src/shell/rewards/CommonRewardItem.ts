@@ -11,10 +11,6 @@ import { showLate } from './latePicture';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-interface Decorations {
-  loadDecorateSpriteWithRewardType(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
-}
-
 /** Whose id is the number of a resource. */
 export const resourceOf = (goodId: string): ResourceType | undefined => {
   const number = Number(goodId);
@@ -76,7 +72,7 @@ async function picture(goodId: string, amount: number): Promise<SpriteFrame | un
   }
   if (isDecoration(goodId)) {
     const kind = goodId.startsWith('299') ? Kind.REWARD_TYPE_BUSINESS_CARD : Kind.REWARD_TYPE_AVATAR_BOX;
-    return Entry.getController<Decorations>('DecorateController')?.loadDecorateSpriteWithRewardType(kind, goodId);
+    return Entry.getStatic('DecorateController')?.loadDecorateSpriteWithRewardType(kind, goodId);
   }
   if (isStoreCard(goodId)) return RewardManager.frame(goodId === AD ? 'icon_ad' : 'icon_vip');
   return RewardManager.loadBoardItemSpriteFrame(goodId);

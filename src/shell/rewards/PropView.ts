@@ -9,10 +9,6 @@ import { showLate } from './latePicture';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-interface Decorations {
-  loadDecorateSpriteWithRewardType(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
-}
-
 /** The longer side of a picture. */
 const SIDES: Readonly<Record<number, number>> = {
   [Kind.REWARD_TYPE_AVATAR_BOX]: 115,
@@ -52,7 +48,7 @@ export class PropView extends ChildView {
 async function pictureOf({ type, itemId }: RewardItem): Promise<SpriteFrame | undefined> {
   const isDecoration = type === Kind.REWARD_TYPE_AVATAR_BOX || type === Kind.REWARD_TYPE_BUSINESS_CARD;
   const own = isDecoration
-    ? Entry.getController<Decorations>('DecorateController')?.loadDecorateSpriteWithRewardType(type, itemId)
+    ? Entry.getStatic('DecorateController')?.loadDecorateSpriteWithRewardType(type, itemId)
     : RewardManager.frame(frameOfReward('mail', type, itemId));
   return (await own) ?? RewardManager.getRewardSpriteFrame(type, itemId);
 }

@@ -10,11 +10,6 @@ import { keepPicture, showLate, showNothing } from './latePicture';
 import { RewardManager } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
 
-interface Decorations {
-  loadDecorateSprite(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
-  loadDecorateSpriteWithRewardType(type: Kind, itemId: string): Promise<SpriteFrame | undefined>;
-}
-
 const DECORATIONS: readonly Kind[] = [Kind.REWARD_TYPE_AVATAR_BOX, Kind.REWARD_TYPE_BUSINESS_CARD];
 const DECORATION_SCALE = 1.7;
 
@@ -76,9 +71,9 @@ export class RewardImage extends Component {
     if (type === Kind.REWARD_TYPE_MERGE_ITEM) return RewardManager.loadBoardItemSpriteFrame(itemId);
     if (type === Kind.REWARD_TYPE_ZODIAC) return RewardManager.loadZodiacSprite(itemId);
     if (DECORATIONS.includes(type)) {
-      const decorations = Entry.getController<Decorations>('DecorateController');
+      const decorations = Entry.getStatic('DecorateController');
       return this.isBig
-        ? decorations?.loadDecorateSprite(type, itemId)
+        ? decorations?.loadDecorateSprite(decorations.getDecorateTypeFromRewardType(type), itemId)
         : decorations?.loadDecorateSpriteWithRewardType(type, itemId);
     }
     const frame = frameOfReward('image', type, itemId, amount);

@@ -12,11 +12,6 @@ import { frameOfReward } from './rewardFrames';
 
 type Picture = Promise<SpriteFrame | undefined>;
 
-interface Jigsaws {
-  getJigsawImageByPoint(point: number, size: number): Picture;
-  getNumJigsawImageByPoint(piece: number): Picture;
-}
-
 export enum RewardStyle {
   /** As on the counters. */
   Defalut = 0,
@@ -26,7 +21,7 @@ export enum RewardStyle {
 
 const COMMON = 'gameassets/common-5/common';
 const ZODIAC = 'remote/-activity/-yearseve/common_zodiac-3/texture';
-const SMALL = 0;
+const SMALL = 1;
 
 /** Knows the picture of every reward. */
 @registerClass('RewardManager')
@@ -70,7 +65,7 @@ export class RewardManager extends BaseManager {
 
   /** Without an id it is the piece that fits everywhere. */
   static async loadPuzzleSprite(itemId = ''): Picture {
-    const jigsaws = Entry.getController<Jigsaws>('JigsawViewController');
+    const jigsaws = Entry.getController('JigsawViewController');
     if (!itemId) return jigsaws?.getJigsawImageByPoint(0, SMALL);
     return jigsaws?.getNumJigsawImageByPoint(Number.parseInt(itemId, 10) || 0);
   }
@@ -98,5 +93,11 @@ export class RewardManager extends BaseManager {
     if (!name) return undefined;
     RewardManager._commonAtlas ??= await RewardManager.loadCommonAtlas();
     return RewardManager._commonAtlas?.getSpriteFrame(name);
+  }
+}
+
+declare module '#framework/Managers' {
+  interface Managers {
+    RewardManager: RewardManager;
   }
 }

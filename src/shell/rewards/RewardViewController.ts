@@ -94,7 +94,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
   }
 
   isShowActivity(): boolean {
-    const events = Entry.getManagerByName<{ isActivityOnline(type: EnActivityType): boolean }>('ActivityManager');
+    const events = Entry.getManager('ActivityManager');
     return events?.isActivityOnline(EnActivityType.ACTIVITY_TYPE_CHRISTMAS) ?? false;
   }
 

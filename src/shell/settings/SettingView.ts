@@ -15,11 +15,6 @@ import { logOut, offerDeletion } from './account';
 import { SetSwitch } from './SetSwitch';
 import type { SettingViewController } from './SettingViewController';
 
-interface RoomButtons {
-  hideAllShortcutButtons(): void;
-  showAllShortcutButtons(): void;
-}
-
 const SWITCHES = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'] as const;
 const VIDEO_LEVEL = 20;
 
@@ -90,8 +85,8 @@ export class SettingView extends BaseView {
   private flipBuildButtons(): void {
     const { settings } = this;
     settings.isCloseQuickUpgrade = !settings.isCloseQuickUpgrade;
-    const inCup = Entry.getManagerByName<{ isInCupModule: boolean }>('TabBarManager')?.isInCupModule;
-    const room = Entry.getController<RoomButtons>(inCup ? 'CupRoomViewController' : 'RoomViewController');
+    const inCup = Entry.getManager('TabBarManager')?.isInCupModule;
+    const room = Entry.getController(inCup ? 'CupRoomViewController' : 'RoomViewController');
     if (settings.isCloseQuickUpgrade) room?.hideAllShortcutButtons();
     else room?.showAllShortcutButtons();
   }
@@ -120,7 +115,7 @@ export class SettingView extends BaseView {
     this.addClickEventListenerByName('special_btn', () => {
       if ((PlayerManager.instance?.userData.level ?? 1) < VIDEO_LEVEL) {
         TipsManager.instance?.show('function_need_upgrade', [String(VIDEO_LEVEL)]);
-      } else Entry.getController<{ showView(): void }>('SpecialVideoViewController')?.showView();
+      } else Entry.getController('SpecialVideoViewController')?.showView();
     });
   }
 

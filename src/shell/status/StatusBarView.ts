@@ -1,3 +1,4 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { PlayerManager } from '#data/PlayerManager';
 import { ShopType } from '#data/ShopType';
 import { Label } from '#engine/components/Label';
@@ -19,7 +20,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { boardEnergy } from '#shell/energy/boardEnergy';
 import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
@@ -27,10 +27,6 @@ import { counterPlaces, grouped, runNumber, ungrouped } from './counters';
 import { Flights } from './Flights';
 import { clockText, sandClockLeft } from './sandClock';
 import type { LabelAnimationModel, UpResModel } from './UpResModel';
-
-interface Shop {
-  showByType(type: ShopType): void;
-}
 
 const TYPES = Object.values(ResourceType).filter((type): type is ResourceType => typeof type === 'number');
 /** What guides point at: the node, room around it and a shift to the right. */
@@ -264,17 +260,16 @@ export class StatusBarView extends BaseView {
         PlatformManager.instance.platform?.vibrate(VibrateType.Light);
         open();
       });
-    const shop = (page: ShopType) => Entry.getController<Shop>('StoreViewController')?.showByType(page);
-    const show = (name: string) => Entry.getController<{ showView(): void }>(name)?.showView();
+    const shop = (page: ShopType) => Entry.getController('StoreViewController')?.showByType(page);
     tap('power_layer', () => {
-      const isChef = boardEnergy().powerType === ResourceType.ChefPower;
-      show(isChef ? 'ChefPowerViewController' : 'PlusPowerViewController');
+      const isChef = BoardFuncHelper.powerType === ResourceType.ChefPower;
+      Entry.getController(isChef ? 'ChefPowerViewController' : 'PlusPowerViewController')?.showView();
     });
     tap('diamond_layer', () => shop(ShopType.Diamond));
     const plus = this.getNodeWithName('diamond_layer')?.find('plus');
     if (plus) plus.active = Entry.getController('StoreViewController') !== undefined;
     tap('store', () => shop(ShopType.None));
-    tap('sand_clock', () => show('ClickSandClockViewController'));
-    this.addClickEventListenerByName('level_layer', () => show('LevelInfoViewController'));
+    tap('sand_clock', () => Entry.getController('ClickSandClockViewController')?.showView());
+    this.addClickEventListenerByName('level_layer', () => Entry.getController('LevelInfoViewController')?.showView());
   }
 }

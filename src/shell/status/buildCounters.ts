@@ -4,15 +4,10 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 
-interface LoverEvent {
-  readonly inActivityRoom: boolean;
-  activityCanPlay(): boolean;
-}
-
 const WIDE = 35;
 const NARROW = 18;
 
-const loverEvent = () => Entry.getController<LoverEvent>('ChapterActivityController');
+const loverEvent = () => Entry.getController('ChapterActivityController');
 const inCup = (): boolean => Entry.getManager('TabBarManager')?.isInCupModule ?? false;
 
 /** Which currency builds where the player is now. */
@@ -36,7 +31,7 @@ export function spacingFor(bar: BaseView, page: string | undefined): number {
 }
 
 function followRoom(bar: BaseView): void {
-  const inside = loverEvent()?.inActivityRoom ?? false;
+  const inside = loverEvent()?.inActivityRoom() ?? false;
   show(bar, !inside, inside);
   const counter = bar.getNodeWithName('aixin_layer');
   if (inside && counter) counter.siblingIndex = 2;

@@ -231,7 +231,7 @@ export abstract class BaseTabView extends BaseView {
   }
 
   tryExecuteTabUnlockGuide(stage: TabStage, checker: string, callback?: (started: boolean) => void): boolean {
-    const guide = Entry.getManagerByName<{ isCheckerSatisfied(name: string): boolean }>('GuideManager');
+    const guide = Entry.getManager('GuideManager');
     if (!guide?.isCheckerSatisfied(checker)) {
       callback?.(false);
       return false;
@@ -325,7 +325,7 @@ export abstract class BaseTabView extends BaseView {
   ): Promise<void> {
     this.isTransiting = true;
     const views = Entry.getManager(ViewManager);
-    const curtain = Entry.getController<{ isCurtainSke: boolean }>('AnimationViewController');
+    const curtain = Entry.getController('AnimationViewController');
     if (!curtain?.isCurtainSke) views?.reorderViewLayer(this.tabs, ViewLayer.Animation);
     await TabViewControllerTransitionCoodinator.transite({
       from,

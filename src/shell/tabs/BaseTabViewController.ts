@@ -57,7 +57,7 @@ export abstract class BaseTabViewController extends BaseViewController<BaseTabVi
 
   /** Stays locked while the guide wants to unlock it before the player's eyes. */
   get isCardTabUnlocked(): boolean {
-    const guide = Entry.getManagerByName<{ isCheckerSatisfied(name: string): boolean }>('GuideManager');
+    const guide = Entry.getManager('GuideManager');
     if (this.level < this.cardLevelLimit || !this.hasFeature(TabStage.Card)) return false;
     return !guide?.isCheckerSatisfied('ClickCardTabChecker');
   }

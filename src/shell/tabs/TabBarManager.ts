@@ -1,3 +1,5 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { boardPage } from '#common/tabs/boardPage';
 import { moduleChanged } from '#common/tabs/moduleChanged';
 import type { TabBarViewController } from '#common/tabs/TabBarViewController';
@@ -13,21 +15,9 @@ import { EventName, GameModule } from '#framework/GameEnum';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { MaskManager } from '#framework/views/MaskManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { BaseTabViewController } from './BaseTabViewController';
-
-interface Curtain {
-  playCloseCurtainAnimation(done: () => void): void;
-  playOpenCurtainAnimation(done: () => void): void;
-}
-
-interface Cup {
-  curCupId: string;
-}
-
-type RoomPage = TabBarViewController & { enter?(): void; loadAllRoomResources?(): Promise<void> };
 
 /** Knows the module in use and its tabs, and changes between the modules behind the curtain. */
 @registerClass('TabBarManager')
@@ -53,7 +43,7 @@ export class TabBarManager extends BaseManager {
 
   /** A player who left the game in a cup comes back to it, if there are cups. */
   chooseModule(): void {
-    const inCup = Boolean(cupOfSave()?.curCupId) && this.controllers.has(GameModule.Cup);
+    const inCup = Boolean(PlayerManager.instance?.userData.cupData?.curCupId) && this.controllers.has(GameModule.Cup);
     this.setModule(inCup ? GameModule.Cup : GameModule.Main);
   }
 
@@ -84,12 +74,12 @@ export class TabBarManager extends BaseManager {
     Logger.debug(`Switch from: ${from?.viewName ?? ''} to: ${to.viewName}, ${cupId ? `cupId: ${cupId}` : 'None'}`);
     const masks = Entry.getManager(MaskManager);
     const mask = masks?.showMaskInLayer({ viewLayer: ViewLayer.Top, maskOpacity: 0 });
-    const curtain = Entry.getController<Curtain>('AnimationViewController');
-    const cup = cupOfSave();
+    const curtain = Entry.getController('AnimationViewController');
+    const cup = PlayerManager.instance?.userData.cupData;
     const before = { module: this.module, cupId: cup?.curCupId ?? '' };
     try {
       await new Promise<void>((closed) => (curtain ? curtain.playCloseCurtainAnimation(closed) : closed()));
-      Entry.getController<BaseViewController>('BuildRoomViewController')?.destroyView();
+      Entry.getController('BuildRoomViewController')?.destroyView();
       if (cup && target === GameModule.Main) cup.curCupId = '';
       else if (cup && cupId) cup.curCupId = cupId;
       this.setModule(target);
@@ -121,23 +111,22 @@ export class TabBarManager extends BaseManager {
     to: BaseTabViewController,
     stage: TabStage | undefined,
   ): Promise<void> {
-    this.roomPage?.enter?.();
-    Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager')?.sendRedDotRefresh(
-      'CanUnlockCurRoomObject',
-    );
-    ask('StatusBarViewController', 'refreshCurrentBuildStarUI');
-    ask('MainViewController', 'refreshProgressBar');
-    ask('MainViewController', 'refreshChapterEntrance');
+    this.roomPage?.enter();
+    refreshRedDots(RedDotType.CanUnlockCurRoomObject);
+    Entry.getController('StatusBarViewController')?.refreshCurrentBuildStarUI();
+    Entry.getController('MainViewController')?.refreshProgressBar();
+    Entry.getController('MainViewController')?.refreshChapterEntrance();
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
-    if (stage === undefined || stage === TabStage.Room) await loadPage(this.roomPage, true);
-    else if (stage === TabStage.Board) await loadPage(boardPage.ask(), false);
+    if (stage === undefined || stage === TabStage.Room) {
+      if (await loadPage(this.roomPage)) await this.roomPage?.loadAllRoomResources();
+    } else if (stage === TabStage.Board) await loadPage(boardPage.ask());
     from?.exit();
     to.defaultTabStage = stage ?? TabStage.Room;
     await to.enter(stage);
   }
 
-  private get roomPage(): RoomPage | undefined {
-    return Entry.getController<RoomPage>(this.isInCupModule ? 'CupRoomViewController' : 'RoomViewController');
+  private get roomPage() {
+    return Entry.getController(this.isInCupModule ? 'CupRoomViewController' : 'RoomViewController');
   }
 
   /** The rooms answer for the module in use. */
@@ -147,25 +136,17 @@ export class TabBarManager extends BaseManager {
   }
 }
 
-const cupOfSave = (): Cup | undefined => PlayerManager.instance?.userData.cupData as Cup | undefined;
-
-function ask(controller: string, operation: string): void {
-  const found = Entry.getController<Record<string, unknown>>(controller);
-  const run = found?.[operation];
-  if (typeof run === 'function') run.call(found);
-}
-
-/** Puts a page on the screen that has no view yet, behind the curtain. */
-async function loadPage(page: RoomPage | undefined, isRoom: boolean): Promise<void> {
-  if (!page || page.getView()?.isValid()) return;
+/** Puts a page on the screen, behind the curtain; false when it has a view already, or none comes. */
+async function loadPage(page: TabBarViewController | undefined): Promise<boolean> {
+  if (!page || page.getView()?.isValid()) return false;
   const template = await Entry.getManager(ViewManager)?.preloadViewController(page);
   const view = page.getView();
-  if (!template || !view) return;
+  if (!template || !view) return false;
   const node = instantiate(template);
   view.vm_init(node);
   Entry.instance?.viewContainerForLayer(view.viewOptions?.viewLayer ?? ViewLayer.Root).addChild(node);
   page.isViewVisible = true;
-  if (isRoom) await page.loadAllRoomResources?.();
+  return true;
 }
 
 function playMusic(module: GameModule, cupId: string): void {

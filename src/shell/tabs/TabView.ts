@@ -1,3 +1,5 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { TabStage } from '#common/tabs/TabStage';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
@@ -5,11 +7,6 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseTabView } from './BaseTabView';
 import type { TabViewController } from './TabViewController';
-
-interface Cups {
-  /** Seconds until the cup that the player is in ends; 0 without one. */
-  readonly remainingSeconds: number;
-}
 
 /** The tab bar of the main module. */
 @registerClass('TabView')
@@ -49,21 +46,21 @@ export class TabView extends BaseTabView {
   }
 
   startCupCountTimer(): void {
-    const seconds = Entry.getController<Cups>('CupController')?.remainingSeconds ?? 0;
-    this.tabs.startCountDownTimer(TabStage.Cup, seconds);
+    const cups = Entry.getController('CupController');
+    const cupId = cups?.inLimitCupActivity ? cups.limitCupId : cups?.doingLevelCupId;
+    const cup = cupId ? cups?.userCupData?.getCupData(cupId) : undefined;
+    this.tabs.startCountDownTimer(TabStage.Cup, cup?.interval ?? 0);
   }
 
   /** An event's room has a picture of its own. */
   setBuidIcon(): void {
     const icon = this.getComponentWithName('icon', Sprite);
-    const rooms = Entry.getController<{ isActivityRoomShown: boolean }>('RoomViewController');
+    const rooms = Entry.getController('RoomViewController');
     const frame = this.getSpriteFrameWithName(rooms?.isActivityRoomShown ? 'icon_build01' : 'icon_build');
     if (icon && frame) icon.spriteFrame = frame;
   }
 
   private refreshRedDot(): void {
-    Entry.getManagerByName<{ sendRedDotRefresh(type: string): void }>('RedDotManager')?.sendRedDotRefresh(
-      'NewChallenge',
-    );
+    refreshRedDots(RedDotType.NewChallenge);
   }
 }

@@ -2,20 +2,18 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { BaseTabViewController } from './BaseTabViewController';
-import type { TabBarManager } from './TabBarManager';
 
 /** The tabs of the main module. */
 @registerClass('TabViewController')
 export class TabViewController extends BaseTabViewController {
   override onInit(): void {
-    Entry.getManagerByName<TabBarManager>('TabBarManager')?.registerTabViewController(GameModule.Main, this);
+    Entry.getManager('TabBarManager')?.registerTabViewController(GameModule.Main, this);
   }
 
   /** The list of cups lies over the page that is there. */
   showCupView(): void {
-    const cups = Entry.getController<BaseViewController>('CupListViewController');
+    const cups = Entry.getController('CupListViewController');
     cups?.showView();
     Entry.getManager(EventManager)?.dispatchEvent(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, cups?.viewName ?? '');
   }

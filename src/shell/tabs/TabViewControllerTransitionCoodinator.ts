@@ -2,7 +2,6 @@ import type { TabBarViewController } from '#common/tabs/TabBarViewController';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import type { BaseTabViewController } from './BaseTabViewController';
-import type { TabBarManager } from './TabBarManager';
 
 /** One change from a page to another. */
 export interface Transition {
@@ -16,19 +15,14 @@ export interface Transition {
   readonly animating: boolean;
 }
 
-interface Curtain {
-  playCloseCurtainAnimation(done: () => void, delay?: number): void;
-  playOpenCurtainAnimation(done: () => void, delay?: number): void;
-}
-
 /** Runs the changes of pages: behind the curtain when the player sees both, otherwise at once. */
 export class TabViewControllerTransitionCoodinator {
   static get tabViewController(): BaseTabViewController | undefined {
-    return Entry.getManagerByName<TabBarManager>('TabBarManager')?.currentTabViewController;
+    return Entry.getManager('TabBarManager')?.currentTabViewController;
   }
 
   static async transite(change: Transition): Promise<void> {
-    const curtain = Entry.getController<Curtain>('AnimationViewController');
+    const curtain = Entry.getController('AnimationViewController');
     const { from, to } = change;
     if (!from || !to || !change.animating || !curtain) {
       await TabViewControllerTransitionCoodinator.executeTransite(change);

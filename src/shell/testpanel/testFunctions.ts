@@ -22,17 +22,13 @@ export interface TestFunction {
   run(from: Point, text: string): void;
 }
 
-interface Rooms {
-  gm_GotoNextRoom(roomId?: string): Promise<void>;
-}
-
 const resources = () => PlayerManager.instance?.userData.resData;
 
 const add = (type: ResourceType, amount: number, startWorldPoint: Point): void =>
   resources()?.addResource(type, amount, { getType: GetType.GM, price: 0, startWorldPoint });
 
 function goToRoom(id?: string): void {
-  Entry.getController<Rooms>('RoomViewController')
+  Entry.getController('RoomViewController')
     ?.gm_GotoNextRoom(id)
     .catch((error: unknown) => Logger.error('The room could not be changed.', error));
 }

@@ -12,11 +12,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 
-interface Guides {
-  isGuideLevelSatisfied(): boolean;
-  isRookieLastGuide(): boolean;
-}
-
 /** Milliseconds between two taps of one double tap. */
 const DOUBLE = 500;
 /** Seconds without a touch. */
@@ -26,7 +21,7 @@ const OFFER_AFTER = 180;
 /** What helps in the open room: the way to the board, and something to build. */
 const ROOM_HINTS = ['210036', '210037'] as const;
 
-const guides = () => Entry.getManagerByName<Guides>('GuideManager');
+const guides = () => Entry.getManager('GuideManager');
 
 /** Sees every touch and takes none: helps who does nothing for a while, and tells features of taps. */
 @registerClass('ScreenTouchView')
@@ -112,7 +107,7 @@ export class ScreenTouchView extends BaseView {
     this.stopWaiting();
     this.offerTimer = this.after(OFFER_AFTER, () => {
       if (!isIdleInRoom()) return;
-      Entry.getController<{ tryShowView(always: boolean): void }>('AdGiftBoxViewController')?.tryShowView(true);
+      Entry.getController('AdGiftBoxViewController')?.tryShowView(true);
     });
     if (!guides()?.isGuideLevelSatisfied()) return;
     this.hintTimer = this.after(HINT_AFTER, () => {
@@ -127,7 +122,7 @@ function isIdleInRoom(): boolean {
   const tabs = Entry.getManager('TabBarManager');
   const stage = tabs?.currentTabViewController?.currentTabBarStage ?? 0;
   const room = tabs?.isInCupModule ? 'CupRoomViewController' : 'RoomViewController';
-  const builds = Entry.getController<{ isInRoomBuildProgress: boolean }>(room)?.isInRoomBuildProgress ?? false;
+  const builds = Entry.getController(room)?.isInRoomBuildProgress ?? false;
   const masks = Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
   return stage === TabStage.Room && masks === 0 && !builds;
 }

@@ -1,18 +1,10 @@
 import { BoardController } from '#board/registry/BoardController';
-import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { ViewManager } from '#framework/views/ViewManager';
 import type { Bar } from './Bar';
 import type { SideCells } from './SideCells';
-import { type RunRecord, timedEventOf, timedOrdersOf } from './timedOrders';
-
-interface SettleWindow {
-  configs: readonly BaseConfigModel[];
-  settleData: RunRecord | undefined;
-  readonly isViewVisible: boolean;
-  showView(closed: (result: unknown) => void): void;
-}
+import { timedEventOf, timedOrdersOf } from './timedOrders';
 
 /** Shows what a run of timed orders has brought, once it is over. The order bar owns it. */
 export class RunSettlement {
@@ -26,16 +18,16 @@ export class RunSettlement {
     const { boardType } = this.bar;
     const orders = timedOrdersOf(boardType);
     const event = timedEventOf(boardType);
-    const run = event && orders?.record(event);
+    const run = orders?.run();
     if (!orders || !event?.isActivityOnline || !run?.needSettle()) return;
     if ((!force && isPopupUp()) || !BoardController.inBoard() || !this.bar.isValid()) return;
-    const settling = Entry.getController<SettleWindow>('WorkshopSettleViewController');
+    const settling = Entry.getController('WorkshopSettleViewController');
     if (!settling || settling.isViewVisible) return;
     settling.configs = orders.milestones();
     settling.settleData = run;
-    settling.showView((result) => {
+    settling.showView((rewards: number) => {
       const points = run.rewardDatas.find(({ type }) => type === orders.points)?.count ?? 0;
-      event.trackTaskFinish(points, result);
+      event.trackTaskFinish(points, rewards);
       void this.side.refresh().then(() => {
         this.side.entranceMap.get(orders.waitCell)?.tryStartPrepareCountdown?.();
         this.side.entranceMap.get(orders.entrance)?.tryAutoShowPassCard?.();

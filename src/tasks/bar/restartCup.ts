@@ -13,18 +13,13 @@ interface CupData {
   readonly resetChains: readonly string[];
 }
 
-interface Cups {
-  readonly curCupData?: CupData;
-  startCupActivity(cupId: string): void;
-}
-
 type Collecting = SideCell & { collectItemsTo?(to: { cupData: CupData; taskPosition: Point }): void };
 
 /** A limited cup begins anew: what the player still has of its lines flies to the cup's order. */
 export function restartCup(bar: Bar, orders: readonly BaseTask[], received: Collecting | undefined): void {
-  const isInCup = Entry.getManager<{ readonly isInCupModule: boolean }>('TabBarManager')?.isInCupModule;
+  const isInCup = Entry.getManager('TabBarManager')?.isInCupModule;
   if (bar.boardType !== BoardType.CUP || !isInCup) return;
-  const cups = Entry.getController<Cups>('CupController');
+  const cups = Entry.getController('CupController');
   const cupData = cups?.curCupData;
   if (!cups || !cupData?.needCollect) return;
   const order = orders.find(

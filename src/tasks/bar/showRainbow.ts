@@ -1,21 +1,16 @@
 import { BoardController } from '#board/registry/BoardController';
-import { type Point, ZERO } from '#engine/math';
+import { ZERO } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { answers } from '../liveEvent';
 import type { TaskView } from './TaskView';
-
-interface Rainbow {
-  closeViewCall: () => void;
-  showView(from: Point): void;
-}
 
 /** The sky race: its rainbow rises from the entrance on the bar. */
 export async function showRainbow(bar: TaskView): Promise<void> {
   if (BoardController.curBoardType !== bar.boardType) return;
-  if (!answers('SkyController', 'activityCanPlay') || !answers('SkyController', 'inRainbowEvent')) return;
+  const sky = Entry.getController('SkyController');
+  if (!sky?.activityCanPlay() || !sky.inRainbowEvent) return;
   await bar.srollToLeft();
-  const rainbow = Entry.getController<Rainbow>('RainbowAnimViewController');
+  const rainbow = Entry.getController('RainbowAnimViewController');
   if (!rainbow) return;
-  rainbow.closeViewCall = () => Entry.getController<{ showView(): void }>('RainbowTriggerViewController')?.showView();
+  rainbow.closeViewCall = () => Entry.getController('RainbowTriggerViewController')?.showView();
   rainbow.showView(bar.entranceMap.get('SkyEntrance')?.node?.worldPosition ?? ZERO);
 }

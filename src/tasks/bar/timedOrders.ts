@@ -1,3 +1,4 @@
+import type { TimedEvent, TimedRun } from '#board/awaited';
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { ChefLimitedRewardModel, StagerewardModel } from '#config/generated/models';
 import { TaskType } from '#data/TaskType';
@@ -5,32 +6,10 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { TaskRewardType } from '../TaskInterface';
 
-/** What a run of timed orders leaves in the save. */
-export interface RunRecord {
-  /** 0 until the event has started its first run. */
-  readonly taskLoadStartTime: number;
-  readonly rewardDatas: readonly { readonly type: TaskRewardType; readonly count: number }[];
-  /** Orders were completed, and the run is over. */
-  needSettle(): boolean;
-}
-
-interface TimedEvent {
-  readonly isActivityOnline: boolean;
-  readonly workshopData?: RunRecord;
-  readonly userChefData?: { readonly limitedTaskData?: RunRecord };
-  inLoopTaskTime(): boolean;
-  /** There is time for one more run. */
-  canOpenTask(): boolean;
-  tryOpenTask(): void;
-  /** Takes its orders back when no run is open. */
-  checkTaskTimeout(): void;
-  trackTaskFinish(count: number, result: unknown): void;
-}
-
 interface TimedOrders {
   readonly taskType: TaskType;
-  readonly controller: string;
-  record(event: TimedEvent): RunRecord | undefined;
+  event(): TimedEvent | undefined;
+  run(): TimedRun | undefined;
   milestones(): readonly BaseConfigModel[];
   readonly points: TaskRewardType;
   /** Counts the time until the next run. */
@@ -42,8 +21,8 @@ interface TimedOrders {
 const TIMED: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   [BoardType.MAIN]: {
     taskType: TaskType.WorkshopTask,
-    controller: 'WorkshopController',
-    record: (event) => event.workshopData,
+    event: () => Entry.getController('WorkshopController'),
+    run: () => Entry.getController('WorkshopController')?.workshopData,
     milestones: () => StagerewardModel.modelsArray,
     points: TaskRewardType.WorkshopPassValue,
     waitCell: 'WorkshopTaskWaitView',
@@ -51,8 +30,8 @@ const TIMED: Readonly<Partial<Record<BoardType, TimedOrders>>> = {
   },
   [BoardType.CHEF]: {
     taskType: TaskType.ChefLimitedTask,
-    controller: 'ChefController',
-    record: (event) => event.userChefData?.limitedTaskData,
+    event: () => Entry.getController('ChefController'),
+    run: () => Entry.getController('ChefController')?.userChefData?.limitedTaskData,
     milestones: () => ChefLimitedRewardModel.modelsArray,
     points: TaskRewardType.ChefPassValue,
     waitCell: 'ChefLimitedOrderTaskWait',
@@ -65,10 +44,7 @@ export const TIMED_KINDS: readonly TaskType[] = [TaskType.WorkshopTask, TaskType
 
 export const timedOrdersOf = (board: BoardType): TimedOrders | undefined => TIMED[board];
 
-export const timedEventOf = (board: BoardType): TimedEvent | undefined => {
-  const orders = timedOrdersOf(board);
-  return orders && Entry.getController<TimedEvent>(orders.controller);
-};
+export const timedEventOf = (board: BoardType): TimedEvent | undefined => TIMED[board]?.event();
 
 /**
  * Whether the cell that opens the next run belongs on this board's bar: from the event's first run on, between two runs,
@@ -76,6 +52,6 @@ export const timedEventOf = (board: BoardType): TimedEvent | undefined => {
  */
 export function waitsForRun(board: BoardType): boolean {
   const event = timedEventOf(board);
-  const started = event && (timedOrdersOf(board)?.record(event)?.taskLoadStartTime ?? 0) > 0;
-  return Boolean(started && !event.inLoopTaskTime() && event.canOpenTask());
+  const isStarted = (TIMED[board]?.run()?.taskLoadStartTime ?? 0) > 0;
+  return isStarted && event !== undefined && !event.inLoopTaskTime() && event.canOpenTask();
 }

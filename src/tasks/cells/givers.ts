@@ -1,17 +1,12 @@
 import { Entry } from '#framework/Entry';
 import type { BaseTask } from '../orders/BaseTask';
 
-interface Themes {
-  chosenNPCNames(): readonly string[];
-  npcPathWithName(name: string): string;
-}
-
 /** Who orders while the player has chosen nobody. */
 const CAST = ['NPC1', 'NPC2', 'NPC3', 'NPC4', 'NPC5', 'NPC6', 'NPC7', 'NPC8', 'NPC9', 'NPC10'];
 
 /** An order always comes from the same character, unless that one stands on the bar already. */
 export function giverOf(order: BaseTask, taken: readonly string[]): string {
-  const chosen = Entry.getController<Themes>('ThemeController')?.chosenNPCNames() ?? [];
+  const chosen = Entry.getController('ThemeController')?.chosenNPCNames() ?? [];
   const names = chosen.length ? chosen : CAST;
   const start = Number(order.taskId) % names.length || 0;
   const round = [...names.slice(start), ...names.slice(0, start)];

@@ -16,6 +16,6 @@ const IMAGES: Readonly<Partial<Record<Type, string>>> = {
 export function rewardImageName(type: Type): string {
   if (type === Type.RewardStar) return `res_${BoardController.currentStarResourceType}`;
   if (type !== Type.CupPassValue) return IMAGES[type] ?? '';
-  const cups = Entry.getController<{ userCupData?: { curCupId: string } }>('CupController');
+  const cups = Entry.getController('CupController');
   return `cup_pass_${cups?.userCupData?.curCupId ?? ''}`;
 }

@@ -1,25 +1,20 @@
 import { Entry } from '#framework/Entry';
+import type { OrderPrompt } from '../awaited';
 import { TIMED_KINDS } from '../bar/timedOrders';
 import type { BaseTask } from '../orders/BaseTask';
 import type { TakePlan } from './planTake';
-
-interface Prompt {
-  readonly isCanShow?: boolean;
-  /** Rejects when the player cancels. */
-  showPrompt(): Promise<void>;
-}
 
 /** Live events may have something to say before an order takes its things. False when the player then cancels. */
 export async function agreeToPrompts({ taskType }: BaseTask, plan: TakePlan): Promise<boolean> {
   // Timed orders have no time for it.
   const isTimed = TIMED_KINDS.includes(taskType);
-  const christmas = isTimed ? undefined : Entry.getController<Prompt>('ChristmasTaskCompletePromptViewController');
+  const christmas = isTimed ? undefined : Entry.getController('ChristmasTaskCompletePromptViewController');
   const takesLimitedBalloon = plan.fromBoard.some(({ grid }) => grid.item?.payload.balloon?.isLimit);
-  const balloon = takesLimitedBalloon && Entry.getController<Prompt>('BalloonTaskCompletePromptViewController');
+  const balloon = takesLimitedBalloon && Entry.getController('BalloonTaskCompletePromptViewController');
   return (!christmas?.isCanShow || (await isConfirmed(christmas))) && (!balloon || (await isConfirmed(balloon)));
 }
 
-const isConfirmed = (prompt: Prompt): Promise<boolean> =>
+const isConfirmed = (prompt: OrderPrompt): Promise<boolean> =>
   prompt.showPrompt().then(
     () => true,
     () => false,

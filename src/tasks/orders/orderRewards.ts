@@ -54,9 +54,7 @@ export function rewardsOfRow(row: TaskRow, custom: () => readonly TaskReward[]):
 function standardRewards(row: TaskRow): TaskReward[] {
   const stars = row.rewardMagicnum;
   const forCards = isOf(row, CARD_TABLES);
-  const lover = Entry.getController<{ getRewardLoverCount(stars: number, taskType: number): number }>(
-    'ChapterActivityController',
-  );
+  const lover = Entry.getController('ChapterActivityController');
   return [
     ...row.rewardItems.map((goodId) => reward(Type.RewardGood, 1, goodId)),
     reward(Type.WorkshopPassValue, Math.floor(stars / rate(forCards ? '30256' : '30255'))),
@@ -69,9 +67,7 @@ function standardRewards(row: TaskRow): TaskReward[] {
 }
 
 function goldenPigShare(row: TaskRow): TaskReward {
-  const pig = Entry.getController<{ getRewardBeanCount(stars: number, taskType: number): number }>(
-    'GoldenPigController',
-  );
+  const pig = Entry.getController('GoldenPigController');
   return reward(Type.GoldenPigValue, pig?.getRewardBeanCount(row.rewardMagicnum, row.taskType) ?? 0);
 }
 

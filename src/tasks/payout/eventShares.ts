@@ -3,21 +3,9 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import type { PassCardData } from '#schema/pb';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { Payment } from './Payment';
-
-interface PassCardData {
-  exp: number;
-  readonly activityId: string;
-}
-
-interface Cups {
-  readonly userCupData?: {
-    readonly curCupId: string;
-    getCupData(cupId: string): { isCupTaken: boolean } | undefined;
-    resetTakenCupIds(): void;
-  };
-}
 
 interface Share {
   readonly count: number;
@@ -27,11 +15,8 @@ interface Share {
   readonly payment: Payment;
 }
 
-const find = <T extends object>(controller: string): T | undefined => Entry.getController<T>(controller);
-const passOf = (controller: string) => find<{ passCardData?: PassCardData }>(controller)?.passCardData;
-
 /** Tells the entrance and the pass of an event, which let the points fly in. */
-function announce({ count, payment }: Share, resourceType: ResourceType, passCardId: string | undefined): void {
+function announce({ count, payment }: Share, resourceType: ResourceType, passCardId = ''): void {
   payment.later((animationPoint) =>
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {
       resourceType,
@@ -44,6 +29,10 @@ function announce({ count, payment }: Share, resourceType: ResourceType, passCar
   );
 }
 
+function addPoints(pass: PassCardData, { count }: Share): void {
+  pass.exp = (pass.exp ?? 0) + count;
+}
+
 function payPass(
   share: Share,
   pass: PassCardData | undefined,
@@ -51,71 +40,62 @@ function payPass(
   id = pass?.activityId,
 ): void {
   if (!pass) return;
-  pass.exp += share.count;
+  addPoints(pass, share);
   announce(share, resourceType, id);
 }
 
 /** What each live event takes of an order. */
 export const eventShares: Readonly<Partial<Record<Type, (share: Share) => void>>> = {
   [Type.Cup]({ goodId, payment }) {
-    const cups = find<Cups>('CupController')?.userCupData;
+    const cups = Entry.getController('CupController')?.userCupData;
     const cup = cups?.getCupData(goodId);
     if (!cups || !cup) return;
     cup.isCupTaken = true;
     cups.resetTakenCupIds();
-    payment.later(() => find<{ showView(arg: object): void }>('GetCupViewController')?.showView({ cupId: goodId }));
+    payment.later(() => Entry.getController('GetCupViewController')?.showView({ cupId: goodId }));
   },
   [Type.Theme]({ goodId }) {
-    find<{ unlockBoardTheme(id: string): void }>('ThemeController')?.unlockBoardTheme(goodId);
+    Entry.getController('ThemeController')?.unlockBoardTheme(goodId);
   },
   [Type.CupPassValue](share) {
-    const cupId = find<Cups>('CupController')?.userCupData?.curCupId ?? '';
-    const passes = find<{ getPasscardDataByCupId(id: string): PassCardData | undefined }>(
-      'SummerPasscardViewController',
-    );
+    const cupId = Entry.getController('CupController')?.userCupData?.curCupId ?? '';
+    const passes = Entry.getController('SummerPasscardViewController');
     payPass(share, passes?.getPasscardDataByCupId(cupId), ResourceType.Rose, cupId);
   },
-  [Type.ChefPassValue]: (share) => payPass(share, passOf('ChefPassCardViewController'), ResourceType.Rose),
+  [Type.ChefPassValue]: (share) =>
+    payPass(share, Entry.getController('ChefPassCardViewController')?.passCardData, ResourceType.Rose),
   [Type.PetPassValue](share) {
-    payPass(share, passOf('PetPassCardViewController'), ResourceType.PetPassValue);
+    payPass(share, Entry.getController('PetPassCardViewController')?.passCardData, ResourceType.PetPassValue);
     Entry.getManager(EventManager)?.dispatchEvent(EventName.PET_LIMIT_TASK_COMPLETE);
   },
   [Type.PetScoreReduce]({ count }) {
-    find<{ onLimitTaskComplete(points: number): void }>('PetPassCardController')?.onLimitTaskComplete(count);
+    Entry.getController('PetPassCardController')?.onLimitTaskComplete(count);
   },
   [Type.HalloweenHammer](share) {
-    const halloween = find<{ halloweenData?: { activityId: string } }>('HalloweenController');
+    const halloween = Entry.getController('HalloweenController');
     announce(share, ResourceType.Hammer, halloween?.halloweenData?.activityId);
   },
   [Type.WorkshopPassValue]: (share) =>
-    payPass(share, passOf('SpritePassCardViewController'), ResourceType.PetPassValue),
+    payPass(share, Entry.getController('SpritePassCardViewController')?.passCardData, ResourceType.PetPassValue),
   [Type.ChristmasValue](share) {
-    const christmas = find<{
-      isFromTaskAddDick: boolean;
-      readonly activity?: { id: string };
-      addSnow(count: number): void;
-    }>('ChristmasController');
+    const christmas = Entry.getController('ChristmasController');
     if (!christmas) return;
     christmas.isFromTaskAddDick = true;
     christmas.addSnow(share.count);
-    announce(share, ResourceType.IceDice, christmas.activity?.id);
+    announce(share, ResourceType.IceDice, christmas.activity?.id.toString());
   },
   [Type.GoldenPigValue](share) {
-    const pig = find<{ readonly activityData?: { activityId: string }; addResourceCount(count: number): void }>(
-      'GoldenPigController',
-    );
-    const pass = passOf('GoldenPigPassCardViewController');
-    if (pass) pass.exp += share.count;
+    const pig = Entry.getController('GoldenPigController');
+    const pass = Entry.getController('GoldenPigPassCardViewController')?.passCardData;
+    if (pass) addPoints(pass, share);
     pig?.addResourceCount(share.count);
     announce(share, ResourceType.GoldenPig, pig?.activityData?.activityId);
   },
   [Type.LoverValue](share) {
-    const lover = find<{ readonly activity?: { id: string }; addResourceCount(count: number, from: Point): void }>(
-      'ChapterActivityController',
-    );
-    const pass = passOf('LoverPassCardViewController');
-    if (pass) pass.exp += share.count;
+    const lover = Entry.getController('ChapterActivityController');
+    const pass = Entry.getController('LoverPassCardViewController')?.passCardData;
+    if (pass) addPoints(pass, share);
     lover?.addResourceCount(share.count, share.from);
-    announce(share, ResourceType.Lover_star, lover?.activity?.id);
+    announce(share, ResourceType.Lover_star, lover?.activity?.id.toString());
   },
 };

@@ -22,15 +22,6 @@ export interface PayoutPlace {
   readonly apply: boolean;
 }
 
-interface StatusBar {
-  showResAnimation(flight: {
-    resourceType: ResourceType;
-    addValue: number;
-    animationPoint: Point;
-    fake: boolean;
-  }): void;
-}
-
 /** An order that belongs to a commission. */
 interface Commissioned {
   readonly endTalk?: string;
@@ -52,7 +43,7 @@ function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment:
       const stars = BoardController.currentStarResourceType;
       payResource(stars, count, payment, place);
       if (stars === ResourceType.Star) {
-        const dream = Entry.getController<{ tryAddValue(stars: number, from: Point): void }>('DreamActivityController');
+        const dream = Entry.getController('DreamActivityController');
         dream?.tryAddValue(count, place.from);
       }
       return;
@@ -85,7 +76,7 @@ function payResource(type: ResourceType, count: number, payment: Payment, { appl
   }
   payment.later((animationPoint) => {
     const flight = { resourceType: type, addValue: count, animationPoint, fake: !apply };
-    Entry.getController<StatusBar>('StatusBarViewController')?.showResAnimation(flight);
+    Entry.getController('StatusBarViewController')?.showResAnimation(flight);
   });
 }
 
@@ -107,15 +98,11 @@ async function endCommission(order: BaseTask & Commissioned, cardId: string): Pr
   announceUnclaimed();
   const { endTalk, linkEntrustId } = order;
   if (endTalk) {
-    const talks = Entry.getController<{ showDialogPromise(talk: string): Promise<void> }>(
-      'EntrustDialogViewController',
-    );
+    const talks = Entry.getController('EntrustDialogViewController');
     await talks?.showDialogPromise(endTalk);
   }
   if (linkEntrustId === undefined) return;
-  const commissions = Entry.getController<{ onEntrustTaskComplete(id: string, cardId: string): void }>(
-    'EntrustController',
-  );
+  const commissions = Entry.getController('EntrustController');
   commissions?.onEntrustTaskComplete(linkEntrustId, cardId);
 }
 

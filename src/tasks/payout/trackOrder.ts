@@ -6,12 +6,8 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import type { PassCardData } from '#schema/pb';
 import type { BaseTask } from '../orders/BaseTask';
-
-interface Pass {
-  readonly exp: number;
-  readonly levels?: unknown;
-}
 
 /** Reports a completed order. */
 export function trackOrder({ taskId, taskType }: BaseTask): void {
@@ -33,7 +29,7 @@ const REPORTS: Readonly<Partial<Record<TaskType, (taskId: string) => Report | un
     { ...cupState(), passcard_level: String(cupPass()?.levels ?? ''), task_id },
   ],
   [TaskType.EntrustTask](taskId) {
-    const commissions = Entry.getController<{ trackEntrustTaskFinish(taskId: string): void }>('EntrustController');
+    const commissions = Entry.getController('EntrustController');
     commissions?.trackEntrustTaskFinish(taskId);
     return undefined;
   },
@@ -47,7 +43,7 @@ const CHEF_KINDS: Readonly<Partial<Record<TaskType, number>>> = {
 };
 
 function trackChefOrder(task_id: string, type: TaskType): void {
-  const pass = Entry.getController<{ passCardData?: Pass }>('ChefPassCardViewController')?.passCardData;
+  const pass = Entry.getController('ChefPassCardViewController')?.passCardData;
   trackEvent('activity_task_finish', {
     activity_name: 'cook',
     task_id,
@@ -65,17 +61,15 @@ function secondsLeft(taskId: string): number {
 }
 
 const cupState = (): EventParameters => ({
-  activity_name: Entry.getController<{ getActivityName(): string }>('CupController')?.getActivityName() ?? '',
+  activity_name: Entry.getController('CupController')?.getActivityName() ?? '',
   current_star_num: held(BoardController.currentStarResourceType),
   current_item_num: cupPass()?.exp ?? 0,
   current_energy_num: held(ResourceType.Power),
 });
 
-function cupPass(): Pass | undefined {
-  const cupId = Entry.getController<{ userCupData?: { curCupId: string } }>('CupController')?.userCupData?.curCupId;
-  const passes = Entry.getController<{ getPasscardDataByCupId(id: string): Pass | undefined }>(
-    'SummerPasscardViewController',
-  );
+function cupPass(): PassCardData | undefined {
+  const cupId = Entry.getController('CupController')?.userCupData?.curCupId;
+  const passes = Entry.getController('SummerPasscardViewController');
   return cupId === undefined ? undefined : passes?.getPasscardDataByCupId(cupId);
 }
 

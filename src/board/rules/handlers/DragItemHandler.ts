@@ -27,7 +27,7 @@ const DRAGS: Readonly<Partial<Record<PropItemType, DragResult>>> = {
 };
 const SOUNDS = 8;
 
-const tools = (): ToolItemController | undefined => Entry.getController<ToolItemController>('ToolItemController');
+const tools = (): ToolItemController | undefined => Entry.getController('ToolItemController');
 
 /** What happens to an item that is dropped on a cell. */
 export class DragItemHandler extends BoardItemHandler {

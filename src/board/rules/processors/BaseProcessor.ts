@@ -15,8 +15,7 @@ export interface MergeOptions {
   readonly predicate?: (target: BaseItem, dragged: BaseItem) => boolean;
 }
 
-const isGuiding = (): boolean =>
-  Entry.getManagerByName<{ isExecuting(): boolean }>('GuideManager')?.isExecuting() ?? false;
+const isGuiding = (): boolean => Entry.getManager('GuideManager')?.isExecuting() ?? false;
 
 /** The rules of one kind of items: whether two merge, what a merge gives besides, what a tap brings. */
 export abstract class BaseProcessor {

@@ -6,12 +6,7 @@ import { BoardController } from '../../registry/BoardController';
 import { BornResult } from '../BornResult';
 import { DisappearProduceItemProcessor } from './DisappearProduceItemProcessor';
 
-export interface Cards {
-  readonly levelOk: boolean;
-  readonly cardActivityValid: boolean;
-}
-
-export const cards = (): Cards | undefined => Entry.getController<Cards>('CardController');
+export const cards = () => Entry.getController('CardController');
 
 export const levelTooLow = (): BornResult =>
   BornResult.failure(BornActionResult.CardLevelNotEnough).setDescription('Level not enough to get card.');

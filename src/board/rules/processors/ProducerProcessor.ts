@@ -1,5 +1,4 @@
 import { Entry } from '#framework/Entry';
-import type { ExtraDrops } from '../../boardMoments';
 import type { BaseItem } from '../../items/BaseItem';
 import { BornActionResult, type ExtraBornType } from '../../items/ItemDefine';
 import { ItemFactory } from '../../items/ItemFactory';
@@ -79,7 +78,7 @@ export function drawOf(producer: ProduceItem, seed = 0): WeightRandom<ProduceEnt
 }
 
 function addDrops(result: BornResult, producer: ProduceItem): void {
-  const drops = Entry.getController<ExtraDrops>('BoardExtraBornController');
+  const drops = Entry.getController('BoardExtraBornController');
   const infos = (drops?.tryExtraBorn(result) ?? []).map(({ itemIds, type }) => ({
     type: type as ExtraBornType,
     items: itemIds.flatMap((id) => newItem(id) ?? []),

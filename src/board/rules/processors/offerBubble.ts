@@ -12,18 +12,13 @@ import type { MergeResult } from '../MergeResult';
 const GUIDED_ITEM = '10055';
 const SMART_WEIGHT = 5;
 
-interface Guides {
-  isGuideLevelSatisfied(): boolean;
-  isCheckerSatisfied(name: string): boolean;
-}
-
 /** The last item offered because an order wanted it: no two in a row are the same. */
 let lastSmartBubbleId = '';
 
 /** A merge may offer a further item in a bubble: one that an order wants, or what the new item's row names. */
 export function offerBubble(result: MergeResult): void {
   const row = itemConfigForId(result.nextItemId ?? '');
-  const guides = Entry.getManagerByName<Guides>('GuideManager');
+  const guides = Entry.getManager('GuideManager');
   if (!row || guides?.isGuideLevelSatisfied()) return;
   const smart = smartItem();
   if (smart) {

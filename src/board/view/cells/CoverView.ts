@@ -58,8 +58,7 @@ export class CoverView extends ChildView {
     if (this.boardType === BoardType.CHEF) return ['chef_invisible', 'chef_sealed'];
     if (this.boardType === BoardType.AUTUMN) return [undefined, 'autumn_cover'];
     if (this.boardType !== BoardType.CUP) return ['invisible', 'sealed'];
-    const cups = PlayerManager.instance?.userData.cupData as { readonly curCupId?: string } | undefined;
-    const cup = cups?.curCupId ?? '';
+    const cup = PlayerManager.instance?.userData.cupData?.curCupId ?? '';
     return [`cup_invisible_${cup}`, `cup_sealed_${cup}`];
   }
 }

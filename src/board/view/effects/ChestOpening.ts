@@ -34,9 +34,7 @@ export class ChestOpening {
   }
 
   private async choose(grid: GameBoardGrid): Promise<BornResult | undefined> {
-    const dialog = Entry.getController<{ chooseFromItem(grid: GameBoardGrid): Promise<BornResult> }>(
-      'CustomBoxViewController',
-    );
+    const dialog = Entry.getController('CustomBoxViewController');
     try {
       return await dialog?.chooseFromItem(grid);
     } catch (error) {

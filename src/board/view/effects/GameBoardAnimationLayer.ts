@@ -5,11 +5,12 @@ import { StencilMask } from '#engine/components/StencilMask';
 import type { Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
 import type { NewClass } from '#framework/registry';
 import type { ItemView } from '../items/ItemView';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
 import { ChestOpening } from './ChestOpening';
-import { isEventOnline, isEventOpen } from './events';
+import { isEventOpen } from './events';
 import { Fireflies } from './Fireflies';
 import { FrameAnimations } from './FrameAnimations';
 import { IceStatusAnimation } from './IceStatusAnimation';
@@ -83,9 +84,12 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     const load = (template: string) => this.frames.load(template, this.boundNode);
     if (reveal && this.gameBoardContext.gameBoard.hasInvisibleGrid()) loads.push(load(reveal));
     if (boardType === BoardType.CUP) loads.push(load(LoadedFrames.juicer));
-    if (isEventOpen('BalloonController')) loads.push(this.balloon.load());
-    if (isEventOpen('FireflyController')) loads.push(this.fireflies.load());
-    if (isEventOnline('WorkshopController') || isEventOnline('ChefController')) {
+    if (isEventOpen(Entry.getController('BalloonController'))) loads.push(this.balloon.load());
+    if (isEventOpen(Entry.getController('FireflyController'))) loads.push(this.fireflies.load());
+    if (
+      Entry.getController('WorkshopController')?.isActivityOnline ||
+      Entry.getController('ChefController')?.isActivityOnline
+    ) {
       // The back node is given right after binding.
       loads.push(Promise.resolve().then(() => this.markers.loadFreeMarkers()));
     }

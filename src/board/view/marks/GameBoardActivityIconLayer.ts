@@ -6,26 +6,23 @@ import type { MarkView } from './MarkView';
 
 const PREFABS = 'gameassets/-views/board-2/game_board/prefabs';
 
-const collectible = (name: string): boolean =>
-  Entry.getController<{ readonly isActivityOpen: boolean }>(name)?.isActivityOpen ?? false;
-
 const BUTTERFLY: MarkKind = {
   view: 'ButterFlyView',
   template: `${PREFABS}/game_board_bf`,
   node: 'butterFly',
-  isOpen: () => collectible('ButterFlyController'),
+  isOpen: () => Entry.getController('ButterFlyController')?.isActivityOpen ?? false,
 };
 const BALLOON: MarkKind = {
   view: 'BalloonView',
   template: `${PREFABS}/game_board_balloon`,
   node: 'balloon',
-  isOpen: () => collectible('BalloonController'),
+  isOpen: () => Entry.getController('BalloonController')?.isActivityOpen ?? false,
 };
 const FIREFLY_PROGRESS: MarkKind = {
   view: 'FireflyProgressView',
   template: `${PREFABS}/game_board_firefly_progress`,
   node: 'firefly_progress',
-  isOpen: () => Entry.getController<{ isActivityValid(): boolean }>('FireflyController')?.isActivityValid() ?? false,
+  isOpen: () => Entry.getController('FireflyController')?.isActivityValid() ?? false,
 };
 
 /** The marks that live events put on items; without an event the layer is empty. */

@@ -14,19 +14,6 @@ interface Goods {
   readonly price: number;
 }
 
-interface StoreBuyController {
-  buyGoodsById(
-    id: string,
-    buyPoint: number,
-    grant: { isShowAmination: boolean },
-    spending: { isShowAmination: boolean; targetWorldPoint: Point; enCall: () => void },
-  ): boolean | Promise<boolean>;
-}
-
-interface StatusBar {
-  showAddProp(from: ReadonlyMap<string, Point>, to: ReadonlyMap<string, Point>, done: undefined, seconds: number): void;
-}
-
 const SALE_LEVEL = 8;
 /** The store is told that the merge line led to the buy. */
 const MERGE_LINES = 2;
@@ -63,13 +50,13 @@ export class MergeLineItemSale extends ChildView {
   private async buy(): Promise<void> {
     const { goods } = this;
     const button = this.getNodeWithName('buy_btn');
-    const store = Entry.getController<StoreBuyController>('StoreBuyController');
+    const store = Entry.getController('StoreBuyController');
     if (!goods || !button || !store || this.buying) return;
     this.buying = true;
     const from = button.worldPosition;
     const fly = () => {
       const to = this.target?.();
-      const bar = Entry.getController<StatusBar>('StatusBarViewController');
+      const bar = Entry.getController('StatusBarViewController');
       if (to) bar?.showAddProp(new Map([[goods.items, from]]), new Map([[goods.items, to]]), undefined, 0.5);
     };
     const spending = { isShowAmination: true, targetWorldPoint: from, enCall: fly };
@@ -87,7 +74,7 @@ export class MergeLineItemSale extends ChildView {
 function findGoods(itemId: string): Goods | undefined {
   const save = PlayerManager.instance?.userData;
   if (!save || save.playerData.level < SALE_LEVEL) return undefined;
-  const store = Entry.getController<{ getShowModelByType(type: ShopType): readonly Goods[] }>('StoreViewController');
+  const store = Entry.getController('StoreViewController');
   return store
     ?.getShowModelByType(ShopType.TimeDis)
     .find(({ id, items, limitNum }) => items === itemId && save.shopData.getGoodsBuyNumberById(id, limitNum) > 0);

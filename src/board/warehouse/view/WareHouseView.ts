@@ -24,11 +24,6 @@ interface StatusBar {
   }): void;
 }
 
-interface Guides {
-  registerGuideDataSource(name: string, source: object): void;
-  registerGuideDelegate(name: string, delegate: object): void;
-}
-
 /** Of a slot's height: how far below its middle the price hangs. */
 const LOCK_DROP = 0.4;
 const CLOSE = 80;
@@ -36,10 +31,10 @@ const CLOSE = 80;
 const SHELF = 500;
 const PRICE = 10;
 
-const statusBar = (): StatusBar | undefined => Entry.getController<StatusBar>('StatusBarViewController');
+const statusBar = (): StatusBar | undefined => Entry.getController('StatusBarViewController');
 
 /** Where the rights to the first slots are sold. */
-const rightsStore = () => Entry.getController<{ skipToRights(): void }>('StoreHotSaleQuickViewController');
+const rightsStore = () => Entry.getController('StoreHotSaleQuickViewController');
 
 /** The warehouse from inside: a tap picks an item, and closing brings all that was picked to the board. */
 @registerClass('WareHouseView')
@@ -69,7 +64,7 @@ export class WareHouseView extends BaseView {
       this.updateView();
       this.updateLockGrid();
     });
-    const guides = Entry.getManagerByName<Guides>('GuideManager');
+    const guides = Entry.getManager('GuideManager');
     guides?.registerGuideDataSource('WareHouseCloseLocation', this);
     guides?.registerGuideDataSource('WareHouseGridLocation', this);
     guides?.registerGuideDelegate('TakeItemFromWareHouseAction', this);

@@ -1,0 +1,186 @@
+import type { MergeItemModel, ShopModel } from '#config/generated/models';
+import type { UnclaimedData } from '#data/parts/UnclaimedData';
+import type { ShopType } from '#data/ShopType';
+import type { Point } from '#engine/math';
+import type { LiveEvent, PlayedEvent, ThemedEvent } from '#framework/awaited';
+import type { BoardType } from '#framework/BoardType';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import type { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { BaseBoardData } from './data/BaseBoardData';
+import type { BalloonPayload, BalloonType } from './marks/BalloonPayload';
+import type { ButterFlyPayload, ButterFlyType } from './marks/ButterFlyPayload';
+import type { BoardScreen } from './registry/BoardController';
+
+/* What the board and the floors above it ask of features that are still to be written. */
+
+/** The player's progress in one cup. */
+export interface CupRecord {
+  readonly cupId: string;
+  readonly boardData: BaseBoardData;
+  readonly unclaimedItemData: UnclaimedData;
+  isCupTaken: boolean;
+  /** The player wants to begin anew; the order bar does it. */
+  readonly needCollect: boolean;
+  /** Lines that are taken away then. */
+  readonly resetChains: readonly string[];
+  /** Seconds left to play it. */
+  readonly interval: number;
+}
+
+interface CupSave {
+  /** The cup whose module shows; "" in the main module. */
+  curCupId: string;
+  readonly currentCupData: CupRecord | undefined;
+  getCupData(cupId: string): CupRecord | undefined;
+  resetTakenCupIds(): void;
+}
+
+interface Cups extends LiveEvent {
+  readonly userCupData: CupSave | undefined;
+  readonly curCupData: CupRecord | undefined;
+  /** The cup of the live event, which is being played while `inLimitCupActivity`. */
+  readonly limitCupId: string;
+  readonly inLimitCupActivity: boolean;
+  /** The cup that the player has begun by himself, or "". */
+  readonly doingLevelCupId: string;
+  startCupActivity(cupId: string): void;
+  getActivityName(cupId?: string): string;
+  getCurCupItemConfigs(): readonly MergeItemModel[];
+  getCurCupBoardBubbleBreakItemId(): string;
+}
+
+/** What a run of orders against the clock leaves in the save. */
+export interface TimedRun {
+  /** 0 until the event has started its first run. */
+  readonly taskLoadStartTime: number;
+  readonly rewardDatas: readonly { readonly type: number; readonly count: number }[];
+  /** Orders were completed, and the run is over. */
+  needSettle(): boolean;
+}
+
+/** An event whose orders come in such runs. */
+export interface TimedEvent {
+  readonly isActivityOnline: boolean;
+  /** A run is open. */
+  inLoopTaskTime(): boolean;
+  /** It is, on the board in front: nothing else may come up. */
+  cantPopup(): boolean;
+  /** There is time for one more run. */
+  canOpenTask(): boolean;
+  tryOpenTask(): void;
+  /** Takes its orders back when no run is open. */
+  checkTaskTimeout(): void;
+  /** `stage`: how many rewards of the run's milestones were paid. */
+  trackTaskFinish(score: number, stage?: number): void;
+}
+
+interface ChefRecord {
+  readonly boardData: BaseBoardData;
+  readonly unclaimedItemData: UnclaimedData;
+  readonly limitedTaskData: TimedRun;
+  /** Bubbles opened on the chef's board in this run of the event. */
+  bubbleTimes: number;
+}
+
+interface Chef extends PlayedEvent, TimedEvent {
+  readonly userChefData: ChefRecord | undefined;
+  readonly playLevel: number;
+  readonly isParticipated: boolean;
+  hadChefLimitedTaskUnlock(): boolean;
+  /** An order of the chef is done: a timed run may come. */
+  tryStartLoadTask(): void;
+}
+
+interface Workshop extends ThemedEvent, TimedEvent {
+  readonly workshopData: TimedRun | undefined;
+  inActivity(): boolean;
+}
+
+interface Balloons extends ThemedEvent {
+  readonly isActivityOpen: boolean;
+  changeBalloonType(mark: BalloonPayload, type: BalloonType): void;
+}
+
+interface ButterFlies extends LiveEvent {
+  readonly isActivityOpen: boolean;
+  changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void;
+}
+
+interface Fireflies extends ThemedEvent {
+  readonly canJoinMatch: boolean;
+  isActivityValid(): boolean;
+  isFullBottleItem(itemId: string): boolean;
+}
+
+interface Store extends BaseViewController {
+  /** What a shop has on its shelves now. */
+  getShowModelByType(type: ShopType): readonly ShopModel[];
+  showByType(type: ShopType): void;
+}
+
+interface StoreBuys {
+  /** `buyPoint` says from where the player bought. */
+  buyGoodsById(
+    id: string,
+    buyPoint: number,
+    grant?: { readonly isShowAmination: boolean },
+    spending?: { readonly isShowAmination: boolean; readonly targetWorldPoint: Point; readonly enCall: () => void },
+  ): boolean | Promise<boolean>;
+}
+
+interface Videos {
+  getHasVideoAd(): boolean;
+  getHasVideoByAdSpot(spot: RewardAdSpot): boolean;
+  showRewardAd(spot: RewardAdSpot, answer: (watched: boolean) => void): void;
+}
+
+declare module '#framework/Controllers' {
+  interface AwaitedControllers {
+    CupController: Cups;
+    CupBoardViewController: BoardScreen & BaseViewController;
+    ChefController: Chef;
+    ChefBoardViewController: BoardScreen & BaseViewController;
+    ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
+    WorkshopController: Workshop;
+    BalloonController: Balloons;
+    ButterFlyController: ButterFlies;
+    FireflyController: Fireflies;
+    BingoController: PlayedEvent & { canPlay(): boolean };
+    MidAutumnActivityViewController: BoardScreen & BaseViewController & { readonly greenHandId: string };
+    PetPassCardController: {
+      isActivityValid(): boolean;
+      validForBoard(board: BoardType): boolean;
+      /** An order has cost points of the pool. */
+      onLimitTaskComplete(points: number): void;
+    };
+    PetUsePromptViewController: BaseViewController;
+    StoreViewController: Store;
+    StoreBuyController: StoreBuys;
+    StoreHotSaleQuickViewController: BaseViewController & { skipToRights(): void };
+    GiftPackViewController: BaseViewController & { showSYLB(): void };
+    BankFloatingWindowController: { playingHideAnimation(): void };
+    SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
+  }
+}
+
+declare module '#framework/Managers' {
+  interface AwaitedManagers {
+    GameAdManager: Videos;
+  }
+}
+
+declare module '#framework/Statics' {
+  interface AwaitedStatics {
+    GiftPackController: {
+      /** Time for an offer, if the last one is long enough ago. */
+      checkGiftPackViewTask(): void;
+    };
+  }
+}
+
+declare module '#data/UserDataModel' {
+  interface AwaitedSaveModels {
+    cupData: CupSave;
+    chefData: { readonly chefData: ChefRecord };
+  }
+}

@@ -1,0 +1,47 @@
+import type { GameRankSettleRecord } from '#net/SingleRoomState';
+
+/* What the start of the game asks of features that are still to be written. */
+
+/** Shows what a ranking has brought, once its server has settled it. */
+interface RankAward {
+  rankBalance: readonly GameRankSettleRecord[];
+}
+
+declare module '#framework/Controllers' {
+  interface AwaitedControllers {
+    ButtlyRankAwardViewController: RankAward;
+    CupRankAwardViewController: RankAward;
+    MainRankAwardViewController: RankAward;
+    ChefRankAwardViewController: RankAward;
+    PetRankAwardViewController: RankAward;
+    MidAtumRankAwardViewController: RankAward;
+    BalloonRankAwardViewController: RankAward;
+    WorkShopRankAwardViewController: RankAward;
+    LoverActivityRankAwardViewController: RankAward;
+    YuanXiaoRankAwardViewController: RankAward;
+    GoddessDayRankAwardViewController: RankAward;
+    BingoRankAwardViewController: RankAward;
+    TabRankRewardViewController: RankAward & { HasUnclaimed: boolean };
+
+    StoryViewController: {
+      /** Resolves when the first scene shows. */
+      showMeTheCampy(): Promise<void>;
+      deleteAllStoryAssetBundles(): void;
+    };
+    QqCollectionViewController: { checkGetAddReward(): void };
+    NewYearGiftViewController: { checkGetReward(): void };
+  }
+}
+
+declare module '#framework/Statics' {
+  interface AwaitedStatics {
+    /** Turns what the game was opened with into what it shows. */
+    AppRouter: { warmUp(): void };
+    PlayerPayTagManager: {
+      userPayTag: string;
+      /** In cents. */
+      initUserRechargeAmount(total: number): void;
+      markVipUserTag(): void;
+    };
+  }
+}

@@ -1,0 +1,53 @@
+import type { Prefab } from '#engine/assets/assets';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import type { EnValentineLevelType } from '#schema/pb';
+import type { BaseRoomViewController } from './BaseRoomViewController';
+import type { PassRoomInfo } from './flows/passRoom';
+import type { RoomPuzzleAnimation } from './puzzle/RoomPuzzleDefines';
+
+/* What the rooms ask of features that are still to be written. */
+
+/** The page of the cup module's rooms, as `RoomViewController` is the main module's. */
+interface CupRooms extends BaseRoomViewController {
+  readonly sceneData: { readonly builtObjects: readonly string[] } | undefined;
+  /** In percent. */
+  readonly roomProgress: number;
+  readonly hasRoomObjectCanUnlock: boolean;
+  isObjectIdUnlocked(objectId: string): boolean;
+  canRoomObjectBuild(objectId: string): boolean;
+  enter(): void;
+  runUnlockObjectProcess(objectId: string, rewardId?: string, sideEffect?: Promise<unknown>): Promise<void>;
+}
+
+interface ChapterMap extends BaseViewController {
+  preload(): Promise<void>;
+  playRoomUnlockAnimation(info: PassRoomInfo): Promise<void>;
+  refreshRedDot(): void;
+}
+
+/** The story before a chapter's first room; it ends by entering that room. */
+interface ChapterStory {
+  preloadChapterResources(chapterId: string): Promise<Prefab>;
+  showChapterStory(info: PassRoomInfo, story: Prefab): Promise<void>;
+}
+
+/** Its tickets lie among the rewards of rooms and passes; the server grants them. */
+interface Raffle {
+  canTakeTicket(): boolean;
+  requestTakeTicket(
+    levels: readonly { readonly levelType: EnValentineLevelType; readonly level: readonly string[] }[],
+  ): Promise<unknown>;
+}
+
+declare module '#framework/Controllers' {
+  interface AwaitedControllers {
+    CupRoomViewController: CupRooms;
+    ActivityBuildRoomViewController: BaseViewController;
+    ChapterMapViewController: ChapterMap;
+    ChapterStoryViewController: ChapterStory;
+    LoverRaffleController: Raffle;
+    RoomPuzzleViewController: {
+      playChoiceAnimation(animation: RoomPuzzleAnimation, roomId: string): Promise<void>;
+    };
+  }
+}

@@ -1,0 +1,59 @@
+import type { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
+import type { SpriteFrame } from '#engine/assets/assets';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import type { EnDecorateType, EnRewardType } from '#schema/pb';
+
+/* What the shell asks of features that are still to be written. */
+
+type Picture = Promise<SpriteFrame | undefined>;
+
+/** A page whose tab is explained to the player once. */
+interface TabWithGuide extends BaseViewController {
+  /** True when the guide starts. */
+  tryStartUnlockGuide(): boolean;
+}
+
+interface Jigsaws extends BaseViewController {
+  /** `type` is the piece's size: 1 is the small one. */
+  getJigsawImageByPoint(point: number, type?: number): Picture;
+  getNumJigsawImageByPoint(point: number): Picture;
+}
+
+declare module '#framework/Controllers' {
+  interface AwaitedControllers {
+    CupListViewController: TabWithGuide;
+    CardViewController: TabWithGuide;
+    TabRankViewController: TabWithGuide & { refreshRedDot(): void };
+
+    NoticeViewController: { showNormalNoticeView(checkSubscribe: boolean): void };
+    MailViewController: BaseViewController;
+    AtlasViewController: BaseViewController;
+    /** Opened with its page: 0 for everybody, 1 for VIPs. */
+    WxShareViewController: BaseViewController;
+    ExchangeCodeViewController: BaseViewController;
+    ThemeViewController: BaseViewController;
+    SpecialVideoViewController: BaseViewController;
+
+    /** `force`: also when it has shown itself lately. */
+    AdGiftBoxViewController: { tryShowView(force?: boolean): unknown };
+    DoubleBetViewController: BaseViewController;
+    GiftPackController: {
+      /** True when a pack has come on offer. */
+      triggerGiftBox(type: GiftBoxTriggerType): boolean;
+    };
+    JigsawViewController: Jigsaws;
+    /** Opens once a day, for players who come back, and waits until it is closed. */
+    ReturningViewController: { tryShowViewOnGame(): Promise<void> };
+  }
+}
+
+declare module '#framework/Statics' {
+  interface AwaitedStatics {
+    /** Pictures of avatar frames and profile cards. */
+    DecorateController: {
+      getDecorateTypeFromRewardType(type: EnRewardType): EnDecorateType;
+      loadDecorateSprite(type: EnDecorateType, name: string): Picture;
+      loadDecorateSpriteWithRewardType(type: EnRewardType, id: string): Picture;
+    };
+  }
+}

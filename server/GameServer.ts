@@ -23,6 +23,7 @@ export interface GameServerOptions extends DoorOptions {
   readonly dataFolder: string;
   /** 0 takes any free port. */
   readonly port?: number;
+  /** This machine alone can reach the server, unless another address is named. */
   readonly host?: string;
   readonly log?: ServerLog;
   /** Milliseconds; tests bring their own. */
@@ -84,7 +85,7 @@ export class GameServer {
     SingleRoom.desk = this.seats;
     rooms.define('SingleRoom', SingleRoom);
     this.stopRooms = () => rooms.gracefullyShutdown(false);
-    await rooms.listen(this.port, this.options.host);
+    await rooms.listen(this.port, this.options.host ?? 'localhost');
     this.port = (http.address() as AddressInfo).port;
   }
 

@@ -1,14 +1,15 @@
 import { parseArgs } from 'node:util';
+import { dataFolder } from './dataFolder';
 import { GameServer } from './GameServer';
 import { ControlEndpoint } from './http/ControlEndpoint';
 import { consoleLog } from './ServerLog';
 
-/** `npx tsx server/main.ts --port 2567 --data .server-data [--control 2568] [--host 0.0.0.0]` */
+/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0]` */
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '2567' },
     host: { type: 'string', default: 'localhost' },
-    data: { type: 'string', default: '.server-data' },
+    data: { type: 'string', default: dataFolder() },
     control: { type: 'string', default: '2568' },
   },
 });

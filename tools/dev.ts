@@ -4,6 +4,7 @@ import { join, resolve } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
 import { build, type CommonServerOptions, createServer, type InlineConfig, type ProxyOptions, preview } from 'vite';
+import { dataFolder } from '#server/dataFolder';
 import { GameServer } from '#server/GameServer';
 import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
@@ -11,7 +12,6 @@ import type { SaveParts } from '#server/save/saveParts';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
-const DATA = resolve(ROOT, '.server-data');
 
 export interface PlayOptions {
   /** 0 takes any free port. */
@@ -19,6 +19,8 @@ export interface PlayOptions {
   /** Accounts and saves live here. */
   readonly data?: string;
   readonly quiet?: boolean;
+  /** Other machines of the network, phones first of all, can open the page, too. */
+  readonly network?: boolean | undefined;
   readonly page?: keyof typeof PAGES;
   /** New players go on from this save. */
   readonly played?: SaveParts | undefined;
@@ -74,7 +76,7 @@ const PAGES = {
 
 /** Starts the local game server and the page that plays on it. */
 export async function play(options: PlayOptions = {}): Promise<Play> {
-  const { port = 5173, data = DATA, quiet = false, played } = options;
+  const { port = 5173, data = dataFolder(), quiet = false, network = false, played } = options;
   const log = quiet ? silentLog : consoleLog;
   const server = new GameServer({ dataFolder: data, log, ...(played && { played }) });
   await server.start();
@@ -86,7 +88,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
     logLevel: quiet ? ('silent' as const) : ('warn' as const),
   };
-  const place = { port, host: true, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
+  const place = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
   const page = await PAGES[options.page ?? 'source'](setting, place, data);
   const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
   return {
@@ -103,10 +105,13 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
 }
 
 if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
-  const { values } = parseArgs({ options: { ...PLAYER_OPTIONS, live: { type: 'boolean' } } });
+  const { values } = parseArgs({
+    options: { ...PLAYER_OPTIONS, live: { type: 'boolean' }, phone: { type: 'boolean' } },
+  });
   const played = await wishedPlayer(values);
   const { address, page, switches } = await play({
     page: values.live ? 'live' : 'built',
+    network: values.phone,
     // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });

@@ -1,3 +1,4 @@
+import { inspection } from '#engine/inspection';
 import { Bundle } from './assets/AssetBundleConst';
 import { Moment } from './Moment';
 import { PromiseError } from './PromiseError';
@@ -20,8 +21,21 @@ export class NotDelivered extends PromiseError {
 /** Milliseconds. */
 const PATIENCE = 5000;
 
+let underWay = 0;
+export const isDelivering = (): boolean => underWay > 0;
+inspection.busyWhile(isDelivering);
+
 /** Downloads a part of the game: code, a template. A short gap in the connection costs a second try and no more. */
 export async function deliver<T>(download: () => Promise<T>): Promise<T> {
+  underWay++;
+  try {
+    return await persist(download);
+  } finally {
+    underWay--;
+  }
+}
+
+async function persist<T>(download: () => Promise<T>): Promise<T> {
   try {
     return await download();
   } catch (error) {

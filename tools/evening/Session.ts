@@ -6,6 +6,7 @@ import { engine } from '#engine/Engine';
 import type { Sound, Voice } from '#engine/Host';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
+import { isDelivering } from '#framework/delivery';
 import { connectHost } from '#framework/ports';
 import { HeadlessAssets } from '#hosts/headless/HeadlessAssets';
 import { HeadlessHost } from '#hosts/headless/HeadlessHost';
@@ -205,7 +206,7 @@ export class Session implements Hands {
     Socket.session?.close(false);
   }
 
-  /** Time stands still while the server thinks: it would be hours for it otherwise. */
+  /** Time stands still while the server thinks and while code loads: it would be hours for it otherwise. */
   private async frame(seconds = 1 / RATE): Promise<void> {
     this.household.clock.forward(seconds * 1000);
     engine.step(seconds);
@@ -224,6 +225,6 @@ export class Session implements Hands {
   private get isTalking(): boolean {
     const { session } = Socket;
     const waiting: ReadonlyMap<string, unknown> = Reflect.get(session ?? {}, 'workingRequests') ?? new Map();
-    return this.posts > 0 || waiting.size > 0 || Boolean(session?.isConnecting);
+    return isDelivering() || this.posts > 0 || waiting.size > 0 || Boolean(session?.isConnecting);
   }
 }

@@ -10,9 +10,16 @@ import { EnActivityType } from '#schema/pb';
 import type { Activity, ActivityChange } from './Activity';
 import { playerLevel } from './playerLevel';
 
+/** What the save remembers of a live event; `savedRecord` makes one. */
+export interface RunRecord {
+  /** The run to which it belongs. */
+  readonly activityId: string;
+  startAfresh(first: { readonly activityId: string }): void;
+}
+
 /**
- * The rules of one live event. A subclass names its type and where its record keeps the run it belongs to; a record of
- * an earlier run is emptied here as soon as a new run can be played.
+ * The rules of one live event. A subclass names its type and its record in the save; a record of an earlier run is
+ * emptied here as soon as a new run can be played.
  */
 export abstract class BaseActivityController extends BaseController {
   abstract readonly activityType: EnActivityType;
@@ -23,10 +30,17 @@ export abstract class BaseActivityController extends BaseController {
     Entry.getManager('ActivityCtrlManager')?.registerActivityController(this);
   }
 
+  abstract get record(): RunRecord | undefined;
+
   /** The run to which the saved record belongs. */
-  abstract get cacheActivityId(): string | number;
-  /** Begins the record anew for the present run, whose id `cacheActivityId` gives from then on. */
-  abstract clearOldActivityData(): void;
+  get cacheActivityId(): string | number {
+    return this.record?.activityId ?? '';
+  }
+
+  /** Begins the record anew for the present run. */
+  clearOldActivityData(): void {
+    this.record?.startAfresh({ activityId: String(this.activity?.id) });
+  }
 
   get eventManager(): EventManager | undefined {
     return Entry.getManager(EventManager);

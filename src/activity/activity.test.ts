@@ -1,12 +1,13 @@
 import { beforeEach, expect, it } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
+import { savedRecord } from '#data/savedRecord';
 import { fillSaveTables } from '#data/testTables';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
-import { EnActivityType } from '#schema/pb';
+import { EnActivityType, RankDataSchema } from '#schema/pb';
 import type { ActivityChange } from './Activity';
 import { ActivityCtrlManager } from './ActivityCtrlManager';
 import { ActivityManager } from './ActivityManager';
@@ -27,11 +28,11 @@ const run = (activityId: string, type: EnActivityType, show: [number, number], p
 
 class BingoRules extends BaseActivityController {
   readonly activityType = BINGO;
-  cacheActivityId = '0';
+  readonly record = new (savedRecord(RankDataSchema, { activityId: '0', hasSelectedGroup: false }))();
   readonly heard: string[] = [];
 
-  clearOldActivityData(): void {
-    this.cacheActivityId = String(this.activity?.id);
+  override clearOldActivityData(): void {
+    super.clearOldActivityData();
     this.heard.push(`begin ${this.cacheActivityId}`);
   }
 
@@ -84,13 +85,14 @@ it('tells when runs show and open, each once, and the first of a type counts', a
 
 it("begins an event's record anew when another run can be played, and keeps it until then", async () => {
   const rules = begin();
-  rules.cacheActivityId = '50';
+  Object.assign(rules.record, { activityId: '50', hasSelectedGroup: true });
   await stage.seconds(8);
   expect(rules.heard).toEqual([]);
   await stage.seconds(4);
   TickManager.syncTimestamp(START + 45);
   await stage.seconds(2);
-  expect([rules.heard, rules.cacheActivityId]).toEqual([['begin 51', 'open', 'closed'], '51']);
+  expect(rules.heard).toEqual(['begin 51', 'open', 'closed']);
+  expect(rules.record).toMatchObject({ activityId: '51', hasSelectedGroup: false });
 });
 
 it('begins the day once: at a start on another day, and at midnight while somebody plays', async () => {

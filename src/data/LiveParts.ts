@@ -46,8 +46,11 @@ export class LiveParts<Owner> {
     for (const model of this.models.values()) model.leave?.();
   }
 
-  /** What is to be saved. */
+  /** What is to be saved, with the fields that a newer game has written. */
   message(name: string): Message | undefined {
-    return this.models.get(name)?.serialization() ?? this.stored.get(name);
+    const stored = this.stored.get(name);
+    const live = this.models.get(name)?.serialization();
+    if (live && stored?.$unknown) live.$unknown ??= stored.$unknown;
+    return live ?? stored;
   }
 }

@@ -80,9 +80,10 @@ function fromTheFuture(): Uint8Array {
     pb.UserBoardDataSchema,
     create(pb.UserBoardDataSchema, { grids: [{ x: 1, y: 2, item: { id: '10001', customValue: 0 } }] }),
   );
-  const unknown = new BinaryWriter().tag(99, WireType.LengthDelimited).string('later').finish();
-  return new Uint8Array([...board, ...unknown]);
+  return new Uint8Array([...board, ...unknownField()]);
 }
+
+const unknownField = () => new BinaryWriter().tag(99, WireType.LengthDelimited).string('later').finish();
 
 const boardBytes = (save: UserDataModel): Uint8Array | undefined => save.getSyncData().parts.get(3);
 
@@ -96,6 +97,14 @@ describe('a part that no feature understands yet', () => {
     expect(first.stored('boardData')?.grids).toMatchObject([{ x: 1, y: 2 }]);
     first.synchronize();
     expect(boardBytes(new UserDataModel())).toEqual(bytes);
+  });
+
+  it('keeps single fields of a newer game in parts that this one plays with', () => {
+    const playerData = fromBinary(pb.UserPlayerDataSchema, unknownField());
+    const first = load(textOf(create(pb.UserDataSchema, { playerData })));
+    first.playerData.level = 3;
+    first.synchronize();
+    expect(new UserDataModel().userDataModel.playerData).toMatchObject({ level: 3, $unknown: [{ no: 99 }] });
   });
 
   it('keeps event records of unknown events, too', () => {

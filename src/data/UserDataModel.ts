@@ -14,7 +14,7 @@ import { LiveParts, type ModelMaker } from './LiveParts';
 import { ReadableCopy, readCopy } from './localCopy';
 import { OWN_MODELS } from './ownModels';
 import { encodeParts, joinParts, type PartBytes, sameParts } from './saveBytes';
-import { OPERATION_LOG, partsOf, SAVE_PARTS } from './saveParts';
+import { OPERATION_LOG, type PartName, partsOf, SAVE_PARTS } from './saveParts';
 import { UserModelOptions } from './UserModelOptions';
 
 /** The live models that features above bring into the save, by property; each feature adds its own here. */
@@ -28,7 +28,7 @@ export interface AwaitedSaveModels {}
 const makers = new Map<string, ModelMaker<UserDataModel>>(Object.entries(OWN_MODELS));
 
 /** A feature brings the model of its part; until then the part stays in the save as it was stored. */
-export function saveModel<Name extends keyof SaveModels & string>(
+export function saveModel<Name extends keyof SaveModels & PartName>(
   name: Name,
   make: (save: UserDataModel) => SaveModels[Name] & ISerializationModel,
 ): void {
@@ -147,7 +147,8 @@ export class UserDataModel extends LiveModels {
 
   /** Writes a save that has been encoded already, under the version that has risen since. */
   synchronize2(sync: SyncData): boolean {
-    const playerData = this.playerData.serialization();
+    const { $unknown } = sync.userData.playerData ?? {};
+    const playerData = Object.assign(this.playerData.serialization(), { $unknown });
     const parts = new Map([...sync.parts, ...encodeParts(new Map([[1, playerData]]))]);
     return this.write(this.copyOf({ ...sync.userData, playerData }, parts));
   }

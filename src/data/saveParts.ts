@@ -3,27 +3,27 @@ import * as pb from '#schema/pb';
 import { UserModelOptions as Option } from './UserModelOptions';
 
 /** One of the numbered parts of the save. */
-export interface SavePart {
+export interface SavePart<Model extends string = string> {
   /** Its field number in the message, fixed for ever. */
   readonly no: number;
   readonly field: string;
   readonly schema: DescMessage;
   /** The property under which the container offers its live model. */
-  readonly model: string;
+  readonly model: Model;
   /** Loaded when the options of the container share a bit with this; none: only by a container of more than the player. */
   readonly option?: Option;
 }
 
-const part = (no: number, field: string, schema: DescMessage, model: string, option?: Option): SavePart => ({
-  no,
-  field,
-  schema,
-  model,
-  option,
-});
+const part = <Model extends string>(
+  no: number,
+  field: string,
+  schema: DescMessage,
+  model: Model,
+  option?: Option,
+): SavePart<Model> => ({ no, field, schema, model, option });
 
 /** All parts in the order of their numbers. 15 belongs to no part and stays free. */
-export const SAVE_PARTS: readonly SavePart[] = [
+export const SAVE_PARTS = [
   part(1, 'playerData', pb.UserPlayerDataSchema, 'playerData', Option.Player),
   part(2, 'roomData', pb.UserRoomDataSchema, 'roomData', Option.Room),
   part(3, 'boardData', pb.UserBoardDataSchema, 'boardData', Option.Board),
@@ -64,7 +64,9 @@ export const SAVE_PARTS: readonly SavePart[] = [
   part(39, 'fansWarData', pb.FansWarDataSchema, 'fansWarData', Option.FansWar),
   part(40, 'goddessDayData', pb.GoddessDayDataSchema, 'goddessDayData', Option.Player),
   part(41, 'bingoGameData', pb.BingoGameSchema, 'bingoData'),
-];
+] as const;
+
+export type PartName = (typeof SAVE_PARTS)[number]['model'];
 
 /** The highest field number of the save. */
 export const MAX_PART = 41;

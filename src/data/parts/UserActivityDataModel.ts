@@ -1,16 +1,12 @@
 import { create, type Message } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
-import { LiveParts, type ModelMaker } from '../LiveParts';
+import { LiveParts } from '../LiveParts';
 import { ButterFlyData } from './ButterFlyData';
 
 /** The records of live events by property. Each event adds its own here and brings its class with `activityRecord`. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
 export interface ActivityRecords {}
-
-type ActivityRecord<Name extends string> = Name extends keyof ActivityRecords
-  ? ActivityRecords[Name] | undefined
-  : undefined;
 
 /** Under which field of the message the records are stored. */
 const RECORD_FIELDS = {
@@ -29,15 +25,34 @@ const RECORD_FIELDS = {
 type RecordName = keyof typeof RECORD_FIELDS;
 
 const RECORD_NAMES = Object.keys(RECORD_FIELDS) as RecordName[];
-const makers = new Map<string, ModelMaker<UserActivityDataModel>>();
+const makers = new Map<string, () => ISerializationModel>();
 
 /** An event brings the class of its record; until then its stored message travels untouched. */
-export function activityRecord(name: RecordName, make: ModelMaker<UserActivityDataModel>): void {
+export function activityRecord<Name extends keyof ActivityRecords & RecordName>(
+  name: Name,
+  make: () => ActivityRecords[Name] & ISerializationModel,
+): void {
   makers.set(name, make);
 }
 
+class RecordsByName {
+  protected records = new LiveParts(undefined, makers, new Map());
+}
+
+for (const name of RECORD_NAMES) {
+  Object.defineProperty(RecordsByName.prototype, name, {
+    get(this: RecordsByName) {
+      return this.records.get(name);
+    },
+  });
+}
+
+const LiveRecords = RecordsByName as new () => RecordsByName & {
+  readonly [Name in RecordName]: Name extends keyof ActivityRecords ? ActivityRecords[Name] | undefined : undefined;
+};
+
 /** Part 9 of the save: a bundle of what the live events remember. Each event decides when its record starts afresh. */
-export class UserActivityDataModel implements ISerializationModel<pb.UserActivityData> {
+export class UserActivityDataModel extends LiveRecords implements ISerializationModel<pb.UserActivityData> {
   littleShopData = create(pb.LittleShopDataSchema);
   giftActivityData = create(pb.GiftActivityDataSchema);
   limitGiftData = create(pb.LimitGiftDataSchema);
@@ -47,49 +62,6 @@ export class UserActivityDataModel implements ISerializationModel<pb.UserActivit
   butterFlyData: ButterFlyData | undefined;
   balloonData: ButterFlyData | undefined;
   rankDatas: pb.RankData[] = [];
-  private records = new LiveParts<UserActivityDataModel>(this, makers, new Map());
-  /** Fields that a newer game has written. */
-  private unknown: pb.UserActivityData['$unknown'];
-
-  get petActivityData(): ActivityRecord<'petActivityData'> {
-    return this.record('petActivityData');
-  }
-
-  get scratchData(): ActivityRecord<'scratchData'> {
-    return this.record('scratchData');
-  }
-
-  get fireflyData(): ActivityRecord<'fireflyData'> {
-    return this.record('fireflyData');
-  }
-
-  get halloweenData(): ActivityRecord<'halloweenData'> {
-    return this.record('halloweenData');
-  }
-
-  get workshopData(): ActivityRecord<'workshopData'> {
-    return this.record('workshopData');
-  }
-
-  get candyData(): ActivityRecord<'candyData'> {
-    return this.record('candyData');
-  }
-
-  get christmasData(): ActivityRecord<'christmasData'> {
-    return this.record('christmasData');
-  }
-
-  get fortunateCatData(): ActivityRecord<'fortunateCatData'> {
-    return this.record('fortunateCatData');
-  }
-
-  get skyData(): ActivityRecord<'skyData'> {
-    return this.record('skyData');
-  }
-
-  get raffleData(): ActivityRecord<'raffleData'> {
-    return this.record('raffleData');
-  }
 
   /** The record of an event as it is to be saved, also when the event's code has not come yet. */
   stored<Field extends (typeof RECORD_FIELDS)[RecordName]>(field: Field): pb.UserActivityData[Field] {
@@ -124,7 +96,7 @@ export class UserActivityDataModel implements ISerializationModel<pb.UserActivit
     });
     const records: Record<string, Message | undefined> = {};
     for (const name of RECORD_NAMES) records[RECORD_FIELDS[name]] = this.records.message(name);
-    return Object.assign(message, records, this.unknown && { $unknown: this.unknown });
+    return Object.assign(message, records);
   }
 
   deserialization(message: pb.UserActivityData | undefined): this {
@@ -142,12 +114,7 @@ export class UserActivityDataModel implements ISerializationModel<pb.UserActivit
       const record = message[RECORD_FIELDS[name]];
       return record ? [[name, record]] : [];
     });
-    this.records = new LiveParts(this, makers, new Map(stored));
-    this.unknown = message.$unknown;
+    this.records = new LiveParts(undefined, makers, new Map(stored));
     return this;
-  }
-
-  private record<Name extends RecordName>(name: Name): ActivityRecord<Name> {
-    return this.records.get(name) as ActivityRecord<Name>;
   }
 }

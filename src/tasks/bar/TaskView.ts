@@ -26,6 +26,7 @@ import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
 import type { Bar } from './Bar';
 import { BarPlaces } from './BarPlaces';
+import { FortunateCats } from './FortunateCats';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
@@ -81,6 +82,7 @@ export class TaskView extends BarPlaces implements Bar {
   gameBoardView: OrderBoard | undefined;
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
+  private readonly cats = new FortunateCats(this, this.cells);
   private readonly handIn = new HandIn(this);
   private readonly settlement = new RunSettlement(this, this.side);
   private settling = 0;
@@ -95,6 +97,7 @@ export class TaskView extends BarPlaces implements Bar {
   }
 
   override onDestroy(): void {
+    this.cats.release();
     if (TaskView.instantiate === this) TaskView.instantiate = undefined;
   }
 
@@ -255,6 +258,7 @@ export class TaskView extends BarPlaces implements Bar {
     });
     if (nothing) nothing.x = places.orders[0] ?? 0;
     this.setNodeActive('task_no_tasks', nothing !== undefined);
+    this.cats.follow();
     this.cull();
     this.settle();
   }
@@ -340,6 +344,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.LOOP_TASK_OPEN, onLoopTask);
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
+    this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.follow());
     // Points fly to an entrance at the left end.
     this.addEventListener(EventName.UP_PASSCARD_RES, () => {
       const isInFront = BoardController.curBoardType === this.boardType;

@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { LuckyCatModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
+import { fillTable } from '#data/testTables';
 import { Prefab } from '#engine/assets/assets';
 import { Rect } from '#engine/math';
 import { compile, node } from '#engine/prefab/builder';
@@ -8,10 +11,15 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { make } from '#schema/codec';
+import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
@@ -76,6 +84,9 @@ registerClass('WorkshopTaskBottom')(
     override get keepsPlace(): boolean {
       return true;
     }
+    override canOpenZcm(): boolean {
+      return false;
+    }
     override onTaskComplete({ taskId }: BaseTask): void {
       pancakes.shown.push(`${taskId} done, ${this.task?.taskId} next`);
     }
@@ -90,6 +101,41 @@ class SnowPrompt extends BaseController {
     return Promise.reject(new Error('not now'));
   }
 }
+
+/** The fortunate cat of a test: each of its parts is a blank picture. */
+@registerClass('FortunateCatController')
+class Cat extends BaseController {
+  rightIsWorking = true;
+}
+
+class CatPart extends ChildView {
+  static async loadPrefab(): Promise<Prefab> {
+    return new Prefab('cat', compile('cat', node('cat')));
+  }
+}
+registerClass('FortunateCatTaskText')(
+  class extends CatPart {
+    updateTime(): void {}
+  },
+);
+registerClass('FortunateCatTaskSpine')(
+  class extends CatPart {
+    playCatSpine(): void {}
+  },
+);
+registerClass('FortunateCatTaskIcon')(
+  class extends CatPart {
+    level = 0;
+    targetReward: RewardItem | undefined;
+    updateView(level: number): void {
+      this.level = level;
+    }
+    async playShakingAnim(): Promise<void> {
+      this.targetReward = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount: this.level });
+    }
+    hideTips(): void {}
+  },
+);
 
 let game: OrderBarStage;
 const cells = (type: TaskType): BaseTaskBottom[] =>
@@ -193,4 +239,29 @@ describe('who stays on the board', () => {
     await game.stage.seconds(2);
     expect([game.doing, game.stars, game.board.items]).toEqual([['2', '71'], 3, []]);
   });
+});
+
+test('the fortunate cat sits on orders while its right runs, and adds to what they pay', async () => {
+  fillTable(LuckyCatModel, [{ taskStarNum: [0, 5] }, { taskStarNum: [6, 15] }]);
+  game = await OrderBarStage.open(
+    [
+      { id: '1', taskgroup: 8, rewardMagicnum: 7 },
+      { id: '2', taskgroup: 8, taskItems: ['10004'] },
+    ],
+    ['10001'],
+  );
+  const cat = game.stage.controller(Cat);
+  EventManager.instance?.dispatchEvent(EventName.UP_FORTUNATE_CAT);
+  await game.stage.seconds(1);
+  const seated = (type: TaskType) => cells(type).map((cell) => cell.fortunateCatTaskIcon !== undefined);
+  expect([seated(TaskType.MainTask), seated(TaskType.WorkshopTask)]).toEqual([[true, true], [false]]);
+  const diamonds = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+  const before = diamonds();
+  game.bar.completeTask(game.order('1'));
+  await game.stage.frames(3);
+  expect(diamonds() - before).toBe(2);
+  await game.stage.seconds(2);
+  cat.rightIsWorking = false;
+  await game.stage.seconds(1.1);
+  expect(seated(TaskType.MainTask)).toEqual([false]);
 });

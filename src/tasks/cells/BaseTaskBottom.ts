@@ -11,6 +11,7 @@ import type { BaseTask } from '../orders/BaseTask';
 import { TaskAnimType } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
 import { bandWidth, orderWidth, slotCenters } from './cellSize';
+import { type CatIcon, type CatSpine, type CatTime, starLevelOf } from './fortunateCat';
 import { TaskCompleteBtn } from './TaskCompleteBtn';
 import { TaskItembg } from './TaskItembg';
 import { TaskItemIcon } from './TaskItemIcon';
@@ -37,6 +38,10 @@ export abstract class BaseTaskBottom extends ChildView {
   onTimeoutHandler: ((order?: BaseTask) => void) | undefined;
   /** Set by the bar: the limited cup begins anew. */
   restartCall: (() => void) | undefined;
+  /** The fortunate cat, while it sits here. */
+  fortunateCatTaskIcon: CatIcon | undefined;
+  fortunateCatTaskSpine: CatSpine | undefined;
+  fortunateCatTaskText: CatTime | undefined;
   /** One for each wanted thing, in the order's order; kept for the next order. */
   readonly taskItemBgs: TaskItembg[] = [];
   readonly taskItemIcons: TaskItemIcon[] = [];
@@ -81,6 +86,7 @@ export abstract class BaseTaskBottom extends ChildView {
     this.task = task;
     this.isAnimating = false;
     this.updateItems();
+    this.fortunateCatTaskIcon?.updateView(this.getStarLevel());
     this.updateView();
   }
 
@@ -110,9 +116,33 @@ export abstract class BaseTaskBottom extends ChildView {
     });
   }
 
+  /** Whether the fortunate cat may sit on cells of this kind. */
+  canOpenZcm(): boolean {
+    return false;
+  }
+
+  getStarLevel(): number {
+    return starLevelOf(this.task);
+  }
+
+  /** A finger has touched the screen anywhere. */
+  handleScreenTouch(): void {
+    this.fortunateCatTaskIcon?.hideTips();
+  }
+
+  clearFortunateCat(): void {
+    for (const part of [this.fortunateCatTaskIcon, this.fortunateCatTaskSpine, this.fortunateCatTaskText]) {
+      part?.destroy();
+    }
+    this.fortunateCatTaskIcon = undefined;
+    this.fortunateCatTaskSpine = undefined;
+    this.fortunateCatTaskText = undefined;
+  }
+
   /** Leaves the bar; the bar keeps it for the next order of its kind. */
   freeSelf(): void {
     this.stopAnim();
+    this.clearFortunateCat();
     this.boundNode.removeFromParent();
   }
 

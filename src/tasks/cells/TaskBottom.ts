@@ -48,6 +48,10 @@ export class TaskBottom extends BaseTaskBottom {
     void this.taskNPC?.updataSkeleton(giverPath(name));
   }
 
+  override canOpenZcm(): boolean {
+    return true;
+  }
+
   get normalBgName(): string {
     return 'normal_bg';
   }

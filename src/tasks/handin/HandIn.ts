@@ -17,6 +17,7 @@ import { TaskAnimType } from '../TaskInterface';
 import { agreeToPrompts } from './agreeToPrompts';
 import { grantByServer } from './grantByServer';
 import { markDone } from './markDone';
+import { payCat } from './payCat';
 import { planTake, type TakePlan, type Wanted } from './planTake';
 
 /** Flights never take longer; whatever becomes of them, the bar goes on. */
@@ -117,6 +118,7 @@ export class HandIn {
     try {
       const flights = this.take(plan);
       const payment = manager.takeTaskCompleteRewards(order, cell.boundNode.worldPosition, boardType, apply);
+      Payment.guard('the fortunate cat', () => payCat(cell, payment));
       Payment.guard('what comes next', () => markDone(order, manager, boardType));
       orderHandedIn.emit(order, boardType);
       return { flights, payment };

@@ -1,0 +1,38 @@
+import { LuckyCatModel } from '#config/generated/models';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import type { ChildView } from '#framework/views/ChildView';
+import type { RewardItem } from '#schema/pb';
+import type { BaseTask } from '../orders/BaseTask';
+
+/** The cat on the cell of an order, for as long as its right runs. Its event brings these three parts. */
+export interface CatIcon extends ChildView {
+  /** Shows what orders of this level may bring. */
+  updateView(starLevel: number): void;
+  /** Draws a reward at once, then shows it. */
+  playShakingAnim(): Promise<void>;
+  readonly targetReward: RewardItem | undefined;
+  readonly targetItemTrans: Node | undefined;
+  hideTips(): void;
+}
+
+export interface CatSpine extends ChildView {
+  playCatSpine(): void;
+}
+
+export interface CatTime extends ChildView {
+  updateTime(): void;
+}
+
+/** Orders bring a reward more while this is so. */
+export const isCatWorking = (): boolean =>
+  Entry.getController<{ readonly rightIsWorking: boolean }>('FortunateCatController')?.rightIsWorking ?? false;
+
+/** The more stars an order pays, the better the cat's reward; 1 for the least. */
+export function starLevelOf(order: BaseTask | undefined): number {
+  const stars = order?.configModel.rewardMagicnum ?? 0;
+  const row = LuckyCatModel.modelsArray.findIndex(
+    ({ taskStarNum: [least = 0, most = 0] }) => stars >= least && stars <= most,
+  );
+  return stars ? Math.max(row, 0) + 1 : 1;
+}

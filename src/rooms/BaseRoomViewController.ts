@@ -1,4 +1,5 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
+import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
@@ -31,6 +32,21 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
   /** A build or the way to the next room is under way: nothing else should open by itself. */
   get isInRoomBuildProgress(): boolean {
     return this._isInRoomBuildProgress;
+  }
+
+  /** Nothing else may open or be built meanwhile. */
+  async busyWhile(run: () => Promise<void>): Promise<void> {
+    this._isInRoomBuildProgress = true;
+    try {
+      await run();
+    } finally {
+      this._isInRoomBuildProgress = false;
+    }
+  }
+
+  /** Stories fetch the room that they end in. */
+  preloadRoomResource(roomId: string): Promise<Prefab> {
+    return RoomResourceLoader.roomLoaderWithId(roomId).loadRoomBasePrefab();
   }
 
   constructLoader(): void {

@@ -207,16 +207,6 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     await changeRoom(this, roomId);
   }
 
-  /** Nothing else may open or be built meanwhile. */
-  async busyWhile(run: () => Promise<void>): Promise<void> {
-    this._isInRoomBuildProgress = true;
-    try {
-      await run();
-    } finally {
-      this._isInRoomBuildProgress = false;
-    }
-  }
-
   /** Puts another room in the place of the old one; whatever happens, the curtain opens again. */
   async changeBehindCurtain(enter: () => void): Promise<void> {
     await this.showCloseCurtainAnimation();

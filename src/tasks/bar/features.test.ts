@@ -25,7 +25,7 @@ import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
 import { BaseTask } from '../orders/BaseTask';
-import { entranceRows } from './sideCellRows';
+import { registerEntrance } from './sideCellRows';
 
 /* A live event far above the orders: all that it brings to them stands here. */
 
@@ -155,7 +155,7 @@ afterEach(() => {
 test('an event brings its entrance while somebody plays, and takes it away', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(0);
-  entranceRows.bring({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  registerEntrance({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   await game.stage.seconds(1);
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(90);
   pancakes.isOpen = false;

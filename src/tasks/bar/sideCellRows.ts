@@ -21,14 +21,14 @@ export interface SideCellRow<Cell> {
   readonly isWanted: () => boolean;
 }
 
-/** What features bring to the order bars, each from its own folder; here only the order is known in which they stand. */
-export class SideCellRows<Cell> {
+/** Here only the order is known in which the cells stand; all else comes with their features. */
+class SideCellRows<Cell> {
   private readonly rows = new Map<string, SideCellRow<Cell>>();
 
   /** Cells without a place stand behind the others. */
   constructor(private readonly places: readonly string[]) {}
 
-  bring(row: SideCellRow<Cell>): void {
+  add(row: SideCellRow<Cell>): void {
     const name = nameOf(row.cell);
     if (!name) throw new Error(`The class ${row.cell.name} must be registered before an order bar can show it.`);
     this.rows.set(name, row);
@@ -77,3 +77,9 @@ export const entranceRows = new SideCellRows<SideCell>([
 
 /** What stands behind the last order. */
 export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpTaskView']);
+
+/** An event brings its entrance from its own folder: where it shows, and when. */
+export const registerEntrance = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
+
+/** The same for what stands behind the orders. */
+export const registerTrailingCell = (row: SideCellRow<TrailingCell>): void => trailingRows.add(row);

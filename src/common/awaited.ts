@@ -41,6 +41,10 @@ declare module '#framework/Controllers' {
     JigsawController: Jigsaw;
     YearsEveController: YearsEve;
     PassCardController: { takePassCard(reward: RewardItem): void };
-    FortunateCatController: { addRightTime(): void };
+    FortunateCatController: {
+      /** Orders pay a reward more. */
+      readonly rightIsWorking: boolean;
+      addRightTime(): void;
+    };
   }
 }

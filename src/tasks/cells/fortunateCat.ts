@@ -25,8 +25,7 @@ export interface CatTime extends ChildView {
 }
 
 /** Orders bring a reward more while this is so. */
-export const isCatWorking = (): boolean =>
-  Entry.getController<{ readonly rightIsWorking: boolean }>('FortunateCatController')?.rightIsWorking ?? false;
+export const isCatWorking = (): boolean => Entry.getController('FortunateCatController')?.rightIsWorking ?? false;
 
 /** The more stars an order pays, the better the cat's reward; 1 for the least. */
 export function starLevelOf(order: BaseTask | undefined): number {

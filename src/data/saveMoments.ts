@@ -1,3 +1,4 @@
+import type { Point } from '#engine/math';
 import { Moment } from '#framework/Moment';
 import { Question } from '#framework/Question';
 import type { ResourceType } from '#framework/ResourceDefine';
@@ -13,6 +14,20 @@ export const resourceSpent = new Moment<[type: ResourceType, amount: number]>([
   'ShortVideoViewController',
   'ChefController',
 ]);
+
+/** What the player has done for a resource. */
+export type Earning = 'order' | 'sale' | 'item';
+
+/**
+ * Play has earned a resource, and the save has it: an order handed in, an item sold, an item that held it. What is
+ * bought or given is not earned. `from` is in the world.
+ */
+export const resourceEarned = new Moment<[type: ResourceType, amount: number, by: Earning, from: Point]>([
+  'DreamActivityController',
+]);
+
+/** The player has risen to this level, and its rewards wait for him. */
+export const levelGained = new Moment<[level: number]>(['DreamActivityController']);
 
 /** Energy comes back faster and further while a weekly pass is valid. */
 export const weeklyPassValid = new Question<[], boolean>(false);

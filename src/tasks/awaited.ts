@@ -27,13 +27,6 @@ interface GoldenPig extends LiveEvent {
   addResourceCount(count: number): void;
 }
 
-interface DreamPath {
-  readonly inActivity: boolean;
-  tryAddValue(value: number, worldPoint: Point): void;
-  /** The player has risen a level: the path may begin. */
-  tryJoinActivity(): void;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     SummerPasscardViewController: { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
@@ -58,7 +51,7 @@ declare module '#framework/Controllers' {
     GoddessDayController: PlayedEvent & { canPlay(): boolean };
     ScratchController: ThemedEvent & { isActivityValid(): boolean };
     GoldenPigController: GoldenPig;
-    DreamActivityController: DreamPath;
+    DreamActivityController: { readonly inActivity: boolean };
 
     BankController: { canShow(): boolean; tryAddScore(stars: number, startWorldPoint: Point): void };
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { resourceEarned } from '#data/saveMoments';
 import '#board/rules/allRules';
 import { type MergeItemModel, PackModel } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
@@ -88,8 +89,12 @@ test('each thing offers what can be done with it, at its price', async () => {
 
 test('a sale pays stars and takes the thing away', async () => {
   const stars = game.save.resData.getResourceByType(ResourceType.Star);
+  const earned: unknown[] = [];
+  resourceEarned.attach('test', (type, amount, by) => earned.push([type, amount, by]));
   select(0);
   await game.tap('operate_btn_1');
+  resourceEarned.detach('test');
+  expect(earned).toEqual([[ResourceType.Star, 3, 'sale']]);
   expect([itemAt(0), game.save.resData.getResourceByType(ResourceType.Star) - stars, offers()]).toEqual([
     undefined,
     3,

@@ -58,7 +58,7 @@ export class BoardProductions {
     }
     if (result.updateGrid) void this.replay(grid);
     if (result.resourceInfo) {
-      gainResource(result.resourceInfo, board.toWorld(grid.center));
+      gainResource(result.resourceInfo, 'item', board.toWorld(grid.center));
       this.tryAutoProduceAtGrids(grid);
     }
     for (const item of [result.legacyItem, result.chooseItem]) {

@@ -22,7 +22,8 @@ export class SelectionActions {
     const { board } = this;
     const { sellPrice } = item.itemConfig;
     if (sellPrice > 0) {
-      gainResource({ type: BoardController.currentStarResourceType, count: sellPrice }, board.toWorld(grid.center));
+      const stars = { type: BoardController.currentStarResourceType, count: sellPrice };
+      gainResource(stars, 'sale', board.toWorld(grid.center));
     }
     const view = board.layers.item.itemAt(grid.vector);
     if (view) board.layers.animation.playItemViewGoneAnimation(view);

@@ -1,5 +1,6 @@
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { type Earning, resourceEarned } from '#data/saveMoments';
 import type { Point } from '#engine/math';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -7,12 +8,13 @@ import { eventResourceGained } from '../boardMoments';
 import type { ResourceInfo } from '../rules/BornResult';
 
 /** Credits what an item was worth; it flies to its counter from where the item lay. */
-export function gainResource(info: ResourceInfo, from: Point): void {
+export function gainResource(info: ResourceInfo, by: Earning, from: Point): void {
   if (eventResourceGained.ask(info, from)) return;
   PlayerManager.instance?.userData.resData.addResource(info.type, info.count, {
     getType: GetType.UseProp,
     price: -1,
     startWorldPoint: from,
   });
+  resourceEarned.emit(info.type, info.count, by, from);
   EventManager.instance?.dispatchEvent(EventName.NEWYEAR_BANGER_BOOM);
 }

@@ -1,6 +1,7 @@
 import { LevelModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { levelGained } from '#data/saveMoments';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -25,7 +26,7 @@ export function gainLevel(callback?: (gained: boolean) => void): number | undefi
     save.unclaimedData.addItem(id, GetType.LevelUp);
     save.statisticData.addNewMergeItemId(id);
   }
-  Entry.getController('DreamActivityController')?.tryJoinActivity();
+  levelGained.emit(save.level);
   Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LEVEL);
   reportRole(completed);
   const popup = Entry.getController('UpLevelViewController');

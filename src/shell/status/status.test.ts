@@ -7,10 +7,9 @@ import statusBar from '#content/prefabs/gameassets/-views/status/status_bar_view
 import rewardItem from '#content/prefabs/gameassets/-views/uplevel/rewardItem';
 import upLevel from '#content/prefabs/gameassets/-views/uplevel/up_level_view';
 import { PlayerManager } from '#data/PlayerManager';
+import { levelGained } from '#data/saveMoments';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
@@ -108,18 +107,19 @@ test('experience for two levels: each has its rewards, its event and its popup, 
     { id: '2', needxp: 8, reward: ['10002'] },
     { id: '3', needxp: 50 },
   ]);
-  let levels = 0;
-  stage.entry.getManager(EventManager)?.addListener(EventName.UP_LEVEL, () => levels++);
+  const gained: number[] = [];
+  levelGained.attach('test', (level) => gained.push(level));
   save().resData.addResource(ResourceType.Exp, 11, { isNotShowAnimation: true });
   const answers: boolean[] = [];
   bar.checkUpLevel((gained) => answers.push(gained));
   await stage.seconds(3);
   expect([
     save().level,
-    levels,
+    gained,
     answers,
     popup.getView()?.getNodeWithName('level_text')?.find('level')?.getComponent(Label)?.text,
-  ]).toEqual([3, 2, [], '2']);
+  ]).toEqual([3, [2, 3], [], '2']);
+  levelGained.detach('test');
   const { unclaimedItemData } = save().unclaimedData;
   expect([unclaimedItemData.countOf('10001'), unclaimedItemData.countOf('10002')]).toEqual([1, 1]);
   const take = async () => {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { ItemFactory } from '#board/items/ItemFactory';
 import { PlayerManager } from '#data/PlayerManager';
+import { resourceEarned } from '#data/saveMoments';
 import { UserDataModel } from '#data/UserDataModel';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -45,12 +46,16 @@ describe('handing in', () => {
 
   test('takes what is wanted, pays, and makes room for the next order; whenever the player leaves', async () => {
     const moments = new Set([reloaded()]);
+    const earned: unknown[] = [];
+    resourceEarned.attach('test', (type, amount, by) => earned.push([type, amount, by]));
     expect(game.bar.completeTask(order)).toBe(true);
     expect(game.bar.completeTask(order)).toBe(false);
     for (let frame = 0; frame < 180; frame++) {
       moments.add(reloaded());
       await game.stage.frames();
     }
+    resourceEarned.detach('test');
+    expect(earned).toEqual([[ResourceType.Star, 7, 'order']]);
     expect([...moments].map((moment) => JSON.parse(moment))).toEqual([
       [0, ['1'], ['10001', '10004', '10002', '10001']],
       [7, ['2'], ['10004', '10001']],

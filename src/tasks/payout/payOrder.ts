@@ -3,6 +3,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { resourceEarned } from '#data/saveMoments';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
@@ -39,15 +40,9 @@ export function payOrder(order: BaseTask, rewards: readonly TaskReward[], place:
 
 function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment: Payment, place: PayoutPlace): void {
   switch (type) {
-    case Type.RewardStar: {
-      const stars = BoardController.currentStarResourceType;
-      payResource(stars, count, payment, place);
-      if (stars === ResourceType.Star) {
-        const dream = Entry.getController('DreamActivityController');
-        dream?.tryAddValue(count, place.from);
-      }
+    case Type.RewardStar:
+      payResource(BoardController.currentStarResourceType, count, payment, place);
       return;
-    }
     case Type.RewardExp:
       payResource(ResourceType.Exp, count, payment, place);
       return;
@@ -69,11 +64,12 @@ function pay(order: BaseTask, { type, count, goodId = '' }: TaskReward, payment:
 }
 
 /** The counter waits for the flight, though the save has the sum already. */
-function payResource(type: ResourceType, count: number, payment: Payment, { apply }: PayoutPlace): void {
+function payResource(type: ResourceType, count: number, payment: Payment, { apply, from }: PayoutPlace): void {
   if (apply) {
     const change = { getType: GetType.Task, price: -1, isNotShowAnimation: true };
     PlayerManager.instance?.userResData.addResource(type, count, change);
   }
+  resourceEarned.emit(type, count, 'order', from);
   payment.later((animationPoint) => {
     const flight = { resourceType: type, addValue: count, animationPoint, fake: !apply };
     Entry.getController('StatusBarViewController')?.showResAnimation(flight);

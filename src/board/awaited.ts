@@ -140,6 +140,8 @@ declare module '#framework/Controllers' {
     CupBoardViewController: BoardScreen & BaseViewController;
     ChefController: Chef;
     ChefBoardViewController: BoardScreen & BaseViewController;
+    /** Opened with the id of a dish. */
+    ChefDescViewController: BaseViewController;
     ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
     WorkshopController: Workshop;
     BalloonController: Balloons;

@@ -49,16 +49,15 @@ test('finds exactly the class or name that is asked for', () => {
   const steady = entry.addManager(SteadyManager);
   const picnic = entry.addController(PicnicController);
   expect(Entry.getManager(SteadyManager)).toBe(steady);
-  expect(Entry.getManagerByName('SteadyManager')).toBe(steady);
-  expect(Entry.getController('PicnicController')).toBe(picnic);
+  expect(Entry.getControllerByName('PicnicController', BaseController)).toBe(picnic);
   expect(warnings).toEqual(['Manager SteadyManager not found.']);
 });
 
 test('tells once of a class that nobody has created, and nothing of features to come', () => {
   new Entry();
   for (let second = 0; second < 2; second++) {
-    expect(Entry.getControllerByName('PicnicController')).toBeUndefined();
-    expect(Entry.getControllerByName('FeatureToCome')).toBeUndefined();
+    expect(Entry.getControllerByName('PicnicController', BaseController)).toBeUndefined();
+    expect(Entry.getControllerByName('FeatureToCome', BaseController)).toBeUndefined();
   }
   expect(warnings).toEqual(['Controller name PicnicController not found.']);
 });

@@ -41,35 +41,32 @@ export class Entry {
     Entry.instance = this;
   }
 
-  /** Exactly this class, not a subclass; by name also what the caller may not import. */
+  /** Exactly this class, not a subclass. By name also what the caller may not import, or what is still to be written. */
   static getManager<N extends keyof Managers | keyof AwaitedManagers>(
     name: N,
   ): ByName<Managers, AwaitedManagers, N> | undefined;
   static getManager<T extends BaseManager>(type: AnyClass<T> | undefined): T | undefined;
-  static getManager<T extends object = BaseManager>(name: string): T | undefined;
-  static getManager(wanted: string | AnyClass<BaseManager> | undefined): object | undefined {
-    return typeof wanted === 'string' ? Entry.getManagerByName(wanted) : Entry.instance?.getManager(wanted);
+  static getManager(wanted: string | AnyClass<BaseManager> | undefined): BaseManager | undefined {
+    const { instance } = Entry;
+    return typeof wanted === 'string' ? instance?.findNamed('Manager', wanted) : instance?.getManager(wanted);
   }
 
-  static getManagerByName<T extends object = BaseManager>(name: string): T | undefined {
-    return name ? Entry.instance?.findNamed<T>('Manager', name, Entry.instance.managerOf) : undefined;
-  }
-
-  /**
-   * Exactly this class, not a subclass; by name also what the caller may not import. A feature that is not in the game
-   * gives nothing, and the caller goes on.
-   */
+  /** Like `getManager`. A feature that is not in the game gives nothing, and the caller goes on. */
   static getController<N extends keyof Controllers | keyof AwaitedControllers>(
     name: N,
   ): ByName<Controllers, AwaitedControllers, N> | undefined;
   static getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined;
-  static getController<T extends object = BaseController>(name: string): T | undefined;
-  static getController(wanted: string | AnyClass<BaseController> | undefined): object | undefined {
-    return typeof wanted === 'string' ? Entry.getControllerByName(wanted) : Entry.instance?.getController(wanted);
+  static getController(wanted: string | AnyClass<BaseController> | undefined): BaseController | undefined {
+    const { instance } = Entry;
+    return typeof wanted === 'string' ? instance?.findNamed('Controller', wanted) : instance?.getController(wanted);
   }
 
-  static getControllerByName<T extends object = BaseController>(name: string): T | undefined {
-    return Entry.instance?.getControllerByName<T>(name);
+  /** For names that stand in tables or are put together: whatever has the name must be a `type`. */
+  static getControllerByName<T extends BaseController>(name: string, type: AnyClass<T>): T | undefined {
+    const found = Entry.instance?.findNamed('Controller', name);
+    if (!found || found instanceof type) return found;
+    Logger.error(`${name} was expected to be a ${nameOf(type) ?? type.name}.`);
+    return undefined;
   }
 
   /** A class that is used without an instance; like controllers it may be missing. */
@@ -98,10 +95,6 @@ export class Entry {
 
   getController<T extends BaseController>(type: AnyClass<T> | undefined): T | undefined {
     return this.find<T>('Controller', type, this.controllerOf);
-  }
-
-  getControllerByName<T extends object = BaseController>(name: string): T | undefined {
-    return this.findNamed<T>('Controller', name, this.controllerOf);
   }
 
   viewContainerForLayer(layer: ViewLayer): Node {
@@ -190,12 +183,14 @@ export class Entry {
     return found as T | undefined;
   }
 
-  private findNamed<T extends object>(kind: string, name: string, known: Known): T | undefined {
+  private findNamed(kind: 'Manager', name: string): BaseManager | undefined;
+  private findNamed(kind: 'Controller', name: string): BaseController | undefined;
+  private findNamed(kind: 'Manager' | 'Controller', name: string): object | undefined {
     const type = classByName(name);
-    const found = type && known.get(type);
+    const found = type && (kind === 'Manager' ? this.managerOf : this.controllerOf).get(type);
     // Features that are not in the game yet were named at the start.
     if (type && !found) this.miss(`${kind} name ${name}`);
-    return found as T | undefined;
+    return found;
   }
 
   /** Told once: some look-ups come with every second of the game. */

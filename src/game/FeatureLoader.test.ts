@@ -24,7 +24,7 @@ const game: IGame = {
 
 let stage: Stage;
 let heard: string[];
-const started = (name: string) => Entry.getControllerByName(name) !== undefined;
+const started = (name: string) => Entry.getControllerByName(name, BaseController) !== undefined;
 
 /** A feature from a level on, with one controller, which registers itself when its file is there. */
 function feature(name: string, level: number, download: () => Promise<void> = async () => {}) {

@@ -6,7 +6,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
-import type { BaseViewController } from '#framework/views/BaseViewController';
+import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
@@ -72,7 +72,7 @@ const selectTab = (stage: TabStage): void =>
 
 /** Opens a view, and waits until it shows. False when it did not. */
 async function open(name: string): Promise<boolean> {
-  const controller = Entry.getController<BaseViewController>(name);
+  const controller = Entry.getControllerByName(name, BaseViewController);
   if (!controller) throw new Error(`${name} not found.`);
   const views = Entry.getManager(ViewManager);
   return new Promise<boolean>((done) => {
@@ -113,7 +113,7 @@ registerStep('OpenBuildRoom', async () => {
 });
 
 registerStep('HideView', ([viewName = '']) =>
-  Entry.getController<BaseViewController>(`${viewName}Controller`)?.hideView(),
+  Entry.getControllerByName(`${viewName}Controller`, BaseViewController)?.hideView(),
 );
 
 registerStep('DisableBlockEvent', () => Entry.getController('TutorialViewController')?.disableBlockEvent());

@@ -2,6 +2,7 @@ import type { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
 import type { SpriteFrame } from '#engine/assets/assets';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnDecorateType, EnRewardType } from '#schema/pb';
+import type { BaseTabViewController } from './tabs/BaseTabViewController';
 
 /* What the shell asks of features that are still to be written. */
 
@@ -21,6 +22,7 @@ interface Jigsaws extends BaseViewController {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
+    CupTabViewController: BaseTabViewController;
     CupListViewController: TabWithGuide;
     CardViewController: TabWithGuide;
     TabRankViewController: TabWithGuide & { refreshRedDot(): void };

@@ -1,7 +1,7 @@
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { Task, type TaskComplete } from '#framework/Task';
-import type { BaseViewController } from '#framework/views/BaseViewController';
+import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
 import type { Popup, WindowPopup } from './Popup';
@@ -99,7 +99,7 @@ export class ShowViewTask extends Task {
   }
 }
 
-const controllerOf = ({ view }: WindowPopup) => Entry.getControllerByName<BaseViewController>(view);
+const controllerOf = ({ view }: WindowPopup) => Entry.getControllerByName(view, BaseViewController);
 
 /** Not before the player knows the game, and never over a guide or right before one. */
 function mayPopUp(): boolean {

@@ -1,9 +1,8 @@
 import { Entry } from '#framework/Entry';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { isItemOnMenu } from './menus';
 
 /** How one gets an item: the chef's dishes have a recipe, all others a merge line. */
 export function explainItem(itemId: string): void {
   const view = isItemOnMenu(itemId) ? 'ChefDescViewController' : 'MergeLineViewController';
-  Entry.getController<BaseViewController>(view)?.showView(itemId);
+  Entry.getController(view)?.showView(itemId);
 }

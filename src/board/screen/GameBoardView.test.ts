@@ -4,6 +4,7 @@ import type { MergeItemModel } from '#config/generated/models';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import { node } from '#engine/prefab/builder';
+import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -261,15 +262,13 @@ test('whoever waits sees two lean towards each other, and a touch ends it', asyn
 test('another cloth lies under the board as long as it is chosen', async () => {
   const view = await open({});
   let chosen = 'plain';
-  const themes = {
-    chosenBoardThemeId: () => chosen,
-    defaultBoardTheme: () => 'plain',
-    boardThemeDataWithId: (id: string) => ({ themePicture: id }),
-  };
-  const known = Entry.getControllerByName.bind(Entry);
-  vi.spyOn(Entry, 'getControllerByName').mockImplementation((name) =>
-    name === 'ThemeController' ? (themes as never) : known(name),
-  );
+  @registerClass('ThemeController')
+  class Themes extends BaseController {
+    chosenBoardThemeId = () => chosen;
+    defaultBoardTheme = () => 'plain';
+    boardThemeDataWithId = (id: string) => ({ themePicture: id });
+  }
+  game.stage.controller(Themes);
   const cloths = async (id: string) => {
     chosen = id;
     EventManager.instance?.dispatchEvent(EventName.CHANGE_BOARD_THEME);

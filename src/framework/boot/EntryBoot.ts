@@ -25,7 +25,7 @@ import { classByName, type NewClass } from '../registry';
 import { TimeRecorder } from '../TimeRecorder';
 import { TimerManager } from '../TimerManager';
 import { VariantManager } from '../VariantManager';
-import type { BaseViewController } from '../views/BaseViewController';
+import { BaseViewController } from '../views/BaseViewController';
 import { MainUI } from '../views/MainUI';
 import { MaskManager } from '../views/MaskManager';
 import { ViewManager } from '../views/ViewManager';
@@ -174,7 +174,7 @@ export class EntryBoot extends Component {
 
   /** The root view comes without mask, movement or events. */
   private async loadRootView(name: string): Promise<void> {
-    const controller = Entry.getControllerByName<BaseViewController>(name);
+    const controller = Entry.getControllerByName(name, BaseViewController);
     if (!controller) throw new PromiseError(`RootViewController ${name} not found.`);
     await controller.vm_load();
     controller.vm_init();

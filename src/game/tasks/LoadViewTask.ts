@@ -4,7 +4,6 @@ import { ViewLayer } from '#framework/FrameworkDefine';
 import { Logger } from '#framework/Logger';
 import { loadClass, registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { inCupModule } from './neighbours';
 
@@ -16,7 +15,7 @@ const ALWAYS = [
   'StatusBarViewController',
   'UnclaimedItemListViewController',
   'ScreenTouchViewController',
-];
+] as const;
 
 /** Loads the templates of the shell, so that it can be shown at once. Features that are not in the game are left out. */
 @registerClass('LoadViewTask')
@@ -34,13 +33,13 @@ export class LoadViewTask extends Task {
     const cup = inCupModule();
     const names = [
       ...ALWAYS,
-      ...(this.isNew ? ['TutorialViewController'] : []),
+      ...(this.isNew ? (['TutorialViewController'] as const) : []),
       cup ? 'CupBoardViewController' : 'BoardViewController',
-    ];
+    ] as const;
     const views = Entry.getManager(ViewManager);
-    const room = Entry.getController<BaseViewController>(cup ? 'CupRoomViewController' : 'RoomViewController');
+    const room = Entry.getController(cup ? 'CupRoomViewController' : 'RoomViewController');
     const loads = names.map((name) => {
-      const controller = Entry.getController<BaseViewController>(name);
+      const controller = Entry.getController(name);
       return controller && views?.preloadViewController(controller);
     });
     // The room is there already when it was the first thing to be seen.

@@ -21,10 +21,10 @@ export class ShowShellTask extends Task {
       'AnimationViewController',
       'ScreenTouchViewController',
       cup ? 'CupTabViewController' : 'TabViewController',
-    ];
+    ] as const;
     await Promise.all([
-      ...shell.map((name) => show(name, this.visible)),
-      show(cup ? 'CupBoardViewController' : 'BoardViewController', false),
+      ...shell.map((name) => show(Entry.getController(name), this.visible)),
+      show(Entry.getController(cup ? 'CupBoardViewController' : 'BoardViewController'), false),
     ]);
     await delayPromise(0.05);
     this.onExecuteComplete(true);
@@ -32,8 +32,7 @@ export class ShowShellTask extends Task {
 }
 
 /** The wish is written right after the request: the view comes up by it when its template is bound. */
-function show(name: string, visible: boolean): Promise<void> {
-  const controller = Entry.getController<BaseViewController>(name);
+function show(controller: BaseViewController | undefined, visible: boolean): Promise<void> {
   const views = Entry.getManager(ViewManager);
   if (!controller || !views) return Promise.resolve();
   return new Promise((resolve) => {

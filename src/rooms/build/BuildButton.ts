@@ -49,6 +49,6 @@ export class BuildButton extends ChildView {
       RoomInfoProvider.currentGameModule === GameModule.Main &&
       RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     const name = inEvent ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController';
-    Entry.getController<{ showView(): void }>(name)?.showView();
+    Entry.getController(name)?.showView();
   }
 }

@@ -9,7 +9,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 interface DrawerEntry {
   readonly name: string;
   /** The feature behind it; without it there is no line. */
-  readonly controller?: string;
+  readonly feature?: () => unknown;
   readonly shows?: () => boolean;
   readonly vibrates?: boolean;
   /** It closes while the entry opens, unless this says otherwise. */
@@ -17,45 +17,49 @@ interface DrawerEntry {
   readonly open: () => void;
 }
 
-type Operations = Readonly<Record<string, (...args: readonly unknown[]) => void>>;
-
 const platform = () => PlatformManager.instance.platform;
 const level = (): number => PlayerManager.instance?.userData.level ?? 1;
 const limit = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
 const isWechat = (): boolean => platform()?.platformType() === PLATFORM_TYPE.MiniWechat;
 const isVip = (): boolean => PlayerManager.instance?.userData.playerData.vipUserData.isVip ?? false;
-const call =
-  (controller: string, operation = 'showView', ...args: readonly unknown[]) =>
-  () =>
-    Entry.getController<Operations>(controller)?.[operation]?.(...args);
 
 export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'notice',
-    controller: 'NoticeViewController',
+    feature: () => Entry.getController('NoticeViewController'),
     shows: () => level() >= limit('30032', 8) && !ServerConfigManager.isInReview,
     vibrates: true,
-    open: call('NoticeViewController', 'showNormalNoticeView', true),
+    open: () => Entry.getController('NoticeViewController')?.showNormalNoticeView(true),
   },
-  { name: 'mail', controller: 'MailViewController', vibrates: true, open: call('MailViewController') },
-  { name: 'setting', controller: 'SettingViewController', vibrates: true, open: call('SettingViewController') },
+  {
+    name: 'mail',
+    feature: () => Entry.getController('MailViewController'),
+    vibrates: true,
+    open: () => Entry.getController('MailViewController')?.showView(),
+  },
+  {
+    name: 'setting',
+    feature: () => Entry.getController('SettingViewController'),
+    vibrates: true,
+    open: () => Entry.getController('SettingViewController')?.showView(),
+  },
   {
     name: 'atlas',
-    controller: 'AtlasViewController',
+    feature: () => Entry.getController('AtlasViewController'),
     shows: () => level() >= limit('30029', 10) && !/windows|mac|os x/i.test(platform()?.os() ?? ''),
-    open: call('AtlasViewController'),
+    open: () => Entry.getController('AtlasViewController')?.showView(),
   },
   {
     name: 'wxShare',
-    controller: 'WxShareViewController',
+    feature: () => Entry.getController('WxShareViewController'),
     shows: isWechat,
-    open: () => call('WxShareViewController', 'showView', isVip() ? 1 : 0)(),
+    open: () => Entry.getController('WxShareViewController')?.showView(isVip() ? 1 : 0),
   },
   {
     name: 'exchangeCode',
-    controller: 'ExchangeCodeViewController',
+    feature: () => Entry.getController('ExchangeCodeViewController'),
     shows: () => !ServerConfigManager.isInReview,
-    open: call('ExchangeCodeViewController'),
+    open: () => Entry.getController('ExchangeCodeViewController')?.showView(),
   },
   {
     name: 'kefu',
@@ -66,12 +70,17 @@ export const drawerEntries: readonly DrawerEntry[] = [
   },
   {
     name: 'subscribe',
-    controller: 'SubscribeViewController',
+    feature: () => Entry.getController('SubscribeViewController'),
     shows: isWechat,
-    open: call('SubscribeViewController', 'tryShowView'),
+    open: () => Entry.getController('SubscribeViewController')?.tryShowView(),
   },
-  { name: 'theme', controller: 'ThemeViewController', drawer: 'goes first', open: call('ThemeViewController') },
+  {
+    name: 'theme',
+    feature: () => Entry.getController('ThemeViewController'),
+    drawer: 'goes first',
+    open: () => Entry.getController('ThemeViewController')?.showView(),
+  },
 ];
 
-export const entryShows = ({ controller, shows }: DrawerEntry): boolean =>
-  (controller === undefined || Entry.getController(controller) !== undefined) && (shows?.() ?? true);
+export const entryShows = ({ feature, shows }: DrawerEntry): boolean =>
+  (feature === undefined || feature() !== undefined) && (shows?.() ?? true);

@@ -97,8 +97,8 @@ export abstract class BaseTabView extends BaseView {
     }
     if (!this.canSwitchTo(stage)) return false;
     if (this.customShowViewTabStages().includes(stage)) return this.onCustomShowViewAt(stage);
-    const page = item.viewController ? Entry.getController<TabBarViewController>(item.viewController) : undefined;
-    if (page instanceof TabBarViewController) {
+    const page = Entry.getControllerByName(item.viewController, TabBarViewController);
+    if (page) {
       page.tabViewController = this.tabs;
       this.tabViewControllers.set(stage, page);
       if (this.tabViewControllerStack.includes(page)) void this.popToViewController(page, animated);

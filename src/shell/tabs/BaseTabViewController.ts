@@ -11,11 +11,11 @@ import type { BaseTabView } from './BaseTabView';
 const parameter = (id: string, usual: number): number => PackModel.getModelById(id)?.unlockprice ?? usual;
 
 /** Who opens the tabs that are not there from the start. */
-const FEATURES: Readonly<Partial<Record<TabStage, string>>> = {
+const FEATURES = {
   [TabStage.Cup]: 'CupListViewController',
   [TabStage.Card]: 'CardViewController',
   [TabStage.Rank]: 'TabRankViewController',
-};
+} as const;
 
 /** The tabs of one module, as the rest of the game speaks with them. */
 export abstract class BaseTabViewController extends BaseViewController<BaseTabView> implements TabPages {
@@ -44,7 +44,7 @@ export abstract class BaseTabViewController extends BaseViewController<BaseTabVi
   }
 
   hasFeature(stage: TabStage): boolean {
-    return Entry.getController(FEATURES[stage] ?? '') !== undefined;
+    return stage in FEATURES && Entry.getController(FEATURES[stage as keyof typeof FEATURES]) !== undefined;
   }
 
   get isCupTabUnlocked(): boolean {

@@ -18,7 +18,7 @@ import { partOf, TestPlayer, uploadOf } from './testing/TestPlayer';
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const lines: string[] = [];
 const log = { info: (line: string) => lines.push(line), error: (line: string) => lines.push(`ERROR ${line}`) };
-const server = new GameServer({ dataFolder: folder, log });
+const server = new GameServer({ dataFolder: folder, log, trustChannels: true });
 const guest = () => new TestPlayer(server.address).join();
 const disk = () =>
   readdirSync(join(folder, 'accounts')).map((name) => [name, readFileSync(join(folder, 'accounts', name), 'utf8')]);
@@ -144,6 +144,13 @@ test('joins without proof are refused with the code that the game expects', asyn
     code: EnErrorCode.CODE_ACCOUNT_AUTO_BAN,
     message: `${uid}_60`,
   });
+});
+
+test('a player of a channel comes back to the same account', async () => {
+  const join = (openId: string) => new TestPlayer(server.address).join({ type: 5, data: { openId } });
+  const { uid } = await join('somebody');
+  expect((await join('somebody')).uid).toBe(uid);
+  expect((await join('somebody else')).uid).not.toBe(uid);
 });
 
 test('bad input is refused and leaves no trace', async () => {

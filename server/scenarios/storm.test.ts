@@ -18,6 +18,8 @@ import { SaveTally } from './SaveTally';
 const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
+/** Milliseconds after which every change lies on the device. */
+const COPIED = 5000;
 const TABLES = readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]);
 const REWARD = { propsId: '1204001' };
 const REWARD_DIAMONDS = 30;
@@ -48,9 +50,9 @@ class Storm {
     'cut unseen': ({ uid }) => this.server.controls.cut(uid, true),
     'server restart': () => this.server.restart(),
     reload: () => this.reload(),
-    // The last save step is all that a dying page leaves behind.
+    // What was done some seconds ago is all that a dying page leaves behind.
     'sudden end': async (page) => {
-      await vi.waitFor(() => expect(page.game.RunLoop.serialQueue.isEmpty).toBe(true));
+      await pause(COPIED / SPEED);
       page.crash();
       this.page = undefined;
     },
@@ -122,7 +124,7 @@ class Storm {
       if (this.below(2)) this.board.move(page);
       else this.tally.move(page.save.userData);
       if (this.below(10) === 0) page.game.PlayerManager.forceSync();
-      else page.game.PlayerManager.sync();
+      else if (this.below(2)) page.game.PlayerManager.sync();
       if (this.below(3) === 0) await pause(this.below(30));
     }
   }

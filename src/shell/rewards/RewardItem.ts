@@ -14,9 +14,10 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { EnRewardType as Kind, type RewardItem as Reward } from '#schema/pb';
-import { showLate } from './latePicture';
+import { showLate, showNothing } from './latePicture';
 import { RewardManager, RewardStyle } from './RewardManager';
 import { frameOfReward } from './rewardFrames';
+import { makeWidget, type RewardWidget } from './rewardWidgets';
 
 const FRAME = 1 / 30;
 const LARGE: readonly Kind[] = [Kind.REWARD_TYPE_POWER, Kind.REWARD_TYPE_DIAMOND, Kind.REWARD_TYPE_MERGE_ITEM];
@@ -29,6 +30,9 @@ const WRAPPED = 'gift';
 @registerClass('RewardItem')
 export class RewardItem extends ChildView {
   private data: Reward | undefined;
+  /** Made when first wanted; the cell is used again for other rewards. */
+  private readonly widgets = new Map<Kind, RewardWidget>();
+  private widget: RewardWidget | undefined;
 
   setData(reward: Reward): void {
     this.data = reward;
@@ -46,7 +50,15 @@ export class RewardItem extends ChildView {
     // Pictures of the board leave room around themselves.
     const side = data.type === Kind.REWARD_TYPE_MERGE_ITEM ? BOARD_SIDE : SIDE;
     icon.node.size = { width: side, height: side };
-    void showLate(icon, this.picture(data));
+    this.widget?.hide();
+    this.widget = this.widgetFor(data, icon.node);
+    if (!this.widget) {
+      void showLate(icon, this.picture(data));
+      return;
+    }
+    showNothing(icon);
+    this.widget.show();
+    this.widget.showReward(data);
   }
 
   hideLight(): void {
@@ -110,6 +122,15 @@ export class RewardItem extends ChildView {
     if (this.isValid()) this.showCount(true);
   }
 
+  onShowAnimOver(): void {
+    this.widget?.onShowAnimOver?.();
+  }
+
+  /** The box has closed. */
+  doClean(): void {
+    this.widget?.clear?.();
+  }
+
   async animHide(): Promise<void> {
     const icon = this.icon?.node;
     if (!icon) return;
@@ -140,6 +161,13 @@ export class RewardItem extends ChildView {
 
   private get icon(): Sprite | undefined {
     return this.getComponentWithName('reward_icon', Sprite);
+  }
+
+  private widgetFor({ type, itemId }: Reward, place: Node): RewardWidget | undefined {
+    if (!itemId) return undefined;
+    const widget = this.widgets.get(type) ?? makeWidget(type, this, place);
+    if (widget) this.widgets.set(type, widget);
+    return widget;
   }
 
   private async picture({ type, itemId, amount }: Reward) {

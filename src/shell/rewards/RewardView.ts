@@ -73,6 +73,7 @@ export class RewardView extends BaseView {
       if (spine) spine.data = undefined;
     }
     for (const item of this.rewardItems.splice(0)) {
+      item.doClean();
       item.boundNode.removeFromParent();
       this.freeItems.push(item);
     }
@@ -178,6 +179,7 @@ export class RewardView extends BaseView {
     if (shown !== this.rewardItems) return;
     for (const item of shown.slice(SHOWN_CELLS)) item.boundNode.active = true;
     this.animating = false;
+    for (const item of shown) item.onShowAnimOver();
     this.fade('hint', 0, 255, 0.3);
   }
 

@@ -12,6 +12,7 @@ import { EnActivityType, type RewardItem } from '#schema/pb';
 import { boxOf, RewardSpineName } from './RewardDefine';
 import { RewardManager } from './RewardManager';
 import type { RewardView } from './RewardView';
+import { prepareWidgets } from './rewardWidgets';
 
 /** One box that a feature wants to open. */
 interface BoxRequest {
@@ -119,6 +120,7 @@ export class RewardViewController extends BaseViewController<RewardView> {
     try {
       await blockInput(async () => {
         await this.loadRewardSpines(box.type);
+        await prepareWidgets(box.rewards);
         await new Promise<void>((resolve, reject) => {
           const { rewards, extraInfo } = box;
           this.viewManager?.showView(this, { rewards, extraInfo }, (_shown, error) =>

@@ -3,12 +3,14 @@ import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import rewardItem from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_item';
 import rewardView from '#content/prefabs/gameassets/-views/reward-2/prefab/reward_view';
-import { type SpineAnimation, SpineData, type SpriteFrame } from '#engine/assets/assets';
+import { Prefab, type SpineAnimation, SpineData, type SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
+import { compile, node } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import '#framework/views/ViewAnimators';
+import { ChildView } from '#framework/views/ChildView';
 import { ViewManager } from '#framework/views/ViewManager';
 import { blankFrame, Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
@@ -18,6 +20,7 @@ import './RewardView';
 import { RewardViewController } from './RewardViewController';
 import { frameOfReward } from './rewardFrames';
 import { rewardGrid } from './rewardGrid';
+import { type RewardWidget, registerRewardWidget } from './rewardWidgets';
 
 const FOLDER = 'gameassets/-views/reward-2/prefab';
 const reward = (type: Kind, amount: number, itemId = ''): RewardItem =>
@@ -67,6 +70,34 @@ test('boxes open one after another, and each caller hears of its own end', async
   expect([ended, cells()]).toEqual([['first'], 2]);
   await tap();
   expect([ended, cells(), box.isViewVisible, box.spineDataMap.size]).toEqual([['first', 'second'], 0, false, 0]);
+});
+
+test('a feature shows its rewards in its own way, once what it needs has come', async () => {
+  const told: string[] = [];
+  let isLost = true;
+  class Card extends ChildView implements RewardWidget {
+    static async loadPrefab(): Promise<Prefab> {
+      if (isLost) throw new Error('no card');
+      return new Prefab('card', compile('card', node('test-card', { size: [90, 130] })));
+    }
+    showReward = ({ itemId }: RewardItem) => told.push(`card ${itemId}`);
+    onShowAnimOver = () => told.push('landed');
+    clear = () => told.push('closed');
+  }
+  registerRewardWidget(Kind.REWARD_TYPE_CARD, Card);
+  const open = async (...rewards: RewardItem[]) => {
+    box.showRewardView(RewardType.MAIN_CARD, rewards);
+    await stage.seconds(4);
+    const shown = engine.root.find('test-card')?.activeInHierarchy ?? false;
+    await tap();
+    return shown;
+  };
+  const card = reward(Kind.REWARD_TYPE_CARD, 1, '7');
+  expect([await open(card), told]).toEqual([false, []]);
+  expect(stage.logged('error')).toHaveLength(1);
+  isLost = false;
+  expect([await open(card), told]).toEqual([true, ['card 7', 'landed', 'closed']]);
+  expect([await open(diamond()), told.length]).toEqual([false, 3]);
 });
 
 test('a tap on a list that scrolls takes its rewards, a swipe does not', async () => {

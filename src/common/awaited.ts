@@ -27,6 +27,8 @@ interface Jigsaw extends LiveEvent {
   readonly levelOK: boolean;
   /** Point 0 takes the piece that fits everywhere. */
   addJigsawRes(point: number, amount: number, getType?: GetType): void;
+  /** Takes the gift of the link by which the game was opened. */
+  getGiveJigsaw(isShow: boolean): void;
 }
 
 interface YearsEve extends ThemedEvent {

@@ -1,4 +1,6 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { PlayerManager } from '#data/PlayerManager';
 import { ShopType } from '#data/ShopType';
 import { Label } from '#engine/components/Label';
@@ -52,6 +54,10 @@ export class StatusBarView extends BaseView {
     const all = this.getNodeWithName('all');
     if (all) all.scale = scale;
     PlayerManager.instance?.userResData.trackRes();
+    // The player may have come by the link of a friend's gift.
+    Entry.getController('JigsawController')?.getGiveJigsaw(false);
+    const hasFreeGoods = RedDotManager.getIsShowByTypes([RedDotType.StoreBtn]);
+    Entry.getController('StatusBarViewController')?.setRedDotNodeActive(hasFreeGoods);
     this.listenToTaps();
     this.addEventListener(EventName.UP_RES, this.onResource);
     this.addEventListener(EventName.USER_DATA_UPDATE, this.writeAll);

@@ -42,7 +42,6 @@ interface Raffle {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRoomViewController: CupRooms;
-    ActivityBuildRoomViewController: BaseViewController;
     ChapterMapViewController: ChapterMap;
     ChapterStoryViewController: ChapterStory;
     LoverRaffleController: Raffle;

@@ -1,12 +1,16 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { TalkModel, VipareaModel, VipsceneModel } from '#config/generated/models';
+import sheet from '#content/prefabs/gameassets/-views/Activitybuildroom/prefab/activity_build_room_view';
 import buildAnimation from '#content/prefabs/remote/-roombuildanim/normal/build_animation';
 import { fillTable } from '#data/testTables';
+import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { ActivityBuildRoomViewController } from './build/ActivityBuildRoomViewController';
+import './build/ActivityBuildRoomView';
 import { SceneHelper } from './config/SceneHelper';
 import type { RoomViewController } from './RoomViewController';
 import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
@@ -54,7 +58,7 @@ beforeEach(async () => {
   rooms = stage.rooms;
   const room = { exunlockArea: ONE, linkchapter: '1', starttalk: 'hello', vipanimation: 1, resType: 38 };
   fillTable(VipareaModel, [{ id: EVENT, ...room, unlockprogress: ['1'], unlockreward: ['x'], unlockreward2: ['y'] }]);
-  const object = { belongArea: Number(EVENT), unlockMagicnum: 2, unlockspecialnum: 50 };
+  const object = { belongArea: Number(EVENT), unlockMagicnum: 2, unlockspecialnum: 50, xpreward: 5 };
   fillTable(VipsceneModel, [
     { id: '9', ...object, buildtype: 1, buildtalk: 'built' },
     { id: '10', ...object, buildtype: 3, buildtalk: 'instead', unlockType: '9' },
@@ -116,4 +120,24 @@ it.each([
   stage.save.resData.setResourceByType(currency, 60);
   expect([rooms.unlockRoomObject('9'), held()]).toEqual([true, 60 - cost]);
   expect(SceneHelper.getRoomRewardList(VipareaModel.getModelById(EVENT))).toEqual([reward]);
+});
+
+it('has a build dialog of its own: one thing at a time, as soon as the player can pay it', async () => {
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  await visit(EVENT);
+  stage.prefab('gameassets/-views/Activitybuildroom/prefab/activity_build_room_view', sheet);
+  const dialog = stage.controller(ActivityBuildRoomViewController);
+  const texts = () =>
+    ['progress_label', 'exp_num'].map((name) => dialog.getView()?.getComponentWithName(name, Label)?.text);
+  for (const stars of [1, 2]) {
+    stage.save.resData.setResourceByType(ResourceType.Star, stars);
+    dialog.showView();
+    await stage.seconds(1);
+    expect(texts()).toEqual(['0/2', 'x5']);
+    if (stars < 2) expect(() => stage.press(dialog, 'green_btn_node')).toThrow('No button');
+    else stage.press(dialog, 'green_btn_node');
+    dialog.hideView();
+    await stage.seconds(9);
+  }
+  expect([stage.save.activitySceneData.allBuiltObjectIds, stage.stars, stage.isBlocked]).toEqual([['9'], 0, false]);
 });

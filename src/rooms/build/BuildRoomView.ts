@@ -48,6 +48,10 @@ export class BuildRoomView extends BaseView {
       this.progress = new RoomProgressView(this);
       this.progress.bindNode(bar);
     }
+    this.registerGuides();
+  }
+
+  protected registerGuides(): void {
     Entry.getManager('GuideManager')?.registerGuideDelegate('BuildRoomObjectAction', this.controller);
   }
 
@@ -122,7 +126,7 @@ export class BuildRoomView extends BaseView {
     return this.lines[0]?.execute() ?? Promise.resolve();
   }
 
-  private get controller(): BuildRoomViewController {
+  protected get controller(): BuildRoomViewController {
     return this.viewController as BuildRoomViewController;
   }
 

@@ -18,6 +18,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 import { CELL, OrderBarStage } from '#hosts/headless/OrderBarStage';
+import { Stage } from '#hosts/headless/Stage';
 import { make } from '#schema/codec';
 import { EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
@@ -26,6 +27,7 @@ import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
 import { BaseTask } from '../orders/BaseTask';
 import { registerEntrance } from './sideCellRows';
+import { waitsForRun } from './timedOrders';
 
 /* A live event far above the orders: all that it brings to them stands here. */
 
@@ -201,6 +203,28 @@ describe('orders of a run', () => {
     await game.stage.seconds(21);
     expect(cell?.isActive()).toBe(false);
   });
+});
+
+/** The event whose orders come in runs, as far as its waiting cell goes. */
+@registerClass('WorkshopController')
+class Workshop extends BaseController {
+  readonly workshopData = { taskLoadStartTime: 0, needSettle: () => false, rewardDatas: [] };
+  isRunOpen = false;
+  isTimeLeft = true;
+  inLoopTaskTime = () => this.isRunOpen;
+  canOpenTask = () => this.isTimeLeft;
+}
+
+test.each([
+  ['before the first run was started', 0, false, true, false],
+  ['between two runs', 1000, false, true, true],
+  ['during a run', 1000, true, true, false],
+  ['when no run fits in any more', 1000, false, false, false],
+])('the cell that waits for a run: %s', (_when, taskLoadStartTime, isRunOpen, isTimeLeft, isWanted) => {
+  const workshop = new Stage().controller(Workshop);
+  Object.assign(workshop, { isRunOpen, isTimeLeft });
+  workshop.workshopData.taskLoadStartTime = taskLoadStartTime;
+  expect([BoardType.MAIN, BoardType.CHEF].map(waitsForRun)).toEqual([isWanted, false]);
 });
 
 describe('who stays on the board', () => {

@@ -1,0 +1,95 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { VipsceneModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { GameUtils } from '#framework/GameUtils';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnRewardType } from '#schema/pb';
+import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
+import { BuildRoomView } from './BuildRoomView';
+
+/** Shows the next thing of an event's room, what it costs of the event's own currency, and what the player has. */
+@registerClass('ActivityBuildRoomView')
+export class ActivityBuildRoomView extends BuildRoomView {
+  private offer: VipsceneModel | undefined;
+
+  override viewPrefabDirectory(): string {
+    return 'gameassets/-views/Activitybuildroom/prefab';
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addClickEventListenerByName(
+      'green_btn_node',
+      GameUtils.buttonCool(500)(() => this.build()),
+    );
+  }
+
+  protected override registerGuides(): void {}
+
+  override refreshItemView(): void {
+    const { gameModule, roomId } = this.controller;
+    this.offer = PlayerManager.instance?.userData.activitySceneData.getBuildingObjectModel(roomId);
+    const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
+    const words = {
+      title_label: i18nManager.getLabel(RoomConfigController.getActivityRoomConfig(roomId)?.areaName ?? ''),
+      talk_label: i18nManager.getLabel(this.offer?.buildName ?? ''),
+      exp_num: `x${this.offer?.xpreward ?? 0}`,
+      progress_label: `${value}/${target}`,
+    };
+    for (const [name, text] of Object.entries(words)) write(this.getNodeWithName(name), text);
+    const cost = SceneHelper.getObjectBuildCost(this.offer);
+    const held = RoomInfoProvider.getBuildStarCount(gameModule);
+    this.setNodeActive('green_btn_node', held >= cost);
+    this.setNodeActive('gray_btn_node', held < cost);
+    const button = this.payButton;
+    write(button?.find('has_num'), String(held));
+    write(button?.find('need_num'), String(cost));
+    button?.find('icon')?.getComponent(Sprite)?.setFrameByName(this.controller.starName);
+  }
+
+  /** The one that shows. */
+  private get payButton(): Node | undefined {
+    const green = this.getNodeWithName('green_btn_node');
+    return green?.active ? green : this.getNodeWithName('gray_btn_node');
+  }
+
+  private build(): void {
+    const { controller, offer } = this;
+    if (!offer || controller.isBuilding) return;
+    const rewardId = controller.getNextBuildRewardItemId();
+    const price = this.payButton?.find('icon')?.worldPosition ?? ZERO;
+    const spending = controller.costStarAnimation(SceneHelper.getObjectBuildCost(offer), price, () =>
+      this.playProgressAnimation(),
+    );
+    const shown = rewardId ? spending.then(() => this.showReward(rewardId)) : spending;
+    controller
+      .buildRoomObject(offer, shown)
+      .catch((error: unknown) => Logger.error(`The object ${offer.id} was not built to its end.`, error));
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+  }
+
+  /** Tickets and things for the board fly to the board's tab, all else to its counter. */
+  private async showReward(rewardId: string): Promise<void> {
+    const { controller } = this;
+    const from = this.getRewardWorldPositon() ?? this.boundNode.worldPosition;
+    const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(rewardId);
+    const isCounted = reward && reward.type !== EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET;
+    if (isCounted) await controller.playGetBundleAnimation(rewardId, from);
+    else await controller.playGetItemAnimation(rewardId, from);
+  }
+}
+
+function write(node: Node | undefined, text: string): void {
+  const label = node?.getComponent(Label);
+  if (label) label.text = text;
+}

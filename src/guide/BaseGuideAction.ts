@@ -5,9 +5,8 @@ import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { BaseGuide } from './BaseGuide';
 import type { GuideData } from './GuideData';
-import type { TutorialViewController } from './TutorialViewController';
 
-const overlay = (): TutorialViewController | undefined => Entry.getController('TutorialViewController');
+const overlay = () => Entry.getController('TutorialViewController');
 
 /**
  * What the player has to do, and what it does. It hears every touch on the overlay while its row shows. Its class is

@@ -19,7 +19,6 @@ import { GuideData } from './GuideData';
 import { type Checker, guideNamed } from './registerGuide';
 import { TargetWatch } from './TargetWatch';
 import { RectMerge, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
-import type { TutorialViewController } from './TutorialViewController';
 import './checkers';
 
 /** A view that lends its nodes to guides. */
@@ -36,7 +35,7 @@ const STAY = '-1';
 /** Seconds for the overlay to come or go; no longer are fingers kept off. */
 const PATIENCE = 8;
 
-const overlay = (): TutorialViewController | undefined => Entry.getController('TutorialViewController');
+const overlay = () => Entry.getController('TutorialViewController');
 
 // The save asks before any guide manager exists.
 hasRookieGuide.attach('guide', () => GuideModel.modelsArray.length > 0);

@@ -270,18 +270,10 @@ registerStep(
 
 /* What waits beside the board. */
 
-interface UnclaimedButton {
-  noviceTakeFirstItem(): unknown;
-  openUnclaimedList(): Promise<unknown>;
-}
-
-const unclaimedButton = (): UnclaimedButton | undefined =>
-  mainBoardScreen()?.taskView?.unclaimedBtn as UnclaimedButton | undefined;
-
 registerStep(
   'TakeItemFromReceive',
   async () => {
-    await unclaimedButton()?.noviceTakeFirstItem();
+    await mainBoardScreen()?.taskView?.unclaimedBtn?.noviceTakeFirstItem();
     await delayPromise(0.5);
   },
   {
@@ -290,7 +282,7 @@ registerStep(
   },
 );
 registerStep('OpenReceiveList', async () => {
-  await unclaimedButton()?.openUnclaimedList();
+  await mainBoardScreen()?.taskView?.unclaimedBtn?.openUnclaimedList();
   await delayPromise(0.35);
 });
 

@@ -5,15 +5,13 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { EnMid } from '#schema/pb';
 import { HttpPost } from './HttpPost';
 import { NetworkManager } from './NetworkManager';
-import type { SocketTipsViewController } from './SocketTipsViewController';
 
 /** Seconds between two looks at the server; signs that follow one another without success wait longer. */
 const FIRST_LOOK = 3;
 const LONGEST_WAIT = 60;
 const ANSWER_TIMEOUT = 5000;
 
-export const connectionTip = (): SocketTipsViewController | undefined =>
-  Entry.getController('SocketTipsViewController');
+export const connectionTip = () => Entry.getController('SocketTipsViewController');
 
 let stopLooking = (): void => {};
 let wait = FIRST_LOOK;

@@ -1,3 +1,4 @@
+import { recycleItemsWhenSpecificTaskComplete } from '#board/recycling/lineRecycling';
 import { BoardController } from '#board/registry/BoardController';
 import { featuresCame } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
@@ -17,7 +18,6 @@ import type { TaskHandler } from './handlers/TaskHandler';
 import type { BaseTask } from './orders/BaseTask';
 import { Payment } from './payout/Payment';
 import { payOrder } from './payout/payOrder';
-import { recycleLines } from './payout/recycleLines';
 import { trackOrder } from './payout/trackOrder';
 import { BagTaskId, TaskRewardType as Reward, TaskEvent, type TaskViewUpdate } from './TaskInterface';
 
@@ -131,7 +131,9 @@ export class TaskManager extends AdExchanges {
     const task = this.getTaskById(taskId, type);
     if (!task) return;
     this.getTaskHandler(type)?.setTaskComplete(task);
-    Payment.guard(`recycling the lines of order ${task.markStr}`, () => recycleLines(task.configModel));
+    Payment.guard(`recycling the lines of order ${task.markStr}`, () =>
+      recycleItemsWhenSpecificTaskComplete(task.configModel),
+    );
     PlayerManager.sync();
   }
 

@@ -91,6 +91,19 @@ export class UnclaimedItemButton extends ChildView {
     this.takeFirstItem();
   }
 
+  /** Resolves when the list shows. */
+  openUnclaimedList(): Promise<void> {
+    const { list } = this;
+    const { x, y } = this.boundNode.worldPosition;
+    if (!list) return Promise.resolve();
+    return new Promise((shown) => {
+      list.showView({ x, y: y + this.height / 2 }, () => {
+        if (this.isListShow) this.hideView();
+        shown();
+      });
+    });
+  }
+
   /** A limited cup begins anew: what waits of its lines flies to the cup's order. */
   collectItemsTo({ cupData, taskPosition }: { readonly cupData: CupToReset; readonly taskPosition: Point }): void {
     const list = this.unclaimedData;
@@ -113,19 +126,12 @@ export class UnclaimedItemButton extends ChildView {
     const kinds = this.unclaimedData?.kindNum ?? 0;
     if (!kinds) Logger.info('game reward collection no data!!');
     else if (kinds === 1) this.takeFirstItem();
-    else this.openList();
+    else void this.openUnclaimedList();
   }
 
   private takeFirstItem(): void {
     const first = this.unclaimedData?.firstItemId;
     if (first && this.list?.putOnBoard(first, this.boundNode.worldPosition)) announceUnclaimed();
-  }
-
-  private openList(): void {
-    const { x, y } = this.boundNode.worldPosition;
-    this.list?.showView({ x, y: y + this.height / 2 }, () => {
-      if (this.isListShow) this.hideView();
-    });
   }
 
   private load(itemId: string): void {

@@ -19,6 +19,8 @@ export interface BoardScreen {
   readonly gameBoardView: GameBoardView | undefined;
   readonly isViewVisible: boolean;
   readonly hasFreeBubble?: boolean;
+  /** To the room, and straight to what can be built there. */
+  jumpToBuild?(): void;
 }
 
 const SCREENS = {

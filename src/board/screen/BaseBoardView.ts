@@ -14,6 +14,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BoardOrder } from '../orders';
+import type { UnclaimedItemButton } from '../received/UnclaimedItemButton';
 import { BoardBottomView } from './BoardBottomView';
 import type { BoardHost } from './BoardHost';
 import { GameBoardView } from './GameBoardView';
@@ -23,7 +24,7 @@ import type { ItemDataProvider } from './ItemDataProvider';
 export interface OrderBar extends ChildView {
   boardType: BoardType;
   gameBoardView: GameBoardView | undefined;
-  readonly unclaimedBtn: unknown;
+  readonly unclaimedBtn: UnclaimedItemButton | undefined;
   /** Its height, up to the status bar. */
   room: number;
   onOpen(): void;

@@ -9,10 +9,9 @@ import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import type { BaseItem } from '../items/BaseItem';
 import { CollectItem } from '../items/CollectItem';
 import { GridChangeSource } from '../items/ItemDefine';
-import type { WareHouseViewController } from '../warehouse/WareHouseViewController';
 import type { GameBoardView } from './GameBoardView';
 
-const warehouse = (): WareHouseViewController | undefined => Entry.getController('WareHouseViewController');
+const warehouse = () => Entry.getController('WareHouseViewController');
 
 /** Items that are dropped on the door of the warehouse. Only the main board has one. */
 export class WarehouseDoor {

@@ -28,20 +28,9 @@ export interface PopupOptions {
   readonly [more: string]: unknown;
 }
 
-interface RewardPopup {
-  showRewardView(type: RewardType, rewards: readonly RewardItem[], closed?: () => void, options?: PopupOptions): void;
-  showRewardViewWithReorder(
-    type: RewardType,
-    rewards: readonly RewardItem[],
-    layer: ViewLayer,
-    closed?: () => void,
-    options?: PopupOptions,
-  ): void;
-}
-
 type Rewards = readonly RewardItem[] | undefined;
 
-const popup = (): RewardPopup | undefined => Entry.getController('RewardViewController');
+const popup = () => Entry.getController('RewardViewController');
 
 /** What every feature does with rewards: takes them into the save, shows them, claims them from the server. */
 export class FunctionsUtils {

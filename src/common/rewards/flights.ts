@@ -2,7 +2,6 @@ import { TabStage } from '#common/tabs/TabStage';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { Question } from '#framework/Question';
-import type { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { rewardTypeToResType } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
@@ -13,15 +12,6 @@ export const itemTarget = new Question<[], Point | undefined>(undefined);
 /** The main board is what the player sees. */
 export const boardOnTop = new Question<[], boolean>(false);
 
-interface StatusBar {
-  showResAnimation(
-    info: { resourceType: ResourceType; addValue: number; animationPoint: Point; fake: boolean },
-    done: undefined,
-    showProgress: boolean,
-  ): void;
-  showAddProp(from: ReadonlyMap<string, Point>, to: ReadonlyMap<string, Point>): void;
-}
-
 const FLYING: readonly number[] = [
   Kind.REWARD_TYPE_COIN,
   Kind.REWARD_TYPE_STAR,
@@ -30,7 +20,7 @@ const FLYING: readonly number[] = [
   Kind.REWARD_TYPE_CHEF_POWER,
 ];
 
-const statusBar = (): StatusBar | undefined => Entry.getController('StatusBarViewController');
+const statusBar = () => Entry.getController('StatusBarViewController');
 
 /** Where a won item flies to: the button of the received items, or from elsewhere the board's tab. */
 export const wayToBoard = (): Point | undefined =>

@@ -1,7 +1,7 @@
+import { fetchAhead } from '#common/fetchAhead';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import { Question } from '#framework/Question';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 
@@ -15,18 +15,17 @@ const FOLDERS = [
   'remote/-views/doublebet',
 ];
 
-/** Folders that a live event will need soon; each event that is online answers with its own. */
-export const foldersOfEvents = new Question<[], readonly string[]>([]);
-
 /** Fetches ahead what the player will open next. Folders without content yet are passed over. */
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
   protected async onExecute(): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
-    const folders = [...FOLDERS, ...foldersOfEvents.ask()].filter((folder) =>
+    const folders = [...FOLDERS];
+    fetchAhead.emit((...more) => void folders.push(...more));
+    const present = folders.filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );
-    await Promise.all(folders.map((folder) => assets?.preloadAssetBundle(folder)));
+    await Promise.all(present.map((folder) => assets?.preloadAssetBundle(folder)));
     this.onExecuteComplete(true);
   }
 }

@@ -17,10 +17,6 @@ import { isBuildStar } from './BuildButton';
 
 const DOT = RedDotType.CanUnlockRoomObject;
 
-interface Jumping {
-  jumpToBuild?(): void;
-}
-
 /** The build cell of the order bar: leads from the board to what can be built in the room. */
 @registerClass('MagicView')
 export class MagicView extends ChildView {
@@ -30,7 +26,7 @@ export class MagicView extends ChildView {
   override onInit(): void {
     this.onPositionChange();
     this.addClickEventListener(this.boundNode, () => {
-      if (this.canBuild) (BoardController.curBoardViewController as Jumping | undefined)?.jumpToBuild?.();
+      if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild?.();
     });
     this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, (objectId) => this.updateView(objectId));

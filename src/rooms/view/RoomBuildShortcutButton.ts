@@ -4,7 +4,6 @@ import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
-import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
@@ -18,21 +17,13 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnRewardType } from '#schema/pb';
+import type { BuildRoomViewController } from '../build/BuildRoomViewController';
 import { loverEvent } from '../config/loverEvent';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefines';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import type { BuildComponent } from '../parts/BuildComponent';
-
-/** The build dialog, as far as a build without it uses it. */
-interface BuildDialog {
-  getNextBuildRewardItemId(): string | undefined;
-  costStarAnimation(amount: number, target: Point): Promise<void>;
-  playGetItemAnimation(rewardId: string, from: Point): Promise<void>;
-  playGetBundleAnimation(rewardId: string, from: Point): Promise<void>;
-  buildRoomObject(row: RoomObjectModel, spending?: Promise<void>): Promise<void>;
-}
 
 /** The price over a spot of the room; a tap builds what comes next there. The room view owns one for each spot. */
 @registerClass('RoomBuildShortcutButton')
@@ -161,7 +152,7 @@ export class RoomBuildShortcutButton extends ChildView {
   }
 
   /** The stars fly to the spot, and what the build brings flies away from it. */
-  private async pay(dialog: BuildDialog, row: RoomObjectModel): Promise<void> {
+  private async pay(dialog: BuildRoomViewController, row: RoomObjectModel): Promise<void> {
     const place = this.boundNode.worldPosition;
     const rewardId = dialog.getNextBuildRewardItemId();
     await dialog.costStarAnimation(SceneHelper.getObjectBuildCost(row), place);

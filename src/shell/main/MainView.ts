@@ -38,13 +38,8 @@ interface RoomProgress extends ChildView {
   refresh(): void;
 }
 
-interface Guides {
-  isCheckerSatisfied(checker: string): boolean;
-  registerGuideDataSource(location: string, source: object): void;
-}
-
-const guides = (): Guides | undefined => Entry.getManager('GuideManager');
-const tabs = (): TabBarManager | undefined => Entry.getManager(TabBarManager);
+const guides = () => Entry.getManager('GuideManager');
+const tabs = () => Entry.getManager(TabBarManager);
 
 /** The buttons over the room, in both modules; its drawer, build button and entrances are views of their own. */
 @registerClass('MainView')

@@ -172,7 +172,7 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
 }
 
 /** For those who may ask before the shell is up. */
-export const statusBar = (): StatusBarViewController | undefined => Entry.getController('StatusBarViewController');
+export const statusBar = () => Entry.getController('StatusBarViewController');
 
 declare module '#framework/Controllers' {
   interface Controllers {

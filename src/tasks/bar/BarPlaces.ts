@@ -1,3 +1,4 @@
+import type { UnclaimedItemButton } from '#board/received/UnclaimedItemButton';
 import { type Point, Rect, ZERO } from '#engine/math';
 import { Logger } from '#framework/Logger';
 import { ChildView } from '#framework/views/ChildView';
@@ -14,7 +15,7 @@ export abstract class BarPlaces extends ChildView {
   protected abstract readonly cells: OrderCells;
   protected abstract readonly side: SideCells;
   /** The list of received items. */
-  unclaimedBtn: SideCell | undefined;
+  unclaimedBtn: UnclaimedItemButton | undefined;
   protected magicView: SideCell | undefined;
 
   get entranceMap(): ReadonlyMap<string, SideCell> {

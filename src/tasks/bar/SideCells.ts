@@ -4,7 +4,7 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { BoardType } from '#framework/BoardType';
 import { Logger } from '#framework/Logger';
-import { classByName, createInstance } from '#framework/registry';
+import { classByName, createInstance, type NewClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { Bar } from './Bar';
 import type { SideCell, TrailingCell } from './SideCell';
@@ -31,8 +31,8 @@ export class SideCells {
   constructor(private readonly bar: Bar) {}
 
   /** Binds a cell to its place in the bar's own template. */
-  adopt(name: string, node: Node | undefined): SideCell | undefined {
-    const cell = node && createInstance<SideCell>(name, this.bar);
+  adopt<Cell extends SideCell>(type: NewClass<Cell> | string, node: Node | undefined): Cell | undefined {
+    const cell = node && createInstance<Cell>(type, this.bar);
     if (!cell || !node) return undefined;
     cell.boardType = this.bar.boardType;
     cell.bindNode(node);

@@ -1,3 +1,4 @@
+import { UnclaimedItemButton } from '#board/received/UnclaimedItemButton';
 import { BoardController } from '#board/registry/BoardController';
 import { startGuide } from '#common/guides';
 import { UpdateUnclaimedDisplayItem } from '#common/rewards/unclaimedChanged';
@@ -90,7 +91,7 @@ export class TaskView extends BarPlaces implements Bar {
   override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.cull, this);
     this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
-    this.unclaimedBtn = this.side.adopt('UnclaimedItemButton', this.getNodeWithName('unclaimed_item_btn'));
+    this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
     this.loopCall(LOOK, LOOK, this.followTime);

@@ -1,22 +1,13 @@
+import type { UnclaimedItemButton } from '#board/received/UnclaimedItemButton';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
-import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import type { BaseTask } from '../orders/BaseTask';
 import type { Bar } from './Bar';
-import type { SideCell } from './SideCell';
-
-interface CupData {
-  readonly cupId: string;
-  readonly needCollect: boolean;
-  readonly resetChains: readonly string[];
-}
-
-type Collecting = SideCell & { collectItemsTo?(to: { cupData: CupData; taskPosition: Point }): void };
 
 /** A limited cup begins anew: what the player still has of its lines flies to the cup's order. */
-export function restartCup(bar: Bar, orders: readonly BaseTask[], received: Collecting | undefined): void {
+export function restartCup(bar: Bar, orders: readonly BaseTask[], received: UnclaimedItemButton | undefined): void {
   const isInCup = Entry.getManager('TabBarManager')?.isInCupModule;
   if (bar.boardType !== BoardType.CUP || !isInCup) return;
   const cups = Entry.getController('CupController');
@@ -29,7 +20,7 @@ export function restartCup(bar: Bar, orders: readonly BaseTask[], received: Coll
   if (!cell) return;
   cups.startCupActivity(cupData.cupId);
   const taskPosition = cell.boundNode.worldPosition;
-  received?.collectItemsTo?.({ cupData, taskPosition });
+  received?.collectItemsTo({ cupData, taskPosition });
   void bar.gameBoardView?.takeLineItemsFromBoard(cupData.resetChains, taskPosition);
   bar.arrange(true);
   PlayerManager.sync();

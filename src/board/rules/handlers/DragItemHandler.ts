@@ -15,7 +15,6 @@ import { PropUseResult } from '../PropUseResult';
 import type { MergeOptions } from '../processors/BaseProcessor';
 import { ProcessorsDispatcher } from '../processors/ProcessorsDispatcher';
 import { PropProcessorDispatcher } from '../props/PropProcessorDispatcher';
-import type { ToolItemController } from '../props/ToolItemController';
 import { BoardItemHandler } from './BoardItemHandler';
 
 type Grid = GameBoardGrid | undefined;
@@ -27,7 +26,7 @@ const DRAGS: Readonly<Partial<Record<PropItemType, DragResult>>> = {
 };
 const SOUNDS = 8;
 
-const tools = (): ToolItemController | undefined => Entry.getController('ToolItemController');
+const tools = () => Entry.getController('ToolItemController');
 
 /** What happens to an item that is dropped on a cell. */
 export class DragItemHandler extends BoardItemHandler {

@@ -1,7 +1,7 @@
 import { liftCounters } from '#common/liftCounters';
 import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights } from '#data/saveMoments';
-import { type Point, Rect } from '#engine/math';
+import { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
@@ -16,14 +16,6 @@ import type { WareGrid } from './WareGrid';
 import { WareLock } from './WareLock';
 import { WareShelf } from './WareShelf';
 
-interface StatusBar {
-  getTargetWorldPointByResType(type: ResourceType): Point;
-  showUseResAnimation(spend: {
-    upResModel: { resourceType: ResourceType; addValue: number; animationPoint: Point; targetWorldPoint: Point };
-    call: () => void;
-  }): void;
-}
-
 /** Of a slot's height: how far below its middle the price hangs. */
 const LOCK_DROP = 0.4;
 const CLOSE = 80;
@@ -31,7 +23,7 @@ const CLOSE = 80;
 const SHELF = 500;
 const PRICE = 10;
 
-const statusBar = (): StatusBar | undefined => Entry.getController('StatusBarViewController');
+const statusBar = () => Entry.getController('StatusBarViewController');
 
 /** Where the rights to the first slots are sold. */
 const rightsStore = () => Entry.getController('StoreHotSaleQuickViewController');

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest';
+import { AudioManager } from './AudioManager';
+import { BaseController } from './BaseController';
+import { Entry } from './Entry';
+import { AudioPath } from './generated/AudioPath';
+import { registerClass } from './registry';
+import { TickManager } from './TickManager';
+
+const EVENTS = [
+  'HalloweenController',
+  'ChristmasController',
+  'MidAutumnController',
+  'ChapterActivityController',
+] as const;
+const [HALLOWEEN, CHRISTMAS, FESTIVAL, LOVER] = EVENTS;
+const FIFTH_OF_JANUARY = Date.UTC(2026, 0, 4, 17) / 1000;
+const IN_MARCH = Date.UTC(2026, 2, 5) / 1000;
+
+/** All events are in the game; only some of them run. */
+let running: readonly string[] = [];
+const entry = new Entry();
+for (const name of EVENTS) {
+  const runs = () => running.includes(name);
+  class Event extends BaseController {
+    activity = { isOnline: runs };
+    canPlay = runs;
+    inActivityRoom = runs;
+  }
+  registerClass(name)(Event);
+  entry.addController(Event);
+}
+
+it.each([
+  [[], FIFTH_OF_JANUARY, AudioPath.BGM],
+  [[FESTIVAL], FIFTH_OF_JANUARY, AudioPath.CHRIS_BACKGROUND],
+  [[FESTIVAL], IN_MARCH, AudioPath.BGM],
+  [[CHRISTMAS, LOVER], IN_MARCH, AudioPath.CHRIS_BACKGROUND],
+  [[LOVER], IN_MARCH, AudioPath.LOVER_BGM],
+  [[HALLOWEEN, CHRISTMAS], IN_MARCH, AudioPath.HALLOWEEN_BGM],
+])('plays the music of %j', (events, now, music) => {
+  running = events;
+  TickManager.syncTimestamp(now);
+  expect(new AudioManager().getCurBGM()).toBe(music);
+});

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest';
+import { fetchAhead } from '#common/fetchAhead';
+import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Stage } from '#hosts/headless/Stage';
+import { PreloadRemoteTask } from './PreloadRemoteTask';
+
+it('fetches what every running event names, as far as it is there', async () => {
+  const stage = new Stage();
+  const fetched: string[] = [];
+  vi.spyOn(AssetsManager.prototype, 'preloadAssetBundle').mockImplementation(async (path) => void fetched.push(path));
+  vi.spyOn(AssetBundleInfoChecker, 'assetBundleInfoForName').mockImplementation((name) =>
+    name.includes('lost') ? undefined : ({} as never),
+  );
+  fetchAhead.attach('Butterflies', (add) => add('remote/-butterfly/binge', 'remote/-butterfly/lost'));
+  fetchAhead.attach('Balloons', (add) => add('remote/-balloon/limit'));
+  new PreloadRemoteTask().run();
+  await stage.frames(2);
+  expect(fetched).toEqual(expect.arrayContaining(['remote/-butterfly/binge', 'remote/-balloon/limit']));
+  expect(fetched).not.toContain('remote/-butterfly/lost');
+});

@@ -6,8 +6,8 @@
 export interface Controllers {}
 
 /**
- * What lower floors want of controllers that live above them, or are still to be written. The class says
- * `implements AwaitedControllers['BankController']`; once it stands in `Controllers`, its own type counts everywhere.
+ * What is wanted of controllers that are still to be written, in the `awaited.ts` of the lowest floor that asks for them.
+ * Once a class stands in `Controllers`, its own type counts everywhere, and its entry here goes.
  */
 // biome-ignore lint/suspicious/noEmptyInterface: each floor adds what it wants
 export interface AwaitedControllers {}

@@ -50,12 +50,15 @@ for (const [file, { text }] of files) {
     problems.push(`${file}: nobody loads it, so its ${call}(...) never runs. Import a value of it, not a type.`);
 }
 
-const present = entriesOf('');
-for (const [name, file] of entriesOf('Awaited')) {
-  const type = classes.get(name);
-  if (present.has(name)) problems.push(`${file}: ${name} is in the game now, with its own type. Take it out here.`);
-  else if (type)
-    problems.push(`${type.file}: ${name} is awaited in ${file}. Tell its type: see framework/Controllers.ts.`);
+for (const list of ['Controllers', 'Managers', 'Statics', 'SaveModels']) {
+  const present = entriesOf(list);
+  for (const [name, file] of entriesOf(`Awaited${list}`)) {
+    const type = classes.get(name);
+    if (present.has(name))
+      problems.push(`${file}: ${name} is in the game now and tells its own type. Take it out here.`);
+    else if (type)
+      problems.push(`${type.file}: ${name} is awaited in ${file}. Tell its type in "${list}", and take it out there.`);
+  }
 }
 
 for (const problem of problems) console.error(problem);
@@ -78,9 +81,9 @@ function load(file: string): void {
   for (const { target, typeOnly } of files.get(file)?.imports ?? []) if (!typeOnly) load(target);
 }
 
-/** The names in `Controllers`, `Managers` and `Statics`, or in those of classes to come, with their files. */
-function entriesOf(prefix: '' | 'Awaited'): ReadonlyMap<string, string> {
-  const interfaces = new RegExp(`interface ${prefix}(?:Controllers|Managers|Statics) \\{(.*?)\\n {2}\\}`, 'gs');
+/** What features have added to an interface of names, with their files. */
+function entriesOf(list: string): ReadonlyMap<string, string> {
+  const interfaces = new RegExp(`interface ${list} \\{(.*?)\\n {2}\\}`, 'gs');
   return new Map(
     [...files].flatMap(([file, { text }]) =>
       [...text.matchAll(interfaces)].flatMap(([, body = '']) =>

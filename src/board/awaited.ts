@@ -9,7 +9,9 @@ import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { BaseBoardData } from './data/BaseBoardData';
 import type { BalloonPayload, BalloonType } from './marks/BalloonPayload';
 import type { ButterFlyPayload, ButterFlyType } from './marks/ButterFlyPayload';
-import type { BoardScreen } from './registry/BoardController';
+import type { BaseBoardViewController } from './screen/BaseBoardViewController';
+import type { BaseTabBarBoardViewController } from './screen/BaseTabBarBoardViewController';
+import type { GameBoardView } from './screen/GameBoardView';
 
 /* What the board and the floors above it ask of features that are still to be written. */
 
@@ -91,6 +93,16 @@ interface Chef extends PlayedEvent, TimedEvent {
   tryStartLoadTask(): void;
 }
 
+interface ChefBoard extends BaseBoardViewController {
+  /** Back to the main board, behind the chef's curtain. */
+  toMainBoard(): void;
+}
+
+interface FestivalWindow extends BaseViewController {
+  readonly gameBoardView: GameBoardView | undefined;
+  readonly greenHandId: string;
+}
+
 interface Workshop extends ThemedEvent, TimedEvent {
   readonly workshopData: TimedRun | undefined;
   inActivity(): boolean;
@@ -137,9 +149,12 @@ interface Videos {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupController: Cups;
-    CupBoardViewController: BoardScreen & BaseViewController;
+    /** Shows the page of an `AtlasType`. */
+    AtlasViewController: BaseViewController;
+    CupIntroViewController: BaseViewController;
+    CupBoardViewController: BaseTabBarBoardViewController;
     ChefController: Chef;
-    ChefBoardViewController: BoardScreen & BaseViewController;
+    ChefBoardViewController: ChefBoard;
     /** Opened with the id of a dish. */
     ChefDescViewController: BaseViewController;
     ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
@@ -148,7 +163,7 @@ declare module '#framework/Controllers' {
     ButterFlyController: ButterFlies;
     FireflyController: Fireflies;
     BingoController: PlayedEvent & { canPlay(): boolean };
-    MidAutumnActivityViewController: BoardScreen & BaseViewController & { readonly greenHandId: string };
+    MidAutumnActivityViewController: FestivalWindow;
     PetPassCardController: {
       isActivityValid(): boolean;
       validForBoard(board: BoardType): boolean;

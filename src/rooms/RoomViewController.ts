@@ -24,6 +24,7 @@ import { changeRoom } from './flows/changeRoom';
 import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
 import { takeRaffleTicket } from './flows/raffleTicket';
+import { showBuildView } from './flows/showBuildView';
 import { chapterMap, mainButtons, statusBar, talks } from './neighbours';
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
@@ -205,6 +206,11 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   async tryChangeRoom(roomId: string): Promise<void> {
     if (this.isInRoomBuildProgress) throw new PromiseError(`The room ${this.roomId} is busy.`);
     await changeRoom(this, roomId);
+  }
+
+  /** The room slides in, and what can be built there opens. */
+  showBuildView(): Promise<void> {
+    return showBuildView(this);
   }
 
   /** Puts another room in the place of the old one; whatever happens, the curtain opens again. */

@@ -11,6 +11,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ActivityBuildRoomViewController } from './build/ActivityBuildRoomViewController';
 import './build/ActivityBuildRoomView';
+import { BuildRoomViewController } from './build/BuildRoomViewController';
 import { SceneHelper } from './config/SceneHelper';
 import type { RoomViewController } from './RoomViewController';
 import { ONE, RoomStage, roomOf, TWO } from './testing/RoomStage';
@@ -140,4 +141,27 @@ it('has a build dialog of its own: one thing at a time, as soon as the player ca
     await stage.seconds(9);
   }
   expect([stage.save.activitySceneData.allBuiltObjectIds, stage.stars, stage.isBlocked]).toEqual([['9'], 0, false]);
+});
+
+it.each([
+  ['to its room while something can be built there', TWO, true, 60, EVENT],
+  ['home when nothing can', EVENT, true, 0, TWO],
+  ['nowhere else without the event', EVENT, false, 60, EVENT],
+])('leads whoever comes from the board to build %s', async (_what, from, isOpen, hearts, room) => {
+  SceneHelper.setActivityRoomCanUnlock(EVENT);
+  if (from === EVENT) await visit(EVENT);
+  event.isActivityOpen = isOpen;
+  stage.save.resData.setResourceByType(ResourceType.Lover_star, hearts);
+  const dialogs = {
+    stars: stage.controller(BuildRoomViewController),
+    hearts: stage.controller(ActivityBuildRoomViewController),
+  };
+  for (const [price, dialog] of Object.entries(dialogs)) {
+    vi.spyOn(dialog, 'showView').mockImplementation(() => void seen.push(`build for ${price}`));
+  }
+  vi.spyOn(rooms, 'onRoomChange').mockImplementation(() => {});
+  const done = rooms.showBuildView();
+  await stage.seconds(2);
+  await done;
+  expect([rooms.roomId, seen.at(-1)]).toEqual([room, room === EVENT ? 'build for hearts' : 'build for stars']);
 });

@@ -29,7 +29,6 @@ declare module '#framework/Controllers' {
 
     NoticeViewController: { showNormalNoticeView(checkSubscribe: boolean): void };
     MailViewController: BaseViewController;
-    AtlasViewController: BaseViewController;
     /** Opened with its page: 0 for everybody, 1 for VIPs. */
     WxShareViewController: BaseViewController;
     ExchangeCodeViewController: BaseViewController;

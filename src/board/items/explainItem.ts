@@ -3,6 +3,5 @@ import { isItemOnMenu } from './menus';
 
 /** How one gets an item: the chef's dishes have a recipe, all others a merge line. */
 export function explainItem(itemId: string): void {
-  const view = isItemOnMenu(itemId) ? 'ChefDescViewController' : 'MergeLineViewController';
-  Entry.getController(view)?.showView(itemId);
+  Entry.getController(isItemOnMenu(itemId) ? 'ChefDescViewController' : 'MergeLineViewController')?.showView(itemId);
 }

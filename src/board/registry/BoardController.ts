@@ -9,6 +9,7 @@ import { registerClass } from '#framework/registry';
 import { ViewManager } from '#framework/views/ViewManager';
 import { boardEntered, boardLeft } from '../boardMoments';
 import type { BaseBoardData } from '../data/BaseBoardData';
+import type { BaseBoardViewController } from '../screen/BaseBoardViewController';
 import type { GameBoardView } from '../screen/GameBoardView';
 import { BoardFuncHelper } from './BoardFuncHelper';
 
@@ -18,9 +19,9 @@ type Callback = () => void;
 export interface BoardScreen {
   readonly gameBoardView: GameBoardView | undefined;
   readonly isViewVisible: boolean;
-  readonly hasFreeBubble?: boolean;
+  readonly hasFreeBubble: boolean;
   /** To the room, and straight to what can be built there. */
-  jumpToBuild?(): void;
+  jumpToBuild(): void;
 }
 
 const SCREENS = {
@@ -102,8 +103,9 @@ export class BoardController {
     return module === GameModule.Cup ? screenOf(BoardType.CUP) : undefined;
   }
 
-  static get curNormalBoardViewController(): BoardScreen | undefined {
-    return BoardController.isInChefBoard() ? screenOf(BoardType.CHEF) : undefined;
+  /** A board that is no page of the tabs: windows that take its place put it to sleep. */
+  static get curNormalBoardViewController(): BaseBoardViewController | undefined {
+    return BoardController.isInChefBoard() ? Entry.getController('ChefBoardViewController') : undefined;
   }
 
   static get currentStarResourceType(): ResourceType {

@@ -9,6 +9,7 @@ import { Entry } from '#framework/Entry';
 import { createInstance } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { ChildView } from '#framework/views/ChildView';
+import { MoveOutManager } from '#framework/widgets/MoveOutManager';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
@@ -16,6 +17,7 @@ import type { BaseBoardData } from '../data/BaseBoardData';
 import type { BoardOrder } from '../orders';
 import type { UnclaimedItemButton } from '../received/UnclaimedItemButton';
 import { BoardBottomView } from './BoardBottomView';
+import { BoardCloth } from './BoardCloth';
 import type { BoardHost } from './BoardHost';
 import { GameBoardView } from './GameBoardView';
 import type { ItemDataProvider } from './ItemDataProvider';
@@ -54,8 +56,14 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   private bottom: BoardBottomView | undefined;
   private board: GameBoardView | undefined;
   private orders: OrderBar | undefined;
+  private cloth: BoardCloth | undefined;
 
   abstract get boardData(): BaseBoardData;
+
+  /** The cloth that lies under this board; without a name it is the plain one of the screen itself. */
+  get themeName(): string {
+    return '';
+  }
 
   onBoardInit(): void {}
   onFocusEnd(): void {}
@@ -76,7 +84,15 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     this.board.host = this;
     this.layoutView();
     engine.events.on(EngineEvent.Resize, this.layoutView, this);
+    void this.loadBackgroundTheme();
     this.onBoardInit();
+  }
+
+  /** Lays the cloth of the present theme. */
+  async loadBackgroundTheme(): Promise<void> {
+    const ground = this.getNodeWithName('bg');
+    this.cloth ??= ground && new BoardCloth(ground);
+    await this.cloth?.lay(this.themeName);
   }
 
   override onOpen(): void {
@@ -86,10 +102,12 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
   override onClose(): void {
     void SDKManager.Pay.queryOrder(false);
     this.board?.onClose();
+    Entry.getManager(MoveOutManager)?.onBack('main');
   }
 
   override onDestroy(): void {
     engine.events.off(EngineEvent.Resize, this.layoutView, this);
+    this.cloth?.release();
   }
 
   /** The page has come to the front. */

@@ -1,10 +1,19 @@
+import { AtlasType } from '#data/AtlasType';
+import { PlayerManager } from '#data/PlayerManager';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { GameItemInfoView } from '../info/GameItemInfoView';
 import { WareHouseEntryView } from '../warehouse/view/WareHouseEntryView';
 
-/** The bar below a board: the way back, what is selected, and the warehouse. */
+const taskList = () => Entry.getController('CupIntroViewController');
+const book = () => Entry.getController('AtlasViewController');
+
+/** The bar below a board: the way back, what is selected, and in its right corner what this board has of its own. */
 export class BoardBottomView extends ChildView {
   backButtonCallback: (() => void) | undefined;
   readonly gameItemInfoView = new GameItemInfoView(this);
@@ -21,11 +30,34 @@ export class BoardBottomView extends ChildView {
     const [info, door] = [this.getNodeWithName('game_item_info_view'), this.getNodeWithName('ware_house_entry')];
     if (info) this.gameItemInfoView.bindNode(info);
     if (door && this.boardType === BoardType.MAIN) this.warehouseEntry.bindNode(door);
-    else this.setNodeActive('ware_house_entry', false);
     this.addClickEventListenerByName('back_btn', () => this.backButtonCallback?.());
+    this.addClickEventListenerByName('task_list_btn', () => taskList()?.showView());
+    this.addClickEventListenerByName('book', () => book()?.showView(AtlasType.CHEF));
+    this.updateView();
   }
 
   override onOpen(): void {
+    this.updateView();
     this.gameItemInfoView.updateView();
+  }
+
+  /** For the chef's guide. */
+  getAtlasBtnRect(): Rect | undefined {
+    return this.getNodeWithName('book')?.worldBounds;
+  }
+
+  private updateView(): void {
+    const { boardType } = this;
+    this.setNodeActive('ware_house_entry', boardType === BoardType.MAIN);
+    this.setNodeActive('task_list_btn', boardType === BoardType.CUP && taskList() !== undefined);
+    this.setNodeActive('book', boardType === BoardType.CHEF && book() !== undefined);
+    if (boardType === BoardType.CUP) this.showCup(PlayerManager.instance?.userData.cupData?.curCupId);
+  }
+
+  /** Each cup may bring a picture of its own. */
+  private showCup(cupId: string | undefined): void {
+    const frame = this.getAssetWithName('board_textures', SpriteAtlas)?.getSpriteFrame(`task_list_${cupId}`);
+    const icon = this.getComponentWithName('task_list_icon', Sprite);
+    if (icon && frame) icon.spriteFrame = frame;
   }
 }

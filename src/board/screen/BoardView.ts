@@ -4,13 +4,11 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
-import { BoardCloth } from './BoardCloth';
 import { PicnicThings } from './PicnicThings';
 
 /** The screen of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
-  private cloth: BoardCloth | undefined;
   private things: PicnicThings | undefined;
 
   viewPrefabDirectory(): string {
@@ -24,19 +22,14 @@ export class BoardView extends BaseBoardView {
   }
 
   /** Everybody's first theme is the plain cloth, which comes with the screen. */
-  get themeName(): string {
+  override get themeName(): string {
     const themes = Entry.getController('ThemeController');
     const id = themes?.chosenBoardThemeId() ?? '';
     return id === themes?.defaultBoardTheme() ? '' : (themes?.boardThemeDataWithId(id)?.themePicture ?? '');
   }
 
   override onBoardInit(): void {
-    const ground = this.getNodeWithName('bg');
-    if (!ground) return;
-    const cloth = new BoardCloth(ground);
-    this.cloth = cloth;
-    this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void cloth.lay(this.themeName));
-    void cloth.lay(this.themeName);
+    this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
     this.things = new PicnicThings(this.boundNode);
     void this.things.follow();
   }
@@ -53,6 +46,5 @@ export class BoardView extends BaseBoardView {
   override onDestroy(): void {
     super.onDestroy();
     this.things?.release();
-    this.cloth?.release();
   }
 }

@@ -26,7 +26,7 @@ export class MagicView extends ChildView {
   override onInit(): void {
     this.onPositionChange();
     this.addClickEventListener(this.boundNode, () => {
-      if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild?.();
+      if (this.canBuild) BoardController.curBoardViewController?.jumpToBuild();
     });
     this.addEventListener(EventName.UP_RES, (change) => this.updateView(change));
     this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, (objectId) => this.updateView(objectId));

@@ -4,15 +4,12 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import type { BoardType } from '#framework/BoardType';
 import { Logger } from '#framework/Logger';
-import { classByName, createInstance, type NewClass } from '#framework/registry';
+import { createInstance, type NewClass } from '#framework/registry';
 import type { ChildView } from '#framework/views/ChildView';
 import type { Bar } from './Bar';
+import { BoardChangeType, BoardChangeView, boardBeside } from './BoardChangeView';
 import type { SideCell, TrailingCell } from './SideCell';
 import { entranceRows, type SideCellClass, trailingRows } from './sideCellRows';
-
-interface BoardChange extends SideCell {
-  checkChangeType(): void;
-}
 
 /** The buttons and entrances before the orders, and what stands behind them: each is made while its feature wants it. */
 export class SideCells {
@@ -93,15 +90,13 @@ export class SideCells {
     cell.onCreateRefresh?.();
   }
 
-  /** Made once, before all others; it knows itself when to show. */
+  /** Made with the first board beside the main one, before all others; it knows itself when to show. */
   private async followBoardChange(): Promise<void> {
-    const Cell = classByName('BoardChangeView') as SideCellClass<BoardChange> | undefined;
-    if (this.boardChange || !Cell) return;
-    const cell = await this.make('BoardChangeView', Cell, new Map());
+    if (this.boardChange || boardBeside() === BoardChangeType.NONE) return;
+    const cell = await this.make('BoardChangeView', BoardChangeView, new Map());
     if (!cell) return;
     this.boardChange = cell;
     this.leading.unshift(cell);
-    cell.checkChangeType();
     this.bar.arrange(true);
   }
 

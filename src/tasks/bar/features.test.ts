@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { LuckyCatModel } from '#config/generated/models';
+import changeBoard from '#content/prefabs/remote/-views/changeboard/change_board_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskState } from '#data/TaskState';
 import { TaskType } from '#data/TaskType';
@@ -9,10 +10,11 @@ import { Rect } from '#engine/math';
 import { compile, node } from '#engine/prefab/builder';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BaseController } from '#framework/BaseController';
+import { BaseManager } from '#framework/BaseManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { EventName, type GameModule } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -139,6 +141,24 @@ registerClass('FortunateCatTaskIcon')(
   },
 );
 
+@registerClass('CupController')
+class Cups extends BaseController {}
+
+@registerClass('ChefController')
+class Chef extends BaseController {
+  activityCanPlay = () => false;
+}
+
+@registerClass('ChefBoardViewController')
+class ChefBoard extends BaseController {
+  toMainBoard = (): unknown => undefined;
+}
+
+@registerClass('TabBarManager')
+class Tabs extends BaseManager {
+  switchBetween = async (_from: GameModule, _to: GameModule, _cupId: string): Promise<void> => {};
+}
+
 let game: OrderBarStage;
 const cells = (type: TaskType): BaseTaskBottom[] =>
   game.orders
@@ -165,6 +185,28 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
   entrance?.refreshCall?.();
   await game.stage.seconds(1);
   expect([game.bar.entranceMap.size, entrance?.isValid()]).toEqual([0, false]);
+});
+
+test.each([
+  ['a limited cup leads from the main board to its own', { cup: '1450001', chef: true }, BoardType.MAIN, 'cup 1450001'],
+  ['the chef leads back from his board', { cup: '', chef: true }, BoardType.CHEF, 'main'],
+  ['the chef has another way in', { cup: '', chef: true }, BoardType.MAIN, undefined],
+  ['without a second board there is no way', { cup: '', chef: false }, BoardType.MAIN, undefined],
+])('%s', async (_what, { cup, chef }, board, leadsTo) => {
+  const wayTo: string[] = [];
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
+  game.stage.prefab('remote/-views/changeboard/change_board_view', changeBoard);
+  Object.assign(game.stage.controller(Cups), { inLimitCupActivity: cup !== '', limitCupId: cup });
+  game.stage.controller(Chef).activityCanPlay = () => chef;
+  game.stage.controller(ChefBoard).toMainBoard = () => wayTo.push('main');
+  game.stage.entry.addManager(Tabs).switchBetween = async (_from, _to, cupId) => void wayTo.push(`cup ${cupId}`);
+  game.bar.boardType = board;
+  game.bar.onOpen();
+  await game.stage.seconds(1);
+  const way = game.bar.strip.find('change_board_view');
+  expect(way?.active ?? false).toBe(leadsTo !== undefined);
+  if (way?.active) way.find('click_btn')?.emit('click');
+  expect(wayTo).toEqual(leadsTo ? [leadsTo] : []);
 });
 
 test('a board that shows its orders says so', async () => {

@@ -13,10 +13,17 @@ const BUTTON = [144, 66] as const;
 const card = { size: [536, 86], at: [0, 35] } as const;
 
 /** A round picture with its name over the lower edge. */
-const corner = (name: string, label: string, face: 'round-blue' | 'round-gold', thing: Draft, x: number): Draft =>
+const corner = (
+  name: string,
+  label: string,
+  face: 'round-blue' | 'round-gold',
+  thing: Draft,
+  x: number,
+  active = true,
+): Draft =>
   node(
     name,
-    { ...touch, at: [x, 37], size: [88, 100] },
+    { ...touch, at: [x, 37], size: [88, 100], active },
     [sprite(face, { size: [88, 100] }), press()],
     [
       thing,
@@ -94,6 +101,16 @@ const children = [
     picture('warehouse_icon', 'suitcase', { size: [62, 62], at: [0, 12] }),
     321,
   ),
+  // In its place on the boards of cups and on the chef's.
+  corner(
+    'task_list_btn',
+    '任务',
+    'round-gold',
+    picture('task_list_icon', 'trophy', { size: [62, 62], at: [0, 12] }),
+    321,
+    false,
+  ),
+  corner('book', '图鉴', 'round-gold', picture('book_icon', 'book', { size: [62, 62], at: [0, 12] }), 321, false),
 ];
 
 /** Below a board: the way back, what is selected, the warehouse. */

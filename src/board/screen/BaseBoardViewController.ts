@@ -1,0 +1,69 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { EnActivityType } from '#schema/pb';
+import type { BaseBoardView } from './BaseBoardView';
+import { withBoard } from './withBoard';
+
+/** Seconds in which the room slides in. */
+const TAB_CHANGE = 0.8;
+
+const curtain = () => Entry.getController('AnimationViewController');
+const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
+
+/**
+ * A board with a screen of its own over the tabs, as the chef has: it comes and goes behind the curtain, and the page
+ * below sleeps meanwhile. Windows of events put it to sleep with `resign` while they take its place.
+ */
+export abstract class BaseBoardViewController extends withBoard(BaseViewController<BaseBoardView>) {
+  focus(): void {
+    this.wake(true);
+  }
+
+  resign(): void {
+    this.wake(false);
+  }
+
+  override showView(_arg?: unknown, callback?: (controller: this) => void): void {
+    this.showBehindCurtain(undefined, callback);
+  }
+
+  /** `callback` is told when the curtain has opened again. */
+  override hideView(callback?: () => void, animated = true): void {
+    const scenes = curtain();
+    if (!scenes || !animated || !this.view?.isActive()) super.hideView(callback);
+    else scenes.playCloseCurtainAnimation(() => super.hideView(() => scenes.playOpenCurtainAnimation(callback)));
+  }
+
+  override viewDidAppear(): void {
+    tabs()?.getTabBarOutOfVision();
+    tabs()?.resignTopViewController();
+  }
+
+  override viewDidDisappear(): void {
+    super.viewDidDisappear();
+    tabs()?.focusTopViewController();
+    if (!tabs()?.isInTabBarStage(TabStage.Board)) tabs()?.bringTabBarToVision();
+  }
+
+  /** To the room, and straight to what can be built there. */
+  async jumpToBuild(): Promise<void> {
+    this._notTriggerTaskFlag = true;
+    this.hideView();
+    tabs()?.selectTabBarItemAtStage(TabStage.Room);
+    await delayPromise(TAB_CHANGE);
+    Entry.getController('BuildRoomViewController')?.showView();
+  }
+
+  /** Events have curtains of their own. */
+  protected showBehindCurtain(arg: unknown, callback?: (controller: this) => void, event?: EnActivityType): void {
+    const scenes = curtain();
+    if (!scenes || this.view?.isActive()) {
+      super.showView(arg, callback);
+      return;
+    }
+    const open = () => scenes.playOpenCurtainAnimation(() => callback?.(this), 0, event);
+    scenes.playCloseCurtainAnimation(() => super.showView(arg, open), 0, event);
+  }
+}

@@ -1,0 +1,115 @@
+import { beforeEach, expect, test } from 'vitest';
+import '#board/rules/allRules';
+import boardView from '#content/prefabs/gameassets/-views/board-2/board_view';
+import { BaseController } from '#framework/BaseController';
+import { BaseManager } from '#framework/BaseManager';
+import { BoardType } from '#framework/BoardType';
+import { registerClass } from '#framework/registry';
+import { ViewManager } from '#framework/views/ViewManager';
+import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { ChefBoardData } from '../data/ChefBoardData';
+import { BoardController } from '../registry/BoardController';
+import { BaseBoardView } from './BaseBoardView';
+import { BaseBoardViewController } from './BaseBoardViewController';
+
+/** What the neighbours of the screen were asked for, in this order. */
+const told: string[] = [];
+const tell = (what: string) => () => void told.push(what);
+
+registerClass('ChefBoardView')(
+  class extends BaseBoardView {
+    readonly boardData = new ChefBoardData();
+
+    viewPrefabDirectory(): string {
+      return 'remote/-activity/-chef/board/prefab';
+    }
+
+    override onOpen(): void {
+      super.onOpen();
+      this.onShow();
+    }
+  },
+);
+
+@registerClass('ChefBoardViewController')
+class ChefBoardViewController extends BaseBoardViewController {}
+
+@registerClass('AnimationViewController')
+class Curtain extends BaseController {
+  playCloseCurtainAnimation(done: () => void): void {
+    told.push('curtain closed');
+    done();
+  }
+
+  playOpenCurtainAnimation(done?: () => void): void {
+    told.push('curtain opened');
+    done?.();
+  }
+}
+
+@registerClass('TabBarManager')
+class Tabs extends BaseManager {
+  readonly currentTabViewController = {
+    getTabBarOutOfVision: tell('bar gone'),
+    bringTabBarToVision: tell('bar back'),
+    resignTopViewController: tell('page asleep'),
+    focusTopViewController: tell('page awake'),
+    selectTabBarItemAtStage: tell('to the room'),
+    isInTabBarStage: () => false,
+  };
+}
+
+@registerClass('BuildRoomViewController')
+class BuildView extends BaseController {
+  showView = tell('build');
+}
+
+@registerClass('AtlasViewController')
+class Book extends BaseController {
+  showView = (page: number) => void told.push(`page ${page}`);
+}
+
+registerClass('GiftPackController')(
+  class {
+    static checkGiftPackViewTask = tell('offer');
+  },
+);
+
+let game: BoardScreen;
+let chef: ChefBoardViewController;
+
+beforeEach(async () => {
+  game = await BoardScreen.open([{ id: '1' }], { board: { '0,0': '1' } });
+  game.stage.entry.addManager(Tabs);
+  for (const type of [Curtain, BuildView, Book]) game.stage.controller<Curtain | BuildView | Book>(type);
+  game.stage.prefab('remote/-activity/-chef/board/prefab/chef_board_view', boardView);
+  chef = game.stage.controller(ChefBoardViewController);
+  chef.viewManager = game.stage.entry.getManager(ViewManager);
+  told.length = 0;
+  chef.showView('what the view never hears', tell('told'));
+  await game.stage.seconds(1);
+});
+
+test('a board over the tabs comes and goes behind the curtain, and the page below sleeps', async () => {
+  expect(told).toEqual(['curtain closed', 'bar gone', 'page asleep', 'curtain opened', 'told']);
+  expect(BoardController.curBoardType).toBe(BoardType.CHEF);
+  await game.tap('book');
+  expect([told.at(-1), chef.bottomView?.getAtlasBtnRect()?.width]).toEqual(['page 4', 88]);
+  told.length = 0;
+  chef.hideView(tell('told'));
+  await game.stage.seconds(1);
+  expect(told).toEqual(['curtain closed', 'offer', 'page awake', 'bar back', 'curtain opened', 'told']);
+  expect(BoardController.curBoardType).toBe(BoardType.MAIN);
+});
+
+test('whoever leaves to build is offered nothing on the way', async () => {
+  told.length = 0;
+  await Promise.all([chef.jumpToBuild(), game.stage.seconds(1)]);
+  expect(told).not.toContain('offer');
+  expect(told.at(-1)).toBe('build');
+  chef.showView();
+  await game.stage.seconds(1);
+  chef.hideView();
+  await game.stage.seconds(1);
+  expect(told).toContain('offer');
+});

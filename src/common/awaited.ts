@@ -50,3 +50,9 @@ declare module '#framework/Controllers' {
     };
   }
 }
+
+declare module '#data/UserDataModel' {
+  interface AwaitedSaveModels {
+    yearsEveData: { banger: number; readonly zodiacs: { readonly id: string; count: number }[] };
+  }
+}

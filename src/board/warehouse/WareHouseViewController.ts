@@ -12,6 +12,7 @@ import { MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
 import { BoardController } from '../registry/BoardController';
 import type { GameBoardView } from '../screen/GameBoardView';
+import type { WareHouseView } from './view/WareHouseView';
 
 /** The warehouse's door beside the board. */
 interface Entrance {
@@ -22,7 +23,7 @@ interface Entrance {
 
 /** Stores items of the main board and puts them back on it. */
 @registerClass('WareHouseViewController')
-export class WareHouseViewController extends BaseViewController {
+export class WareHouseViewController extends BaseViewController<WareHouseView> {
   /** Ids that may not be stored. */
   readonly cantSaveItemIds: readonly string[] = [];
   private entrance: Entrance | undefined;
@@ -150,7 +151,7 @@ export class WareHouseViewController extends BaseViewController {
   }
 
   getFirstGridRect(): Rect | undefined {
-    return this.invokeViewMethod('getFirstGridRect') as Rect | undefined;
+    return this.invokeViewMethod('getFirstGridRect');
   }
 
   private get board(): GameBoardView | undefined {

@@ -127,13 +127,8 @@ function replaceJigsaw({ activityId, itemType: point, amount: value }: ChangeIte
   dispatch(EventName.UPDATE_JIGSAW);
 }
 
-interface YearsEve {
-  banger: number;
-  zodiacs: { id: string; count: number }[];
-}
-
 export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {
-  const data = PlayerManager.instance?.userData.yearsEveData as YearsEve | undefined;
+  const data = PlayerManager.instance?.userData.yearsEveData;
   if (!data) return;
   if (itemType === ZChangeType.BRANGER) {
     data.banger = amount;

@@ -11,6 +11,9 @@ import type { ViewManager } from './ViewManager';
 const viewNameOf = (controller: object): string =>
   (nameOf(controller) ?? controller.constructor.name).replace('Controller', '');
 
+type ArgsOf<Method> = Method extends (...args: infer Args) => unknown ? Args : never;
+type ResultOf<Method> = Method extends (...args: never[]) => infer Result ? Result : never;
+
 /** The lasting owner of one view: features talk to it, and it creates the view when it is first shown. */
 export abstract class BaseViewController<V extends BaseView = BaseView> extends BaseController {
   protected view: V | undefined;
@@ -72,12 +75,12 @@ export abstract class BaseViewController<V extends BaseView = BaseView> extends 
     return this.view;
   }
 
-  invokeViewMethod(name: string, ...args: unknown[]): unknown {
+  invokeViewMethod<Name extends keyof V & string>(name: Name, ...args: ArgsOf<V[Name]>): ResultOf<V[Name]> | undefined {
     if (!this.view) {
       Logger.error(`-[invoke ${this.viewName}] view is not defined.`);
       return undefined;
     }
-    const method = (this.view as unknown as Record<string, unknown>)[name];
+    const method: unknown = this.view[name];
     if (typeof method !== 'function') {
       Logger.error(`-[invoke ${this.viewName}] method ${name} is not defined.`);
       return undefined;

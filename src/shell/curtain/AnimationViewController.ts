@@ -76,7 +76,7 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
   }
 
   playHitAnimationAt(position: Point, options: HitOptions = {}): number {
-    return (this.invokeViewMethod('playHitAnimationAt', position, options) as number | undefined) ?? 0;
+    return this.invokeViewMethod('playHitAnimationAt', position, options) ?? 0;
   }
 
   recycleHitAnimation(id: number): void {

@@ -47,19 +47,19 @@ export class MainViewController extends BaseViewController<MainView> {
   }
 
   playGetMergeItemAnimation(itemId: string, start?: Point): Promise<void> {
-    return (this.invokeViewMethod('playGetMergeItemAnimation', itemId, start) as Promise<void>) ?? Promise.resolve();
+    return this.invokeViewMethod('playGetMergeItemAnimation', itemId, start) ?? Promise.resolve();
   }
 
   boardEntryWorldPosition(): Point {
-    return (this.invokeViewMethod('boardEntryWorldPosition') as Point) ?? ZERO;
+    return this.invokeViewMethod('boardEntryWorldPosition') ?? ZERO;
   }
 
   buildEntryWorldPosition(): Point {
-    return (this.invokeViewMethod('buildEntryWorldPosition') as Point) ?? ZERO;
+    return this.invokeViewMethod('buildEntryWorldPosition') ?? ZERO;
   }
 
   getBuildBtnRect(): Rect {
-    return (this.invokeViewMethod('getBuildBtnRect') as Rect) ?? new Rect(0, 0, 0, 0);
+    return this.invokeViewMethod('getBuildBtnRect') ?? new Rect(0, 0, 0, 0);
   }
 
   playBoardEntryHeartbeatAnimation(): void {

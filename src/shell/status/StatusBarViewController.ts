@@ -145,11 +145,11 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
   }
 
   guideEntryRect(index: number): Rect {
-    return (this.invokeViewMethod('guideEntryRect', index) as Rect | undefined) ?? new Rect(0, 0, 0, 0);
+    return this.invokeViewMethod('guideEntryRect', index) ?? new Rect(0, 0, 0, 0);
   }
 
   getActResourceLayerRect(): Rect {
-    return (this.invokeViewMethod('getActResourceLayerRect') as Rect | undefined) ?? new Rect(0, 0, 0, 0);
+    return this.invokeViewMethod('getActResourceLayerRect') ?? new Rect(0, 0, 0, 0);
   }
 
   setRedDotNodeActive(on: boolean): void {

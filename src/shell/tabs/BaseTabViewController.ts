@@ -18,7 +18,10 @@ const FEATURES = {
 } as const;
 
 /** The tabs of one module, as the rest of the game speaks with them. */
-export abstract class BaseTabViewController extends BaseViewController<BaseTabView> implements TabPages {
+export abstract class BaseTabViewController<V extends BaseTabView = BaseTabView>
+  extends BaseViewController<V>
+  implements TabPages
+{
   /** Shown first, and when there is no page to return to. */
   defaultTabStage = TabStage.Room;
 

@@ -3,10 +3,11 @@ import { EventManager } from '#framework/EventManager';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseTabViewController } from './BaseTabViewController';
+import type { TabView } from './TabView';
 
 /** The tabs of the main module. */
 @registerClass('TabViewController')
-export class TabViewController extends BaseTabViewController {
+export class TabViewController extends BaseTabViewController<TabView> {
   override onInit(): void {
     Entry.getManager('TabBarManager')?.registerTabViewController(GameModule.Main, this);
   }

@@ -6,7 +6,7 @@ import type { ScreenTouchView } from './ScreenTouchView';
 @registerClass('ScreenTouchViewController')
 export class ScreenTouchViewController extends BaseViewController<ScreenTouchView> {
   registerClickEvent(callback: () => void): number | undefined {
-    return this.invokeViewMethod('registerClickEvent', callback) as number | undefined;
+    return this.invokeViewMethod('registerClickEvent', callback);
   }
 
   unRegisterClickEvent(handle: number): void {

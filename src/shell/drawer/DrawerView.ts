@@ -14,18 +14,13 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
+import type { GiftPackLayer } from '../main/GiftPacks';
 import { DrawerHeadView } from './DrawerHeadView';
 import { drawerEntries, entryShows } from './drawerEntries';
 
 /** What the drawer needs of the main view. */
 interface DrawerSource {
-  getGiftPackLayer(): unknown;
-}
-
-interface Entrances {
-  readonly right_btn_list?: Node | undefined;
-  readonly centerButton?: { setVisible(visible: boolean): void } | undefined;
-  getRightBtnList?(): { canShow(): boolean } | undefined;
+  getGiftPackLayer(): GiftPackLayer | undefined;
 }
 
 const SLIDE = 0.3;
@@ -133,10 +128,10 @@ export class DrawerView extends ChildView {
   }
 
   setRightBtnListVisible(visible: boolean): void {
-    const layer = this.dataSource?.getGiftPackLayer() as Entrances | undefined;
+    const layer = this.dataSource?.getGiftPackLayer();
     const list = layer?.right_btn_list;
     if (!layer || !list) return;
-    const shown = visible && (layer.getRightBtnList?.()?.canShow() ?? false);
+    const shown = visible && (layer.getRightBtnList()?.canShow() ?? false);
     list.active = shown;
     layer.centerButton?.setVisible(shown);
   }

@@ -11,7 +11,8 @@ interface Entrances {
   canShow(): boolean;
 }
 
-interface GiftPackLayer extends Component {
+/** The list of the events' entrances, which their frame brings. */
+export interface GiftPackLayer extends Component {
   readonly left_btn_list: Node | undefined;
   readonly right_btn_list: Node | undefined;
   readonly cardLayer: Node | undefined;

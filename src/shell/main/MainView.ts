@@ -13,26 +13,17 @@ import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnim
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
+import type { BuildButton } from '#rooms/build/BuildButton';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
+import type { DrawerView } from '../drawer/DrawerView';
 import { TabBarManager } from '../tabs/TabBarManager';
 import { flyToBoardTab } from './flyToBoardTab';
-import { GiftPacks } from './GiftPacks';
+import { type GiftPackLayer, GiftPacks } from './GiftPacks';
 import type { MainViewController } from './MainViewController';
 
 const MOVE = 0.3;
 const BEYOND = 100;
-
-interface Drawer extends ChildView {
-  dataSource: MainView;
-  checkHideView(point: Point): void;
-  showView(): void;
-  hideView(): void;
-}
-
-interface BuildButton extends ChildView {
-  update(): void;
-}
 
 interface RoomProgress extends ChildView {
   refresh(): void;
@@ -44,7 +35,7 @@ const tabs = () => Entry.getManager(TabBarManager);
 /** The buttons over the room, in both modules; its drawer, build button and entrances are views of their own. */
 @registerClass('MainView')
 export class MainView extends BaseView {
-  private drawerView: Drawer | undefined;
+  private drawerView: DrawerView | undefined;
   private buildBtn: BuildButton | undefined;
   private activityRoomProgressView: RoomProgress | undefined;
   private readonly giftPacks = new GiftPacks();
@@ -65,7 +56,7 @@ export class MainView extends BaseView {
       Entry.getController('ChapterMapViewController')?.showView();
     });
     this.prepareRecording();
-    this.drawerView = this.part<Drawer>('DrawerView', 'drawer_view', (drawer) => {
+    this.drawerView = this.part<DrawerView>('DrawerView', 'drawer_view', (drawer) => {
       drawer.dataSource = this;
     });
     this.buildBtn = this.part<BuildButton>('BuildButton', 'build_btn');
@@ -91,7 +82,7 @@ export class MainView extends BaseView {
     return this.getNodeWithName('record_off');
   }
 
-  getGiftPackLayer(): unknown {
+  getGiftPackLayer(): GiftPackLayer | undefined {
     return this.giftPacks.layer;
   }
 

@@ -9,6 +9,8 @@ const RANDOM = 6;
 const SOLD_RESOURCES = ['1', '2', '3'];
 const PRODUCERS = ['1', '2'];
 const FOREVER = '2';
+/** The card tab's little shop: its bundle, what it is paid with, how many, how often a day. */
+const CARD_SHOP = ['9990002', '9990003'];
 const DAY = 1440;
 
 export function checkStore(t, bad, { has, seeds }) {
@@ -35,10 +37,16 @@ export function checkStore(t, bad, { has, seeds }) {
       if (other.shelf === shelf && other.price < price && !(other.worth < worth))
         bad(name, `costs more than ${other.name} and is not worth more`);
   }
-  const { goods, item } = appraise(t);
+  const { bundle, goods, item, resource } = appraise(t);
   for (const row of rows('shops'))
     if (['2', '3'].includes(row.moneyType) && Number.isNaN(goods(row)))
       bad(`shops ${row.id}`, 'sells a basket or a tree');
+  for (const id of CARD_SHOP) {
+    const [sold, currency, price] = split(rows('packArrays').find((row) => row.id === id)?.unlockprice);
+    const worth = bundle(sold);
+    if (resource(currency, price) > worth)
+      bad(`packArrays ${id}`, `asks ${price} of resource ${currency} for ${worth} energy`);
+  }
 
   // ---- what is in them
   const paid = [

@@ -8,7 +8,7 @@ import { lookUp } from './cells';
 import { hollow, panel, ribbon } from './panels';
 import { type Frame, icon, picture } from './picture';
 import { within } from './place';
-import { type Stage, sheetPicture, stage } from './store';
+import { crossedOut, type Stage, sheetPicture, stage } from './store';
 import { text, type } from './text';
 
 export const CARDS = 'remote/-views/store/textures/cards';
@@ -53,8 +53,7 @@ export const before = (price: string, top: number, active = true): Draft =>
     [],
     [
       text('org_label', '原价', { ...type.body, size: 28, at: [-44, 0] }),
-      text('org_price', price, { ...type.number, size: 30, color: color.ink5, at: [32, 0] }),
-      picture('strike', 'line', { size: [74, 4], angle: 8, at: [32, 0] }, { tint: color.coral5 }),
+      crossedOut('org_price', price, { size: 30, at: [32, 0] }),
     ],
   );
 

@@ -7,10 +7,8 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
 import { artOf } from './art';
 import { picture } from './picture';
-import { text, type } from './text';
 
 export const cardArt = artOf('remote/-card/face/card_screen');
 
@@ -103,10 +101,3 @@ const item = (name: string) =>
   asset('spriteFrame', atlasFrame('remote/-merge/other/icon_merge_items', `card/item_card_${name}`));
 /** The card boxes as they lie on the board. */
 export const cardBox = { main: item('1f9e7'), season: item('1f48c'), small: item('1f4e8') } as const;
-
-/** What a thing cost before, crossed out; it hides when there is no such price. */
-export function oldPrice(name: string, words: string, place: Omit<Place, 'size'>): Draft {
-  const made = text(name, words, { ...type.name, size: 26, on: 'green', ...place });
-  const strike = picture('strike', 'line', { size: [14 + words.length * 15, 5], angle: -7 }, { tint: color.coral7 });
-  return new Draft(made.data, made.parts, [strike]);
-}

@@ -14,7 +14,7 @@ import { bubble, redDot, tag } from './marks';
 import { hollow } from './panels';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { spread, within } from './place';
-import { sheetPicture } from './store';
+import { crossedOut, sheetPicture } from './store';
 import { text, type } from './text';
 import { dialog } from './view';
 
@@ -60,15 +60,7 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
       at: at(380, 154),
       active: Boolean(left),
     }),
-    node(
-      'org',
-      { at: at(472, 64), active: Boolean(old) },
-      [],
-      [
-        text('oriprice', old ?? '', { ...type.number, size: 28, color: color.ink7 }),
-        picture('strike', 'line', { size: [68, 4], angle: 8 }, { tint: color.coral5 }),
-      ],
-    ),
+    node('org', { at: at(472, 64), active: Boolean(old) }, [], [crossedOut('oriprice', old ?? '¥12', { size: 28 })]),
     priceButton('buyBtn', price, { width: 150, labelName: 'price', at: at(472, 124) }),
     button('waitBtn', '已买完', { color: 'grey', width: 150, at: at(472, 124), active: false }),
   ];

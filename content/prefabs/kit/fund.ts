@@ -16,7 +16,7 @@ import { lookUp } from './cells';
 import { ribbon } from './panels';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { within } from './place';
-import { ITEMS, sheetPicture } from './store';
+import { crossedOut, ITEMS, sheetPicture } from './store';
 import { text, type } from './text';
 import { screen } from './view';
 
@@ -210,10 +210,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
           'org',
           { at: [274, -8], active: !paid && Boolean(old) },
           [],
-          [
-            text('org_price', old, { ...type.number, size: 32, color: color.wood9 }),
-            picture('strike', 'line', { size: [80, 4], angle: 8 }, { tint: color.coral5 }),
-          ],
+          [crossedOut('org_price', old, { size: 32, color: color.wood9 })],
         ),
         node(
           'text_bg',

@@ -1,14 +1,14 @@
 // What the screens of the store share: its sheets, packs on their coloured ground, crossed-out prices, page buttons.
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { press, touch } from './buttons';
 import { redDot } from './marks';
 import type { Sized } from './panels';
 import { type Frame, icon, picture } from './picture';
-import { text, type } from './text';
+import { type TextOptions, text, type } from './text';
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';
 export const TITLES = 'remote/-views/giftpack/textures/Titles';
@@ -55,17 +55,17 @@ export const stage = (name: string, ground: Stage, place: Sized, on: readonly Dr
   return sheetPicture(name, PACKS, ground, place, [cloth, ...on]);
 };
 
+/** A price that holds no more. Its strike goes with it. */
+export function crossedOut(name: string, price: string, style: TextOptions = {}): Draft {
+  const { size = 26, on } = style;
+  const { data, parts } = text(name, price, { ...type.number, color: color.ink5, ...style, size });
+  const strike = { size: [Math.round(size * (0.55 + 0.6 * price.length)), 4], angle: 8 } as const;
+  return new Draft(data, parts, [picture('strike', 'line', strike, { tint: on ? color.coral7 : color.coral5 })]);
+}
+
 /** What the same things cost one by one, crossed out. Hidden by code when there is no discount. */
 export const oldPrice = (price: string, place: Omit<Place, 'size'> = {}, size = 26): Draft =>
-  node(
-    'org',
-    { ...place, size: [58, 36] },
-    [],
-    [
-      text('orgPrice', price, { ...type.number, size, color: color.ink5 }),
-      picture('strike', 'line', { size: [60, 4], angle: 8 }, { tint: color.coral5 }),
-    ],
-  );
+  node('org', { ...place, size: [58, 36] }, [], [crossedOut('orgPrice', price, { size })]);
 
 /** A page button on the counter: "select" shows while its page does, "unselect" otherwise. */
 export function pageButton(

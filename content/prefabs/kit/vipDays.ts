@@ -2,13 +2,13 @@
 import { ScrollView } from '#engine/components/ScrollView';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { priceButton } from './buttons';
 import { chip } from './marks';
 import { hollow } from './panels';
-import { icon, picture, sprite } from './picture';
+import { icon, sprite } from './picture';
 import { within } from './place';
+import { crossedOut } from './store';
 import { text, type } from './text';
 import { dialog } from './view';
 import { DAY } from './vipDay';
@@ -68,8 +68,7 @@ export function vipDays(name: string, owned: boolean, days: readonly Draft[] = [
         [],
         [
           priceButton('buy_btn', '¥30', { size: 'L', width: 360, labelName: 'price' }),
-          text('old_price', '¥51', { ...type.number, size: 28, color: color.ink5, at: [246, 12] }),
-          picture('strike', 'line', { size: [66, 4], angle: 8, at: [246, 12] }, { tint: color.coral5 }),
+          crossedOut('old_price', '¥51', { size: 28, at: [246, 12] }),
           node(
             'discount',
             { at: [-246, 6], size: [104, 92] },

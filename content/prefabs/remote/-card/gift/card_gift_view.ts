@@ -4,10 +4,12 @@ import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { button, closeButton } from '../../../kit/buttons';
-import { cardArt, oldPrice, prefabsOf } from '../../../kit/cardScreens';
+import { cardArt, prefabsOf } from '../../../kit/cardScreens';
 import { tag } from '../../../kit/marks';
 import { offer, panel, ribbon } from '../../../kit/panels';
 import { picture } from '../../../kit/picture';
+import { crossedOut } from '../../../kit/store';
+import { type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
 const PAPER = [630, 880] as const;
@@ -40,7 +42,7 @@ export const giftParts = (rewards: readonly Draft[] = []): readonly Draft[] => {
         ),
         node(buy.data.name, buy.data, buy.parts, [
           ...buy.children,
-          oldPrice('org_price$Label', '¥18', { at: [132, 6] }),
+          crossedOut('org_price$Label', '¥18', { ...type.name, size: 26, on: 'green', at: [132, 6] }),
         ]),
         tag('best', '超值', { width: 100, at: [164, -268] }),
         closeButton({ at: [289, PAPER[1] / 2 - 23] }, 'btn_close$Button'),

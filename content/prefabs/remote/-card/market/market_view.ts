@@ -3,13 +3,14 @@ import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, roundButton } from '../../../kit/buttons';
-import { atFoot, atTop, oldPrice, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
+import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
 import { COLUMN } from '../../../kit/cards';
 import { cloth } from '../../../kit/ground';
 import { bubble, tag } from '../../../kit/marks';
 import { ribbon } from '../../../kit/panels';
 import { clock } from '../../../kit/people';
 import { inline, picture } from '../../../kit/picture';
+import { crossedOut } from '../../../kit/store';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
@@ -62,7 +63,13 @@ const buy = ({ cards = 0, price = '¥ 6', before }: MarketLook): Draft => {
   const less = tag('zhekou', '6折', { at: [168, 50], width: 92, active: before !== undefined });
   return node(made.data.name, made.data, made.parts, [
     ...made.children,
-    oldPrice('org_price', before ?? '¥ 10', { at: [136, 6], active: before !== undefined }),
+    crossedOut('org_price', before ?? '¥ 10', {
+      ...type.name,
+      size: 26,
+      on: 'green',
+      at: [136, 6],
+      active: before !== undefined,
+    }),
     node(
       less.data.name,
       less.data,

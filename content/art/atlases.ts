@@ -20,7 +20,7 @@ export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
   readonly on?: string;
   readonly frames: { readonly [name: string]: Picture };
-  /** Frames for single screens; they lie on pages of their own. */
+  /** Frames for single screens; they lie on pages of their own, for which the start of the game does not wait. */
   readonly rare?: { readonly [name: string]: Picture };
 }
 
@@ -38,9 +38,13 @@ const TILED = new Set('gingham gingham-white awning roof counter tabbar'.split('
 /** Parts of the map screen only. */
 const onMap = (part: string) => part.startsWith('chapter-');
 
-/** Parts of windows that never stand beside the board. */
+/** Parts of windows that never stand beside the board, and that the first minute does without. */
 const RARE = new Set(
-  'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on'.split(' '),
+  (
+    'slot slot-vip slot-shut offer age-8 star-slot step-over step-under step-next box-off box-on frame reward-gold ' +
+    'medal-blue medal-mint medal-pink medal-gold medal-plum medal-coral btn-gold-l btn-red-l btn-ink-m btn-gold-s ' +
+    'tab-on tab-off switch-on switch-off'
+  ).split(' '),
 );
 
 const framesOf = (parts: readonly string[]) =>
@@ -183,7 +187,8 @@ const things = {
   clock: icon('23f0'),
   lock: icon('1f512'),
   like_icon: icon('1f44d'),
-  ...Object.fromEntries(Object.entries(cast).map(([name, code]) => [`head/${name}`, emoji(code, 96)])),
+  /** Turns while the game waits, so it has no shadow. */
+  loading: emoji('1f369', 128),
 };
 
 const rareThings = {
@@ -216,8 +221,7 @@ const rareThings = {
   place_3: icon('1f949'),
   envelope: icon('1f9e7'),
   toolbox: icon('1f9f0'),
-  /** Turns while the game waits, so it has no shadow. */
-  loading: emoji('1f369', 128),
+  ...Object.fromEntries(Object.entries(cast).map(([name, code]) => [`head/${name}`, emoji(code, 96)])),
 };
 
 const GREEN = '#24701F';
@@ -340,13 +344,16 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
 
   'gameassets/-views/main/textures/main': {
     on: COMMON,
-    frames: { icon_build: things.home, home_build: star },
-    rare: {
-      icon_build01: icon('26fa'),
+    frames: {
+      icon_build: things.home,
       icon_board: icon('1f9fa'),
       icon_card: kit('cards'),
       icon_cup: rareThings.trophy,
       icon_rank: icon('1f3c5'),
+      home_build: star,
+    },
+    rare: {
+      icon_build01: icon('26fa'),
       home_build01: icon('1f339'),
       home_act: rareThings.map,
     },

@@ -62,7 +62,18 @@ async function measure(): Promise<Figures> {
   }
 }
 
+/** The largest files that a new player waits for. */
+const SHOWN = 30;
+
 try {
+  if (process.argv.includes('--load')) {
+    const { milliseconds, screen, files } = await measureFirstLoad();
+    const sum = files.reduce((all, [, size]) => all + size, 0);
+    const inKB = (size: number) => String(Math.round(size / 1024)).padStart(6);
+    for (const [path, size] of files.slice(0, SHOWN)) console.log(`${inKB(size)} KB  ${path}`);
+    console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
+    process.exit(0);
+  }
   const rows = budgets(await measure(), await measureFirstLoad());
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));

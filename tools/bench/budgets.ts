@@ -13,6 +13,7 @@ export interface BudgetRow {
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
 export function budgets({ drawCalls, idle, tweens, popups }: Figures, first: FirstLoad): BudgetRow[] {
+  const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
     {
       name: 'idle frame, all drawn again (ms)',
@@ -56,15 +57,21 @@ export function budgets({ drawCalls, idle, tweens, popups }: Figures, first: Fir
     },
     {
       name: 'first load until the guide speaks (KB)',
-      value: Math.round(first.bytes / 1024),
-      limit: 'under 3072',
-      holds: first.bytes < 3 * 1024 * 1024,
+      value: Math.round(bytes / 1024),
+      limit: 'at most 2900',
+      holds: bytes <= 2900 * 1024,
     },
     {
       name: 'cold start until the guide speaks (ms)',
       value: first.milliseconds,
-      limit: 'under 3000',
-      holds: first.milliseconds < 3000,
+      limit: 'at most 2500',
+      holds: first.milliseconds <= 2500,
+    },
+    {
+      name: 'screen opened for the first time (ms)',
+      value: Math.round(first.screen),
+      limit: 'at most 400',
+      holds: first.screen <= 400,
     },
   ];
 }

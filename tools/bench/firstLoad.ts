@@ -8,9 +8,14 @@ import { play } from '../dev';
 
 /** What a new player's first start costs, until he can play. */
 export interface FirstLoad {
-  readonly bytes: number;
   readonly milliseconds: number;
+  /** Each file with its bytes on the way, the largest first. */
+  readonly files: readonly (readonly [path: string, bytes: number])[];
+  /** Milliseconds until a screen is to be seen whose code, template and pictures all come with it. */
+  readonly screen: number;
 }
+
+const SCREEN = 'SettingViewController';
 
 const TEXTS = /\.(js|json|html|txt|bin|css)$/;
 
@@ -53,9 +58,12 @@ export async function measureFirstLoad(): Promise<FirstLoad> {
       requests.filter((each) => each.timing().startTime <= end).map((each) => new URL(each.url()).pathname),
     );
     const files = [...asked]
-      .map((path) => join(data, 'page', path === '/' ? 'index.html' : path))
-      .filter((file) => existsSync(file));
-    return { milliseconds: end - start, bytes: files.reduce((sum, file) => sum + wireSize(file), 0) };
+      .map((path) => [path, join(data, 'page', path === '/' ? 'index.html' : path)] as const)
+      .filter(([, file]) => existsSync(file))
+      .map(([path, file]) => [path, wireSize(file)] as const)
+      .toSorted(([, one], [, other]) => other - one);
+    const screen = await tab.evaluate<number>(`game.open('${SCREEN}')`);
+    return { milliseconds: end - start, files, screen };
   } finally {
     await browser.close();
     await game.stop();

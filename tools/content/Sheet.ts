@@ -13,13 +13,15 @@ const GRID = 4;
 
 export interface Page {
   readonly file: string;
+  /** All its pictures are rare. */
+  readonly late: boolean;
   readonly content: Buffer;
   readonly width: number;
   readonly height: number;
 }
 
 interface Layout {
-  readonly pages: readonly { readonly width: number; readonly height: number }[];
+  readonly pages: readonly { readonly width: number; readonly height: number; readonly late: boolean }[];
   /** By the picture's key. */
   readonly frames: { readonly [key: string]: StoredFrame };
 }
@@ -72,7 +74,9 @@ export class Sheet {
         return { width, height, key, raster, slice: picture.slice };
       }),
     );
-    const packed = [false, true].flatMap((rare) => pack(rasters.filter(({ key }) => this.rare.has(key) === rare)));
+    const packed = [false, true].flatMap((late) =>
+      pack(rasters.filter(({ key }) => this.rare.has(key) === late)).map((page) => ({ ...page, late })),
+    );
     const frames = packed.flatMap(({ placed }, page) =>
       placed.map(({ x, y, what }) => [what.key, frame(page, x + BLEED, y + BLEED, what.raster, what.slice)] as const),
     );
@@ -82,7 +86,7 @@ export class Sheet {
       files[`${page}.webp`] = await encodePage(width, height, await Promise.all(pictures));
     }
     const layout: Layout = {
-      pages: packed.map(({ width, height }) => ({ width, height })),
+      pages: packed.map(({ width, height, late }) => ({ width, height, late })),
       frames: Object.fromEntries(frames),
     };
     return { ...files, 'layout.json': Buffer.from(JSON.stringify(layout)) };

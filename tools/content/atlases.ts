@@ -46,11 +46,12 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
   await Promise.all(
     [...sheets].map(async ([path, sheet]) => {
       const { pages, frames } = await sheet.pack();
-      const stored = pages.map(({ file, content, width, height }) => ({
+      const stored = pages.map(({ file, content, width, height, late }) => ({
         ...bundles.file(path, file, content),
         width,
         height,
         resolution: RESOLUTION,
+        ...(late && { late }),
       }));
       packed.set(path, { pages: stored, frames });
     }),

@@ -22,11 +22,16 @@ const sign = node('sign', {}, [
   part(Sprite, { spriteFrame: asset('spriteFrame', atlasFrame(`${COMMON}/common`, 'star')) }),
 ]);
 
+/** Frames of single screens. */
+const latePage = { file: 'common-1.webp', size: 1, width: 512, height: 512, resolution: 2, late: true } as const;
 const common: BundleIndex = {
   format: 1,
   name: 'gameassets_common5',
   assets: {
-    spriteAtlas: { common: { pages: [page], frames } },
+    spriteAtlas: {
+      common: { pages: [page], frames },
+      icons: { pages: [page, latePage], frames: { ...frames, bell: { page: 1, rect: [0, 0, 9, 9] } } },
+    },
     font: {
       digits: { size: 20, lineHeight: 28, baseline: 20, tinted: true, pages: [page], letters: { '1': { advance: 9 } } },
     },
@@ -70,6 +75,7 @@ beforeEach(() => {
   files = {
     'gameassets_common5_v1/index.json': JSON.stringify(common),
     'gameassets_common5_v1/common.webp': 'picture',
+    'gameassets_common5_v1/common-1.webp': 'picture',
     'https://files/shop_v2/index.json': JSON.stringify(shop),
     'https://files/shop_v2/rules.txt': '规则',
     'https://files/shop_v2/broken.json': '{',
@@ -94,6 +100,22 @@ test('a prefab comes with all it refers to, over bundles, and lets go of it with
   expect([star?.isValid, needed.get('common'), bundle.get('prefab/shop')]).toEqual([false, undefined, undefined]);
   await Promise.resolve();
   expect(source.freed).toHaveLength(1);
+});
+
+test('files of seldom seen frames keep the start waiting only when one is to be drawn; later they come at once', async () => {
+  const late = 'gameassets_common5_v1/common-1.webp';
+  const isAsked = () => source.asked.includes(late);
+  const { needed } = await load();
+  const icons = (await needed.load('icons', 'spriteAtlas')).addRef();
+  const page = icons.getSpriteFrame('bell')?.page;
+  expect([isAsked(), page?.image, page?.width]).toEqual([false, undefined, 512]);
+  const drawn = [1, 2].map(() => new Promise<void>((here) => page?.fetch?.(here)));
+  await Promise.all(drawn);
+  expect([isAsked(), page?.image]).toEqual([true, late]);
+  icons.decRef();
+  await engine.assets.pages.fetchLate();
+  expect(source.freed).toHaveLength(2);
+  expect((await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page.image).toBe(late);
 });
 
 test('everyone who asks at once gets the same asset, and never inside the call', async () => {

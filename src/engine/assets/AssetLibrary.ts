@@ -114,6 +114,7 @@ export class AssetLibrary {
     for (const bundle of [...this.bundles.values()]) this.removeBundle(bundle);
     this.loading.clear();
     this.downloads.reset();
+    this.pages.postponesLate = true;
     this.currentSource = undefined;
   }
 

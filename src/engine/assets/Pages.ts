@@ -1,6 +1,9 @@
 import type { AssetSource } from '../Host';
 import type { TexturePage } from './assets';
 import type { Downloads } from './Downloads';
+import { LatePage } from './LatePage';
+
+type Size = Pick<TexturePage, 'width' | 'height'>;
 
 interface Held {
   /** Takes the picture back, whatever host runs by then. */
@@ -11,6 +14,8 @@ interface Held {
 
 /** Picture files by address: loaded once for all atlases, letters and skeletons that lie on them, freed with the last. */
 export class Pages {
+  /** While the game starts, files of seldom seen frames wait until one of them is drawn. */
+  postponesLate = true;
   private readonly held = new Map<string, Held>();
 
   constructor(
@@ -22,8 +27,9 @@ export class Pages {
     return this.held.has(url);
   }
 
-  async take(url: string): Promise<TexturePage> {
-    const held = this.held.get(url) ?? this.load(url);
+  /** With a size it is a late file. */
+  async take(url: string, late?: Size): Promise<TexturePage> {
+    const held = this.held.get(url) ?? this.load(url, late);
     this.held.set(url, held);
     held.holders++;
     try {
@@ -39,15 +45,16 @@ export class Pages {
     const held = this.held.get(url);
     if (!held || --held.holders > 0) return;
     this.held.delete(url);
+    const free = (page: TexturePage | undefined) => page && held.source.freePicture(page);
     held.page.then(
-      (page) => held.source.freePicture(page),
+      (page) => (page instanceof LatePage ? page.fetched().then(free) : free(page)),
       () => undefined,
     );
   }
 
   /** Takes several; when one fails, the others are given back. */
-  async takeAll(urls: readonly string[]): Promise<readonly TexturePage[]> {
-    const results = await Promise.allSettled(urls.map((url) => this.take(url)));
+  async takeAll(urls: readonly string[], late?: ReadonlyMap<string, Size>): Promise<readonly TexturePage[]> {
+    const results = await Promise.allSettled(urls.map((url) => this.take(url, late?.get(url))));
     const failed = results.find((result) => result.status === 'rejected');
     if (!failed) return results.flatMap((result) => (result.status === 'fulfilled' ? [result.value] : []));
     results.forEach((result, index) => {
@@ -57,8 +64,17 @@ export class Pages {
     throw failed.reason;
   }
 
-  private load(url: string): Held {
+  /** The start is over: what had to wait comes now, and from now on nothing waits. */
+  async fetchLate(): Promise<void> {
+    this.postponesLate = false;
+    const pages = await Promise.all([...this.held.values()].map(({ page }) => page));
+    await Promise.all(pages.map((page) => page instanceof LatePage && page.fetch()));
+  }
+
+  private load(url: string, late?: Size): Held {
     const source = this.source();
-    return { source, page: this.downloads.run(url, () => source.picture(url)), holders: 0 };
+    const load = () => this.downloads.run(url, () => source.picture(url));
+    const page = late && this.postponesLate ? Promise.resolve(new LatePage(late.width, late.height, load)) : load();
+    return { source, page, holders: 0 };
   }
 }

@@ -23,6 +23,8 @@ export interface StoredPage extends StoredFile {
   readonly height: number;
   /** Pixels for one design unit. */
   readonly resolution: number;
+  /** Its frames are seldom seen: the start does not wait for the file. */
+  readonly late?: true;
 }
 
 /** A picture on a page; all numbers are pixels but those of `slice`. */

@@ -51,7 +51,9 @@ export function filesOf(library: AssetLibrary, wanted: readonly Wanted[]): reado
     }
     if ('file' in stored) files.add(`${each.bundle.folder}/${stored.file}`);
     if ('skeleton' in stored) files.add(`${each.bundle.folder}/${stored.skeleton.file}`);
-    if ('pages' in stored) for (const page of stored.pages) files.add(pageUrl(library, each.bundle, page));
+    if ('pages' in stored) {
+      for (const page of stored.pages) if (!page.late) files.add(pageUrl(library, each.bundle, page));
+    }
     done.add(name);
   };
   for (const each of wanted) add(each, []);
@@ -96,7 +98,8 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     make: (pages: readonly TexturePage[]) => Asset | Promise<Asset>,
   ): Promise<Asset> => {
     const urls = stored.map((page) => pageUrl(library, bundle, page));
-    const pages = await library.pages.takeAll(urls);
+    const late = new Map(stored.flatMap((page, index) => (page.late ? [[urls[index] ?? '', page]] : [])));
+    const pages = await library.pages.takeAll(urls, late);
     const giveBack = () => {
       for (const url of urls) library.pages.giveBack(url);
     };

@@ -1,7 +1,9 @@
 import { fetchAhead } from '#common/fetchAhead';
+import { engine } from '#engine/Engine';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 
@@ -15,6 +17,9 @@ const FOLDERS = [
   'remote/-views/doublebet',
 ];
 
+/** Seconds. */
+const QUIET = 5;
+
 /** Fetches ahead what the player will open next. Folders without content yet are passed over. */
 @registerClass('PreloadRemoteTask')
 export class PreloadRemoteTask extends Task {
@@ -25,7 +30,13 @@ export class PreloadRemoteTask extends Task {
     const present = folders.filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );
-    await Promise.all(present.map((folder) => assets?.preloadAssetBundle(folder)));
+    await Promise.all([fetchLatePictures(), ...present.map((folder) => assets?.preloadAssetBundle(folder))]);
     this.onExecuteComplete(true);
   }
+}
+
+/** The first words and touches have the connection for themselves. */
+async function fetchLatePictures(): Promise<void> {
+  await delayPromise(QUIET);
+  await engine.assets.pages.fetchLate();
 }

@@ -3,6 +3,8 @@ import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { WebHost } from './WebHost';
 
 /** A node as it is seen on the page: left top corner and size in page pixels. */
@@ -58,6 +60,20 @@ export class GameHandle {
     await nextFrame();
     this.point('pointerup', end);
     await nextFrame();
+  }
+
+  /** Opens a screen by the name of its controller; gives the milliseconds until it was to be seen. */
+  async open(name: string): Promise<number> {
+    const controller = Entry.getControllerByName<BaseViewController>(name);
+    if (!controller) throw new Error(`There is no controller "${name}".`);
+    const start = performance.now();
+    controller.showView();
+    while (!controller.getView()?.isActive()) {
+      await nextFrame();
+      if (performance.now() > start + PATIENCE) throw new Error(`${name} does not open.`);
+    }
+    await nextFrame();
+    return performance.now() - start;
   }
 
   state(): Record<string, unknown> {

@@ -64,7 +64,7 @@ export function boardScene({ frame, item, font }: Art): BoardScene {
   const orders = layer('orders');
   for (let index = 0; index < ORDERS; index++) {
     const cell = place(orders, 'order', 100 + index * 190, 1100, frame(index ? 'card' : 'card-ready'), 180, 100);
-    place(cell, 'head', 0, 80, frame('head/rabbit'), 90, 90);
+    place(cell, 'head', 0, 80, frame('gift'), 90, 90);
     for (const side of [-1, 1]) {
       const want = place(cell, 'want', side * 36, 0, frame('want'), 66, 66);
       place(want, 'picture', 0, 0, item(index + side + 20), 56, 56);

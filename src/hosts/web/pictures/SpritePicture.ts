@@ -13,6 +13,9 @@ export class SpritePicture implements Picture {
   private mesh: Mesh<MeshGeometry> | undefined;
   private grey: PagePicture | undefined;
   private greyOf: unknown;
+  private readonly redraw = (): void => {
+    if (this.sprite.isValid) this.sprite.redraw();
+  };
 
   constructor(
     private readonly sprite: Sprite,
@@ -25,8 +28,11 @@ export class SpritePicture implements Picture {
 
   update(): void {
     const { spriteFrame: frame, color, additive, enabled } = this.sprite;
-    const shown =
-      enabled && frame?.isValid && this.sprite.fillX > 0 && this.sprite.fillY > 0 && this.sprite.fillRound > 0;
+    const { fillX, fillY, fillRound } = this.sprite;
+    const wanted = enabled && frame?.isValid && fillX > 0 && fillY > 0 && fillRound > 0;
+    const isLate = wanted && !frame.page.image && frame.page.fetch !== undefined;
+    if (isLate) frame.page.fetch?.(this.redraw);
+    const shown = wanted && !isLate;
     if (shown) this.place(frame.shape, this.texture());
     const { view } = this;
     view.visible = Boolean(shown);

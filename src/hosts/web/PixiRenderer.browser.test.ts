@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { BitmapFont, type FrameShape, SpineData, SpriteFrame } from '#engine/assets/assets';
+import { LatePage } from '#engine/assets/LatePage';
 import { Label } from '#engine/components/Label';
 import { LabelOutline } from '#engine/components/LabelOutline';
 import { Opacity } from '#engine/components/Opacity';
@@ -123,6 +124,21 @@ it('keeps the borders of a stretched picture', () => {
   const sprite = node.getComponent(Sprite);
   if (sprite) sprite.fillX = 0.25;
   expect([stage.at(55, 105), stage.at(80, 105)]).toEqual([RED, BLACK]);
+});
+
+it('draws a picture whose file comes later, also when it is grey or not there any more', async () => {
+  const { page, shape } = quarters();
+  let arrive: (file: typeof page) => void = () => {};
+  const late = new LatePage(20, 20, () => new Promise((resolve) => (arrive = resolve)));
+  const frame = new SpriteFrame('late', late, shape);
+  const grey = picture(100, 50, 20, frame);
+  grey.grey = true;
+  picture(150, 50, 20, frame).node.destroy();
+  picture(50, 50, 20, frame);
+  expect(stage.at(45, 55)).toEqual(BLACK);
+  arrive(page);
+  await late.fetched();
+  expect([stage.at(45, 55), stage.at(95, 55)]).toEqual([RED, [76, 76, 76]]);
 });
 
 it('fills a ring clockwise from the top', () => {

@@ -4,7 +4,7 @@ import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
-import type { BaseViewController } from '#framework/views/BaseViewController';
+import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WebHost } from './WebHost';
 
 /** A node as it is seen on the page: left top corner and size in page pixels. */
@@ -64,7 +64,7 @@ export class GameHandle {
 
   /** Opens a screen by the name of its controller; gives the milliseconds until it was to be seen. */
   async open(name: string): Promise<number> {
-    const controller = Entry.getControllerByName<BaseViewController>(name);
+    const controller = Entry.getControllerByName(name, BaseViewController);
     if (!controller) throw new Error(`There is no controller "${name}".`);
     const start = performance.now();
     controller.showView();

@@ -1,7 +1,6 @@
 import { numbers } from '#board/testing/RulesPlay';
 import { encodeParts, joinParts } from '#data/saveBytes';
 import { partsOf } from '#data/saveParts';
-import { TickManager } from '#framework/TickManager';
 import { BoardBot } from '#tools/soak/BoardBot';
 import { openGame } from '#tools/soak/openGame';
 
@@ -21,9 +20,7 @@ export async function growUp(
   const random = numbers(1);
   Math.random = random;
   try {
-    const { stage, screen, orders, rooms } = await openGame();
-    stage.host.clock.forward(start - stage.host.clock.now());
-    TickManager.syncTimestamp(start / 1000);
+    const { screen, orders, rooms } = await openGame(start);
     const bot = new BoardBot(screen, orders, rooms, random, true);
     const note = () => keep(screen.save.level, joinParts(encodeParts(partsOf(screen.save.userDataModel))));
     note();

@@ -30,9 +30,11 @@ export interface SoakGame {
   readonly rooms: RoomViewController;
 }
 
-/** A new player's game with the real tables: the board and all that works around it, as far as nobody must look at it. */
-export async function openGame(): Promise<SoakGame> {
+/** A new player's game with the real tables, at a time in milliseconds: the board and all that works around it, as far as nobody must look at it. */
+export async function openGame(start?: number): Promise<SoakGame> {
   const stage = new Stage();
+  // Before anything waits: else each timer would run for all the years in between.
+  if (start !== undefined) stage.host.clock.forward(start - stage.host.clock.now());
   ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]));
   TickManager.syncTimestamp(stage.host.clock.now() / 1000);
   SDKManager.Pay.hasFirstFree = true;

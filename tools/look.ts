@@ -10,7 +10,8 @@ import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
- * Without a level it begins as a newcomer; players/wishes.ts has all that one can wish for.
+ * Without a level it begins as a newcomer; players/wishes.ts has all that one can wish for. With --source, "eval" can
+ * import the game's files.
  * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
  * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
  */
@@ -31,6 +32,7 @@ const { values, positionals: words } = parseArgs({
     size: { type: 'string', default: '750x1334' },
     ratio: { type: 'string', default: '1' },
     data: { type: 'string', default: mkdtempSync(join(tmpdir(), 'kiosk-')) },
+    source: { type: 'boolean', default: false },
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
@@ -79,12 +81,18 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
 };
 
 async function look(): Promise<void> {
-  const game = await play({ port: 0, data: values.data, quiet: true, played: await wishedPlayer(values) });
+  const page = values.source ? 'source' : 'built';
+  const game = await play({ port: 0, data: values.data, quiet: true, page, played: await wishedPlayer(values) });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });
+    // A machine without a graphics card has better things to do than to paint each frame.
+    await page.addInitScript(() => {
+      const next = window.requestAnimationFrame.bind(window);
+      window.requestAnimationFrame = (run) => next(() => next(() => next(run)));
+    });
     page.on('console', (line) => {
-      if (line.type() === 'error' || line.type() === 'warning')
+      if ((line.type() === 'error' || line.type() === 'warning') && !line.text().includes('GL Driver Message'))
         console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
     });
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));

@@ -8,6 +8,11 @@ const HOURS = Number(process.env.SOAK_HOURS ?? 1);
 const SEED = Number(process.env.SOAK_SEED ?? 1);
 const TIRELESS = process.env.SOAK_TIRELESS === '1';
 const SAMPLES = 12;
+/**
+ * A board that fills and a warehouse opened late level off, what piles up goes on: where something climbed, a second play
+ * as long must be all but flat.
+ */
+const LEVEL: Sample = { save: 1.25, nodes: 1.01, listeners: 1.01 };
 /** The same warning may come so often in an hour. */
 const WARNINGS = 20;
 
@@ -33,8 +38,11 @@ test('a long evening on the board leaves everything level, and every item in its
     return samples;
   };
   let samples = await play();
-  // A board that fills and a warehouse opened late level off; what piles up goes on piling up.
-  if (climbing(samples).length > 0) samples = await play();
+  let climbs = climbing(samples);
+  if (climbs.length > 0) {
+    samples = await play();
+    climbs = climbing(samples, LEVEL);
+  }
   const complaints = new Complaints();
   // The stage has blank figures.
   for (const line of stage.logged('warn')) if (!line.includes('has no animation')) complaints.hear(line);
@@ -46,7 +54,7 @@ test('a long evening on the board leaves everything level, and every item in its
   expect(bot.faults).toEqual([]);
   expect(stage.logged('error')).toEqual([]);
   expect(complaints.moreThan(WARNINGS * Math.max(1, bot.seconds / 3600))).toEqual([]);
-  expect(climbing(samples)).toEqual([]);
+  expect(climbs).toEqual([]);
   expect(bot.done.orders).toBeGreaterThan(0);
 
   const { owned } = screen;

@@ -99,7 +99,7 @@ test('switches show and keep what the player wants', async () => {
   const settings = add(SettingViewController);
   settings.showView();
   await stage.seconds(1);
-  const names = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'];
+  const names = ['music_switch', 'audio_switch', 'vibrate_switch', 'quickUpgrade_switch'] as const;
   const shown = () =>
     names.map((name) => settings.getView()?.getComponentWithName(name, SetSwitch)?.open_show?.active ?? false);
   expect(shown()).toEqual([true, true, false, true]);

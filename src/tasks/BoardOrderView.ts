@@ -5,11 +5,11 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { BoardOrderViewController } from './BoardOrderViewController';
 
-const SHOWN = [1, 2, 3];
+const SHOWN = [1, 2, 3] as const;
 
 /** The window with the things that an order would take out of the warehouse. */
 @registerClass('BoardOrderView')
-export class BoardOrderView extends BaseView {
+export class BoardOrderView extends BaseView<'gameassets/-views/order/board_order_view'> {
   /** Counts the openings: a picture of an earlier one comes too late. */
   private opening = 0;
 
@@ -19,7 +19,7 @@ export class BoardOrderView extends BaseView {
 
   override onInit(): void {
     this.addClickEventListenerByName('go_btn', () => this.orders?.onGoOnHandle());
-    for (const name of ['wait_btn', 'close_btn']) {
+    for (const name of ['wait_btn', 'close_btn'] as const) {
       this.addClickEventListenerByName(name, () => this.orders?.onCancelHandle());
     }
   }
@@ -37,7 +37,7 @@ export class BoardOrderView extends BaseView {
     return this.viewController as BoardOrderViewController | undefined;
   }
 
-  private async showItem(place: number, itemId: string, opening: number): Promise<void> {
+  private async showItem(place: (typeof SHOWN)[number], itemId: string, opening: number): Promise<void> {
     try {
       const frame = await loadItemPicture.ask(itemId);
       const sprite = this.getComponentWithName(`order_item0${place}`, Sprite);

@@ -1,5 +1,4 @@
 import { Button } from '#engine/components/Button';
-import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { type Point, Rect, ZERO } from '#engine/math';
@@ -86,7 +85,7 @@ export class GameItemInfoView extends ChildView {
     }
     this.setNodeActive('no_data_hint', false);
     this.setNodeActive('item_info_container', true);
-    this.write('name', i18nManager.getLabel(row.name));
+    this.setText('name', i18nManager.getLabel(row.name));
     void this.showPicture(row.id);
     // The picture of a bottle opens nothing.
     const details = this.getComponentWithName('item_btn', Button);
@@ -139,11 +138,6 @@ export class GameItemInfoView extends ChildView {
     if (button) this.press(button.oprBtnData);
   }
 
-  private write(name: string, text: string): void {
-    const label = this.getComponentWithName(name, Label);
-    if (label) label.text = text;
-  }
-
   private async showPicture(itemId: string): Promise<void> {
     if (this.shownItem === itemId) return;
     this.shownItem = itemId;
@@ -174,9 +168,9 @@ export class GameItemInfoView extends ChildView {
     if (!row) return;
     const level = i18nManager.getLabel('xinxilan_dengji', [String(row.lv)]);
     const isTight = buttons > 1;
-    this.write('level', level);
+    this.setText('level', level);
     this.setNodeActive('level', !isTight);
-    this.write('describe', isTight ? level : i18nManager.getLabel(row.describe));
+    this.setText('describe', isTight ? level : i18nManager.getLabel(row.describe));
     const text = this.getNodeWithName('describe');
     if (text) text.width = TEXT_ROOM[buttons] ?? 0;
     this.setNodeActive('texts', buttons < this.operateBtns.length);
@@ -235,7 +229,7 @@ export class GameItemInfoView extends ChildView {
   private showClock(seconds: number): void {
     const shown = seconds > 0 && this.rules.canShowCountDownTimer;
     this.setNodeActive('countdown', shown);
-    if (shown) this.write('countdown_time', GameUtils.formatSeconds(seconds));
+    if (shown) this.setText('countdown_time', GameUtils.formatSeconds(seconds));
   }
 
   private showDetails(): void {

@@ -2,6 +2,7 @@ import type { Asset } from '#engine/assets/Asset';
 import { Prefab, SpriteFrame } from '#engine/assets/assets';
 import type { Component } from '#engine/Component';
 import { Button, CLICK } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
 import type { ComponentClass } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { AssetsManager } from '../assets/AssetsManager';
@@ -9,6 +10,7 @@ import { Entry } from '../Entry';
 import { EventManager } from '../EventManager';
 import { LifeCycleType } from '../FrameworkDefine';
 import { GameUtils } from '../GameUtils';
+import type { PrefabNodes } from '../generated/PrefabNodes';
 import { Logger } from '../Logger';
 import { classByName, nameOf } from '../registry';
 import { TimerManager } from '../TimerManager';
@@ -20,12 +22,15 @@ import type { ViewDefaultAnimator } from './ViewAnimators';
 import { ViewOptions } from './ViewOptions';
 
 type Handler = () => void;
+/** The names of a template's nodes, by its path; any text for views that do not say theirs. */
+type NodeName<Template extends keyof PrefabNodes> = [Template] extends [never] ? string : PrefabNodes[Template];
 
 /**
  * One screen, popup or panel: owns a node tree made from a template, and every listener and timer that it registers
- * dies with it. Its controller creates it and asks the view manager to show it.
+ * dies with it. Its controller creates it and asks the view manager to show it. One that names its template, like
+ * `BaseView<'remote/-views/setting/setting_view'>`, cannot misspell a node.
  */
-export abstract class BaseView {
+export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   /** The hide runs even while the node is inactive. */
   hideViewRegardlessOfVisible = false;
   readonly childViews: BaseView[] = [];
@@ -108,7 +113,7 @@ export abstract class BaseView {
     node.on(LifeCycleType.Start, this.onStart, this);
     node.on(LifeCycleType.Active, this.onActive, this);
     node.on(LifeCycleType.Inactive, this.onInactive, this);
-    this.closeButton = this.getComponentWithName('close_btn', Button);
+    this.closeButton = this.nodeHolder?.getComponentWithName('close_btn', Button);
     if (this.closeButton) this.watchButton(this.closeButton);
     this.onInit();
   }
@@ -206,11 +211,11 @@ export abstract class BaseView {
     this.releaseTemplate();
   }
 
-  getComponentWithName<T extends Component>(name: string, type: ComponentClass<T>): T | undefined {
+  getComponentWithName<T extends Component>(name: NodeName<Template>, type: ComponentClass<T>): T | undefined {
     return this.nodeHolder?.getComponentWithName(name, type);
   }
 
-  getNodeWithName(name: string): Node | undefined {
+  getNodeWithName(name: NodeName<Template>): Node | undefined {
     return this.nodeHolder?.getNodeWithName(name);
   }
 
@@ -237,7 +242,7 @@ export abstract class BaseView {
     if (!known.includes(handler)) this.buttons.set(button, [...known, handler]);
   }
 
-  addClickEventListenerByName(name: string, handler: Handler): Button | undefined {
+  addClickEventListenerByName(name: NodeName<Template>, handler: Handler): Button | undefined {
     if (!name) return undefined;
     const button = this.getComponentWithName(name, Button);
     this.addClickEventListener(button, handler);
@@ -318,9 +323,14 @@ export abstract class BaseView {
     this.onResume();
   }
 
-  setNodeActive(target: Node | string, active: boolean): void {
+  setNodeActive(target: Node | NodeName<Template>, active: boolean): void {
     const node = typeof target === 'string' ? this.getNodeWithName(target) : target;
     if (node) node.active = active;
+  }
+
+  setText(name: NodeName<Template>, text: string | number): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) label.text = String(text);
   }
 
   addChildView(view: BaseView): void {

@@ -1,10 +1,11 @@
 import type { Node } from '#engine/Node';
 import { GameUtils } from '../GameUtils';
+import type { PrefabNodes } from '../generated/PrefabNodes';
 import { Logger } from '../Logger';
 import { BaseView } from './BaseView';
 
 /** A view bound to a node inside another view's tree; it dies with its parent. */
-export abstract class ChildView extends BaseView {
+export abstract class ChildView<Template extends keyof PrefabNodes = never> extends BaseView<Template> {
   constructor(readonly parentView?: BaseView) {
     super();
     if (parentView) parentView.addChildView(this);

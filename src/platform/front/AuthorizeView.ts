@@ -3,7 +3,6 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
 import type { AuthorizeViewController } from './AuthorizeViewController';
-import { setText } from './labels';
 
 export type AuthorizeAnswer = (success: boolean, reason?: unknown) => void;
 
@@ -17,8 +16,8 @@ export class AuthorizeView extends BaseView {
   }
 
   override onInit(): void {
-    setText(this, 'text', i18nManager.getLabel('UI_wechat_need_authorize'));
-    setText(this, 'label', i18nManager.getLabel('UI_wechat_authorize'));
+    this.setText('text', i18nManager.getLabel('UI_wechat_need_authorize'));
+    this.setText('label', i18nManager.getLabel('UI_wechat_authorize'));
     this.addClickEventListenerByName('close', () => this.complete(false, 'User close authorize view.'));
   }
 

@@ -2,7 +2,7 @@ import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { fitNotice } from '#framework/widgets/fitNotice';
-import { copyOnTap, setText } from './labels';
+import { copyOnTap } from './copyOnTap';
 
 /** Counts down to the end of a ban. */
 @registerClass('LoginBanPromptView')
@@ -20,9 +20,9 @@ export class LoginBanPromptView extends BaseView {
   override onOpen(text: string): void {
     const [uid = '', seconds = ''] = text.split('_');
     let left = Math.max(0, Number.parseInt(seconds, 10) || 0);
-    setText(this, 'uid', uid);
+    this.setText('uid', uid);
     const tell = (): void => {
-      setText(this, 'hint', i18nManager.getLabel('tishi_zuobifengjin', [left]));
+      this.setText('hint', i18nManager.getLabel('tishi_zuobifengjin', [left]));
       if (left > 0) left--;
     };
     this.timerManager?.cancel(this.countDown ?? 0);

@@ -7,7 +7,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { cutList, fitDialog } from '#framework/widgets/fitDialog';
 import type { GameNoticeConfig } from '#net/SingleRoomState';
 import { isBlocking, type LoginNoticeViewController } from './LoginNoticeViewController';
-import { setText } from './labels';
 
 /** Heights: of the longest list, of the least, and of the hollow around it. */
 const LIST = 580;
@@ -32,7 +31,7 @@ export class LoginNoticeView extends BaseView {
     this.setNodeActive('content_image', false);
     this.setNodeActive('content_text', !isPicture);
     this.setNodeActive('notice_title', !isPicture && title !== '');
-    setText(this, 'notice_title', title);
+    this.setText('notice_title', title);
     const text = this.getComponentWithName('content_text', RichText);
     if (text) text.text = content;
     this.fit(isPicture ? LIST : Math.max(SHORTEST, text?.node.height ?? LIST));

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { fitNotice } from '#framework/widgets/fitNotice';
 import { SocketLoginTask } from '#net/SocketLoginTask';
-import { copyOnTap, setText } from './labels';
+import { copyOnTap } from './copyOnTap';
 import { TipsType } from './TipsType';
 
 export type LoginTip = TipsType | readonly [kind: TipsType, uidText?: string, retry?: () => void];
@@ -42,8 +42,8 @@ export class LoginTipsView extends BaseView {
     this.retry = retry;
     this.setNodeActive('btn', kind === TipsType.Socket);
     this.setNodeActive('close_btn', kind === TipsType.Privacy);
-    setText(this, 'uid', uidText ?? SocketLoginTask.userData?.playerData.userId ?? '');
-    setText(this, 'hint', i18nManager.getLabel(HINTS[kind]));
+    this.setText('uid', uidText ?? SocketLoginTask.userData?.playerData.userId ?? '');
+    this.setText('hint', i18nManager.getLabel(HINTS[kind]));
     fitNotice(this.boundNode, 'hint', ['btn', 'uid'], kind === TipsType.Socket);
   }
 }

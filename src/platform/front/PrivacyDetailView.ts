@@ -6,7 +6,6 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
-import { setText } from './labels';
 import { PrivacyType } from './PrivacyType';
 
 /** A whole legal text to scroll through. */
@@ -22,7 +21,7 @@ export class PrivacyDetailView extends BaseView {
     this.type = type;
     const { documents } = this;
     if (documents) {
-      setText(this, 'title_label', type === PrivacyType.PRIVACY ? documents.privacyTitle : documents.agreementTitle);
+      this.setText('title_label', type === PrivacyType.PRIVACY ? documents.privacyTitle : documents.agreementTitle);
     }
     this.fill('');
     this.getComponentWithName('ScrollView', ScrollView)?.scrollTo({ y: 0 });

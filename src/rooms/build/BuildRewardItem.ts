@@ -7,7 +7,7 @@ import type { Sprite } from '#engine/components/Sprite';
 import { component, stored } from '#engine/metadata';
 import { GameModule } from '#framework/GameEnum';
 import { showLate } from '#shell/rewards/latePicture';
-import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
+import { RewardManager } from '#shell/rewards/RewardManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
 
@@ -41,7 +41,7 @@ export class BuildRewardItem extends Component {
       countLabel.text = `x${amount}`;
     }
     if (!image) return;
-    if (reward) void RewardManager.loadRewardSprite(reward.type, reward.itemId, image, RewardStyle.Box, amount);
+    if (reward) RewardManager.showReward(image, reward);
     else void showLate(image, loadItemPicture.ask(rewardId) ?? Promise.resolve(undefined));
   }
 

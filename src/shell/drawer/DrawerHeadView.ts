@@ -1,5 +1,4 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
@@ -32,8 +31,8 @@ export class DrawerHeadView extends ChildView {
     this.setNodeActive('login', asks);
     this.setNodeActive('uid', !asks);
     this.setNodeActive('name_label', !asks);
-    this.write('uid_label', `ID:${save?.userId ?? ''}`);
-    this.write('name_label', save?.playerData.nickName || GUEST);
+    this.setText('uid_label', `ID:${save?.userId ?? ''}`);
+    this.setText('name_label', save?.playerData.nickName || GUEST);
     if (asks) this.avatar?.hideAvatar();
     else this.avatar?.setAvatarData(save?.getAvatarData() ?? {});
   }
@@ -45,10 +44,5 @@ export class DrawerHeadView extends ChildView {
 
   hideLoginBtn(): void {
     PlatformManager.instance.platform?.cleanLogin();
-  }
-
-  private write(name: string, text: string): void {
-    const label = this.getComponentWithName(name, Label);
-    if (label) label.text = text;
   }
 }

@@ -1,7 +1,6 @@
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { liftCounters } from '#common/liftCounters';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import type { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { paintButton } from '#framework/paintButton';
@@ -105,9 +104,9 @@ export class PlusPowerView extends BaseView {
   private refresh(): void {
     const { seller } = this;
     seller.checkReset();
-    this.write('diamond_value', `×${seller.amount}`);
-    this.write('price_label', String(seller.price));
-    this.write('note', seller.isFirstFree ? '第一次免费' : '不限次数');
+    this.setText('diamond_value', `×${seller.amount}`);
+    this.setText('price_label', String(seller.price));
+    this.setText('note', seller.isFirstFree ? '第一次免费' : '不限次数');
     this.setNodeActive('price', !seller.isFirstFree);
     this.setNodeActive('free', seller.isFirstFree);
     const diamonds = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
@@ -123,10 +122,5 @@ export class PlusPowerView extends BaseView {
   private showDouble(): void {
     const on = BoardFuncHelper.isDoubleBetEnable(ResourceType.Power);
     this.getComponentWithName('double_switch', SetSwitch)?.setState(on);
-  }
-
-  private write(name: string, text: string): void {
-    const label = this.getComponentWithName(name, Label);
-    if (label) label.text = text;
   }
 }

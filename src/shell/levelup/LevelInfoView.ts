@@ -20,7 +20,7 @@ const LONG_PRESS = 2000;
 
 /** The level, the experience on the way to the next one, and what that pays. */
 @registerClass('LevelInfoView')
-export class LevelInfoView extends BaseView {
+export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_info_view'> {
   private props: Node[] = [];
   private pressedAt = 0;
 
@@ -42,8 +42,8 @@ export class LevelInfoView extends BaseView {
     const row = rows[Math.min(Math.max(level - 1, 0), rows.length - 1)];
     const experience = save?.resData.getResourceByType(ResourceType.Exp) ?? 0;
     const need = row?.needxp ?? 0;
-    this.write('level_label', String(level));
-    this.write('exp_label', `${experience}/${need}`);
+    this.setText('level_label', level);
+    this.setText('exp_label', `${experience}/${need}`);
     const progress = need > 0 ? Math.min(1, experience / need) : 1;
     const bar = this.getComponentWithName('level_pro', ProgressBar);
     if (bar) bar.progress = progress;
@@ -81,11 +81,6 @@ export class LevelInfoView extends BaseView {
 
   private clear(): void {
     for (const node of this.props.splice(0)) node.destroy();
-  }
-
-  private write(name: string, text: string): void {
-    const label = this.getComponentWithName(name, Label);
-    if (label) label.text = text;
   }
 
   private onPress(): void {

@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { Logger } from '#framework/Logger';
 import { TweenUtils } from '#framework/widgets/TweenUtils';
-import { RewardManager, RewardStyle } from '../rewards/RewardManager';
+import { RewardManager } from '../rewards/RewardManager';
 import { TabBarManager } from '../tabs/TabBarManager';
 
 const SPEED = 750;
@@ -35,7 +35,7 @@ export async function flyToBoardTab(itemId: string, from: Point): Promise<void> 
 function showPicture(itemId: string, sprite: Sprite): void {
   const [reward] = FunctionsUtils.convertConfigPropsToPbDatas(itemId);
   if (reward) {
-    void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite, RewardStyle.Box);
+    RewardManager.showReward(sprite, reward);
     return;
   }
   loadItemPicture

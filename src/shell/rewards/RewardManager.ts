@@ -7,7 +7,7 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import { showLate } from './latePicture';
+import { showLate, showNothing } from './latePicture';
 import { frameOfReward } from './rewardFrames';
 
 type Picture = Promise<SpriteFrame | undefined>;
@@ -45,6 +45,13 @@ export class RewardManager extends BaseManager {
     amount?: number,
   ): Promise<void> {
     await showLate(sprite, RewardManager.getRewardSpriteFrame(type, itemId, style, amount));
+  }
+
+  /** As windows show it; without a reward there is no picture. */
+  static showReward(sprite: Sprite | undefined, reward: RewardItem | undefined): void {
+    if (!sprite) return;
+    if (!reward) showNothing(sprite);
+    else void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite, RewardStyle.Box, reward.amount);
   }
 
   static getRewardSpriteFrame(type: Kind, itemId = '', style = RewardStyle.Defalut, amount = 0): Picture {

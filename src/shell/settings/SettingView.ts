@@ -1,5 +1,4 @@
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { type Point, ZERO } from '#engine/math';
 import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
@@ -20,7 +19,7 @@ const VIDEO_LEVEL = 20;
 
 /** Sound, vibration and build buttons to switch, and everything about the account and its rights. */
 @registerClass('SettingView')
-export class SettingView extends BaseView {
+export class SettingView extends BaseView<'remote/-views/setting/setting_view'> {
   viewPrefabDirectory(): string {
     return 'remote/-views/setting';
   }
@@ -36,16 +35,17 @@ export class SettingView extends BaseView {
     this.offerPages();
     this.offerLeaving();
     this.offerContact();
-    this.write('version', versionText());
+    this.setText('version', versionText());
   }
 
   override onOpen(): void {
     this.showSwitches();
-    this.write('uid', `ID:${PlayerManager.instance?.userData.userId ?? ''}`);
+    this.setText('uid', `ID:${PlayerManager.instance?.userData.userId ?? ''}`);
   }
 
   switchWorldLocationAt(index: number): Point {
-    return this.getNodeWithName(SWITCHES[index] ?? '')?.worldPosition ?? ZERO;
+    const name = SWITCHES[index];
+    return (name && this.getNodeWithName(name)?.worldPosition) ?? ZERO;
   }
 
   private get settings(): SettingViewController {
@@ -122,7 +122,7 @@ export class SettingView extends BaseView {
   private offerContact(): void {
     const { platform } = PlatformManager.instance;
     const address = platform?.emailAdress() ?? '';
-    this.write('e-mail', address);
+    this.setText('e-mail', address);
     this.setNodeActive('e-mail_layout', Boolean(platform?.showEmail() && address));
     this.addClickEventListenerByName('e-mail', () => this.copy(address));
     this.addClickEventListenerByName('uid', () => this.copy(PlayerManager.instance?.userData.userId ?? ''));
@@ -130,11 +130,6 @@ export class SettingView extends BaseView {
 
   private copy(text: string): void {
     PlatformManager.instance.platform?.copyToClipboard(text);
-  }
-
-  private write(name: string, text: string): void {
-    const label = this.getComponentWithName(name, Label);
-    if (label) label.text = text;
   }
 }
 

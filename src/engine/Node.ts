@@ -483,12 +483,12 @@ export class Node extends Emitter {
 
   /** Whether a point of the world lies on the content. */
   covers(world: Point): boolean {
-    return this.bounds.contains(this.toLocal(world));
+    return this.worldTransform.determinant !== 0 && this.bounds.contains(this.toLocal(world));
   }
 
   /** Whether a touch there is meant for this node. */
   feels(world: Point): boolean {
-    if (!this.touchSize) return this.covers(world);
+    if (!this.touchSize || this.worldTransform.determinant === 0) return this.covers(world);
     const { center, width, height } = this.bounds;
     const point = this.toLocal(world);
     return (

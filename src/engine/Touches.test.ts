@@ -88,14 +88,19 @@ test('a scrolling ancestor takes the touch over from its children', () => {
   expect(heard).toEqual(['row start', 'list start', 'row move', 'list move', 'row cancel', 'list move', 'list end']);
 });
 
-test('inactive, paused and clipped nodes are not touched', () => {
+test('inactive, paused, clipped and scaled away nodes are not touched', () => {
   const hidden = box('hidden', engine.root, 100);
   hidden.active = false;
   const paused = box('paused', engine.root, 100);
   paused.inputPaused = true;
   const window = box('window', engine.root, 100, 20);
   window.addComponent(StencilMask);
-  for (const node of [hidden, paused, box('inside', window, 0)]) listen(node);
+  const shrunk = box('shrunk', engine.root, 100);
+  shrunk.scale = 0;
+  const small = box('small', engine.root, 100);
+  small.touchSize = { width: 200, height: 200 };
+  small.scale = 0;
+  for (const node of [hidden, paused, shrunk, small, box('inside', window, 0)]) listen(node);
   tap(130);
   expect(heard).toEqual([]);
   tap(105);

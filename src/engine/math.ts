@@ -120,9 +120,14 @@ export class Matrix {
     return { x: this.a * x + this.c * y + this.tx, y: this.b * x + this.d * y + this.ty };
   }
 
+  /** How much larger areas become; 0 for something that is scaled away. */
+  get determinant(): number {
+    return this.a * this.d - this.b * this.c;
+  }
+
   /** The point that `apply` would bring to (x, y); a flattened transform gives the origin. */
   applyInverse(x: number, y: number): Point {
-    const determinant = this.a * this.d - this.b * this.c;
+    const { determinant } = this;
     if (determinant === 0) return ZERO;
     const dx = x - this.tx;
     const dy = y - this.ty;

@@ -2,8 +2,10 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
+import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName, GameModule } from '#framework/GameEnum';
+import { paintButton } from '#framework/paintButton';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
@@ -19,7 +21,10 @@ const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.Cu
 export const isBuildStar = (payload: { readonly resourceType?: ResourceType } | undefined): boolean =>
   payload?.resourceType !== undefined && BUILD_STARS.includes(payload.resourceType);
 
-/** The way to the build dialog on the main screen; hops while something can be built. */
+/** This hint's words need the button's place, and come when there is nothing to build. */
+const WAY_TO_BOARD = '210036';
+
+/** The way to the build dialog on the main screen; green and hopping while something can be built. */
 @registerClass('BuildButton')
 export class BuildButton extends ChildView {
   override onInit(): void {
@@ -29,6 +34,10 @@ export class BuildButton extends ChildView {
     this.addEventListener(EventName.UP_RES, (change) => {
       if (isBuildStar(change)) this.update();
     });
+    this.addEventListener(EventName.GUIDE_STEP, ({ step }: { readonly step?: string } = {}) => {
+      if (step === WAY_TO_BOARD) this.grow(0);
+    });
+    this.addEventListener(EventName.GUIDE_END, () => this.grow(1));
   }
 
   update(): void {
@@ -36,11 +45,17 @@ export class BuildButton extends ChildView {
     if (stars) stars.text = String(PlayerManager.instance?.userData.resData.getResourceByType(ResourceType.Star) ?? 0);
     const jump = this.boundNode.getComponentInChildren(JumpAnimation);
     const canBuild = RoomInfoProvider.currentRoomViewController?.hasRoomObjectCanUnlock ?? false;
+    paintButton(this.boundNode, canBuild ? 'green' : 'blue');
     if (jump && jump.isPlaying !== canBuild) {
       if (canBuild) jump.play();
       else jump.stop();
     }
     refreshRedDots(RedDotType.CanUnlockCurRoomObject);
+  }
+
+  private grow(scale: number): void {
+    const { boundNode } = this;
+    if (boundNode.scaleX !== scale) tween(boundNode).to(0.15, { scale }, { easing: 'quadOut' }).start();
   }
 
   private open(): void {

@@ -9,7 +9,7 @@ import { press } from '../../../kit/buttons';
 import { drawer } from '../../../kit/drawer';
 import { mainFrame, mainIcon } from '../../../kit/main';
 import { redDot } from '../../../kit/marks';
-import { icon, inline, sprite } from '../../../kit/picture';
+import { icon, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
 
@@ -25,23 +25,24 @@ const entry = (name: string, label: string, picture: Draft, y: number, edge: obj
   );
 
 const wide = { size: [320, 108] } as const;
+/** What the player owns hangs on the corner, as it stands in the status row: inside the label it would read as a price. */
+const owned = node(
+  'owned',
+  { at: [108, 54], size: [124, 52] },
+  [sprite('pill', { size: [124, 52] })],
+  [
+    mainIcon('icon', 54, 'home_build', { at: [-44, 2] }),
+    text('note_label', '0', { ...type.number, live: true, at: [16, 2] }),
+  ],
+);
 const build = node(
   'build_btn',
   wide,
-  [sprite('btn-green-l', wide), press(), part(JumpAnimation)],
+  [sprite('btn-green-l', wide, { changes: true }), press(), part(JumpAnimation)],
   [
-    inline(
-      'content',
-      10,
-      { at: [0, 7] },
-      [
-        text('build_label', '建造', { ...type.name, size: 44, on: 'green' }),
-        mainIcon('icon', 68, 'home_build'),
-        text('note_label', '0', { ...type.number, size: 40, on: 'green', live: true }),
-      ],
-      264,
-    ),
-    redDot('red_dot', { at: [146, 44], active: false }),
+    text('build_label', '建造', { ...type.name, size: 44, on: 'green', at: [0, 7] }),
+    owned,
+    redDot('red_dot', { at: [-146, 44], active: false }),
   ],
 );
 

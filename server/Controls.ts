@@ -4,7 +4,7 @@ import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
-import { markPaid } from './requests/purchases';
+import { withPayment } from './requests/purchases';
 import { type SaveChange as Change, SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
 import type { LiveEvent, Notice } from './World';
@@ -85,7 +85,7 @@ export class Controls {
   }
 
   pay(uid: string, orderId: string): void {
-    this.change(uid, (account) => markPaid(account, orderId));
+    this.change(uid, (account) => withPayment(account, orderId, this.server.tables));
   }
 
   /**

@@ -34,6 +34,8 @@ export interface GameServerOptions extends DoorOptions {
   readonly tables?: readonly string[];
   /** New players go on from this save, as if they had played it. */
   readonly played?: SaveParts;
+  /** Whoever plays here may pay with play money: for tests and for trying things out, never for a public server. */
+  readonly playMoney?: boolean;
 }
 
 const { controller } = matchMaker;
@@ -116,8 +118,8 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, random = Math.random, played } = this.options;
-    const world = new World(join(dataFolder, 'world.json'), this.disk, now);
+    const { dataFolder, now, random = Math.random, played, playMoney } = this.options;
+    const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney);
     const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now(), played);
     const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log, random);
     const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk);

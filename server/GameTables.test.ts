@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest';
 import { make } from '#schema/codec';
-import { EnPayPointType, NsGameConfigSchema } from '#schema/pb';
+import { NsGameConfigSchema } from '#schema/pb';
 import { GameTables } from './GameTables';
 
 test('rows are read as the game reads them, with the tables changed at run time in front', () => {
   let changed = make(NsGameConfigSchema);
   const tables = new GameTables(undefined, () => changed);
   expect(tables.row('entrustTasks', '22700010')?.taskItems).toEqual(['10006', '10015']);
-  const { price } = tables.goods(EnPayPointType.POINT_GIFT, '180018') ?? {};
-  expect(price).toBe(600);
+  const price = tables.row('gifts', '180018')?.price;
+  expect(price).toBe(6);
 
   changed = make(NsGameConfigSchema, { gifts: [{ id: '180018', price: 12, props: '1205218' }] });
-  expect(tables.goods(EnPayPointType.POINT_GIFT, '180018')?.price).toBe(1200);
+  expect(tables.row('gifts', '180018')?.price).toBe(12);
   expect(tables.rows('gifts')).toHaveLength(1);
   expect(tables.rows('packs').length).toBeGreaterThan(10);
 
   changed = make(NsGameConfigSchema);
-  expect(tables.goods(EnPayPointType.POINT_GIFT, '180018')?.price).toBe(price);
+  expect(tables.row('gifts', '180018')?.price).toBe(price);
 });

@@ -1,13 +1,10 @@
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { rewardsOfBundle } from '#common/rewards/bundles';
 import type { BaseConfigModel } from '#config/BaseConfigModel';
 import { configModels } from '#config/generated/models';
-import { type ClientConfig, EnPayPointType, EnUserResourceType, type NsGameConfig } from '#schema/pb';
+import type { ClientConfig, NsGameConfig, RewardItem } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
-
-export type Reward =
-  | { readonly kind: 'resource'; readonly resource: number; readonly amount: number }
-  | { readonly kind: 'item'; readonly itemId: string; readonly amount: number };
 
 export type TableName = keyof typeof configModels;
 type Rows = { readonly [Name in TableName]: InstanceType<(typeof configModels)[Name]> };
@@ -23,10 +20,6 @@ interface Table<Name extends TableName> {
 }
 
 const rowClasses: { readonly [Name in TableName]: new () => Rows[Name] } = configModels;
-
-/** Kinds of entries in a reward bundle. */
-const RESOURCE = 1;
-const ITEM = 2;
 
 const tablesFolder = join(fileURLToPath(import.meta.url), '../../content/tables');
 
@@ -55,32 +48,10 @@ export class GameTables {
     return this.row('packs', id)?.unlockprice ?? usual;
   }
 
-  /** The goods of a bundle; nothing for an unknown one and for one that holds what the server cannot give yet. */
-  bundle(id: string): readonly Reward[] | undefined {
+  /** What a bundle holds; nothing for an unknown one. */
+  bundle(id: string): readonly RewardItem[] | undefined {
     const row = this.row('propss', id);
-    if (!row) return undefined;
-    const entries: [number, string, number][] = [
-      [row.itemtype1, row.item1, row.itemnum1],
-      [row.itemtype2, row.item2, row.itemnum2],
-      [row.itemtype3, row.item3, row.itemnum3],
-      [row.itemtype4, row.item4, row.itemnum4],
-      [row.itemtype5, row.item5, row.itemnum5],
-    ];
-    const end = entries.findIndex(([kind, item, amount]) => !kind || !item || !amount);
-    const rewards = entries.slice(0, end < 0 ? entries.length : end).map(([kind, item, amount]): Reward | undefined => {
-      if (kind === RESOURCE && EnUserResourceType[Number(item)])
-        return { kind: 'resource', resource: Number(item), amount };
-      return kind === ITEM ? { kind: 'item', itemId: item, amount } : undefined;
-    });
-    const known = rewards.filter((reward) => reward !== undefined);
-    return known.length === rewards.length ? known : undefined;
-  }
-
-  /** What goods cost, in fen, and the bundle that they are. Never taken from the client. */
-  goods(pointType: number, pid: string): { readonly price: number; readonly bundle: string } | undefined {
-    if (pointType !== EnPayPointType.POINT_HOT_SELL && pointType !== EnPayPointType.POINT_GIFT) return undefined;
-    const row = this.row(pointType === EnPayPointType.POINT_HOT_SELL ? 'hotsells' : 'gifts', pid);
-    return row && { price: Math.round(row.price * 100), bundle: row.props };
+    return row && rewardsOfBundle(row);
   }
 
   private table<Name extends TableName>(name: Name): Table<Name> {

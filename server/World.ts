@@ -32,12 +32,7 @@ interface WorldRecord {
 /** What is the same for all players: the time, the live events, the notices, the switches, tables changed at run time. */
 export class World {
   readonly clock: ServerClock;
-  readonly versionConfig = {
-    enableIap: true,
-    enableFirstBuyPowerFree: true,
-    enableRoomPuzzle: false,
-    enableIosReview: false,
-  };
+  readonly versionConfig;
   /** Every request is refused, and the players are told to come back later. */
   maintenance = false;
   config: NsGameConfig = make(NsGameConfigSchema);
@@ -47,7 +42,15 @@ export class World {
     private readonly file: string,
     private readonly disk: Disk,
     now?: () => number,
+    /** Orders can be paid with nothing. There is no other money yet, so without it the game sells nothing. */
+    readonly playMoney = false,
   ) {
+    this.versionConfig = {
+      enableIap: playMoney,
+      enableFirstBuyPowerFree: true,
+      enableRoomPuzzle: false,
+      enableIosReview: false,
+    };
     const empty: WorldRecord = { clockShift: 0, notices: [] };
     this.record = existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as WorldRecord) : empty;
     this.clock = new ServerClock(now, this.record.clockShift);

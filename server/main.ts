@@ -4,13 +4,14 @@ import { GameServer } from './GameServer';
 import { ControlEndpoint } from './http/ControlEndpoint';
 import { consoleLog } from './ServerLog';
 
-/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0]` */
+/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money]` */
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '2567' },
     host: { type: 'string', default: 'localhost' },
     data: { type: 'string', default: dataFolder() },
     control: { type: 'string', default: '2568' },
+    'play-money': { type: 'boolean', default: false },
   },
 });
 
@@ -19,9 +20,11 @@ const server = new GameServer({
   host: values.host,
   dataFolder: values.data,
   log: consoleLog,
+  playMoney: values['play-money'],
 });
 await server.start();
 console.log(`Game server: http://${server.address}, data in ${values.data}`);
+if (values['play-money']) console.log('Orders are paid with play money: everything for sale costs nothing here.');
 
 const development = process.env.NODE_ENV !== 'production';
 const controls = development ? new ControlEndpoint(server) : undefined;

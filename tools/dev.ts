@@ -78,7 +78,7 @@ const PAGES = {
 export async function play(options: PlayOptions = {}): Promise<Play> {
   const { port = 5173, data = dataFolder(), quiet = false, network = false, played } = options;
   const log = quiet ? silentLog : consoleLog;
-  const server = new GameServer({ dataFolder: data, log, ...(played && { played }) });
+  const server = new GameServer({ dataFolder: data, log, playMoney: true, ...(played && { played }) });
   await server.start();
   const controls = new ControlEndpoint(server);
   const switches = await controls.start();
@@ -116,5 +116,6 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
   console.log(`\nPlay at ${address} (the server's switches: ${switches})`);
+  console.log('Whatever is for sale is paid with play money.');
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
 }

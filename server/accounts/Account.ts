@@ -1,3 +1,4 @@
+import type { RewardItem } from '#schema/pb';
 import type { SaveParts } from '../save/saveParts';
 
 /** A change that the server made to a save; undone when the player's next save turns out not to know it. */
@@ -44,7 +45,15 @@ export interface Order {
   readonly pid: string;
   /** In fen. */
   readonly amount: number;
+  /** Settled when the order is made: tables may change before it is paid. */
+  readonly rewards: readonly RewardItem[];
   readonly state: OrderState;
+}
+
+/** What a player has paid so far, in fen, and the row of "payTags" that follows from it. */
+export interface PayTag {
+  readonly tag: number;
+  readonly rechargeAmount: number;
 }
 
 export interface Ban {
@@ -54,14 +63,14 @@ export interface Ban {
 
 /** What features keep of a player beside the save. A new record comes with its first value in `noRecords`. */
 export interface AccountRecords {
-  readonly payTag: { readonly tag: number; readonly rechargeAmount: number };
+  readonly payTag: PayTag;
   readonly storeCards: readonly StoreCard[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
 }
 
 export const noRecords: AccountRecords = {
-  payTag: { tag: 0, rechargeAmount: 0 },
+  payTag: { tag: 1290008, rechargeAmount: 0 },
   storeCards: [],
   settlements: [],
   orders: [],

@@ -2,21 +2,27 @@ import { randomUUID } from 'node:crypto';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
-  EnRewardType,
-  EnUserResourceType,
+  EnRewardType as Kind,
   type NcIapBuy,
   NcIapBuySchema,
   type NcIapFinishBuy,
   NcIapFinishBuySchema,
   type NcIapSearchBillOrder,
   NcIapSearchBillOrderSchema,
+  type NcPlayPay,
+  NcPlayPaySchema,
   NsIapBuySchema,
   NsIapFinishBuySchema,
   NsIapSearchBillOrderSchema,
   NsStoreCardDataSchema,
+  EnPayPointType as Point,
+  type RewardItem,
 } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
-import type { GameTables, Reward } from '../GameTables';
+import type { GameTables } from '../GameTables';
+import { payTagAfter } from '../orders/payTag';
+import { withCards } from '../orders/rights';
+import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { isPaid, withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
@@ -25,37 +31,49 @@ import { type Answer, handle, type Request } from './Request';
 
 export const purchases = [
   handle(NcIapBuySchema, buy),
+  handle(NcPlayPaySchema, playPay),
   handle(NcIapSearchBillOrderSchema, searchOrders),
   handle(NcIapFinishBuySchema, finishBuy),
 ];
 
-const rewardTypes: { readonly [resource: number]: EnRewardType | undefined } = {
-  [EnUserResourceType.RES_TYPE_STAR]: EnRewardType.REWARD_TYPE_STAR,
-  [EnUserResourceType.RES_TYPE_POWER]: EnRewardType.REWARD_TYPE_POWER,
-  [EnUserResourceType.RES_TYPE_DIAMOND]: EnRewardType.REWARD_TYPE_DIAMOND,
-  [EnUserResourceType.RES_TYPE_COIN]: EnRewardType.REWARD_TYPE_COIN,
-};
+/** Their goods wait in the features' own records until the player fetches them there. */
+const KEPT_BY_THE_GAME: readonly Point[] = [Point.PIGGY_BANK, Point.WISH_GIFT];
+/** The game itself takes them when it delivers: they lie in parts of the save that only it understands. */
+const TAKEN_BY_THE_GAME: readonly Kind[] = [
+  Kind.REWARD_TYPE_HOTSALE_CARD,
+  Kind.REWARD_TYPE_NATIONAL_PASS,
+  Kind.REWARD_TYPE_GROWTH_FUND,
+  Kind.REWARD_TYPE_LIFELONG__FUND,
+  Kind.REWARD_TYPE_FORTUNATE_CAT,
+  Kind.REWARD_TYPE_SHORT_VIDEO,
+  Kind.REWARD_TYPE_AVATAR_BOX,
+  Kind.REWARD_TYPE_BUSINESS_CARD,
+  Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE,
+  Kind.REWARD_TYPE_ZODIAC,
+];
 
 const MOST_OPEN = 50;
+/** Each delivery waits for a save that knows it. */
+const MOST_DELIVERED = 5;
 
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 /** Opens an order at the server's own price. */
-function buy({ account, body, tables }: Request<NcIapBuy>): Answer {
-  const { pointType, pid } = body;
-  const goods = tables.goods(pointType, pid);
-  if (!goods || !rewardsOf(tables, pointType, pid)) {
-    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${pid}" of point ${pointType} are for sale`);
-  }
-  const order: Order = { orderId: randomUUID(), pointType, pid, amount: goods.price, state: 'open' };
-  const part = make(NsIapBuySchema, {
-    orderId: order.orderId,
-    pid,
+function buy({ account, body, tables, random }: Request<NcIapBuy>): Answer {
+  const { pointType, pid, rewards: chosen } = body;
+  const { price, rewards } = goodsOf(pointType, { pid, chosen, account, tables, random });
+  const order: Order = {
+    orderId: randomUUID(),
     pointType,
-    amount: goods.price,
-    pname: pid,
-    pdesc: pid,
-  });
+    pid,
+    amount: Math.round(price * 100),
+    rewards,
+    state: 'open',
+  };
+  // Nobody shall pay for what cannot be handed over.
+  handOver(order, new SaveChange(account.save.parts));
+  const { orderId, amount } = order;
+  const part = make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid });
   return { parts: [part], account: { ...account, orders: [...withoutOldest(account.orders), order] } };
 }
 
@@ -65,22 +83,47 @@ function withoutOldest(orders: readonly Order[]): readonly Order[] {
   return open.length < MOST_OPEN ? orders : orders.filter((order) => order !== open[0]);
 }
 
+function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
+  if (!world.playMoney) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_PLAT, 'this server takes no play money');
+  return { parts: [], account: withPayment(account, body.orderId, tables) };
+}
+
+/** The moment of payment, as a payment service would report it. Once paid, an order stays so. */
+export function withPayment(account: Account, orderId: string, tables: GameTables): Account {
+  const order = account.orders.find((each) => each.orderId === orderId);
+  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${orderId}`);
+  if (order.state !== 'open') return account;
+  return {
+    ...account,
+    payTag: payTagAfter(account.payTag, order.amount, tables),
+    orders: account.orders.map((each) => (each === order ? { ...order, state: 'paid' } : each)),
+  };
+}
+
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
-function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answer {
+function searchOrders({ account }: Request<NcIapSearchBillOrder>): Answer {
   const paid = account.orders.filter((order) => order.state === 'paid');
-  const orders = paid.map((order) => ({ ...order, rewards: rewardsOf(tables, order.pointType, order.pid) ?? [] }));
-  const parts = [make(NsIapSearchBillOrderSchema, { orders: orders.map(({ state, ...listed }) => listed) })];
-  // One at a time: a delivery must have arrived before the next one is made.
-  const due = paid.find((order) => !isPaid(account, claimOf(order)));
-  if (!due) return { parts };
-  const change = new SaveChange(account.save.parts);
-  for (const reward of goodsOf(tables, due.pointType, due.pid) ?? []) change.take(reward);
-  const delivered = withGrant(account, change.changed(), claimOf(due));
+  const orders = paid.map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
+  const parts = [make(NsIapSearchBillOrderSchema, { orders })];
+  const due = paid.filter((order) => !isPaid(account, claimOf(order))).slice(0, MOST_DELIVERED);
+  if (due.length === 0) return { parts };
+  const delivered = due.reduce(deliver, account);
   return { parts: [...parts, servedSave(delivered, [Part.Resources, Part.Property])], account: delivered };
 }
 
-/** Closes an order; closing it twice is fine. */
-function finishBuy({ account, body }: Request<NcIapFinishBuy>): Answer {
+function deliver(account: Account, order: Order): Account {
+  const change = new SaveChange(account.save.parts);
+  handOver(order, change);
+  return withGrant(account, change.changed(), claimOf(order));
+}
+
+function handOver({ pointType, rewards }: Order, change: SaveChange): void {
+  if (KEPT_BY_THE_GAME.includes(pointType)) return;
+  for (const reward of rewards.filter(({ type }: RewardItem) => !TAKEN_BY_THE_GAME.includes(type))) change.take(reward);
+}
+
+/** Closes an order; closing it twice is fine. The cards of the store begin with it. */
+function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
   const order = account.orders.find((each) => each.orderId === body.orderId);
   if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${body.orderId}`);
   if (!account.claimed.includes(claimOf(order))) {
@@ -89,33 +132,9 @@ function finishBuy({ account, body }: Request<NcIapFinishBuy>): Answer {
       `the goods of order ${order.orderId} have not arrived`,
     );
   }
-  const parts = [
-    make(NsIapFinishBuySchema, { linkOrder: '' }),
-    make(NsStoreCardDataSchema, { list: account.storeCards }),
-  ];
+  const storeCards =
+    order.state === 'paid' ? withCards(account.storeCards, order.rewards, world.clock.now()) : account.storeCards;
   const orders = account.orders.map((each) => (each === order ? { ...each, state: 'finished' as const } : each));
-  return { parts, account: { ...account, orders } };
-}
-
-/** The moment of payment, as a payment service would report it. */
-export function markPaid(account: Account, orderId: string): Account {
-  const orders = account.orders.map((each) => {
-    return each.orderId === orderId && each.state === 'open' ? { ...each, state: 'paid' as const } : each;
-  });
-  return { ...account, orders };
-}
-
-function goodsOf(tables: GameTables, pointType: number, pid: string): readonly Reward[] | undefined {
-  const goods = tables.goods(pointType, pid);
-  return goods && tables.bundle(goods.bundle);
-}
-
-/** The goods as the client shows them; nothing when one of them has no such form, for such an order would block all. */
-function rewardsOf(tables: GameTables, pointType: number, pid: string) {
-  const rewards = goodsOf(tables, pointType, pid)?.map((reward) => {
-    if (reward.kind === 'item')
-      return { type: EnRewardType.REWARD_TYPE_MERGE_ITEM, itemId: reward.itemId, amount: reward.amount };
-    return { type: rewardTypes[reward.resource], itemId: '', amount: reward.amount };
-  });
-  return rewards?.every((reward) => reward.type !== undefined) ? rewards : undefined;
+  const parts = [make(NsIapFinishBuySchema, { linkOrder: '' }), make(NsStoreCardDataSchema, { list: storeCards })];
+  return { parts, account: { ...account, orders, storeCards } };
 }

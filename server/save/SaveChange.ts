@@ -1,14 +1,18 @@
 import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
+import { resourceOfReward } from '#common/rewards/rewardKinds';
+import { EnErrorCode } from '#schema/apiMsg';
 import { decode, encode, make } from '#schema/codec';
 import {
   type ChangeItem,
   ChangeItemSchema,
+  EnRewardType,
+  type RewardItem,
   type UserPropertyData,
   UserPropertyDataSchema,
   type UserResourceData,
   UserResourceDataSchema,
 } from '#schema/pb';
-import type { Reward } from '../GameTables';
+import { Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
 /** The numbers of the parts that the server itself changes. */
@@ -38,9 +42,12 @@ export class SaveChange {
     return message;
   }
 
-  take(reward: Reward): void {
-    if (reward.kind === 'resource') this.addResource(reward.resource, reward.amount);
-    else this.addItem(reward.itemId, reward.amount);
+  /** Refuses a kind that the server cannot put into a save yet. */
+  take({ type, itemId, amount }: RewardItem): void {
+    const resource = resourceOfReward(type);
+    if (resource !== undefined) this.addResource(resource, amount);
+    else if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) this.addItem(itemId, amount);
+    else throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${EnRewardType[type] ?? type} cannot be given yet`);
   }
 
   addResource(type: number, amount: number): void {

@@ -25,6 +25,7 @@ async function loadGame() {
   const { SDKInfoManager } = await import('#platform/SDKInfoManager');
   const { SDKManager } = await import('#platform/SDKManager');
   await import('#platform/login/LoginDefaultSDKAgent');
+  await import('#platform/pay/PayDefaultSDKAgent');
   const { openRooms } = await import('#hosts/web/rooms');
   const { Context } = await import('#framework/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');
@@ -88,6 +89,8 @@ type Press = () => void;
 export class GamePage {
   /** Texts of the tips that have been shown. */
   readonly tips: string[] = [];
+  /** Controllers that features of the test look for by name. */
+  readonly controllers = new Map<string, object>();
   reloads = 0;
   private press: Press | undefined;
   private readonly clock: FastClock;
@@ -246,7 +249,8 @@ export class GamePage {
         then?.();
       },
     };
-    vi.spyOn(this.game.Entry, 'getController').mockImplementation(((name: unknown) =>
-      name === 'SocketTipsViewController' ? tip : undefined) as never);
+    this.controllers.set('SocketTipsViewController', tip);
+    vi.spyOn(this.game.Entry, 'getController').mockImplementation(((name: string) =>
+      this.controllers.get(name)) as never);
   }
 }

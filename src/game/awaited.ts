@@ -37,11 +37,5 @@ declare module '#framework/Statics' {
   interface AwaitedStatics {
     /** Turns what the game was opened with into what it shows. */
     AppRouter: { warmUp(): void };
-    PlayerPayTagManager: {
-      userPayTag: string;
-      /** In cents. */
-      initUserRechargeAmount(total: number): void;
-      markVipUserTag(): void;
-    };
   }
 }

@@ -91,10 +91,6 @@ export class WebPlatform extends PlatformBase {
     device.page?.reload();
   }
 
-  override isTestPay(): boolean {
-    return true;
-  }
-
   override hasGameClubTask(): boolean {
     return true;
   }

@@ -5,6 +5,7 @@ import { CHANNEL } from './AppEnum';
 // Agents are found by name: each has to be in the build.
 import './analytics/AnalyticsTASDKAgent';
 import './login/LoginDefaultSDKAgent';
+import './pay/PayDefaultSDKAgent';
 import { PlatformManager } from './PlatformManager';
 import type { SDKInfo } from './SDKInfo';
 import { SDKInfoManager } from './SDKInfoManager';

@@ -61,18 +61,16 @@ test('an event reaches the log with the player, the running values and what its 
 const order = {} as PayOrderInfo;
 const pay = (manager: PaySDKManager): Promise<PayFailCode> => new Promise((resolve) => manager.pay(order, resolve));
 
-test('a purchase on a page costs nothing; without an agent nothing can be bought', async () => {
+test('a page sells only what its server sells, and nothing without an agent', async () => {
   const manager = new PaySDKManager();
-  manager.setup(new SDKInfoManager().sdkInfos[0]?.paySDKParameter);
-  expect([manager.hasPay, await pay(manager)]).toEqual([true, PayFailCode.None]);
-  vi.spyOn(PlatformManager.instance.platform ?? expect.fail(), 'isTestPay').mockReturnValue(false);
   expect([manager.hasPay, await pay(manager)]).toEqual([false, PayFailCode.ConfigError]);
+  manager.serverPayFlag = true;
+  expect(manager.hasPay).toBe(true);
 });
 
 test('paid orders are looked for four times, one search at a time', async () => {
   const host = new HeadlessHost();
   engine.boot(host);
-  vi.spyOn(PlatformManager.instance.platform ?? expect.fail(), 'isTestPay').mockReturnValue(false);
   const manager = new PaySDKManager();
   manager.serverPayFlag = true;
   const found = make(pb.NsIapSearchBillOrderSchema, { orders: [{ orderId: 'o1' }] });

@@ -6,6 +6,7 @@ import { type Tween, tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import type { ViewLayer } from '#framework/FrameworkDefine';
 import type { RewardItem } from '#schema/pb';
+import { getRandomNumRewardNum } from './bundles';
 import * as flights from './flights';
 import * as kinds from './rewardKinds';
 import * as lists from './rewardLists';
@@ -39,7 +40,7 @@ export class FunctionsUtils {
   static readonly getDisplayRewards = lists.getDisplayRewards;
   static readonly mergeRewardItems = lists.mergeRewardItems;
   static readonly convertConfigPropsToPbDatas = lists.convertConfigPropsToPbDatas;
-  static readonly getRandomNumRewardNum = lists.getRandomNumRewardNum;
+  static readonly getRandomNumRewardNum = getRandomNumRewardNum;
   static readonly parseRandomMatchCardRewardToStaticCardRewards = lists.parseRandomMatchCardRewardToStaticCardRewards;
   static readonly requestServerReward = server.requestServerReward;
   static readonly claimFromServer = server.claimFromServer;

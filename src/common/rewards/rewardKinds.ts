@@ -43,3 +43,31 @@ export const resTypeToRewardType = (type: ResourceType): EnRewardType | undefine
 
 /** Null says that the reward is no resource. */
 export const rewardTypeToResType = (type: EnRewardType): ResourceType | null => RESOURCE_OF_REWARD.get(type) ?? null;
+
+/** Rewards of these are taken as amounts of a resource. */
+const TAKEN: readonly ResourceType[] = [
+  ResourceType.Coin,
+  ResourceType.Power,
+  ResourceType.Diamond,
+  ResourceType.Video,
+  ResourceType.Star,
+  ResourceType.ScratchCoin,
+  ResourceType.Hammer,
+  ResourceType.IceDice,
+  ResourceType.LuckyDice,
+  ResourceType.ChefPower,
+  ResourceType.Pickaxe,
+  ResourceType.MeteorPiece,
+  ResourceType.GoldenPig,
+  ResourceType.TangYuan,
+  ResourceType.Shell,
+  ResourceType.BingoCoin,
+];
+
+const TAKEN_AS: ReadonlyMap<number, ResourceType> = new Map([
+  ...TAKEN.map((type) => [REWARD_OF_RESOURCE.get(type) ?? -1, type] as const),
+  [EnRewardType.REWARD_TYPE_CUP_STAR, ResourceType.CupStar],
+]);
+
+/** The resource as which the save takes a reward, if it is one. */
+export const resourceOfReward = (type: number): ResourceType | undefined => TAKEN_AS.get(type);

@@ -14,8 +14,8 @@ import {
   type RewardItem,
   RewardItemSchema,
 } from '#schema/pb';
+import { getRandomNumRewardNum } from './bundles';
 import { FunctionsUtils } from './FunctionsUtils';
-import { getRandomNumRewardNum } from './rewardLists';
 
 let stage: Stage;
 

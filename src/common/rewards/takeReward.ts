@@ -8,7 +8,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import { resTypeToRewardType } from './rewardKinds';
+import { resourceOfReward } from './rewardKinds';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
@@ -19,30 +19,6 @@ interface Taking {
   /** The goods came with the server's save. */
   readonly delivered: boolean;
 }
-
-const RESOURCES: readonly ResourceType[] = [
-  ResourceType.Coin,
-  ResourceType.Power,
-  ResourceType.Diamond,
-  ResourceType.Video,
-  ResourceType.Star,
-  ResourceType.ScratchCoin,
-  ResourceType.Hammer,
-  ResourceType.IceDice,
-  ResourceType.LuckyDice,
-  ResourceType.ChefPower,
-  ResourceType.Pickaxe,
-  ResourceType.MeteorPiece,
-  ResourceType.GoldenPig,
-  ResourceType.TangYuan,
-  ResourceType.Shell,
-  ResourceType.BingoCoin,
-];
-
-const RESOURCE_OF = new Map<number, ResourceType>([
-  ...RESOURCES.map((type) => [resTypeToRewardType(type) ?? -1, type] as const),
-  [Kind.REWARD_TYPE_CUP_STAR, ResourceType.CupStar],
-]);
 
 /** Counters of live events draw themselves from an event of their own. */
 const COUNTER_EVENTS = new Map<ResourceType, string>([
@@ -90,7 +66,7 @@ const OTHERS: Readonly<Record<number, (taking: Taking) => void>> = {
 export function takeReward(reward: RewardItem, options: ResourceChangeOptions, delivered = false): void {
   const save = PlayerManager.instance?.userData;
   if (!save) return;
-  const resource = RESOURCE_OF.get(reward.type);
+  const resource = resourceOfReward(reward.type);
   if (resource === undefined) {
     OTHERS[reward.type]?.({ save, reward, options, delivered });
     return;

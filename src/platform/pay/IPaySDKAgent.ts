@@ -4,8 +4,8 @@ import type { PaySDKInfo } from './PaySDKInfo';
 /** Starts payments of one channel. */
 export interface IPaySDKAgent {
   readonly info?: PaySDKInfo;
-  /** Told when the channel reports a payment. */
-  paiedCall?: (paid: boolean) => void;
+  /** Told when the channel reports a payment; resolves when its goods were looked for. */
+  paiedCall?: ((paid: boolean) => Promise<void>) | undefined;
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void;
   /** Takes up purchases that an earlier run left open. */
   warmUp?(): void;

@@ -21,12 +21,14 @@ export class OrderQuery {
   constructor(private readonly pay: PaySDKManager) {}
 
   async run(poll: boolean, orderId?: string, done?: (found: boolean) => void): Promise<void> {
-    if (this.isChecking || !this.isDue) return;
+    if (this.isChecking || !this.isDue || (!poll && this.isSaveBusy)) return;
     this.isChecking = true;
     const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
     try {
-      if (poll) done?.(await this.poll(orderId));
-      else await this.ask(false, orderId, done);
+      if (poll) {
+        const found = await this.poll(orderId);
+        done?.(found);
+      } else await this.ask(false, orderId, done);
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
     } finally {
@@ -35,18 +37,22 @@ export class OrderQuery {
     }
   }
 
-  /** Test purchases know no orders, and a save on its way would be overtaken. */
+  /** Test purchases know no orders. */
   private get isDue(): boolean {
-    if (!this.pay.hasPay && !ServerConfigManager.isInReview) return false;
-    if (PlatformManager.instance.platform?.isTestPay()) return false;
-    return !services.save?.requesting && !services.save?.instance?.isBusy;
+    return (this.pay.hasPay || ServerConfigManager.isInReview) && !PlatformManager.instance.platform?.isTestPay();
+  }
+
+  /** It would be overtaken. */
+  private get isSaveBusy(): boolean {
+    return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
   }
 
   private async poll(orderId: string | undefined): Promise<boolean> {
     const { step, limit } = this.pay.agent?.isNativeH5Pay() ? QUICK_PACE : PACE;
     for (let delay = 0; ; delay += step) {
       if (delay > 0) await delayPromise(delay);
-      if (await this.ask(true, orderId)) return true;
+      // Whoever has just paid is not forgotten because a save is on its way: the next try comes soon.
+      if (!this.isSaveBusy && (await this.ask(true, orderId))) return true;
       if (delay > limit) return false;
     }
   }

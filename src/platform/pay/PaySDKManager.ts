@@ -44,7 +44,7 @@ export class PaySDKManager {
     this.agent = createInstance<IPaySDKAgent>(name);
     if (!this.agent) return;
     if (this.agent instanceof SDKAgent) this.agent.init(info);
-    this.agent.paiedCall = () => void this.queryOrder(true);
+    this.agent.paiedCall = () => this.queryOrder(true);
   }
 
   /** Something can be bought at all; without it no paid offer is shown. */

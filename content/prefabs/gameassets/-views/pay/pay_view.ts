@@ -1,4 +1,4 @@
-// Before somebody goes to another page to pay: what to press there.
+// The last question before money is spent: where to press on the page of a payment service, or what play money buys.
 
 import { HorizontalAlign } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
@@ -6,8 +6,9 @@ import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, closeButton } from '../../../kit/buttons';
 import { hollow } from '../../../kit/panels';
-import { icon, picture } from '../../../kit/picture';
+import { icon, inline, picture } from '../../../kit/picture';
 import { within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
 const HEIGHT = 700;
@@ -22,6 +23,13 @@ export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: fal
     picture('light', 'glow', { at: [92, -88], size: [200, 200] }, { tint: color.gold3 }),
     icon('here', 88, { at: [92, -88] }, 'gift'),
   ]),
+  hollow('till', { at: at(315, 246), size: [460, 250], active: false }, [
+    text('goods_label', '60钻石', { ...type.heading, at: [0, 62], width: 400 }),
+    inline('sum', 8, { at: [0, -34] }, [
+      text('unit', '¥', { ...type.number, size: 48 }),
+      text('price_label', '6', { ...type.number, size: 72 }),
+    ]),
+  ]),
   node('hint', { at: at(315, 468), size: [520, 120] }, [
     part(RichText, {
       text: '即将进入客服会话。在客服会话中点击<color=#d64a4a>右下角图片</color>即可开始充值。',
@@ -31,6 +39,6 @@ export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: fal
       color: color.ink7,
     }),
   ]),
-  button('ok_btn', '去充值', { size: 'L', width: 360, at: at(315, 596) }),
+  button('ok_btn', '去充值', { size: 'L', width: 360, at: at(315, 596), labelName: 'ok_label' }),
   closeButton({ at: at(604, 23) }, 'close_button'),
 ]);

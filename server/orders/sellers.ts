@@ -1,0 +1,140 @@
+import { drawSurprises, rewardOf } from '#common/rewards/bundles';
+import { resTypeToRewardType } from '#common/rewards/rewardKinds';
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
+import { OrderFault, orderFault } from '#store/delivery/orderFault';
+import type { Account } from '../accounts/Account';
+import type { GameTables } from '../GameTables';
+import { Refusal } from '../Refusal';
+import { rightOf } from './rights';
+
+/** What a player wants to buy. */
+export interface Wish {
+  readonly pid: string;
+  /** What the game says that the goods hold. It counts only where the player has a choice, and is checked there. */
+  readonly chosen: readonly RewardItem[];
+  readonly account: Account;
+  readonly tables: GameTables;
+  readonly random: () => number;
+}
+
+export interface Goods {
+  /** In yuan. */
+  readonly price: number;
+  readonly rewards: readonly RewardItem[];
+}
+
+/** Prices a wish and says what it holds, by the server's own tables. Nothing: there are no such goods. */
+export type Seller = (wish: Wish) => Goods | undefined;
+
+/** Who wants to sell something new adds a line. */
+const sellers: Readonly<Partial<Record<Point, Seller>>> = {
+  [Point.POINT_SHOP]: shopGoods,
+  [Point.POINT_HOT_SELL]: cardOrPass,
+  [Point.POINT_GIFT]: giftPack,
+  [Point.LITTLE_SHOPE]: stallGoods,
+  [Point.PIGGY_BANK]: piggyBank,
+  [Point.MARKET_CARD]: marketCards,
+  [Point.RANDOM_GIFT]: giftPack,
+  [Point.WEEK_LOOP_GIFT]: weeklyGift,
+  [Point.ACTIVITY_GIFT]: eventGift,
+};
+
+const MARKET_PRICES = '9990005';
+/** The pay ids of one, two and three cards of the market. */
+const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
+
+/** The goods of a wish; refuses what is not for sale, and what could not be delivered. */
+export function goodsOf(point: number, wish: Wish): Goods {
+  const goods = sellers[point as Point]?.(wish);
+  if (!goods || !(goods.price > 0)) {
+    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `no goods "${wish.pid}" of point ${point} are for sale`);
+  }
+  const fault = orderFault(goods.rewards, (id) => wish.tables.row('mergeItems', id) !== undefined);
+  if (fault === OrderFault.None && goods.rewards.length > 0) return goods;
+  throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `goods "${wish.pid}" of point ${point} have the fault ${fault}`);
+}
+
+function shopGoods({ pid, tables }: Wish): Goods | undefined {
+  const row = tables.row('shops', pid);
+  if (row?.moneyType !== ResourceType.Money) return undefined;
+  const resource = resTypeToRewardType(Number(row.items));
+  const amount = Number(row.itemsnum);
+  const reward =
+    resource === undefined ? rewardOf(Kind.REWARD_TYPE_MERGE_ITEM, row.items, amount) : rewardOf(resource, '', amount);
+  return { price: row.price, rewards: [reward] };
+}
+
+function cardOrPass({ pid, tables }: Wish): Goods | undefined {
+  const row = tables.row('hotsells', pid);
+  return row && { price: row.price, rewards: bundle(tables, row.props) };
+}
+
+function giftPack({ pid, tables, random }: Wish): Goods | undefined {
+  const row = tables.row('gifts', pid);
+  return row && { price: row.price, rewards: drawn(bundle(tables, row.props), tables, random) };
+}
+
+function stallGoods({ pid, tables }: Wish): Goods | undefined {
+  const row = tables.row('unlimitedGifts', pid);
+  if (row?.moneyType !== ResourceType.Money) return undefined;
+  return { price: row.price, rewards: bundle(tables, String(row.orderGift)) };
+}
+
+/** The diamonds in it are the player's own savings. */
+function piggyBank({ pid, chosen, tables }: Wish): Goods | undefined {
+  const row = tables.row('banks', pid);
+  const saved = chosen[0]?.amount ?? 0;
+  if (!row || chosen.length !== 1 || saved < row.buyScore || saved > row.limitScore) return undefined;
+  return { price: row.price, rewards: [rewardOf(Kind.REWARD_TYPE_DIAMOND, '', saved)] };
+}
+
+function marketCards({ pid, chosen, tables }: Wish): Goods | undefined {
+  const ids = new Set(chosen.map(({ itemId }) => itemId));
+  const price = Number(tables.row('packArrays', MARKET_PRICES)?.unlockprice[chosen.length - 1]);
+  const areCards = [...ids].every((id) => tables.row('seasoncards', id));
+  if (MARKET_IDS[chosen.length - 1] !== pid || ids.size !== chosen.length || !areCards) return undefined;
+  return { price, rewards: [...ids].map((id) => rewardOf(Kind.REWARD_TYPE_CARD, id, 1)) };
+}
+
+function weeklyGift({ pid, tables }: Wish): Goods | undefined {
+  const row = tables.row('weekCycleGifts', pid);
+  return row && { price: row.realAmount, rewards: bundle(tables, row.props) };
+}
+
+function eventGift({ pid, chosen, tables, random }: Wish): Goods | undefined {
+  const bubble = tables.row('bubbleGifts', pid);
+  const row = tables.row('gifts', pid);
+  const sold = bubble ? { price: bubble.realPrice, props: bubble.propId } : row;
+  if (!sold) return undefined;
+  const rewards = withSigns(bundle(tables, sold.props), chosen, tables, random);
+  return { price: sold.price, rewards: drawn(rewards, tables, random) };
+}
+
+/** Signs of the zodiac that the player may choose; those left open are drawn. */
+function withSigns(
+  rewards: readonly RewardItem[],
+  chosen: readonly RewardItem[],
+  tables: GameTables,
+  random: () => number,
+): RewardItem[] {
+  const signs = tables.rows('zodiacs');
+  const wanted = chosen.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
+  return rewards.map((reward) => {
+    if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return reward;
+    const next = wanted.shift();
+    const sign = signs.find(({ id }) => id === next) ?? signs[Math.floor(random() * signs.length)];
+    return rewardOf(Kind.REWARD_TYPE_ZODIAC, sign?.id ?? '', 1);
+  });
+}
+
+/** Tables name every right by its row of the store; what it is, only the server says. */
+function bundle(tables: GameTables, id: string): readonly RewardItem[] {
+  return (tables.bundle(id) ?? []).map((reward) =>
+    reward.type === Kind.REWARD_TYPE_HOTSALE_CARD ? rewardOf(rightOf(reward.itemId), reward.itemId, 1) : reward,
+  );
+}
+
+const drawn = (rewards: readonly RewardItem[], tables: GameTables, random: () => number): readonly RewardItem[] =>
+  drawSurprises(rewards, (id) => tables.row('randomitems', id), random);

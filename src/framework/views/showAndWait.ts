@@ -1,0 +1,20 @@
+import type { BaseViewController } from './BaseViewController';
+import { ViewAction, type ViewWatcher } from './ViewManager';
+
+/** Opens a view and resolves when it has gone again; at once when it did not open at all. */
+export function showAndWait(controller: BaseViewController | undefined, arg?: unknown): Promise<void> {
+  return new Promise((resolve) => {
+    const views = controller?.viewManager;
+    if (!views) return resolve();
+    const end = (): void => {
+      views.observeOffViewAction(controller, watcher);
+      resolve();
+    };
+    const watcher: ViewWatcher = (_, action) => {
+      if (action === ViewAction.Hide || action === ViewAction.ShowFail) end();
+    };
+    views.observeOnViewAction(controller, watcher);
+    controller.showView(arg);
+    if (!controller.isViewVisible) end();
+  });
+}

@@ -1,0 +1,139 @@
+import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { MergeItemModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { ResourceChangeOptions } from '#data/parts/UserResDataModel';
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { OrderType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { SDKManager } from '#platform/SDKManager';
+import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
+import { OrderFault, orderFault } from './orderFault';
+import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
+
+/** An order that the server lists for ever must not keep the game asking. */
+const MOST_ROUNDS = 3;
+
+const dispatch = (name: string) => Entry.getManager(EventManager)?.dispatchEvent(name);
+
+/**
+ * Hands the player what was paid for, each order once. The goods lie in the save that the list of orders came with; here
+ * they are noted, announced and shown, and the server is told to close the order.
+ */
+@controller('DeliveryController')
+export class DeliveryController extends BaseController {
+  private readonly reported = new Set<string>();
+  private rounds = 0;
+
+  override onGameStart(): void {
+    SDKManager.Pay.queryOrderCall = (orders) => void this.getOrderReward([...orders]);
+    SDKManager.Pay.agent?.checkDispelOrder?.();
+  }
+
+  /** Takes the list of one order query. */
+  async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
+    try {
+      if (await this.checkOrderOver(orders)) {
+        this.rounds = 0;
+        this.sendOrderReward(orders);
+      } else if (++this.rounds < MOST_ROUNDS) {
+        await SDKManager.Pay.queryOrder(false);
+      } else this.rounds = 0;
+    } catch (error) {
+      Logger.warn('An order could not be closed; it comes back with the next list.', error);
+    }
+  }
+
+  /**
+   * False when the list held an order that was delivered before: it has been closed now, and the rest needs a new list.
+   * Delivered orders that are listed no more are forgotten.
+   */
+  async checkOrderOver(orders: readonly PayOrder[]): Promise<boolean> {
+    const save = PlayerManager.instance?.userResData;
+    const delivered = [...(save?.getOrderIdsByType(OrderType.Store) ?? [])];
+    const ids = new Set(orders.map(({ orderId }) => orderId));
+    const listed = delivered.findIndex((id) => ids.has(id));
+    const gone = listed < 0 ? delivered : delivered.slice(0, listed);
+    for (const id of gone) save?.deleteOrderId(OrderType.Store, id);
+    const order = orders.find(({ orderId }) => orderId === delivered[listed]);
+    if (!order) return true;
+    PlayerManager.synchronizeUserData();
+    await SDKManager.Pay.finshBuy(order.pointType, order.pid, order.orderId);
+    return false;
+  }
+
+  /** Without a fault that would keep it from being delivered. Faults are reported once. */
+  checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
+    const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
+    if (fault === OrderFault.None) return true;
+    if (this.reported.has(orderId)) return false;
+    this.reported.add(orderId);
+    Logger.error(`Order ${orderId} of "${pid}" cannot be delivered: fault ${fault}.`);
+    trackEvent('ConfigError', { gift_id: pid, error_code: fault });
+    return false;
+  }
+
+  /** Delivers the first order that can be; the others wait for the next list. */
+  sendOrderReward(orders: readonly PayOrder[]): void {
+    const order = orders.find((each) => this.checkRewardIsValid(each));
+    const save = PlayerManager.instance;
+    if (!order || !save) return;
+    const { orderId, pid, pointType, amount } = order;
+    save.userResData.addOrderId(OrderType.Store, orderId);
+    trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price: amount });
+    save.userData.shopData.isPaid = true;
+    orderDelivered.emit(order);
+    this.takeGoods(order);
+    PlayerManager.synchronizeUserData();
+    SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {
+      Logger.warn(`Order ${orderId} could not be closed; it will be when it is listed again.`, error);
+    });
+    this.showGoods(order);
+    dispatch(EventName.GIFT_PACK_UP);
+    announceUnclaimed();
+    trackEvent('FinishBuy', { order_id: orderId, gift_id: pid });
+    Entry.getManager(PlayerPayTagManager)?.addRechargeAmount(amount);
+    dispatch(EventName.UPDATE_BUTTONS);
+  }
+
+  /** How goods are announced: they are in the save already, and their box shows them. */
+  getResourceExtraInfo({ amount }: PayOrder): ResourceChangeOptions {
+    return { isNotShowAnimation: true, isNotSaveData: true, getType: GetType.MoneyBuy, price: amount };
+  }
+
+  private takeGoods(order: PayOrder): void {
+    const { pointType, rewards } = order;
+    const keep = ownWayOf(pointType)?.keep;
+    if (keep) {
+      keep(rewards);
+      return;
+    }
+    const options = this.getResourceExtraInfo(order);
+    for (const reward of rewards) FunctionsUtils.refreshAfterPay(reward, options);
+    if (rewards.some(({ type }) => type === Kind.REWARD_TYPE_ZODIAC)) dispatch(EventName.UP_ZODIAC);
+    if (pointType !== Point.POINT_GIFT) return;
+    for (const { type, itemId, amount } of rewards) {
+      if (type === Kind.REWARD_TYPE_MERGE_ITEM)
+        Entry.getController('CardController')?.trackCardBoxGet(itemId, 1, amount);
+    }
+  }
+
+  private showGoods(order: PayOrder): void {
+    const way = ownWayOf(order.pointType);
+    if (way) way.show?.(order);
+    else FunctionsUtils.showFullScreenRewardViewWithPbData(order.rewards, () => goodsSeen.emit(order));
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DeliveryController: DeliveryController;
+  }
+}

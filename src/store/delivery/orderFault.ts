@@ -1,0 +1,60 @@
+import { resourceOfReward } from '#common/rewards/rewardKinds';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+
+/* What can be delivered. The game server makes no order that the game would turn down: it asks here, too. */
+
+export const OrderFault = {
+  None: 1,
+  NoReward: -2,
+  NoAmount: -3,
+  UnknownItem: -4,
+  UnknownKind: -5,
+  NoList: -999,
+} as const;
+
+/** Rights and things of which one has or has not: no amount is read. */
+const WITHOUT_AMOUNT: readonly Kind[] = [
+  Kind.REWARD_TYPE_HOTSALE_CARD,
+  Kind.REWARD_TYPE_NATIONAL_PASS,
+  Kind.REWARD_TYPE_AVATAR_BOX,
+  Kind.REWARD_TYPE_BUSINESS_CARD,
+  Kind.REWARD_TYPE_LUXURY_BINGO,
+  Kind.REWARD_TYPE_GROWTH_FUND,
+  Kind.REWARD_TYPE_LIFELONG__FUND,
+  Kind.REWARD_TYPE_CARD,
+  Kind.REWARD_TYPE_LOVER_REWARD_TICKET,
+];
+
+/** Counted beside the resources of the save. */
+const COUNTED: readonly Kind[] = [
+  Kind.REWARD_TYPE_EGG_COIN,
+  Kind.REWARD_TYPE_ORDER_TICKET,
+  Kind.REWARD_TYPE_SCORE,
+  Kind.REWARD_TYPE_OMNIPOTENT_PUZZLE,
+  Kind.REWARD_TYPE_RANDOM_SOURCE,
+  Kind.REWARD_TYPE_SHORT_VIDEO,
+  Kind.REWARD_TYPE_ZODIAC,
+  Kind.REWARD_TYPE_FORTUNATE_CAT,
+  Kind.REWARD_TYPE_ZODIAC_FREE_BOX,
+];
+
+const isCounted = (type: Kind): boolean =>
+  COUNTED.includes(type) || (resourceOfReward(type) !== undefined && type !== Kind.REWARD_TYPE_CUP_STAR);
+
+function faultOf(reward: RewardItem | undefined, isItem: (id: string) => boolean): number {
+  if (!reward) return OrderFault.NoReward;
+  const { type, itemId, amount } = reward;
+  if (type === Kind.REWARD_TYPE_MERGE_ITEM)
+    return amount >= 1 && isItem(itemId) ? OrderFault.None : OrderFault.UnknownItem;
+  if (isCounted(type)) return amount > 0 ? OrderFault.None : OrderFault.NoAmount;
+  return WITHOUT_AMOUNT.includes(type) ? OrderFault.None : OrderFault.UnknownKind;
+}
+
+/** The first thing that is wrong with the contents of an order. */
+export function orderFault(
+  rewards: readonly (RewardItem | undefined)[] | undefined,
+  isItem: (id: string) => boolean,
+): number {
+  if (!rewards) return OrderFault.NoList;
+  return rewards.map((reward) => faultOf(reward, isItem)).find((fault) => fault !== OrderFault.None) ?? OrderFault.None;
+}

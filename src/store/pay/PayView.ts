@@ -1,0 +1,46 @@
+import { Label } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { PayNotice } from './PayViewController';
+
+const NOTICE = '即将进入客服会话。在客服会话中点击<color=#d64a4a>右下角图片</color>即可开始充值。';
+const PLAY_MONEY = '这是<color=#d64a4a>模拟支付</color>：用的是游戏里的玩具钱，不花一分真钱。';
+
+@registerClass('PayView')
+export class PayView extends BaseView {
+  private ok: (() => void) | undefined;
+  private cancel: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/pay';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('ok_btn', () => this.answer(this.ok));
+    this.addClickEventListenerByName('close_button', () => this.answer(this.cancel));
+  }
+
+  override onOpen({ ok, cancel, goods }: PayNotice = {}): void {
+    this.ok = ok;
+    this.cancel = cancel;
+    this.setNodeActive('page', !goods);
+    this.setNodeActive('till', goods !== undefined);
+    this.write('title_label', goods ? '模拟支付' : '充值');
+    this.write('ok_label', goods ? '用玩具钱付' : '去充值');
+    this.write('goods_label', goods?.name ?? '');
+    this.write('price_label', String(goods?.price ?? ''));
+    const hint = this.getComponentWithName('hint', RichText);
+    if (hint) hint.text = goods ? PLAY_MONEY : NOTICE;
+  }
+
+  private answer(call: (() => void) | undefined): void {
+    call?.();
+    this.viewController?.hideView();
+  }
+
+  private write(name: string, words: string): void {
+    const label = this.getComponentWithName(name, Label);
+    if (label) label.text = words;
+  }
+}

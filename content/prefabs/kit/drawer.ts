@@ -1,4 +1,5 @@
 // The menu at the right edge of the main view; code sizes its panel to the lines that show.
+import { RedDotType } from '#common/redDots/RedDotType';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { StencilMask } from '#engine/components/StencilMask';
@@ -7,7 +8,7 @@ import { type Draft, node, type Part, type Place, part } from '#engine/prefab/bu
 import { color } from '#framework/style';
 import { press, roundButton, touch } from './buttons';
 import { scroll } from './lists';
-import { chip, redDot } from './marks';
+import { chip, dotFor } from './marks';
 import { avatar } from './people';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { text, type } from './text';
@@ -17,8 +18,10 @@ const WIDTH = 340;
 const ROW = [292, 78] as const;
 const HEAD = [326, 236] as const;
 const SKY = 0x84d6ff;
+/** What waits behind the drawer's button. */
+const NEWS = [RedDotType.Notice, RedDotType.Email, RedDotType.Atlas, RedDotType.VipUser, RedDotType.SubscribeReward];
 
-const entry = (name: string, label: string, shown: Frame): Draft =>
+const entry = (name: string, label: string, shown: Frame, news?: RedDotType): Draft =>
   node(
     name,
     { ...touch, size: ROW },
@@ -27,7 +30,7 @@ const entry = (name: string, label: string, shown: Frame): Draft =>
       icon('icon', 54, { at: [-102, 3] }, shown),
       text('label', label, { ...type.name, align: 'left', at: [-56, 3], width: 150 }),
       picture('next', 'sign-next', { at: [118, 3], size: [40, 40] }, { tint: color.milk4 }),
-      redDot(`${name}_reddot`, { at: [118, 3], active: false }),
+      ...(news === undefined ? [] : [dotFor([news], `${name}_reddot`, { at: [118, 3] })]),
     ],
   );
 
@@ -61,14 +64,14 @@ const head = (): Draft => {
 };
 
 const lines = (): readonly Draft[] => [
-  entry('notice', '公告', 'megaphone'),
-  entry('mail', '邮件', 'mail'),
+  entry('notice', '公告', 'megaphone', RedDotType.Notice),
+  entry('mail', '邮件', 'mail', RedDotType.Email),
   entry('setting', '设置', 'gear'),
-  entry('atlas', '图鉴', 'book'),
-  entry('wxShare', '玩家群', 'chat'),
+  entry('atlas', '图鉴', 'book', RedDotType.Atlas),
+  entry('wxShare', '玩家群', 'chat', RedDotType.VipUser),
   entry('exchangeCode', '兑换码', 'ticket'),
   entry('kefu', '客服', 'headset'),
-  entry('subscribe', '订阅提醒', 'bell'),
+  entry('subscribe', '订阅提醒', 'bell', RedDotType.SubscribeReward),
   entry('theme', '主题', 'palette'),
   entry('wx_club', '游戏圈', 'gamepad'),
 ];
@@ -95,7 +98,7 @@ export function drawer(name: string, place: Place, parts: readonly Part[]): Draf
       menu.data.name,
       menu.data,
       [...menu.parts, part(Widget, { right: 10, top: 78 })],
-      [...menu.children, redDot('drawer_reddot', { at: [26, 28], active: false })],
+      [...menu.children, dotFor(NEWS, 'drawer_reddot', { at: [26, 28] })],
     ),
   ];
   return node(name, place, [...parts, ...viewParts(children)], children);

@@ -1,3 +1,5 @@
+import { RedDot } from '#common/redDots/RedDot';
+import type { RedDotType } from '#common/redDots/RedDotType';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { color, type Outline } from '#framework/style';
@@ -33,6 +35,12 @@ export function chip(name: string, label: string, options: ChipOptions = {}): Dr
 
 /** Something new waits here; overlaps the upper right corner of its owner by a third. */
 export const redDot = (name = 'red_dot', place: Place = {}): Draft => picture(name, 'dot', place);
+
+/** The same, and it shows itself while one of these is due. */
+export function dotFor(types: readonly RedDotType[], name?: string, place?: Place): Draft {
+  const dot = redDot(name, place);
+  return node(dot.data.name, dot.data, [...dot.parts, part(RedDot, { types })], dot.children);
+}
 
 /** The same with a number, which makes it as wide as it needs. */
 export const countDot = (name: string, count: string, place: Place = {}, labelName = 'label'): Draft =>

@@ -49,6 +49,7 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { atMost } from '#rooms/flows/atMost';
 import { pbVersion } from '#schema/apiMsg';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
@@ -57,13 +58,15 @@ import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
 import { LoginNoticeViewTask } from './tasks/LoginNoticeViewTask';
 import { MigrateRoomTask } from './tasks/MigrateRoomTask';
-import { inCupModule } from './tasks/neighbours';
+import { inCupModule, shownRoom } from './tasks/neighbours';
 import { PreloadRemoteTask } from './tasks/PreloadRemoteTask';
 import { RealNameTask } from './tasks/RealNameTask';
 import { ShowShellTask } from './tasks/ShowShellTask';
 
 const PREPARE = 'game_prepare';
 const ENTER = 'game_enter';
+/** Seconds that the loading screen stays for the furniture of the room behind it. */
+const ROOM_PATIENCE = 5;
 
 /** Whose rank rewards wait under which key of the login; where two feed one, the later counts. */
 const RANK_AWARDS = [
@@ -373,6 +376,7 @@ export class Game implements IGame {
       await this.preloadGameNeedResources();
       await this.mustLoadRoomAllResources();
       await this.showViews();
+      await atMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources());
       await MainScene.showLoadingAnimationTo(0.1, 100);
       this.completeLoading();
       await this.tryShowRoomPuzzle();

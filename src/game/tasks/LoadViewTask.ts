@@ -5,7 +5,7 @@ import { Logger } from '#framework/Logger';
 import { loadClass, registerClass } from '#framework/registry';
 import { Task } from '#framework/Task';
 import { ViewManager } from '#framework/views/ViewManager';
-import { inCupModule } from './neighbours';
+import { inCupModule, shownRoom } from './neighbours';
 
 const ALWAYS = [
   'TabViewController',
@@ -37,7 +37,7 @@ export class LoadViewTask extends Task {
       cup ? 'CupBoardViewController' : 'BoardViewController',
     ] as const;
     const views = Entry.getManager(ViewManager);
-    const room = Entry.getController(cup ? 'CupRoomViewController' : 'RoomViewController');
+    const room = shownRoom();
     const loads = names.map((name) => {
       const controller = Entry.getController(name);
       return controller && views?.preloadViewController(controller);

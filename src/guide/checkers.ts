@@ -3,9 +3,11 @@ import { BoardController } from '#board/registry/BoardController';
 import { PlayerManager } from '#data/PlayerManager';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import { board, isNew, isRoomTop, level, player, pointAt, pointAtCell } from './conditions';
+import { GuidePrefKey } from './GuidePrefKey';
 import { registerGuide } from './registerGuide';
 
 /* The guides of the game's own screens, and when each may start. Those of features come with them. */
@@ -74,7 +76,11 @@ registerGuide('BuyEnergyChecker', '210020', (name) => isNew(name) && board() !==
 registerGuide(
   'StoreChecker',
   '210022',
-  (name) => isNew(name) && level() === 5 && Entry.getController('StoreViewController') !== undefined,
+  (name) =>
+    isNew(name) &&
+    level() === 5 &&
+    !PrefUtils.getBool(GuidePrefKey.StoreOpen) &&
+    Entry.getController('StoreViewController') !== undefined,
 );
 registerGuide('EnergyUseChecker', '210024', hasEnergyToTake);
 registerGuide('ProduceItemDetailChecker', '210026', (name) => canLearnMore(name) && board() !== undefined);

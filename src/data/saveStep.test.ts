@@ -1,72 +1,14 @@
-import { create, toBinary } from '@bufbuild/protobuf';
-import { base64Encode } from '@bufbuild/protobuf/wire';
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
-import { ResourceType } from '#framework/ResourceDefine';
-import { TickManager } from '#framework/TickManager';
-import * as pb from '#schema/pb';
-import type { ISerializationModel } from './ISerializationModel';
-import { SaveUploads } from './SaveUploads';
-import { fillSaveTables } from './testTables';
-import { saveModel, UserDataModel } from './UserDataModel';
+import { timeSaveSteps } from './testing/saveSteps';
+import { UserDataModel } from './UserDataModel';
 
 /** Half a frame is too much for a save that comes with every order; measured in milliseconds. */
 const BUDGET = 4;
-const STEPS = 60;
-
-/** Writes its cells anew with every save, as a live board does. */
-class Board implements ISerializationModel<pb.UserBoardData> {
-  moves = 0;
-
-  serialization(): pb.UserBoardData {
-    return create(pb.UserBoardDataSchema, {
-      grids: Array.from({ length: 63 }, (_, index) => ({
-        x: index % 7,
-        y: Math.floor(index / 7),
-        item: {
-          id: String(10001 + ((index + this.moves) % 60)),
-          state: index % 3,
-          isInitItem: false,
-          payload: { butterFly: { type: 1, appearTime: 1_700_000_000 } },
-          customValue: 0,
-          produceState: 1,
-          endCoolDownTs: 1_700_000_900,
-          produceCount: 12,
-          recoverCount: 2,
-          produceSeed: 1_103_527_590,
-        },
-      })),
-    });
-  }
-
-  deserialization(): this {
-    return this;
-  }
-}
-
-const ids = (count: number): string[] => Array.from({ length: count }, (_, index) => String(40000 + index));
-
-const latePlayer = create(pb.UserDataSchema, {
-  taskData: {
-    typeTaskDatas: [
-      { type: 1, completedTasks: ids(300) },
-      { type: 3, completedTasks: ids(200) },
-    ],
-  },
-  statisticData: { mergeItemIds: ids(250), atlasDatas: [{ type: 1, areaDatas: [{ areaId: '1', ids: ids(200) }] }] },
-  shopData: { goodsBuyData: ids(60).map((id) => ({ id, buyNumber: 1 })) },
-});
 
 beforeEach(() => {
   resetPorts();
   connectPorts({ log: () => {} });
-  fillSaveTables();
-  TickManager.syncTimestamp(1_700_000_000);
-  PrefUtils.setString(
-    'OrmelMerge-Beta-v8',
-    JSON.stringify({ userData: base64Encode(toBinary(pb.UserDataSchema, latePlayer)) }),
-  );
 });
 
 afterEach(() => {
@@ -75,23 +17,6 @@ afterEach(() => {
 
 it.each([false, true])('a save step with a full board stays within its budget (readable copy: %s)', (readable) => {
   UserDataModel.readableCopy = readable;
-  const board = new Board();
-  saveModel('boardData' as never, (() => board) as never);
-  const save = new UserDataModel();
-  const uploads = new SaveUploads(save);
-  const times = Array.from({ length: STEPS }, () => {
-    board.moves += 1;
-    save.resData.addResource(ResourceType.Star, 1);
-    const start = performance.now();
-    const sync = save.getSyncData();
-    save.playerData.increaseVersion();
-    save.synchronize2(sync);
-    const infos = uploads.createInfos('');
-    toBinary(pb.NcUserSaveDataSchema, uploads.createMessage(infos, { rawData: undefined, msgRawData: undefined }));
-    const time = performance.now() - start;
-    uploads.complete(infos, true);
-    return time;
-  });
   // The best step: other work on this machine must not fail it.
-  expect(Math.min(...times)).toBeLessThan(BUDGET);
+  expect(Math.min(...timeSaveSteps(60))).toBeLessThan(BUDGET);
 });

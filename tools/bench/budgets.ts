@@ -12,7 +12,7 @@ export interface BudgetRow {
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
-export function budgets({ drawCalls, idle, tweens, popups }: Figures, first: FirstLoad): BudgetRow[] {
+export function budgets({ drawCalls, idle, tweens, popups, saveStep }: Figures, first: FirstLoad): BudgetRow[] {
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
     {
@@ -54,6 +54,12 @@ export function budgets({ drawCalls, idle, tweens, popups }: Figures, first: Fir
       value: popups.kilobytes,
       limit: 'under 1024',
       holds: popups.kilobytes < 1024,
+    },
+    {
+      name: 'save step with everything in the save (ms)',
+      value: round(saveStep),
+      limit: 'under 4',
+      holds: saveStep < 4,
     },
     {
       name: 'first load until the guide speaks (KB)',

@@ -1,8 +1,10 @@
 import { Container } from 'pixi.js';
+import { timeSaveSteps } from '#data/testing/saveSteps';
 import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { connectHost } from '#framework/ports';
 import { WebHost } from '../WebHost';
 import { barePicture } from './barePicture';
 import { type Art, type BoardScene, boardScene } from './boardScene';
@@ -14,6 +16,8 @@ export interface Figures {
   readonly idle: { readonly engine: number; readonly bare: number; readonly unchanged: number };
   readonly tweens: { readonly engine: number; readonly bare: number };
   readonly popups: { readonly nodes: number; readonly kilobytes: number };
+  /** One step of the save of somebody who has played for months. */
+  readonly saveStep: number;
 }
 
 const MOVING = 40;
@@ -22,6 +26,7 @@ const ROUNDS = 60;
 const RACES = 5;
 const FRAME = 1 / 60;
 const OPENINGS = 200;
+const SAVES = 40;
 
 const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
@@ -46,6 +51,9 @@ function raceOnce(ways: readonly (() => void)[]): number[] {
   }
   return times.map(median);
 }
+
+/** The median of the calmest of a few runs. */
+const timeSave = (): number => Math.min(...Array.from({ length: RACES }, () => median(timeSaveSteps(SAVES))));
 
 /** On a canvas of one pixel all calls are made as ever, but the graphics card has nothing to do: its time is not ours. */
 async function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => Promise<T>): Promise<T> {
@@ -110,7 +118,13 @@ class Bench {
       const [own = 0, bare = 0] = race([() => this.step(), () => this.drawBare()]);
       const [unchanged = 0] = race([() => engine.step(FRAME)]);
       const idle = { engine: own, bare, unchanged };
-      return { drawCalls, idle, tweens: this.move(), popups: await this.openPopups() };
+      return {
+        drawCalls,
+        idle,
+        tweens: this.move(),
+        popups: await this.openPopups(),
+        saveStep: timeSave(),
+      };
     });
     this.step();
     return figures;
@@ -193,6 +207,7 @@ async function bench(bundles: { readonly [name: string]: string }): Promise<Figu
     storePrefix: 'bench.',
   });
   engine.boot(host);
+  connectHost(host);
   const art = await loadArt(bundles);
   return new Bench(host, art, boardScene(art)).run();
 }

@@ -103,17 +103,25 @@ export function withPayment(account: Account, orderId: string, tables: GameTable
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
 function searchOrders({ account }: Request<NcIapSearchBillOrder>): Answer {
   const paid = account.orders.filter((order) => order.state === 'paid');
-  const orders = paid.map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
-  const parts = [make(NsIapSearchBillOrderSchema, { orders })];
   const due = paid.filter((order) => !isPaid(account, claimOf(order))).slice(0, MOST_DELIVERED);
-  if (due.length === 0) return { parts };
   const delivered = due.reduce(deliver, account);
+  const orders = paid
+    .filter((order) => isPaid(delivered, claimOf(order)))
+    .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
+  const parts = [make(NsIapSearchBillOrderSchema, { orders })];
+  if (delivered === account) return { parts };
   return { parts: [...parts, servedSave(delivered, [Part.Resources, Part.Property])], account: delivered };
 }
 
+/** One that cannot be handed over stays as it is, and keeps back no other. */
 function deliver(account: Account, order: Order): Account {
   const change = new SaveChange(account.save.parts);
-  handOver(order, change);
+  try {
+    handOver(order, change);
+  } catch (error) {
+    if (error instanceof Refusal) return account;
+    throw error;
+  }
   return withGrant(account, change.changed(), claimOf(order));
 }
 

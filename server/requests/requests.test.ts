@@ -1,15 +1,17 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import { type Loose, make } from '#schema/codec';
 import {
   EnPayPointType,
+  EnRewardType,
   NcCompleteTaskSchema,
   NcIapBuySchema,
   NcIapFinishBuySchema,
   NcIapSearchBillOrderSchema,
+  NcPlayPaySchema,
   NsIapBuySchema,
   NsIapSearchBillOrderSchema,
   NsUserDataSchema,
@@ -19,7 +21,7 @@ import { GameServer } from '../GameServer';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-const server = new GameServer({ dataFolder: folder });
+const server = new GameServer({ dataFolder: folder, playMoney: true, random: () => 0 });
 
 beforeAll(() => server.start());
 afterAll(async () => {
@@ -108,4 +110,58 @@ test('an order is delivered once, at the price of the server', async () => {
   expect(partOf(await search(7, 6), NsIapSearchBillOrderSchema).orders).toEqual([]);
   expect(amountOf((await player.save()).data, 2)).toBe(diamonds);
   expect(await player.codeOf(make(NcIapBuySchema, { pid: 'nothing' }))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+});
+
+const gems = (amount: number) => ({ type: EnRewardType.REWARD_TYPE_DIAMOND, amount });
+const card = (itemId: string) => ({ type: EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 });
+const { POINT_SHOP, POINT_HOT_SELL, POINT_GIFT, LITTLE_SHOPE, PIGGY_BANK } = EnPayPointType;
+const { MARKET_CARD, WEEK_LOOP_GIFT, ACTIVITY_GIFT, WISH_GIFT } = EnPayPointType;
+
+test.each<[string, EnPayPointType, string, object[], number, string]>([
+  ['diamonds', POINT_SHOP, '1090061', [], 600, 'DIAMOND 60'],
+  ['a card of the store', POINT_HOT_SELL, '170003', [], 3000, 'HOTSALE_CARD 170003 1'],
+  ['a fund', POINT_HOT_SELL, '170012', [], 3000, 'GROWTH_FUND 170012 1'],
+  ['a track of a pass', POINT_HOT_SELL, '170007', [], 1200, 'NATIONAL_PASS 170007 1'],
+  ['a pack, whatever the game says of it', POINT_GIFT, '180018', [gems(1_000_000)], 600, 'DIAMOND 80'],
+  ['goods of the stall', LITTLE_SHOPE, '1860007', [], 600, 'DIAMOND 100, POWER 60'],
+  ['a bank with what was saved', PIGGY_BANK, '1230001', [gems(90)], 600, 'DIAMOND 90'],
+  ['the gift of the week', WEEK_LOOP_GIFT, '2040001', [], 600, 'DIAMOND 94, POWER 30'],
+  ['a gift in a bubble', ACTIVITY_GIFT, '2070001', [], 600, 'DIAMOND 94, POWER 30'],
+])('%s costs and holds what the tables say', async (_what, pointType, pid, rewards, price, contents) => {
+  const player = await new TestPlayer(server.address).join();
+  const { amount } = partOf(await player.ask(make(NcIapBuySchema, { pointType, pid, rewards })), NsIapBuySchema);
+  const [order] = server.accounts.find(player.uid)?.orders ?? [];
+  const text = order?.rewards.map((reward) => {
+    const kind = EnRewardType[reward.type]?.replace('REWARD_TYPE_', '');
+    return [kind, reward.itemId, reward.amount].filter(Boolean).join(' ');
+  });
+  expect([amount, text?.join(', ')]).toEqual([price, contents]);
+});
+
+test.each<[string, EnPayPointType, string, object[]]>([
+  ['goods for diamonds, as if their price were money', POINT_SHOP, '1090071', []],
+  ['free goods', LITTLE_SHOPE, '1860001', []],
+  ['a bank with more than it can hold', PIGGY_BANK, '1230001', [gems(161)]],
+  ['a bank with a debt', PIGGY_BANK, '1230001', [gems(-500)]],
+  ['a bank with something else beside', PIGGY_BANK, '1230001', [gems(90), gems(90)]],
+  ['two cards for the price of one', MARKET_CARD, '180025', [card('1'), card('2')]],
+  ['a wish without an event', WISH_GIFT, '180018', [gems(900)]],
+  ['goods of another point', POINT_GIFT, '1090061', []],
+  ['a point that does not exist', 77 as EnPayPointType, '180018', []],
+])('%s cannot be ordered', async (_what, pointType, pid, rewards) => {
+  const player = await new TestPlayer(server.address).join();
+  const code = await player.codeOf(make(NcIapBuySchema, { pointType, pid, rewards }));
+  expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
+});
+
+test("nobody pays or closes another's order, and a server without play money takes none", async () => {
+  const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
+  const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
+  const { orderId } = partOf(await owner.ask(wish), NsIapBuySchema);
+  expect(await thief.codeOf(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  expect(await thief.codeOf(make(NcIapFinishBuySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND);
+  const playMoney = vi.spyOn(server.world, 'playMoney', 'get').mockReturnValue(false);
+  expect(await owner.codeOf(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_INVALID_PLAT);
+  playMoney.mockRestore();
+  expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
 });

@@ -5,14 +5,24 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { PayFailCode } from '#platform/pay/PayOrderInfo';
-import { EnPayPointType as Point } from '#schema/pb';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  EnRewardType as Kind,
+  NcIapBuySchema,
+  NsIapBuySchema,
+  PayOrderSchema,
+  EnPayPointType as Point,
+} from '#schema/pb';
+import type { DeliveryController } from '#store/delivery/DeliveryController';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
 import { GamePage } from './GamePage';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-const { Diamond } = ResourceType;
+const { Coin, Diamond } = ResourceType;
 const tables = readConfig(['content/tables']);
 const NONE = 0;
 const CANCEL = 1;
@@ -41,6 +51,9 @@ afterEach(async () => {
   rmSync(folder, { recursive: true });
 });
 
+/** Where the page keeps what it needs for its deliveries. */
+const deliveries = new WeakMap<GamePage, DeliveryController>();
+
 /** Opens the game in the player's browser, with a till and a box of rewards that a player uses at once. */
 async function open(): Promise<GamePage> {
   const page = await GamePage.open({ address: server.address, store, speed: 10, tables });
@@ -54,7 +67,11 @@ async function open(): Promise<GamePage> {
     },
   });
   page.game.SDKManager.Pay.serverPayFlag = server.world.versionConfig.enableIap;
-  new DeliveryController().onGameStart();
+  const { PlayerPayTagManager } = await import('#common/pay/PlayerPayTagManager');
+  page.game.Entry.instance?.addManager(PlayerPayTagManager);
+  const delivery = new DeliveryController();
+  delivery.onGameStart();
+  deliveries.set(page, delivery);
   return page;
 }
 
@@ -86,4 +103,74 @@ test('who turns back at the till pays nothing and gets nothing', async () => {
   expect(await buy(page, '180018')).toBe(CANCEL);
   await look(page);
   expect([orders(page), page.amount(Diamond), boxes]).toEqual([[['180018', 'open']], before, []]);
+});
+
+/** Orders goods that are paid behind the game's back, as a payment service does when the game is closed. */
+async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
+  const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
+  await page.game.SaveUserDataRequestQueue.appendRequest(request);
+  server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+}
+
+test('of two paid orders each query brings one, and both arrive', async () => {
+  const page = await open();
+  const before = page.amount(Diamond);
+  await buyAside(page, '180018');
+  await buyAside(page, '180010');
+  await look(page);
+  await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'paid']));
+  expect(boxes).toEqual([[80]]);
+  await look(page);
+  await eventually(() => expect(orders(page)?.map(([, state]) => state)).toEqual(['finished', 'finished']));
+  expect([boxes.length, page.amount(Diamond) - before]).toEqual([2, 80 + 140]);
+});
+
+test.each([
+  ['a pack', '180018', Point.POINT_GIFT],
+  ['a fund', '170012', Point.POINT_HOT_SELL],
+  ['a track of a pass', '170007', Point.POINT_HOT_SELL],
+])('%s whose closing got lost is closed after a reload, and given once', async (_what, pid, point) => {
+  const takePassCard = vi.fn();
+  const before = await open();
+  before.controllers.set('PassCardController', { takePassCard });
+  await buyAside(before, pid, point);
+  server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+  await look(before);
+  await eventually(() => expect(before.save.userResData.getOrderIdsByType(0)).toHaveLength(1));
+  const things = [before.amount(Diamond), before.save.userData.shopData.growthFund.gainRewards];
+  expect(orders(before)).toEqual([[pid, 'paid']]);
+  before.close();
+
+  const after = await open();
+  after.controllers.set('PassCardController', { takePassCard });
+  await look(after);
+  await eventually(() => expect(orders(after)).toEqual([[pid, 'finished']]));
+  expect([after.amount(Diamond), after.save.userData.shopData.growthFund.gainRewards]).toEqual(things);
+  expect(takePassCard).toHaveBeenCalledTimes(pid === '170007' ? 1 : 0);
+});
+
+test('a list that begins with a broken order still brings the good one behind it', async () => {
+  const page = await open();
+  const order = (orderId: string, type: Kind) =>
+    make(PayOrderSchema, { orderId, pointType: Point.POINT_GIFT, pid: orderId, rewards: [{ type, amount: 5 }] });
+  await deliveries
+    .get(page)
+    ?.getOrderReward([order('bad', Kind.REWARD_TYPE_COOK), order('good', Kind.REWARD_TYPE_COIN)]);
+  expect([page.save.userResData.getOrderIdsByType(0), boxes]).toEqual([['good'], [[5]]]);
+});
+
+test('what the player wins while the goods are on their way stays won', async () => {
+  const page = await open();
+  await buyAside(page, '180018');
+  const before = [page.amount(Coin), page.amount(Diamond)];
+  server.controls.holdAnswers();
+  const search = look(page);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  page.save.userResData.addResource(Coin, 25);
+  page.save.userResData.minusResource(Diamond, 3);
+  page.save.userData.unclaimedData.addItem('10001', 0);
+  server.controls.releaseAnswers();
+  await search;
+  expect([page.amount(Coin), page.amount(Diamond)]).toEqual([(before[0] ?? 0) + 25, (before[1] ?? 0) + 80 - 3]);
+  expect(page.save.userData.unclaimedData.unclaimedItemData.countOf('10001')).toBe(1);
 });

@@ -14,6 +14,7 @@ import type * as pb from '#schema/pb';
 import { DeviceCopy } from './DeviceCopy';
 import type { LoginRecord } from './parts/UserPlayerDataModel';
 import type { UserResDataModel } from './parts/UserResDataModel';
+import { withPlaySince } from './playedMeanwhile';
 import { RequestHolds } from './RequestHolds';
 import { SaveRefusals } from './SaveRefusals';
 import type { SaveServer } from './SaveServer';
@@ -150,15 +151,23 @@ export class PlayerManager extends BaseManager {
   }
 
   /** Keeps a save of the server and lays its parts over the live one; before there is a live one, start-up merges it. */
-  static updateLatestUserData(reply: pb.NsUserData, announce: boolean): void {
+  static updateLatestUserData(reply: pb.NsUserData, announce: boolean, news = reply.data): void {
     PlayerManager.latestUserData = reply;
-    if (!reply.data) return;
+    if (!reply.data || !news) return;
     PlayerManager.userDataSnapshotMd5 = digestOfSave(reply.data);
     const manager = PlayerManager.instance;
     if (!manager) return;
-    PlayerManager.updateUserDataDirectly(reply.data, announce);
+    PlayerManager.updateUserDataDirectly(news, announce);
     manager.uploads.agreeOn(reply.version);
     Logger.info(`updateLatestUserData: version ${reply.version}`);
+  }
+
+  /** The answer to a request that took the save along: what the player has done since then stays. */
+  static takeAnsweredSave(reply: pb.NsUserData): void {
+    const manager = PlayerManager.instance;
+    const sent = manager?.uploads.underWay;
+    const news = manager && sent && reply.data && withPlaySince(reply.data, sent, manager.userData.getSyncData().parts);
+    PlayerManager.updateLatestUserData(reply, false, news);
   }
 
   static updateUserDataDirectly(data: pb.UserData, announce: boolean): void {

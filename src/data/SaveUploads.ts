@@ -15,6 +15,8 @@ import type { SyncData, UserDataModel } from './UserDataModel';
 export class SaveUploads {
   /** The version that both sides agreed on last; none when that is not known. */
   lastUpedUserDataVersion: number | undefined;
+  /** The save that went out with the request whose answer is awaited. */
+  underWay: PartBytes | undefined;
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** The highest version that has gone out; at the start of the game it can be any. */
   private toldVersion = Number.POSITIVE_INFINITY;
@@ -46,6 +48,7 @@ export class SaveUploads {
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     this.toldVersion = this.save.version;
+    this.underWay = parts;
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
@@ -86,6 +89,7 @@ export class SaveUploads {
   }
 
   complete(infos: UploadInfos, succeeded: boolean): void {
+    this.underWay = undefined;
     if (!succeeded) {
       this.forget();
       this.save.operationData.rollback();

@@ -168,7 +168,7 @@ describe('what a reply means to the whole game', () => {
     session().setAccount('7', 'secret');
     vi.spyOn(TickManager, 'syncTimestamp').mockImplementation((seconds) => void order.push(`clock ${seconds}`));
     services.save = {
-      updateLatestUserData: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
+      takeAnsweredSave: (reply: pb.NsUserData) => void order.push(`save ${reply.version}`),
       requestLatestUserData: async () => void order.push('fetch'),
     } as never;
   });

@@ -64,6 +64,8 @@ export interface SaveCarrier {
   readonly latestUserData: pb.NsUserData | undefined;
   /** A reply brought the server's save. */
   updateLatestUserData(reply: pb.NsUserData, announce: boolean): void;
+  /** The same for the answer to a request that took the save along: play may have gone on meanwhile. */
+  takeAnsweredSave(reply: pb.NsUserData): void;
   /** The server itself changed the save. */
   updateUserDataDirectly(data: pb.UserData, announce: boolean): void;
   /** Every new state of the room. */

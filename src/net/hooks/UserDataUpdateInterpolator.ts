@@ -8,6 +8,6 @@ export class UserDataUpdateInterpolator extends Interpolator {
 
   protected onExecute(): void {
     const part = this.request.response?.takeResponsePart(NsUserDataSchema);
-    if (this.request.isSuccess && part?.isSuccess) services.save?.updateLatestUserData(part.content, false);
+    if (this.request.isSuccess && part?.isSuccess) services.save?.takeAnsweredSave(part.content);
   }
 }

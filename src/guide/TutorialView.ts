@@ -151,16 +151,21 @@ export class TutorialView extends BaseView {
       text.string = params.npcSpeakLanguage;
     }
     this.setNodeActive('dialog', !params.npcImage);
+    this.setNodeActive('paper', !params.npcImage);
     this.setNodeActive('image', Boolean(params.npcImage));
     if (params.npcImage) void this.showPicture(params.npcImage);
     void this.speak();
   }
 
-  /** First somebody comes, then he speaks. */
+  /** First somebody comes with his paper, then he speaks. */
   private async speak(): Promise<void> {
     this.hasSpoken = false;
     playSound(VOICE.speech);
-    await Promise.all([this.pop('role', [0.2, 1.25], [0.1, 1]), this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3)]);
+    await Promise.all([
+      this.pop('role', [0.2, 1.25], [0.1, 1]),
+      this.pop('paper', [0.2, 1.03], [0.1, 1]),
+      this.pop(this.bubble, [0.2, 1.25], [0.15, 1], 0.3),
+    ]);
     this.hasSpoken = true;
   }
 
@@ -195,7 +200,11 @@ export class TutorialView extends BaseView {
 
   private async npcLeaves(): Promise<void> {
     if (!this.has(TutorialOption.NPC)) return;
-    await Promise.all([this.pop(this.bubble, [0.2, 1.25], [0.15, 0]), this.pop('role', [0.1, 1.25], [0.15, 0], 0.3)]);
+    await Promise.all([
+      this.pop(this.bubble, [0.2, 1.25], [0.15, 0]),
+      this.pop('role', [0.1, 1.25], [0.15, 0], 0.3),
+      this.pop('paper', [0.1, 1.03], [0.15, 0], 0.3),
+    ]);
   }
 
   private get clicks(): boolean {

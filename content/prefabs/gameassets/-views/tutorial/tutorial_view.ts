@@ -38,10 +38,18 @@ const stencil = node(
   ],
 );
 
-const words = node('text', { at: [-286, 0], anchor: [0, 0.5], size: [572, 110] }, [
-  part(RichText, { fontSize: 32, lineHeight: 48, maxWidth: 572, color: color.ink9 }),
-  part(i18nRichText),
-]);
+/** Grows from the first letter on, so that it stays on its paper. */
+const words = node(
+  'dialog',
+  { at: [-286, 0] },
+  [],
+  [
+    node('text', { anchor: [0, 0.5], size: [572, 110] }, [
+      part(RichText, { fontSize: 32, lineHeight: 48, maxWidth: 572, color: color.ink9 }),
+      part(i18nRichText),
+    ]),
+  ],
+);
 
 const tag = { at: [10, 76], size: [112, 52] } as const;
 const speaker = node(
@@ -51,7 +59,9 @@ const speaker = node(
   [text('speaker', '糯米', { ...type.name, size: 24, on: 'coral', at: [0, 4], width: 88 }, [part(i18nLabel)])],
 );
 
-/** The speaker stands behind his bubble, which hides him from the chest down. */
+/** From the middle; he and his paper grow from here. */
+const SPEAKER = -187;
+/** The speaker stands behind his paper, which comes with him and hides him from the chest down. */
 const npc = node(
   'npc',
   { active: false },
@@ -59,7 +69,7 @@ const npc = node(
   [
     node(
       'stand',
-      { at: [-187, -11], scale: 1.55 },
+      { at: [SPEAKER, -11], scale: 1.55 },
       [],
       [
         node('role', {}, [
@@ -67,7 +77,13 @@ const npc = node(
         ]),
       ],
     ),
-    bubble('dialog', { width: 654, height: 146 }, [words, speaker]),
+    node(
+      'paper',
+      { at: [SPEAKER, 0] },
+      [],
+      [bubble('sheet', { at: [-SPEAKER, 0], width: 654, height: 146 }, [speaker])],
+    ),
+    words,
     node('image', { active: false }, [part(Sprite)]),
   ],
 );

@@ -1,10 +1,9 @@
-import { Opacity } from '#engine/components/Opacity';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { ChildView } from '#framework/views/ChildView';
 import type { BaseTask } from '../orders/BaseTask';
 
-/** Hands the order in. It lands on the card like a stamp, then breathes. */
+/** Hands the order in. It springs up from the card's foot and leaves the neighbours alone, then breathes. */
 export class TaskCompleteBtn extends ChildView {
   task: BaseTask | undefined;
   onClick: ((task: BaseTask) => void) | undefined;
@@ -25,26 +24,16 @@ export class TaskCompleteBtn extends ChildView {
   }
 
   stopAnim(): void {
-    const { boundNode: node } = this;
-    engine.tweens.stopAllByTarget(node);
-    const opacity = node.getComponent(Opacity);
-    if (opacity) {
-      engine.tweens.stopAllByTarget(opacity);
-      opacity.opacity = 255;
-    }
-    node.scale = 1;
+    engine.tweens.stopAllByTarget(this.boundNode);
+    this.boundNode.scale = 1;
   }
 
   private land(): void {
     const { boundNode: node } = this;
-    const opacity = node.getComponent(Opacity);
-    if (opacity) {
-      opacity.opacity = 170;
-      tween(opacity).to(0.5, { opacity: 255 }, { easing: 'circIn' }).start();
-    }
-    node.scale = 2.3;
+    node.scale = 0.7;
     tween(node)
-      .to(0.5, { scale: 1 }, { easing: 'circIn' })
+      .to(0.3, { scale: 1.08 }, { easing: 'circIn' })
+      .to(0.2, { scale: 1 }, { easing: 'quadOut' })
       .delay(0.2)
       .call(() => this.breathe())
       .start();

@@ -47,7 +47,7 @@ const children = [
   node(
     'task_complete_btn',
     { at: [0, -60], active: false },
-    [part(Opacity)],
+    [],
     [button('task_complete', '完成', { size: 'S', width: WIDTH - 24, labelName: 'task_complete_text' })],
   ),
   node('anim', { active: false }, [], sparks),

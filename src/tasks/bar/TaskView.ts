@@ -57,14 +57,11 @@ const OFFERED: readonly TaskType[] = [
 const UNLOCKED: readonly TaskType[] = [TaskType.MainTask, TaskType.SublineTask];
 const STARS = [ResourceType.Star, ResourceType.CupStar];
 /** Kinds that come, and go, with time alone. */
-const TIMELY: readonly TaskType[] = [
-  TaskType.RandomLowlyTask,
-  TaskType.SmartTask,
-  TaskType.CupSmartTask,
-  TaskType.ChefSmartTask,
-];
+const SMART: readonly TaskType[] = [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask];
 /** Seconds between two looks at what time has brought. */
 const LOOK = 20;
+/** The same for small orders: a steady stream of them would keep the player from the large ones. */
+const PAUSE = 120;
 const PASS_JOINED = 'com.game.activity.passcard.participate';
 const SCROLL = 0.3;
 /** Seconds until all cells stand. */
@@ -94,7 +91,8 @@ export class TaskView extends BarPlaces implements Bar {
     this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
-    this.loopCall(LOOK, LOOK, this.followTime);
+    this.loopCall(LOOK, LOOK, () => this.followTime(SMART));
+    this.loopCall(PAUSE, PAUSE, () => this.followTime([TaskType.RandomLowlyTask]));
   }
 
   override onDestroy(): void {
@@ -290,9 +288,9 @@ export class TaskView extends BarPlaces implements Bar {
   }
 
   /** For those who stay on the board: orders that come with time, and runs that end without a word. */
-  private followTime(): void {
+  private followTime(types: readonly TaskType[]): void {
     if (!this.isActive() || this.isCompleting || BoardController.curBoardType !== this.boardType) return;
-    this.checkNewTasks(TIMELY, false);
+    this.checkNewTasks(types, false);
     void this.side.refresh();
     this.settlement.check();
   }

@@ -285,7 +285,7 @@ describe('who stays on the board', () => {
   test('gets the small orders that come with time', async () => {
     expect(game.doing).not.toContain('40001');
     TickManager.syncLocalTime(TickManager.timestamp + 180);
-    await game.stage.seconds(21);
+    await game.stage.seconds(121);
     expect(game.doing).toContain('40001');
     expect(cells(TaskType.RandomLowlyTask)).toHaveLength(1);
   });

@@ -19,7 +19,9 @@ const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
 
 /** Sounds through Web Audio. Browsers allow them from the player's first touch on. */
 export class WebSound implements Sound {
-  private readonly context = new AudioContext({ latencyHint: 'interactive' });
+  /** Comes with the first touch: opening the device takes a while, and the start has no time for it. */
+  private context: AudioContext | undefined;
+  private readonly decoder = new OfflineAudioContext(1, 1, 44100);
   private visible = true;
 
   constructor() {
@@ -29,31 +31,33 @@ export class WebSound implements Sound {
   }
 
   get unlocked(): boolean {
-    return this.context.state === 'running';
+    return this.context?.state === 'running';
   }
 
   /** `duration` is that of the piece as it was written, in seconds. */
   async decode(bytes: ArrayBuffer, duration: number): Promise<Recording> {
-    const buffer = await this.context.decodeAudioData(bytes);
+    const buffer = await this.decoder.decodeAudioData(bytes);
     const spare = buffer.duration - duration;
     const start = spare > ENCODER_DELAY / 2 ? Math.min(spare, ENCODER_DELAY) : 0;
     return { buffer, start, duration: Math.min(duration, buffer.duration - start) };
   }
 
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
-    if (!this.unlocked) return undefined;
+    if (!this.context || !this.unlocked) return undefined;
     return new WebVoice(this.context, clip as Recording, options);
   }
 
   /** A hidden page is silent. */
   show(visible: boolean): void {
     this.visible = visible;
+    if (!this.context) return;
     if (visible) this.wake();
     else void this.context.suspend();
   }
 
   private wake(): void {
     if (!this.visible || this.unlocked) return;
+    this.context ??= new AudioContext({ latencyHint: 'interactive' });
     // Refused without a touch; the next one tries again.
     this.context.resume().catch(() => undefined);
   }

@@ -28,6 +28,7 @@ import type { TaskManager } from '../TaskManager';
 import type { Bar } from './Bar';
 import { BarPlaces } from './BarPlaces';
 import { FortunateCats } from './FortunateCats';
+import { newOrders, OFFERED, TIMELY, UNLOCKED } from './newOrders';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
@@ -36,32 +37,7 @@ import { SideCells } from './SideCells';
 import { showRainbow } from './showRainbow';
 import { timedEventOf, timedOrdersOf } from './timedOrders';
 
-/** Kinds that are asked for new orders when the bar opens. */
-const OFFERED: readonly TaskType[] = [
-  TaskType.MainTask,
-  TaskType.SublineTask,
-  TaskType.RandomLowlyTask,
-  TaskType.SmartTask,
-  TaskType.MainCardTask,
-  TaskType.MatchCardTask,
-  TaskType.CupTask,
-  TaskType.CupSmartTask,
-  TaskType.ChefTask,
-  TaskType.ChefSmartTask,
-  TaskType.PetLimitTask,
-  TaskType.WorkshopTask,
-  TaskType.ChefLimitedTask,
-  TaskType.EntrustTask,
-];
-/** Kinds that a new level or a discovery may open. */
-const UNLOCKED: readonly TaskType[] = [TaskType.MainTask, TaskType.SublineTask];
 const STARS = [ResourceType.Star, ResourceType.CupStar];
-/** Kinds that come, and go, with time alone. */
-const SMART: readonly TaskType[] = [TaskType.SmartTask, TaskType.CupSmartTask, TaskType.ChefSmartTask];
-/** Seconds between two looks at what time has brought. */
-const LOOK = 20;
-/** The same for small orders: a steady stream of them would keep the player from the large ones. */
-const PAUSE = 120;
 const PASS_JOINED = 'com.game.activity.passcard.participate';
 const SCROLL = 0.3;
 /** Seconds until all cells stand. */
@@ -91,8 +67,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
     this.arrange(false);
-    this.loopCall(LOOK, LOOK, () => this.followTime(SMART));
-    this.loopCall(PAUSE, PAUSE, () => this.followTime([TaskType.RandomLowlyTask]));
+    for (const { types, every } of TIMELY) this.loopCall(every, every, () => this.followTime(types));
   }
 
   override onDestroy(): void {
@@ -186,13 +161,7 @@ export class TaskView extends BarPlaces implements Bar {
 
   /** Asks kinds for new orders, and shows them; the player sees them come, unless he looks at others. */
   checkNewTasks(types: readonly TaskType[], scroll = true): void {
-    const { manager } = this;
-    const offered = types.flatMap((type) => {
-      const handler = manager?.getTaskHandler(type);
-      if (!handler?.isTaskValid(this.boardType)) return [];
-      handler.tryRecycleTimeoutTasks();
-      return handler.findNextTask();
-    });
+    const offered = this.manager ? newOrders(this.manager, this.boardType, types) : [];
     const hasChanged = offered.length > 0 || !this.cells.orders.every(isOpen);
     this.arrange(true);
     if (hasChanged) this.announceOrders();

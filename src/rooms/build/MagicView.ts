@@ -21,7 +21,6 @@ const DOT = RedDotType.CanUnlockRoomObject;
 @registerClass('MagicView')
 export class MagicView extends ChildView {
   boardType = BoardType.MAIN;
-  delegate: unknown;
 
   override onInit(): void {
     this.onPositionChange();

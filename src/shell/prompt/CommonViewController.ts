@@ -1,6 +1,7 @@
 import { restartWanted } from '#framework/delivery';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { CommonView } from './CommonView';
 
@@ -22,11 +23,10 @@ export interface CommonTipOptions {
 /** The one dialog for questions and errors of the whole game. */
 @registerClass('CommonViewController')
 export class CommonViewController extends BaseViewController<CommonView> {
+  private hasOfferedRestart = false;
+
   override onInit(): void {
-    restartWanted.attach('CommonViewController', () => {
-      const restart = () => PlatformManager.instance.platform?.restartGame();
-      this.showTip('这里要重新打开游戏才能看到，进度都在，放心吧。', restart, () => {}, '重新打开');
-    });
+    restartWanted.attach('CommonViewController', () => this.offerRestart());
   }
 
   showTip(
@@ -41,6 +41,15 @@ export class CommonViewController extends BaseViewController<CommonView> {
 
   override showView(options: CommonTipOptions, callback?: (controller: this) => void): void {
     super.showView(options, callback);
+  }
+
+  /** Asked once; who plays on is only reminded. */
+  private offerRestart(): void {
+    const text = '这里要重新打开游戏才能看到，进度都在，放心吧。';
+    const restart = () => PlatformManager.instance.platform?.restartGame();
+    if (this.hasOfferedRestart) TipsManager.instance?.show(text);
+    else this.showTip(text, restart, () => {}, '重新打开');
+    this.hasOfferedRestart = true;
   }
 }
 

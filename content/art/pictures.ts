@@ -260,6 +260,13 @@ export const flash = drawing('flash', [-17, -17, 34, 34], `<path d="${glintPath}
 export const puff = drawing('puff', [-46, -46, 92, 92], `<circle r="40" fill="#FFF9EE" filter="url(#c2)"/>`, {
   scale: 1.4,
 });
+/** Dust: nothing of it has an edge. */
+export const haze = drawing(
+  'haze',
+  [-64, -64, 128, 128],
+  '<radialGradient id="haze"><stop offset="0" stop-color="#FFF6E6" stop-opacity=".95"/><stop offset=".5" stop-color="#FFF2DC" stop-opacity=".8"/><stop offset="1" stop-color="#FFEFD4" stop-opacity="0"/></radialGradient><circle r="64" fill="url(#haze)"/>',
+  { scale: 0.7 },
+);
 export const confetti = ['coral', 'gold', 'mint', 'blue', 'pink', 'leaf'].flatMap((colour, i) =>
   i % 3 === 2
     ? [drawing(`paper-${colour}`, [-9, -9, 18, 18], oval(0, 0, 7, 7, colour, ''))]

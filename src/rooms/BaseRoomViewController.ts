@@ -16,6 +16,8 @@ import type { BaseRoomView } from './view/BaseRoomView';
 
 /** Seconds that the game's buttons need to leave the screen. */
 const CLEANED = 0.35;
+/** As many icons as points, close together: the player waits for them after each build. */
+const BRISK = { isRealNumber: true, everyDelay: 0.03, bezerTime: 0.4 } as const;
 const EXPERIENCE_FLIGHT = 6;
 
 /** What the rooms of both modules share: their figures, the screen around a build, and the calls to their view. */
@@ -84,6 +86,7 @@ export abstract class BaseRoomViewController<V extends BaseRoomView = BaseRoomVi
       addValue: amount,
       isNotShowAnimation: true,
       animationPoint: this.view?.getRoomObjectAnchorPosition(objectId),
+      ...BRISK,
     };
     const landed = new Promise<void>((done) => bar.showResAnimation(info, done, false));
     await atMost(EXPERIENCE_FLIGHT, 'The flight of experience', landed);

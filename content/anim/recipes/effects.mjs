@@ -10,8 +10,8 @@ import {
   glint,
   glow,
   group,
+  haze,
   path,
-  puff,
   rect,
   ring,
   star,
@@ -213,20 +213,17 @@ export function cover({ name, material }) {
 }
 
 /** Seconds in which the cloud of work opens. */
-const OPENING = 0.26;
+const OPENING = 0.2;
 
 /** A cloud of work that hides an object while it is made; its origin is the object's middle. */
 export function buildCloud() {
   const puffs = [
-    [-96, -36, 1.5],
-    [88, -44, 1.6],
-    [-8, -56, 1.8],
-    [-128, 14, 1.2],
-    [126, 10, 1.25],
-    [-62, 42, 1.7],
-    [54, 46, 1.75],
-    [-4, 8, 2.1],
-    [0, 74, 1.3],
+    [-104, -34, 1.9],
+    [98, -40, 2],
+    [-6, -54, 2.2],
+    [-66, 40, 2.2],
+    [62, 44, 2.3],
+    [-2, 6, 2.6],
   ].map(([x, y, scale], i) => ({ name: `puff${i + 1}`, x, y, scale }));
   const tools = [
     ['1f528', -92, 54],
@@ -240,16 +237,18 @@ export function buildCloud() {
   return {
     view: [-210, -200, 210, 150],
     parts: [
-      puffs.map(({ name, x, y, scale }) => piece(name, puff, { at: [x, y], scale })),
+      puffs.map(({ name, x, y, scale }) => piece(name, haze, { at: [x, y], scale })),
       tools.map(({ name, x, y, code }) => piece(name, emoji(code, 94), { at: [x, y] })),
       stars,
     ],
     chains: ['Enter > Idle* > Exit'],
     animations: {
       Enter: [
-        puffs.map(({ name }, i) => at(((i * 5) % 9) * 0.02, appear(name, 0.28))),
-        tools.map(({ name }, i) => at(0.14 + i * 0.06, appear(name))),
-        length(0.54),
+        puffs.map(({ name }, i) =>
+          at(((i * 5) % 6) * 0.01, [grow(name, 0.3, 1, 0.18, 'quadOut'), fade(name, 0, 1, 0.1)]),
+        ),
+        tools.map(({ name }, i) => at(0.02 + i * 0.03, appear(name, 0.16))),
+        length(0.24),
       ],
       Idle: [
         puffs.map(({ name }, i) =>
@@ -291,16 +290,13 @@ export function objectBurst() {
     ],
     animations: {
       Big: [
-        ping('glow', { from: 0.4, to: 1.3, time: 0.5 }),
-        ping('ring', { from: 0.25, to: 1.5, time: 0.42, ease: 'cubicOut' }),
-        light.names.map((name) => track(name, 'alpha', [0, 0], [0.12, 1], [0.7, 1], [1.1, 0])),
-        grow('rays', 0.2, 1, 0.4, 'backOut'),
-        spin('rays', 36, 1.1),
-        stars.burst({ radius: [130, 220], time: 0.9, size: [0.8, 1.2], turn: 200 }),
-        at(
-          0.06,
-          papers.burst({ radius: [150, 240], time: 1.15, fall: 170, arc: [20, 160], size: [1, 1.5], turn: 400 }),
-        ),
+        ping('glow', { from: 0.4, to: 1.3, time: 0.4 }),
+        ping('ring', { from: 0.25, to: 1.5, time: 0.36, ease: 'cubicOut' }),
+        light.names.map((name) => track(name, 'alpha', [0, 0], [0.1, 1], [0.4, 1], [0.7, 0])),
+        grow('rays', 0.2, 1, 0.3, 'backOut'),
+        spin('rays', 24, 0.7),
+        stars.burst({ radius: [130, 220], time: 0.66, size: [0.8, 1.2], turn: 160 }),
+        at(0.06, papers.burst({ radius: [150, 240], time: 0.7, fall: 110, arc: [20, 160], size: [1, 1.5], turn: 400 })),
       ],
     },
   };

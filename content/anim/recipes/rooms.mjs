@@ -1,6 +1,6 @@
 // Furniture that is built level by level. What a level adds lands on what stands there already.
 
-import { drawing, flash, glint, group, inner, puff, star } from '#content/art/pictures';
+import { drawing, flash, glint, group, haze, inner, star } from '#content/art/pictures';
 import { appear, breathe, fade, grow, land, pulse, settle, squeeze, swarm, sway } from '../moves.mjs';
 import { at, length, piece, track } from '../skeleton.mjs';
 
@@ -33,7 +33,7 @@ const lived = ({ name, life }, lasts) => {
 
 /** Ways of coming. */
 const arrivals = {
-  land: (bone) => land(bone, { height: 150, time: 0.24 }),
+  land: (bone) => land(bone, { height: 150, time: 0.2 }),
   pop: (bone) => appear(bone, 0.34),
   unroll: (bone) => [
     track(bone, 'scalex', [0, 0.05], [0.34, 1, 'backOut']),
@@ -135,7 +135,7 @@ export function roomObject(levels) {
   const [left, top, right, bottom] = frames[0];
   const middle = [(left + right) / 2, -(top + bottom) / 2];
   const half = Math.max(90, (right - left) / 2);
-  const dust = swarm('dust', [puff], { count: 6, at: [middle[0], Math.min(middle[1], 14)], seed: 93 });
+  const dust = swarm('dust', [haze], { count: 6, at: [middle[0], Math.min(middle[1], 14)], seed: 93 });
   /** Each level sparkles around what it brings. */
   const sparkles = frames.map(([x1, y1, x2, y2], i) => {
     const swarmed = swarm(`star${i + 1}-`, [glint, star(30), flash, star(24)], {
@@ -162,31 +162,31 @@ export function roomObject(levels) {
       seen(level - 1),
       track(ghostOf(level), 'alpha', [0, 0]),
       fresh.map(({ name, comes, alpha, order }) =>
-        at(0.02 + order * 0.09, [arrivals[comes](name), fade(name, 0, alpha, comes === 'dawn' ? 0.7 : 0.1)]),
+        at(0.02 + order * 0.07, [arrivals[comes](name), fade(name, 0, alpha, comes === 'dawn' ? 0.7 : 0.1)]),
       ),
       onFloor
         .filter((thing) => thing.level === level)
         .map((thing) => at(0.1, [fade(shadowOf(thing), 0, 0.3, 0.24), grow(shadowOf(thing), 0.4, 1, 0.24)])),
       heavy && level === 1
-        ? at(0.32, dust.burst({ radius: [half * 0.8, half * 1.2], arc: [-6, 186], size: [0.4, 0.8], turn: 20 }))
+        ? at(0.26, dust.burst({ radius: [half * 0.8, half * 1.2], arc: [-6, 186], size: [0.4, 0.8], turn: 20 }))
         : [],
       heavy && level > 1
         ? at(
-            0.34,
+            0.28,
             upTo(level - 1).map(({ name, pic }) =>
               pic.art.svg ? squeeze(name, [0.07, 1.02, 0.97], [0.18, 0.995, 1.01], [0.28, 1, 1]) : [],
             ),
           )
         : [],
       at(
-        0.24 + fresh.length * 0.06,
+        0.2 + fresh.length * 0.05,
         sparkles[level - 1].swarmed.burst({
           radius: [sparkles[level - 1].half * 0.8, sparkles[level - 1].half * 1.25],
-          time: 0.5,
+          time: 0.4,
           size: [0.8, 1.3],
         }),
       ),
-      length(0.74 + fresh.length * 0.08),
+      length(0.6 + fresh.length * 0.07),
     ];
   };
   return {

@@ -1,7 +1,11 @@
 import { Component } from '#engine/Component';
+import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, Rect } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
+
+const JOY = 'NormalIdle3';
+const REST = 'NormalIdle1';
 
 /** A spot of a room that has something to say when it is tapped. */
 @component('RoomObjectThink', { single: true })
@@ -24,6 +28,14 @@ export class RoomObjectThink extends Component {
 
   get thinkNodePosition(): Point {
     return (this.thinkNode ?? this.node).worldPosition;
+  }
+
+  /** Whoever lives here is glad of something new. */
+  cheer(): void {
+    const figure = this.node.getComponentInChildren(Skeleton);
+    if (!figure?.has(JOY)) return;
+    figure.setAnimation(JOY);
+    figure.addAnimation(REST, true);
   }
 
   randomText(random = Math.random): string {

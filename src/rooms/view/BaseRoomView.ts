@@ -99,7 +99,9 @@ export abstract class BaseRoomView extends BaseView implements RoomNotifier {
   }
 
   async playSingleBuildObjectCompelteAnimation(objectId: string): Promise<void> {
-    const part = this.getRoom()?.getObjectParentWithId(objectId);
+    const room = this.getRoom();
+    const part = room?.getObjectParentWithId(objectId);
+    for (const friend of room?.thinkObj ?? []) friend.cheer();
     if (part) await Promise.race([this.bursts.play([part]), delayPromise(SINGLE_BURST)]);
   }
 

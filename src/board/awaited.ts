@@ -174,7 +174,6 @@ declare module '#framework/Controllers' {
     StoreViewController: Store;
     StoreBuyController: StoreBuys;
     StoreHotSaleQuickViewController: BaseViewController & { skipToRights(): void };
-    GiftPackViewController: BaseViewController & { showSYLB(): void };
     BankFloatingWindowController: { playingHideAnimation(): void };
     SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
   }
@@ -183,15 +182,6 @@ declare module '#framework/Controllers' {
 declare module '#framework/Managers' {
   interface AwaitedManagers {
     GameAdManager: Videos;
-  }
-}
-
-declare module '#framework/Statics' {
-  interface AwaitedStatics {
-    GiftPackController: {
-      /** Time for an offer, if the last one is long enough ago. */
-      checkGiftPackViewTask(): void;
-    };
   }
 }
 

@@ -1,4 +1,3 @@
-import type { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
 import type { SpriteFrame } from '#engine/assets/assets';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnDecorateType, EnRewardType } from '#schema/pb';
@@ -38,10 +37,6 @@ declare module '#framework/Controllers' {
     /** `force`: also when it has shown itself lately. */
     AdGiftBoxViewController: { tryShowView(force?: boolean): unknown };
     DoubleBetViewController: BaseViewController;
-    GiftPackController: {
-      /** True when a pack has come on offer. */
-      triggerGiftBox(type: GiftBoxTriggerType): boolean;
-    };
     JigsawViewController: Jigsaws;
     /** Opens once a day, for players who come back, and waits until it is closed. */
     ReturningViewController: { tryShowViewOnGame(): Promise<void> };

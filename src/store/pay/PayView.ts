@@ -1,4 +1,3 @@
-import { Label } from '#engine/components/Label';
 import { RichText } from '#engine/components/RichText';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -8,7 +7,7 @@ const NOTICE = '即将进入客服会话。在客服会话中点击<color=#d64a4
 const PLAY_MONEY = '这是<color=#d64a4a>模拟支付</color>：用的是游戏里的玩具钱，不花一分真钱。';
 
 @registerClass('PayView')
-export class PayView extends BaseView {
+export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   private ok: (() => void) | undefined;
   private cancel: (() => void) | undefined;
 
@@ -26,10 +25,10 @@ export class PayView extends BaseView {
     this.cancel = cancel;
     this.setNodeActive('page', !goods);
     this.setNodeActive('till', goods !== undefined);
-    this.write('title_label', goods ? '模拟支付' : '充值');
-    this.write('ok_label', goods ? '用玩具钱付' : '去充值');
-    this.write('goods_label', goods?.name ?? '');
-    this.write('price_label', String(goods?.price ?? ''));
+    this.setText('title_label', goods ? '模拟支付' : '充值');
+    this.setText('ok_label', goods ? '用玩具钱付' : '去充值');
+    this.setText('goods_label', goods?.name ?? '');
+    this.setText('price_label', goods?.price ?? '');
     const hint = this.getComponentWithName('hint', RichText);
     if (hint) hint.text = goods ? PLAY_MONEY : NOTICE;
   }
@@ -37,10 +36,5 @@ export class PayView extends BaseView {
   private answer(call: (() => void) | undefined): void {
     call?.();
     this.viewController?.hideView();
-  }
-
-  private write(name: string, words: string): void {
-    const label = this.getComponentWithName(name, Label);
-    if (label) label.text = words;
   }
 }

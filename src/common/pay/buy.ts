@@ -1,0 +1,51 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
+import type { EnPayPointType, RewardItem } from '#schema/pb';
+
+/** What somebody buys. */
+export interface Sale {
+  readonly point: EnPayPointType;
+  /** The row of the goods. */
+  readonly id: string;
+  /** In yuan. */
+  readonly price: number;
+  readonly name: string;
+  /** How many things are in it. */
+  readonly count?: number;
+  /** Only where the player chooses. */
+  readonly rewards?: readonly RewardItem[];
+}
+
+/** From this one on the player may give up. */
+const LAST_FAILURE = 3;
+
+export function orderOf({ point, id, price, name, count = 1, rewards }: Sale): PayOrderInfo {
+  const { userId = '', level = 1 } = PlayerManager.instance?.userData ?? {};
+  const order = { userId, level, point_type: point, pId: id, price, propCount: count, details: name };
+  return { ...order, time: TickManager.timestamp, ...(rewards && { rewards }) };
+}
+
+/** Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. */
+export async function buy(sale: Sale): Promise<boolean> {
+  for (let failures = 1; ; failures++) {
+    const code = await new Promise<PayFailCode>((resolve) => SDKManager.Pay.pay(orderOf(sale), resolve));
+    if (code === PayFailCode.None) return true;
+    if (code !== PayFailCode.NetworkError) {
+      TipsManager.instance?.show('pay_fail');
+      return false;
+    }
+    if (!(await wantsToTryAgain(failures >= LAST_FAILURE))) return false;
+  }
+}
+
+function wantsToTryAgain(mayGiveUp: boolean): Promise<boolean> {
+  return new Promise((resolve) => {
+    const prompt = Entry.getController('CommonViewController');
+    if (!prompt) return resolve(false);
+    prompt.showTip('', () => resolve(true), mayGiveUp ? () => resolve(false) : undefined);
+  });
+}

@@ -1,0 +1,49 @@
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from './RewardManager';
+
+/** One of the things in a pack or of a day, as its prefab "gift_box_goods" draws it. */
+@registerClass('GiftBoxGoods')
+export class GiftBoxGoods extends ChildView<'remote/-views/giftpack/parts/gift_box_goods'> {
+  /** Of what has no id, its kind. */
+  goodsId = '';
+  value = 0;
+
+  upUI(reward: RewardItem): void {
+    const { type, itemId, amount } = reward;
+    this.goodsId = itemId || String(type);
+    this.value = amount;
+    this.setText('num_label', amount > 1 ? `×${amount}` : '');
+    RewardManager.showReward(this.getRewardIcon(), reward);
+  }
+
+  getRewardIcon(): Sprite | undefined {
+    return this.getComponentWithName('goods', Sprite);
+  }
+
+  setTouchEvent(touched: () => void): void {
+    this.addClickEventListener(this.node, touched);
+  }
+
+  showRedDotNode(): void {
+    this.setNodeActive('redDotNode', true);
+  }
+
+  /** A light turns behind what is worth a look. */
+  startLight(): void {
+    const glow = this.getNodeWithName('glow');
+    if (!glow || glow.active) return;
+    glow.active = true;
+    tween(glow).by(5, { angle: -180 }).repeatForever().start();
+  }
+
+  stopLight(): void {
+    const glow = this.getNodeWithName('glow');
+    if (glow) engine.tweens.stopAllByTarget(glow);
+    this.setNodeActive('glow', false);
+  }
+}

@@ -1,0 +1,133 @@
+import { buy } from '#common/pay/buy';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import type { GiftModel } from '#config/generated/models';
+import { Prefab } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { paintButton } from '#framework/paintButton';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { ChildView } from '#framework/views/ChildView';
+import { EnRewardType as Kind } from '#schema/pb';
+import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
+import { GiftPackController } from './GiftPackController';
+import { packSale } from './packSale';
+import { GiftQuotaType } from './quotas';
+import { showPack } from './showPack';
+
+const PERIODS: readonly GiftQuotaType[] = [GiftQuotaType.EveryDay, GiftQuotaType.EveryWeek, GiftQuotaType.EveryMonth];
+
+/** A pack in a list: the store's page of packs, or the window of a live event. */
+@registerClass('GiftBoxItem')
+export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_item_style_1'> {
+  giftModel: GiftModel | undefined;
+  /** Lists of the store count "1/2", windows of events say "限购1次". */
+  isShop = true;
+  /** A surprise among the goods can be asked what it may hold. */
+  CanTouchItem = false;
+  private isPaying = false;
+  private goods: GiftBoxGoods[] = [];
+
+  override onInit(): void {
+    this.addClickEventListenerByName('buyBtn', () => void this.pay());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.nextFrameCall(() => this.upUI()));
+  }
+
+  setModel(row: GiftModel): void {
+    this.giftModel = row;
+  }
+
+  /** The content of cells outside of the window need not be drawn. */
+  set nodeActive(active: boolean) {
+    this.setNodeActive('disNode', active);
+  }
+
+  upUI(): void {
+    const row = this.giftModel;
+    if (!row) return;
+    this.showLeft(row);
+    this.setText('priceLabel', `¥${row.price}`);
+    showPack(row, {
+      picture: this.getComponentWithName('pack_img', Sprite),
+      discount: this.getNodeWithName('dis_bg'),
+      old: this.getNodeWithName('org'),
+    });
+    const title = this.getComponentWithName('card_name_sprite', Sprite);
+    const words = title?.atlas?.getSpriteFrame(row.pagetitle);
+    if (title && words) title.spriteFrame = words;
+    if (!this.goods.length) this.buildGoods(row);
+    this.upTime();
+  }
+
+  /** Every second. */
+  upTime(): void {
+    const row = this.giftModel;
+    const packs = Entry.getController(GiftPackController);
+    if (!row || !packs) return;
+    const left = row.countdown > 0 ? packs.conuntGiftTime(row.id) : 'No';
+    const isOver = row.countdown > 0 && left === 'No';
+    const renews = row.countdown <= 0 && PERIODS.includes(row.type);
+    this.setNodeActive('count_down_bg', left !== 'No' || renews);
+    this.setText('count_down', renews ? packs.getGiftPackResetTimeById(row.type) : left);
+    paintButton(this.getNodeWithName('buyBtn'), isOver ? 'grey' : 'green');
+  }
+
+  private showLeft(row: GiftModel): void {
+    const left = Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
+    const isLimited = row.limitNum !== -1;
+    const isSoldOut = isLimited && left < 1;
+    this.setNodeActive('buyBtn', !isSoldOut);
+    this.setNodeActive('buied_btn', isSoldOut);
+    this.setNodeActive('count_bg', isLimited && !isSoldOut);
+    this.setNodeActive('buy_count', isLimited && !isSoldOut);
+    this.setText('count_bg', this.isShop ? '剩余' : '限购');
+    this.setText('buy_count', this.isShop ? `${left}/${row.limitNum}` : `${left}次`);
+  }
+
+  private buildGoods(row: GiftModel): void {
+    const template = this.getAssetWithName('gift_box_goods', Prefab);
+    const place = this.getNodeWithName('goodsLayer');
+    if (!template || !place) return;
+    for (const each of [...place.children]) each.destroy();
+    this.goods = convertConfigPropsToPbDatas(row.props).map((reward) => {
+      const node = instantiate(template);
+      place.addChild(node);
+      const cell = new GiftBoxGoods(this);
+      cell.bindNode(node);
+      cell.upUI(reward);
+      if (this.CanTouchItem && reward.type === Kind.REWARD_TYPE_RANDOM_SOURCE) this.explain(cell, node);
+      return cell;
+    });
+  }
+
+  /** A tap on a surprise tells what may be in it. */
+  private explain(cell: GiftBoxGoods, node: Node): void {
+    const template = this.getAssetWithName('pop_info_window', Prefab);
+    if (!template) return;
+    const bubble = instantiate(template);
+    bubble.active = false;
+    node.addChild(bubble);
+    cell.showRedDotNode();
+    cell.setTouchEvent(() => {
+      bubble.active = !bubble.active;
+      bubble.position = { x: 0, y: 60 };
+      bubble.scale = 0;
+      tween(bubble).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    });
+  }
+
+  private async pay(): Promise<void> {
+    const row = this.giftModel;
+    const packs = Entry.getController(GiftPackController);
+    if (!row || !packs?.getGitfIsValidById(row.id) || this.isPaying) return;
+    if (row.limitNum > 0 && packs.leftOf(row) < 1) return;
+    this.isPaying = true;
+    trackEvent('GiftClickBtn', { gift_id: row.id });
+    await buy(packSale(row));
+    this.isPaying = false;
+  }
+}

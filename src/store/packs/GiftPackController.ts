@@ -1,0 +1,249 @@
+import { ActivityType } from '#activity/ActivityType';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { playerLevel } from '#activity/playerLevel';
+import { registerPopup } from '#activity/popups/Popup';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { GiftModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserShopDataModel } from '#data/parts/UserShopDataModel';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ClientButtonType, EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { SDKManager } from '#platform/SDKManager';
+import { EnPayPointType, type PayOrder } from '#schema/pb';
+import { goodsSeen, orderDelivered } from '../delivery/paidMoments';
+import { GiftQuotaType, getIsResetByType, getNextResetTime, secondToTime, startOfDay } from './quotas';
+
+const NAME = 'GiftPackController';
+/** For players who have never paid. */
+const FIRST_PACK = '180001';
+/** Seconds in the game before the first offer by itself, and between two. */
+const OFFERS = { online: ['30066', 360], pause: ['30067', 60] } as const;
+
+const byWeight = (a: GiftModel, b: GiftModel): number => b.weight - a.weight;
+const isAlwaysOffered = ({ Triggertype }: GiftModel): boolean => Triggertype.includes(Trigger.None);
+
+/**
+ * Which packs of the main game are on offer, for how long and how often. Some always are; others come with a new level
+ * or when the energy runs out, stay for a while, and are spent then until their day, week or month is over.
+ */
+@registerClass(NAME)
+export class GiftPackController extends BaseController {
+  /** When the last offer by itself was due. */
+  static lastTriggerTime = 0;
+
+  readonly allPowerGiftType: readonly Trigger[] = [
+    Trigger.AllPowerEmpty,
+    Trigger.DayPowerEmpty,
+    Trigger.WeekPowerEmpty,
+  ];
+  /** The packs on offer, the weightiest first. */
+  giftBoxs: readonly GiftModel[] = [];
+  /** Until the player has looked at the packs in the store. */
+  showGiftBoxRedDot = false;
+
+  static giftPackViewTaskPredicate(): boolean {
+    const isLongOnline = TickManager.onlineTime >= packNumber(...OFFERS.online);
+    return isLongOnline && TickManager.timestamp - GiftPackController.lastTriggerTime > packNumber(...OFFERS.pause);
+  }
+
+  static checkGiftPackViewTask(): void {
+    if (!GiftPackController.giftPackViewTaskPredicate()) return;
+    GiftPackController.lastTriggerTime = TickManager.timestamp;
+    Entry.getStatic('ViewAutoPopupFlow')?.executeGiftViewProcess();
+  }
+
+  get shopData(): UserShopDataModel {
+    const save = PlayerManager.instance?.userData;
+    if (!save) throw new Error('Gift packs are asked for before there is a save.');
+    return save.shopData;
+  }
+
+  override onInit(): void {
+    orderDelivered.attach(NAME, (order) => this.countOrder(order));
+    goodsSeen.attach(NAME, ({ pointType }) => {
+      if (pointType === EnPayPointType.POINT_GIFT) this.resetGiftBoxs();
+    });
+    RedDotManager.when(RedDotType.GiftBoxs, () => this.showGiftBoxRedDot && SDKManager.Pay.hasPay);
+    this.bringEntrance(ClientButtonType.LEVEL_GIFT, () => this.offeredFor(Trigger.Level));
+    this.bringEntrance(ClientButtonType.POWER_GIFT, () => this.offeredFor(...this.allPowerGiftType));
+    registerPopup('GiftPackViewTask', {
+      isDue: () => this.offeredFor(Trigger.Level) !== undefined,
+      run: async () => {
+        const pack = this.offeredFor(Trigger.Level);
+        const bought = await Entry.getController('GiftPackViewController')?.offer(pack?.id ?? '');
+        return !bought;
+      },
+    });
+  }
+
+  /** Limits are only renewed here, never in the middle of play. */
+  override onGameStart(): void {
+    this.showGiftBoxRedDot = true;
+    this.resetGiftBoxs();
+    this.checkResetAllGiftBox();
+  }
+
+  /** The first pack on offer that one of these brings. */
+  offeredFor(...triggers: readonly Trigger[]): GiftModel | undefined {
+    return this.giftBoxs.find(({ Triggertype }) => Triggertype.some((each) => triggers.includes(each)));
+  }
+
+  /** Something has happened that may bring a pack on offer; true when the last one that it concerns came. */
+  triggerGiftBox(type: Trigger, value?: number): boolean {
+    let isOffered = false;
+    for (const row of GiftModel.modelsArray) {
+      const place = row.Triggertype.indexOf(type);
+      if (place < 0 || isAlwaysOffered(row)) continue;
+      const threshold = Number.parseInt(row.TriggeNum[place] ?? '', 10);
+      const isReached = value === undefined ? this.countFor(type) >= threshold : value === threshold;
+      if (isReached) isOffered = this.pushGiftModel(row.id);
+    }
+    return isOffered;
+  }
+
+  getcontByType(type: Trigger): number {
+    if (type === Trigger.Level) return playerLevel();
+    return this.allPowerGiftType.includes(type) ? PrefUtils.getInt(Trigger[type]) : 0;
+  }
+
+  /** Puts a pack on offer, from now or an earlier moment on; of packs with the same trigger only one at a time. */
+  pushGiftModel(id: string, triggerTime = -1): boolean {
+    const row = GiftModel.getModelById(id);
+    const { shopData } = this;
+    if (!SDKManager.Pay.hasPay || !row || row.actType !== ActivityType.Common) return false;
+    if (shopData.showGiftBoxs.some((offer) => offer.id === id)) return false;
+    if (!isAlwaysOffered(row) && this.offeredFor(...row.Triggertype)) return false;
+    if (shopData.getHasTriggeredGifs(id) || !this.getGitfIsValidById(id)) return false;
+    shopData.addGiftBoxById(id, triggerTime < 0 ? TickManager.timestamp : triggerTime);
+    this.showGiftBoxRedDot = true;
+    this.giftBoxs = [...this.giftBoxs.filter((each) => each !== row), row].sort(byWeight);
+    if (isAlwaysOffered(row)) return true;
+    updateButtons();
+    trackEvent('GiftTrigger', { gift_id: id });
+    return true;
+  }
+
+  /** It can be bought now, as far as the pack itself says. */
+  getGitfIsValidById(id: string): boolean {
+    const row = GiftModel.getModelById(id);
+    if (!row || (id === FIRST_PACK && this.shopData.isPaid)) return false;
+    const now = TickManager.timestamp;
+    if (row.starday && now < startOfDay(row.starday)) return false;
+    if (row.endday && now >= startOfDay(row.endday)) return false;
+    if (row.countdown > 0 && now - this.triggerTimeOf(id, now) > row.countdown * 60) return false;
+    const sellsOut = row.type === GiftQuotaType.Forever || !isAlwaysOffered(row);
+    return !sellsOut || row.limitNum <= 0 || this.leftOf(row) >= 1;
+  }
+
+  /** How often a pack can still be bought. */
+  leftOf({ id, limitNum }: GiftModel): number {
+    return this.shopData.getGoodsBuyNumberById(id, Math.max(limitNum, 0));
+  }
+
+  /** What can be bought comes on offer, what cannot goes and is spent. */
+  resetGiftBoxs(): void {
+    const { shopData } = this;
+    for (const row of GiftModel.modelsArray) {
+      if (this.getGitfIsValidById(row.id)) {
+        if (isAlwaysOffered(row)) this.pushGiftModel(row.id);
+        continue;
+      }
+      const time = this.triggerTimeOf(row.id, 0);
+      shopData.removeGiftBoxById(row.id);
+      const isComing = row.starday !== '' && startOfDay(row.starday) > TickManager.timestamp;
+      if (!isComing) shopData.addTriggeredGifts(row.id, time);
+    }
+    this.giftBoxs = shopData.showGiftBoxs
+      .flatMap(({ id }) => GiftModel.getModelById(id) ?? [])
+      .filter(({ actType }) => actType === ActivityType.Common)
+      .sort(byWeight);
+    updateButtons();
+  }
+
+  /** Limits whose day, week or month is over hold anew. */
+  checkResetAllGiftBox(): void {
+    const { shopData } = this;
+    for (const row of GiftModel.modelsArray) {
+      if (!this.getGiftIsResetById(row.id)) continue;
+      if (row.limitNum > 0) shopData.setGoodsBuyNumberById(row.id, row.limitNum);
+      shopData.removeTriggeredGifts(row.id);
+      shopData.removeGiftBoxById(row.id);
+      if (row.Triggertype.some((each) => this.allPowerGiftType.includes(each))) {
+        this.giftBoxs = this.giftBoxs.filter((each) => each !== row);
+      }
+    }
+    updateButtons();
+  }
+
+  getGiftIsResetById(id: string): boolean {
+    const { showGiftBoxs, triggeredGifts } = this.shopData;
+    const offer = [...showGiftBoxs, ...triggeredGifts].find((each) => each.id === id);
+    const row = GiftModel.getModelById(id);
+    return offer !== undefined && row !== undefined && getIsResetByType(row.type, offer.triggerTime);
+  }
+
+  /** Seconds until a pack that came by a trigger goes again. */
+  countGiftTime(id: string): number {
+    const countdown = GiftModel.getModelById(id)?.countdown ?? 0;
+    const offer = this.shopData.showGiftBoxs.find((each) => each.id === id);
+    return offer ? Math.max(countdown * 60 - (TickManager.timestamp - offer.triggerTime), 0) : 0;
+  }
+
+  /** The same as a text, or "No". */
+  conuntGiftTime(id: string): string {
+    const seconds = this.countGiftTime(id);
+    return seconds > 0 ? secondToTime(seconds) : 'No';
+  }
+
+  getGiftPackResetTimeById(type: GiftQuotaType): string {
+    return secondToTime(getNextResetTime(type));
+  }
+
+  private triggerTimeOf(id: string, otherwise: number): number {
+    return this.shopData.showGiftBoxs.find((each) => each.id === id)?.triggerTime ?? otherwise;
+  }
+
+  /** Whoever has paid before gets help with energy a little earlier. */
+  private countFor(type: Trigger): number {
+    const isEarlier = this.shopData.isPaid && this.allPowerGiftType.includes(type);
+    return this.getcontByType(type) + (isEarlier ? 1 : 0);
+  }
+
+  private countOrder({ pointType, pid }: PayOrder): void {
+    const row = pointType === EnPayPointType.POINT_GIFT ? GiftModel.getModelById(pid) : undefined;
+    if (row && row.limitNum > 0) this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
+  }
+
+  private bringEntrance(type: ClientButtonType, pack: () => GiftModel | undefined): void {
+    registerEntrance(type, {
+      canShow: () => SDKManager.Pay.hasPay && pack() !== undefined,
+      onClick: () => Entry.getController('GiftPackViewController')?.showGiftPack(pack()?.id ?? ''),
+      countDown: () => this.countGiftTime(pack()?.id ?? ''),
+    });
+  }
+}
+
+const updateButtons = (): void => {
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+};
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GiftPackController: GiftPackController;
+  }
+}
+
+declare module '#framework/Statics' {
+  interface Statics {
+    GiftPackController: typeof GiftPackController;
+  }
+}

@@ -1,0 +1,105 @@
+import { buy } from '#common/pay/buy';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { GiftModel } from '#config/generated/models';
+import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { OfferedPack } from './GiftPackViewController';
+import { packSale } from './packSale';
+import { showPack } from './showPack';
+
+/** The lines that the window has for what is in a pack. */
+const LINES = new Map<Kind, 'diamond' | 'power' | 'merge'>([
+  [Kind.REWARD_TYPE_DIAMOND, 'diamond'],
+  [Kind.REWARD_TYPE_POWER, 'power'],
+  [Kind.REWARD_TYPE_MERGE_ITEM, 'merge'],
+]);
+
+/** One pack, large: what is in it, for how long, and its price. */
+@registerClass('GiftPackView')
+export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_view'> {
+  private giftModel: GiftModel | undefined;
+  private closeCall: OfferedPack['closeCall'];
+  private isBuy = false;
+  private isPaying = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/giftpack';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('buy_btn', () => void this.pay());
+    this.loopCall(0, 1, () => this.showTime());
+    // Whatever was delivered meanwhile: the offer has done its work.
+    this.addEventListener(EventName.GIFT_PACK_UP, () => {
+      if (!this.isActive()) return;
+      this.isBuy = true;
+      this.viewController?.hideView();
+    });
+  }
+
+  override onOpen({ id, closeCall }: OfferedPack): void {
+    this.closeCall = closeCall;
+    this.isBuy = false;
+    const row = GiftModel.getModelById(id);
+    this.giftModel = row;
+    if (!row) return;
+    const occasion = occasionOf(row);
+    for (const each of ['diamond_box', 'power_box', 'level_box'] as const) this.setNodeActive(each, each === occasion);
+    this.setText('title_label', row.giftname);
+    this.setText('price', `¥${row.price}`);
+    showPack(row, {
+      picture: this.getComponentWithName('pack_img', Sprite),
+      discount: this.getNodeWithName('discount'),
+      old: this.getNodeWithName('org'),
+    });
+    this.setNodeActive('worth', row.Oriprice > 0);
+    this.showTime();
+    for (const line of LINES.values()) this.setNodeActive(`${line}_layout`, false);
+    for (const reward of convertConfigPropsToPbDatas(row.props)) this.showReward(reward);
+    trackEvent('GiftOpenFinish', { gift_id: id });
+  }
+
+  override onClose(): void {
+    const { closeCall } = this;
+    this.closeCall = undefined;
+    closeCall?.(this.isBuy);
+    Entry.getController('GiftPackController')?.resetGiftBoxs();
+  }
+
+  /** The goods come with the delivery, which closes the window. */
+  private async pay(): Promise<void> {
+    const { giftModel } = this;
+    if (!giftModel || this.isPaying) return;
+    this.isPaying = true;
+    trackEvent('GiftClickBtn', { gift_id: giftModel.id });
+    const isPaid = await buy(packSale(giftModel));
+    this.isPaying = false;
+    if (isPaid && this.giftModel === giftModel) this.viewController?.hideView();
+  }
+
+  private showTime(): void {
+    const left = Entry.getController('GiftPackController')?.conuntGiftTime(this.giftModel?.id ?? '') ?? 'No';
+    this.setNodeActive('count_down', left !== 'No');
+    this.setText('count_time', left);
+  }
+
+  private showReward(reward: RewardItem): void {
+    const line = LINES.get(reward.type);
+    if (!line) return;
+    this.setNodeActive(`${line}_layout`, true);
+    this.setText(`${line}_label`, `×${reward.amount}`);
+    RewardManager.showReward(this.getComponentWithName(`${line}_icon`, Sprite), reward);
+  }
+}
+
+function occasionOf({ Triggertype }: GiftModel): 'diamond_box' | 'power_box' | 'level_box' {
+  if (Triggertype.includes(Trigger.AllPowerEmpty) || Triggertype.includes(Trigger.DayPowerEmpty)) return 'power_box';
+  return Triggertype.includes(Trigger.Level) ? 'level_box' : 'diamond_box';
+}

@@ -1,0 +1,64 @@
+import { formatTimeToMinAndSec } from '#framework/formatTime';
+import { ChineseTimeZone, GameDate } from '#framework/GameDate';
+import { TickManager } from '#framework/TickManager';
+
+/** For how long the limit of a pack holds: the column `type` of the table "gifts". */
+export enum GiftQuotaType {
+  Common = 1,
+  /** Sold out for good, and off the shelves then. */
+  Forever = 2,
+  EveryDay = 3,
+  EveryWeek = 4,
+  EveryMonth = 5,
+}
+
+export enum ModelDateKind {
+  Year = 0,
+  Month = 1,
+  Day = 2,
+}
+
+const DAY = 86_400;
+
+const midnight = (year: number, month: number, day: number): number =>
+  Date.UTC(year, month, day) / 1000 - ChineseTimeZone * 3600;
+
+/** A part of a date like "2026-6-1"; what the text lacks is today's. */
+export function getDateByKind(text: string, kind: ModelDateKind): number {
+  const { year, month, day } = new GameDate(TickManager.timestamp);
+  const part = Number.parseInt(text.split('-')[kind] ?? '', 10);
+  return Number.isNaN(part) ? ([year, month + 1, day][kind] ?? 0) : part;
+}
+
+/** When the day of a table begins, in the game's calendar. */
+export function startOfDay(text: string): number {
+  const [year, month, day] = [ModelDateKind.Year, ModelDateKind.Month, ModelDateKind.Day].map((kind) =>
+    getDateByKind(text, kind),
+  );
+  return midnight(year ?? 0, (month ?? 1) - 1, day ?? 1);
+}
+
+/** A new day, week or month has begun since then. */
+export function getIsResetByType(type: GiftQuotaType, since: number): boolean {
+  if (type === GiftQuotaType.EveryDay) return !TickManager.isTimeToday(since);
+  if (type === GiftQuotaType.EveryWeek) return since < TickManager.weekStartTime();
+  if (type !== GiftQuotaType.EveryMonth) return false;
+  const [then, now] = [new GameDate(since), new GameDate(TickManager.timestamp)];
+  return then.month !== now.month || then.year !== now.year;
+}
+
+/** Seconds; a week is counted in whole days until its last one. */
+export function getNextResetTime(type: GiftQuotaType): number {
+  const now = new GameDate(TickManager.timestamp);
+  const toMidnight = midnight(now.year, now.month, now.day + 1) - now.timestamp;
+  if (type === GiftQuotaType.EveryDay) return toMidnight;
+  if (type === GiftQuotaType.EveryWeek) return now.weekday ? (7 - now.weekday) * DAY + 1 : toMidnight;
+  return type === GiftQuotaType.EveryMonth ? midnight(now.year, now.month + 1, 1) - now.timestamp : 0;
+}
+
+/** "3天" above a day, else "4:05:09" or "05:09". */
+export function secondToTime(seconds: number): string {
+  if (seconds > DAY) return `${Math.floor(seconds / DAY)}${TickManager.dayString}`;
+  const hours = Math.floor(seconds / 3600);
+  return `${hours ? `${hours}:` : ''}${formatTimeToMinAndSec(seconds % 3600)}`;
+}

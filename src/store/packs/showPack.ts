@@ -1,0 +1,27 @@
+import type { GiftModel } from '#config/generated/models';
+import { Label } from '#engine/components/Label';
+import type { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+
+interface Places {
+  readonly picture: Sprite | undefined;
+  /** A tag with a label. */
+  readonly discount: Node | undefined;
+  /** The crossed-out price. */
+  readonly old: Node | undefined;
+}
+
+/** What a pack looks like and what it saves, in windows and lists alike. */
+export function showPack({ id, discount, Oriprice }: GiftModel, places: Places): void {
+  const frame = places.picture?.atlas?.getSpriteFrame(`pack_${id}`);
+  if (places.picture && frame) places.picture.spriteFrame = frame;
+  write(places.discount, discount > 0 ? `${discount}折` : '');
+  write(places.old, Oriprice > 0 ? `¥${Oriprice}` : '');
+}
+
+function write(node: Node | undefined, words: string): void {
+  const label = node?.getComponentInChildren(Label);
+  if (!node || !label) return;
+  node.active = words !== '';
+  label.text = words;
+}

@@ -28,7 +28,7 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
     this.setText('title_label', goods ? '模拟支付' : '充值');
     this.setText('ok_label', goods ? '用玩具钱付' : '去充值');
     this.setText('goods_label', goods?.name ?? '');
-    this.setText('price_label', goods?.price ?? '');
+    this.setText('price_label', `¥${goods?.price ?? 0}`);
     const hint = this.getComponentWithName('hint', RichText);
     if (hint) hint.text = goods ? PLAY_MONEY : NOTICE;
   }

@@ -6,7 +6,7 @@ import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { button, closeButton } from '../../../kit/buttons';
 import { hollow } from '../../../kit/panels';
-import { icon, inline, picture } from '../../../kit/picture';
+import { icon, picture } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
@@ -24,11 +24,10 @@ export default dialog('pay_view', { title: '充值', height: HEIGHT, closes: fal
     icon('here', 88, { at: [92, -88] }, 'gift'),
   ]),
   hollow('till', { at: at(315, 246), size: [460, 250], active: false }, [
-    text('goods_label', '60钻石', { ...type.heading, at: [0, 62], width: 400 }),
-    inline('sum', 8, { at: [0, -34] }, [
-      text('unit', '¥', { ...type.number, size: 48 }),
-      text('price_label', '6', { ...type.number, size: 72 }),
-    ]),
+    picture('shine', 'glow', { at: [0, 64], size: [240, 200] }, { tint: color.gold3 }),
+    icon('coins', 116, { at: [0, 58] }, 'res_3'),
+    text('goods_label', '60钻石', { ...type.heading, at: [0, -28], width: 400 }),
+    text('price_label', '¥6', { ...type.number, size: 52, at: [0, -82] }),
   ]),
   node('hint', { at: at(315, 468), size: [520, 120] }, [
     part(RichText, {

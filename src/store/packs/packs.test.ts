@@ -1,0 +1,119 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
+import { PlayerManager } from '#data/PlayerManager';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import { EnPayPointType, PayOrderSchema } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { orderDelivered } from '../delivery/paidMoments';
+import { GiftPackController } from './GiftPackController';
+import { GiftQuotaType, getNextResetTime, secondToTime } from './quotas';
+
+const tables = readConfig(['content/tables']);
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+/** A Monday, 10:00 in the game's calendar. */
+const MONDAY = Date.UTC(2026, 5, 1, 2) / 1000;
+
+let packs: GiftPackController;
+let now: number;
+
+const goTo = (time: number): void => {
+  now = time;
+  TickManager.syncTimestamp(time);
+};
+const forward = (seconds: number): void => goTo(now + seconds);
+const offered = () => packs.giftBoxs.map(({ id }) => id);
+const reach = (level: number): boolean => {
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = level;
+  return packs.triggerGiftBox(Trigger.Level);
+};
+const deliver = (pid: string): void => {
+  packs.shopData.isPaid = true;
+  orderDelivered.emit(make(PayOrderSchema, { pid, pointType: EnPayPointType.POINT_GIFT }));
+  packs.resetGiftBoxs();
+};
+const left = (id: string) => packs.shopData.getGoodsBuyNumberById(id, 1);
+
+beforeEach(() => {
+  const stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  PrefUtils.prefCache.clear();
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  goTo(MONDAY);
+  packs = new GiftPackController();
+  packs.init();
+  packs.gameStart();
+});
+
+test('packs for everybody stand on the shelf, the weightiest first; the first one goes with the first purchase', () => {
+  expect(offered()).toEqual(['180001', '180002', '180003', '180004']);
+  deliver('180003');
+  expect(offered()).toEqual(['180002', '180003', '180004']);
+});
+
+test('a new level brings its pack once; the next one waits until it has gone', () => {
+  expect([reach(8), offered()[4]]).toEqual([true, '180005']);
+  expect([reach(12), offered()]).toEqual([false, expect.not.arrayContaining(['180006'])]);
+  forward(2 * DAY);
+  expect(packs.countGiftTime('180005')).toBe(0);
+  forward(1);
+  packs.resetGiftBoxs();
+  expect(offered()).not.toContain('180005');
+  expect([reach(12), packs.conuntGiftTime('180006')]).toEqual([true, '2天']);
+  forward(90 * DAY);
+  packs.resetGiftBoxs();
+  expect(reach(8)).toBe(false);
+});
+
+test('help with energy comes after some dry spells, one earlier for whoever has paid', () => {
+  const isOffered = (spells: number): boolean => {
+    PrefUtils.setInt('AllPowerEmpty', spells);
+    return packs.triggerGiftBox(Trigger.AllPowerEmpty);
+  };
+  expect([isOffered(4), isOffered(5)]).toEqual([false, false]);
+  packs.shopData.isPaid = true;
+  expect([isOffered(4), isOffered(5), offered().includes('180012')]).toEqual([false, true, true]);
+});
+
+test('limits are renewed with the first start of a new day, week or month', () => {
+  for (const id of ['180002', '180003', '180004']) deliver(id);
+  const renewed = (time: number): number[] => {
+    goTo(time);
+    packs.gameStart();
+    return ['180002', '180003', '180004'].map(left);
+  };
+  forward(15 * HOUR);
+  packs.resetGiftBoxs();
+  expect(left('180002')).toBe(0);
+  expect(renewed(now)).toEqual([1, 0, 0]);
+  expect(renewed(MONDAY + 6 * DAY)).toEqual([1, 0, 0]);
+  expect(renewed(MONDAY + 7 * DAY - 10 * HOUR)).toEqual([1, 1, 0]);
+  expect(renewed(MONDAY + 30 * DAY)).toEqual([1, 1, 1]);
+});
+
+test.each([
+  ['2026-6-2', '2026-6-4', [false, true, true, false]],
+  ['2026-6-2', '', [false, true, true, true]],
+  ['', '2026-6-2', [true, false, false, false]],
+])('a pack from "%s" to "%s" is for sale on its days, the last one left out', (starday, endday, days) => {
+  const row = tables.gifts.find(({ id }) => id === '180002');
+  ClientConfigManager.override({ ...tables, gifts: [{ ...(row ?? expect.fail()), starday, endday }] });
+  const isValid = days.map((_, day) => {
+    goTo(MONDAY + day * DAY - 10 * HOUR);
+    return packs.getGitfIsValidById('180002');
+  });
+  expect(isValid).toEqual(days);
+});
+
+test('times are told in days above a day', () => {
+  expect([DAY + 1, DAY, 59].map(secondToTime)).toEqual(['1天', '24:00:00', '00:59']);
+  expect(secondToTime(getNextResetTime(GiftQuotaType.EveryWeek))).toBe('6天');
+  expect(secondToTime(getNextResetTime(GiftQuotaType.EveryDay))).toBe('14:00:00');
+  expect(getNextResetTime(GiftQuotaType.EveryMonth)).toBe(30 * DAY - 10 * HOUR);
+});

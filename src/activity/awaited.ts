@@ -12,6 +12,7 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     LifelongFundViewController: Fund & BaseViewController;
     GrowthFundViewController: Fund & BaseViewController;
+    VipRewardViewController: BaseViewController;
     MarketViewController: { marketIsOpen(): boolean };
   }
 }

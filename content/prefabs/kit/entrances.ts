@@ -6,7 +6,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { Widget } from '#engine/components/Widget';
+import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
@@ -15,6 +15,7 @@ import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnim
 import { RemoteSprite } from '#framework/widgets/RemoteSprite';
 import { press } from './buttons';
 import { lookUp } from './cells';
+import { dotFor, redDot } from './marks';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { sheetPicture } from './store';
 import { text, type } from './text';
@@ -51,6 +52,8 @@ const sheet = (name: string, shown: Picture | undefined, place: Place = {}): Dra
     ? sheetPicture(name, ENTRANCES, shown, place)
     : node(name, place, [part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw })]);
 
+const DOT = { at: [40, 44], size: [34, 34] } as const;
+
 const medal: Frame = 'medal-mint';
 
 export const ground = (shown: Frame = medal): Draft =>
@@ -79,7 +82,7 @@ export const content = ({ icon: shown, title, dot }: Entrance = {}): Draft =>
       sheet('image', shown, { at: MIDDLE, size: [86, 86] }),
       // Where the time has its place: an entrance tells its name until a time runs, never both.
       sheet('tittle', title, { at: [0, -43], active: Boolean(title) }),
-      sheet('red_dot', dot ? 'icon_hint' : undefined, { at: [40, 44], size: [34, 34], active: Boolean(dot) }),
+      dot ? redDot('red_dot', DOT) : dotFor([], 'red_dot', { ...DOT, active: false }),
     ],
     true,
   );
@@ -148,7 +151,7 @@ export function entranceList(
   const long = [CELL[0], Math.max(1, entrances.length) * (CELL[1] + GAP)] as const;
   const inside = node(
     'content',
-    { size: long, anchor: [0.5, 1], at: [0, height / 2] },
+    { size: long, anchor: [0.5, 1] },
     [],
     [
       layer(
@@ -163,11 +166,11 @@ export function entranceList(
   );
   const scroll = node(
     'scroll',
-    { size, at: [0, FOOT / 2 - (height + FOOT) / 2 + (height + FOOT) / 2] },
+    { size, anchor: [0.5, 1] },
     [
       part(ScrollView, { content: inside, vertical: true, horizontal: false }),
       part(StencilMask),
-      part(Widget, { top: 0, bottom: FOOT }),
+      part(Widget, { top: 0, bottom: FOOT, mode: AlignMode.Always }),
     ],
     [inside],
   );
@@ -182,11 +185,11 @@ export function entranceList(
       picture('arrow', 'sign-next', { size: [30, 30], angle: -90 }, { tint: color.ink5 }),
     ],
   );
-  const red = picture('red', 'dot', { at: [47, 10], size: [28, 28], active: false });
+  const red = dotFor([], 'red', { at: [47, 10], size: [28, 28], active: false });
   const fold = node(
     'click_btn',
-    { size: [84, 46], touch: [120, 88], at: [0, 23 - (height + FOOT) / 2] },
-    [press(), part(Widget, { bottom: 0 })],
+    { size: [84, 46], touch: [120, 88], at: [0, 23 - height - FOOT] },
+    [press(), part(Widget, { bottom: 0, mode: AlignMode.Always })],
     [direction, red],
   );
   const children = [scroll, fold];

@@ -1,10 +1,14 @@
 // What lies over the room for events and offers: two columns, the two cards that one owns or not, and the large entrance.
+import { GiftPackLayer } from '#activity/entrances/GiftPackLayer';
+import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
-import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { QXButton } from '#framework/widgets/QXButton';
 import { press } from './buttons';
 import { lookUp } from './cells';
 import { ENTRANCES, type Entrance, entranceList, timeRow } from './entrances';
@@ -42,64 +46,90 @@ const card = (name: string, shown: 'icon_vip_status' | 'icon_ad_status', x: numb
     ],
   );
 
-export function entrancesLayer(name: string, filled: Filled = {}): Draft {
-  const { left = [], right = [], shown = 4, center, cards = false } = filled;
+const below = (draft: Draft): readonly Draft[] => draft.children.flatMap((child) => [child, ...below(child)]);
+
+/** The layer that code fills, or a sample of it as it then looks. */
+export function entrancesLayer(name: string, sample?: Filled): Draft {
+  const { left = [], right = [], shown = 4, center, cards = false } = sample ?? {};
   const seen = (list: readonly Entrance[]) => Math.min(shown, list.length);
-  const column = (which: string, list: readonly Entrance[], edge: object): Draft => {
-    const made = entranceList(which, { active: list.length > 0 }, list, seen(list), edge);
-    return made;
-  };
+  const column = (which: string, list: readonly Entrance[], edge: object): Draft =>
+    entranceList(which, { active: list.length > 0 }, list, seen(list), edge);
+  const time = timeRow(
+    'timeContainer',
+    cards ? ['24', 'd'] : undefined,
+    { at: [-20, 0], scale: 0.75, active: cards },
+    100,
+    ['time1', 'unit1', 'time2', 'unit2'],
+  );
+  const vip = card('vipButton', 'icon_vip_status', -68, cards);
+  const ad = card('adButton', 'icon_ad_status', 50, cards);
   const cardLayer = node(
     'cardLayer',
     { size: [184, 48], active: cards },
     [leaves, part(Widget, { left: 12, top: 80 })],
-    [
-      timeRow('timeContainer', cards ? ['24', 'd'] : undefined, { at: [-20, 0], scale: 0.75, active: cards }, 100, [
-        'time1',
-        'unit1',
-        'time2',
-        'unit2',
-      ]),
-      card('vipButton', 'icon_vip_status', -68, cards),
-      card('adButton', 'icon_ad_status', 50, cards),
-    ],
+    [time, vip, ad],
   );
+  const largeParts = [
+    node('spine', { at: [0, 60] }, [
+      part(
+        Skeleton,
+        center
+          ? {
+              data: asset('spine', `remote/-activity/entrybuttons-j/center/EventIcon${center}`),
+              defaultAnimation: 'EventIcon',
+            }
+          : {},
+      ),
+    ]),
+    node(
+      'layout',
+      { at: [0, 8], size: [130, 34] },
+      [sprite('chip', { size: [130, 34] })],
+      [
+        inline('time', 4, {}, [
+          text('timeLabel', '2天13时', { ...type.name, size: 22, color: color.white }),
+          text('online_but_close', '活动结束', { ...type.name, size: 22, color: color.white, active: false }),
+        ]),
+      ],
+    ),
+    node(
+      'open_soon',
+      { at: [0, 38], active: false },
+      [],
+      [text('open_soon_label', '即将开始', { ...type.name, size: 24, on: 'gold' })],
+    ),
+  ];
   const large = node(
     'center_button',
     { size: [150, 136], anchor: [0.5, 0], active: center !== undefined },
-    [press(), part(Widget, { right: 24, bottom: 146 })],
-    [
-      node('spine', { at: [0, 60] }, [
-        part(
-          Skeleton,
-          center
-            ? {
-                data: asset('spine', `remote/-activity/entrybuttons-j/center/EventIcon${center}`),
-                defaultAnimation: 'EventIcon',
-              }
-            : {},
-        ),
-      ]),
-      node(
-        'layout',
-        { at: [0, 8], size: [130, 34] },
-        [sprite('chip', { size: [130, 34] })],
-        [
-          inline('time', 4, {}, [
-            text('timeLabel', '2天13时', { ...type.name, size: 22, color: color.white }),
-            text('online_but_close', '活动结束', { ...type.name, size: 22, color: color.white, active: false }),
-          ]),
-        ],
-      ),
-      node(
-        'open_soon',
-        { at: [0, 38], active: false },
-        [],
-        [text('open_soon_label', '即将开始', { ...type.name, size: 24, on: 'gold' })],
-      ),
-    ],
+    [press(), lookUp(largeParts), part(Widget, { right: 24, bottom: 146 })],
+    largeParts,
   );
-  const children = [column('left_btn_list', left, LEFT), column('right_btn_list', right, RIGHT), cardLayer, large];
-  const area = node('safe_area', { size: SCREEN }, [part(SafeArea)], children);
-  return node(name, { size: SCREEN }, [lookUp([area]), part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })], [area]);
+  const leftColumn = column('left_btn_list', left, LEFT);
+  const rightColumn = column('right_btn_list', right, RIGHT);
+  const area = node('safe_area', { size: SCREEN }, [part(SafeArea)], [leftColumn, rightColumn, cardLayer, large]);
+  const inTime = (part: string): Draft => {
+    const found = below(time).find(({ data }) => data.name === part);
+    if (!found) throw new Error(`The time of the cards has no "${part}".`);
+    return found;
+  };
+  const code = part(GiftPackLayer, {
+    left_btn_list: leftColumn,
+    right_btn_list: rightColumn,
+    center_button: large,
+    cardLayer,
+    vipButton: of(vip, QXButton),
+    adButton: of(ad, QXButton),
+    timeContainer: time,
+    time1: of(inTime('time1'), Label),
+    time2: of(inTime('time2'), Label),
+    unit1: of(inTime('unit1'), Sprite),
+    unit2: of(inTime('unit2'), Sprite),
+  });
+  return node(
+    name,
+    { size: SCREEN },
+    [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }), ...(sample ? [] : [code])],
+    [area],
+  );
 }

@@ -1,6 +1,6 @@
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
-import type { ButtonSpineInfo } from './EntranceButtonRow';
+import type { ButtonSpineInfo } from './ButtonDefine';
 
 /** What a feature says of its entrance; its place and looks stand in columns.ts and looks.ts. */
 export interface Entrance {
@@ -12,7 +12,6 @@ export interface Entrance {
   countDown?(): number;
   /** The time is up, and something can still be done. */
   isOver?(): boolean;
-  isComingSoon?(): boolean;
   /** A frame of the entrances' atlas in place of the usual one. */
   icon?(): string;
   /** What of the figure changes with play; without a file the flat picture shows. */
@@ -22,7 +21,7 @@ export interface Entrance {
 
 const entrances = new Map<number, Entrance>();
 
-/** A feature brings its entrance when it loads; `update_buttons` lets the columns look again. */
+/** A feature brings its entrance when it loads; whoever changes what `canShow` says dispatches `update_buttons`. */
 export const registerEntrance = (type: ClientActivityType | ClientButtonType, entrance: Entrance): void => {
   entrances.set(type, entrance);
 };

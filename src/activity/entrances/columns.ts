@@ -1,6 +1,6 @@
 import { ClientActivityType as Event, ClientButtonType as Feature, GameModule } from '#framework/GameEnum';
 import { EnActivityType as Run } from '#schema/pb';
-import type { EntranceButtonRow } from './EntranceButtonRow';
+import type { EntranceButtonRow } from './ButtonDefine';
 
 /*
  * Which entrances stand in which column, in what order. A folded column keeps its static ones and the first of the

@@ -1,5 +1,5 @@
 import { ClientActivityType as Event, ClientButtonType as Feature } from '#framework/GameEnum';
-import { BtnBgType, type ButtonSpineInfo } from './EntranceButtonRow';
+import { BtnBgType, type ButtonSpineInfo } from './ButtonDefine';
 
 /* How entrances look, by their type; the numbers of events and of features do not overlap. */
 

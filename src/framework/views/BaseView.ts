@@ -43,7 +43,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   private root: Node | undefined;
   private ref: IBind | undefined;
   /** What each button runs, in the order in which it was added. */
-  private readonly buttons = new Map<Button, readonly Handler[]>();
+  private readonly clickHandlers = new Map<Button, readonly Handler[]>();
   private closeButton: Button | undefined;
   private readonly events = new Map<string, number>();
   private readonly timers = new Set<number>();
@@ -105,7 +105,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     this.nodeHolder = node.getComponent(NodeHolder);
     this.assetHolder = node.getComponent(AssetHolder);
     this.viewOptions = node.getComponent(ViewOptions);
-    this.buttons.clear();
+    this.clickHandlers.clear();
     this.events.clear();
     this.timers.clear();
     this.bindReference();
@@ -199,8 +199,8 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     this.childViews.length = 0;
     if (GameUtils.isTest()) Logger.info(`Destroy view: ${this.viewClassName}`);
     this.cutShort?.();
-    for (const button of this.buttons.keys()) button.node.off(CLICK, undefined, this);
-    this.buttons.clear();
+    for (const button of this.clickHandlers.keys()) button.node.off(CLICK, undefined, this);
+    this.clickHandlers.clear();
     this.removeAllEventListeners();
     for (const timer of this.timers) this.timerManager?.cancel(timer);
     this.timers.clear();
@@ -239,7 +239,7 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
     const button = target instanceof Button ? target : target?.getComponent(Button);
     if (!button) return;
     const known = this.watchButton(button);
-    if (!known.includes(handler)) this.buttons.set(button, [...known, handler]);
+    if (!known.includes(handler)) this.clickHandlers.set(button, [...known, handler]);
   }
 
   addClickEventListenerByName(name: NodeName<Template>, handler: Handler): Button | undefined {
@@ -251,8 +251,8 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
 
   /** Without a handler, all that were added. */
   removeClickEventListener(button: Button, handler?: Handler): void {
-    const known = this.buttons.get(button);
-    if (known) this.buttons.set(button, handler ? known.filter((each) => each !== handler) : []);
+    const known = this.clickHandlers.get(button);
+    if (known) this.clickHandlers.set(button, handler ? known.filter((each) => each !== handler) : []);
   }
 
   // biome-ignore lint/suspicious/noExplicitAny: each event has its own payload
@@ -366,17 +366,17 @@ export abstract class BaseView<Template extends keyof PrefabNodes = never> {
   }
 
   private watchButton(button: Button): readonly Handler[] {
-    const known = this.buttons.get(button);
+    const known = this.clickHandlers.get(button);
     if (known) return known;
     button.node.on(CLICK, () => this.runHandlers(button), this);
-    this.buttons.set(button, []);
+    this.clickHandlers.set(button, []);
     return [];
   }
 
   /** A view on its way out has answered already. */
   private runHandlers(button: Button): void {
     if (this.isClosing) return;
-    for (const handler of this.buttons.get(button) ?? []) {
+    for (const handler of this.clickHandlers.get(button) ?? []) {
       try {
         handler.call(this);
       } catch (error) {

@@ -14,13 +14,13 @@ import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import type { GiftPackLayer } from '../main/GiftPacks';
+import type { MainEntrances } from '../main/GiftPacks';
 import { DrawerHeadView } from './DrawerHeadView';
 import { drawerEntries, entryShows } from './drawerEntries';
 
 /** What the drawer needs of the main view. */
 interface DrawerSource {
-  getGiftPackLayer(): GiftPackLayer | undefined;
+  getGiftPackLayer(): MainEntrances | undefined;
 }
 
 const SLIDE = 0.3;
@@ -129,11 +129,11 @@ export class DrawerView extends ChildView {
 
   setRightBtnListVisible(visible: boolean): void {
     const layer = this.dataSource?.getGiftPackLayer();
-    const list = layer?.right_btn_list;
-    if (!layer || !list) return;
-    const shown = visible && (layer.getRightBtnList()?.canShow() ?? false);
-    list.active = shown;
-    layer.centerButton?.setVisible(shown);
+    const column = layer?.getRightBtnList();
+    if (!layer?.right_btn_list || !column) return;
+    column.isAway = !visible;
+    layer.right_btn_list.active = visible && column.canShow();
+    layer.centerButton?.setVisible(visible);
   }
 
   /** What the guide of the themes points at. */

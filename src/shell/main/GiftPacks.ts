@@ -7,33 +7,42 @@ import { Logger } from '#framework/Logger';
 
 const PREFAB = 'remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
 
-interface Entrances {
+interface EntranceColumn {
+  /** While true it does not come back by itself, whatever changes. */
+  isAway: boolean;
   canShow(): boolean;
 }
 
-/** The list of the events' entrances, which their frame brings. */
-export interface GiftPackLayer extends Component {
+/** The entrances of events and offers, which the frame of events brings as the component "GiftPackLayer". */
+export interface MainEntrances {
   readonly left_btn_list: Node | undefined;
   readonly right_btn_list: Node | undefined;
   readonly cardLayer: Node | undefined;
+  readonly canShowCards: boolean;
   readonly centerButton: { setVisible(visible: boolean): void } | undefined;
-  getLeftBtnList(): Entrances | undefined;
-  getRightBtnList(): Entrances | undefined;
+  /** The same for all of them. */
+  isAway: boolean;
+  getLeftBtnList(): EntranceColumn | undefined;
+  getRightBtnList(): EntranceColumn | undefined;
 }
 
 /** The entrances of the live events beside the room. They arrive after the main view, or never. */
 export class GiftPacks {
-  layer: GiftPackLayer | undefined;
+  layer: MainEntrances | undefined;
+  private isAway = false;
 
-  async load(parent: Node): Promise<void> {
+  /** They lie below the drawer, whose shade covers them. */
+  async load(parent: Node, drawer: Node | undefined): Promise<void> {
     const assets = Entry.getManager(AssetsManager);
-    if (!assets?.hasAssetBundle(assets.bundleNameFromPath(PREFAB))) return;
+    if (!assets?.isLocalAsset(PREFAB) && !assets?.isRemoteAsset(PREFAB)) return;
     try {
       const prefab = await assets.loadPrefabAsync(PREFAB);
       if (!parent.isValid) return;
       const node = instantiate(prefab);
-      parent.addChild(node);
-      this.layer = node.getComponent('GiftPackLayer') as GiftPackLayer | undefined;
+      parent.addChild(node, drawer?.siblingIndex);
+      this.layer = node.getComponent('GiftPackLayer') as (Component & MainEntrances) | undefined;
+      // The player may have gone elsewhere meanwhile.
+      if (this.isAway) this.leaving();
     } catch (error) {
       Logger.error('The entrances of the events could not be loaded.', error);
     }
@@ -41,6 +50,7 @@ export class GiftPacks {
 
   /** With the side of the screen to which each leaves. */
   leaving(): [Node, 1 | -1][] {
+    this.stayAway(true);
     const { layer } = this;
     const moves: [Node | undefined, 1 | -1][] = [
       [layer?.left_btn_list, -1],
@@ -50,14 +60,20 @@ export class GiftPacks {
     return moves.filter((move): move is [Node, 1 | -1] => move[0] !== undefined);
   }
 
-  /** Cards are on sale only where one can pay; a list without entrances stays away. */
-  returning(canPay: boolean): Node[] {
+  /** A column without entrances stays away, and so do cards that cannot be had. */
+  returning(): Node[] {
+    this.stayAway(false);
     const { layer } = this;
     const nodes = [
-      canPay && layer?.cardLayer,
+      layer?.canShowCards && layer.cardLayer,
       layer?.getLeftBtnList()?.canShow() && layer.left_btn_list,
       layer?.getRightBtnList()?.canShow() && layer.right_btn_list,
     ];
     return nodes.filter((node): node is Node => Boolean(node));
+  }
+
+  private stayAway(isAway: boolean): void {
+    this.isAway = isAway;
+    if (this.layer) this.layer.isAway = isAway;
   }
 }

@@ -12,14 +12,13 @@ import type { ChildView } from '#framework/views/ChildView';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import { SDKManager } from '#platform/SDKManager';
 import type { BuildButton } from '#rooms/build/BuildButton';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import type { DrawerView } from '../drawer/DrawerView';
 import { TabBarManager } from '../tabs/TabBarManager';
 import { flyToBoardTab } from './flyToBoardTab';
-import { type GiftPackLayer, GiftPacks } from './GiftPacks';
+import { GiftPacks, type MainEntrances } from './GiftPacks';
 import type { MainViewController } from './MainViewController';
 
 const MOVE = 0.3;
@@ -60,7 +59,7 @@ export class MainView extends BaseView {
       drawer.dataSource = this;
     });
     this.buildBtn = this.part<BuildButton>('BuildButton', 'build_btn');
-    void this.giftPacks.load(this.boundNode);
+    void this.giftPacks.load(this.boundNode, this.getNodeWithName('drawer_view'));
     guides()?.registerGuideDataSource('RecordBtnLocation', this);
   }
 
@@ -82,7 +81,7 @@ export class MainView extends BaseView {
     return this.getNodeWithName('record_off');
   }
 
-  getGiftPackLayer(): GiftPackLayer | undefined {
+  getGiftPackLayer(): MainEntrances | undefined {
     return this.giftPacks.layer;
   }
 
@@ -92,13 +91,12 @@ export class MainView extends BaseView {
 
   /** The board's button stays away: its tab has taken over. */
   showUI(animated = false): void {
-    this.giftPacks.layer?.centerButton?.setVisible(true);
     this.setNodeActive('progress', true);
     this.bringBack('build_btn_container', animated);
     this.bringBack('drawer_view', animated);
     if (this.hasMap) this.bringBack('tour_btn', animated);
     if (this.canRecord) this.bringBack('record_btn', animated);
-    for (const list of this.giftPacks.returning(SDKManager.Pay.hasPay)) moveBack(list, animated);
+    for (const list of this.giftPacks.returning()) moveBack(list, animated);
   }
 
   hideUI(animated = false): void {
@@ -112,7 +110,6 @@ export class MainView extends BaseView {
   }
 
   hideGiftPackLayer(animated = false): void {
-    this.giftPacks.layer?.centerButton?.setVisible(false);
     for (const [list, side] of this.giftPacks.leaving()) moveOut(list, side, animated);
   }
 

@@ -1,0 +1,108 @@
+import { Entry } from '#framework/Entry';
+import type { ClientActivityType } from '#framework/GameEnum';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { EnActivityType } from '#schema/pb';
+import type { Activity } from '../Activity';
+import { BaseEntranceBtnData } from './BaseEntranceBtnData';
+import type { EntranceButtonRow } from './ButtonDefine';
+
+/** Reminders that a player may ask for, by the platform's own messages. */
+const OPENING = 'activityOpenNotice';
+const CLOSING = 'activityCloseNotice';
+
+const events = () => Entry.getManager('ActivityManager');
+
+/** An entrance that lives with a live event. By itself it never shows: an event names its entrances one by one. */
+export class ActivityBtnData extends BaseEntranceBtnData {
+  constructor(
+    readonly type: EnActivityType,
+    row?: EntranceButtonRow,
+  ) {
+    super(row);
+  }
+
+  get activity(): Activity | undefined {
+    return events()?.getActivityByType(this.type);
+  }
+
+  get isActivityValid(): boolean {
+    return events()?.isActivityOpen(this.type) ?? false;
+  }
+
+  override hasActivityData(): boolean {
+    return true;
+  }
+
+  override canShowCountDown(): boolean {
+    return this.activity !== undefined;
+  }
+
+  /** To the opening, then to the end of play. */
+  override getCountDownInterval(): number {
+    const run = this.activity;
+    return (run?.isOnlineButNotOpen() ? run.intervalToOpen() : run?.intervalToClose()) ?? 0;
+  }
+
+  override showOpenSoonLabel(): boolean {
+    return this.activity?.isOnlineButNotOpen() ?? false;
+  }
+
+  override showOverLabel(): boolean {
+    return this.activity?.isOnlineButClose() ?? false;
+  }
+
+  override getIconName(): string {
+    return `icon_activity_${this.type}`;
+  }
+
+  override getTitleName(): string {
+    return `icon_activity_title_${this.type}`;
+  }
+
+  override onClickHandle(): void {
+    if (this.activity?.isOnlineButNotOpen()) tellComingSoon();
+  }
+}
+
+/** One of the entrances of a live event: its own, its pass, its ranking, its gifts. */
+export class ClientActivityBtnData extends ActivityBtnData {
+  constructor(
+    type: EnActivityType,
+    readonly clientActivityType: ClientActivityType,
+    row?: EntranceButtonRow,
+  ) {
+    super(type, row);
+  }
+
+  protected override get entranceType(): number {
+    return this.clientActivityType;
+  }
+
+  override getIconName(): string {
+    return this.entrance?.icon?.() ?? `icon_activity_${this.type}_${this.clientActivityType}`;
+  }
+
+  override getTitleName(): string {
+    return `icon_activity_title_${this.type}_${this.clientActivityType}`;
+  }
+
+  override getBtnSelfBgName(): string {
+    return `icon_activity_bg_${this.type}_${this.clientActivityType}`;
+  }
+
+  override onClickHandle(): void {
+    if (this.entrance?.onClick() !== true) this.offerReminder();
+  }
+
+  /** Who comes too early or too late may want to hear of the next time. */
+  private offerReminder(): void {
+    const run = this.activity;
+    if (!run?.activityName || !run.activityDesc || !events()?.checkLevelIsOk(run.type)) return;
+    const reminders = Entry.getController('SubscribeViewController');
+    if (run.isOnlineButNotOpen()) reminders?.tryShowView([OPENING, CLOSING]);
+    else if (run.isOnlineButClose()) reminders?.tryShowView([CLOSING]);
+  }
+}
+
+/** The common answer to a tap that comes before the event begins. */
+export const tellComingSoon = (): void => TipsManager.instance?.show('UI_national_comingsoon');

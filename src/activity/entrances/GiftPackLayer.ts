@@ -1,0 +1,155 @@
+import { PlayerPayTagManager, UserPayType } from '#common/pay/PlayerPayTagManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { Component } from '#engine/Component';
+import type { Button } from '#engine/components/Button';
+import type { Label } from '#engine/components/Label';
+import type { Sprite } from '#engine/components/Sprite';
+import { EngineEvent, engine } from '#engine/Engine';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import type { MainEntrances } from '#shell/main/GiftPacks';
+import { BtnListType, type EntranceButtonRow } from './ButtonDefine';
+import { CenterBtnData } from './center/CenterBtnData';
+import { CenterButton } from './center/CenterButton';
+import * as columns from './columns';
+import { ButtonList } from './list/ButtonList';
+import { EntranceResourceLoader } from './list/EntranceResourceLoader';
+import { StoreCardIcons } from './StoreCardIcons';
+
+/** Whatever brings an entrance or takes it away. */
+const CHANGES = [
+  EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+  EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+  EventName.UP_LEVEL,
+  EventName.MAIN_MODULE_ROOM_CHANGE,
+  EventName.UPDATE_BUTTONS,
+];
+
+/** All entrances over the room: a column at each side, the large one in the corner, and the store's cards. */
+@component('GiftPackLayer', { single: true })
+export class GiftPackLayer extends Component implements MainEntrances {
+  @stored left_btn_list: Node | undefined = undefined;
+  @stored right_btn_list: Node | undefined = undefined;
+  @stored center_button: Node | undefined = undefined;
+  @stored cardLayer: Node | undefined = undefined;
+  @stored vipButton: Button | undefined = undefined;
+  @stored adButton: Button | undefined = undefined;
+  @stored timeContainer: Node | undefined = undefined;
+  @stored time1: Label | undefined = undefined;
+  @stored time2: Label | undefined = undefined;
+  @stored unit1: Sprite | undefined = undefined;
+  @stored unit2: Sprite | undefined = undefined;
+
+  centerButton: CenterButton | undefined;
+  private readonly loader = new EntranceResourceLoader();
+  private readonly center = new CenterBtnData();
+  private left: ButtonList | undefined;
+  private right: ButtonList | undefined;
+  private cards: StoreCardIcons | undefined;
+  private away = false;
+  private readonly listeners: (readonly [event: string, handle: number])[] = [];
+
+  override onLoad(): void {
+    this.buildColumns();
+    if (this.center_button) {
+      this.centerButton = new CenterButton();
+      this.centerButton.bindNode(this.center_button);
+      this.centerButton.setData(this.center);
+    }
+    this.cards = new StoreCardIcons(this, this.loader);
+    for (const event of CHANGES) this.listen(event, () => this.refresh());
+    this.listen(EventName.UP_LEVEL, () => refreshRedDots(RedDotType.Lifelongfund));
+    this.listen(EventName.TRY_CARD_OVERDUE, () => this.refreshCards());
+    this.listen(EventName.HOT_SALE_UPDATE, () => {
+      this.refreshCards();
+      this.refresh();
+    });
+    engine.events.on(EngineEvent.Resize, this.refresh, this);
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
+    this.refresh();
+    this.refreshCards();
+  }
+
+  override onDestroy(): void {
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.onSecond, this);
+    engine.events.off(EngineEvent.Resize, this.refresh, this);
+    for (const [event, handle] of this.listeners) Entry.getManager(EventManager)?.removeListener(event, handle);
+    for (const view of [this.left, this.right, this.centerButton]) view?.destroy();
+    this.loader.destroy();
+  }
+
+  getLeftBtnList(): ButtonList | undefined {
+    return this.left;
+  }
+
+  getRightBtnList(): ButtonList | undefined {
+    return this.right;
+  }
+
+  get canShowCards(): boolean {
+    return this.cards?.canShow ?? false;
+  }
+
+  /** While the player is busy elsewhere nothing comes back by itself. */
+  set isAway(away: boolean) {
+    this.away = away;
+    for (const list of [this.left, this.right]) if (list) list.isAway = away;
+    this.centerButton?.setVisible(!away);
+  }
+
+  refresh(): void {
+    for (const list of [this.left, this.right]) {
+      list?.updateButtonVisible();
+      list?.updateViewWithoutAnim();
+      list?.updateVisible();
+      list?.sortButtons();
+    }
+    this.center.choose();
+    this.centerButton?.upLoad();
+  }
+
+  private refreshCards(): void {
+    this.cards?.refresh();
+    if (this.cardLayer) this.cardLayer.active = this.canShowCards && !this.away;
+  }
+
+  private onSecond(): void {
+    this.cards?.tick();
+  }
+
+  /** Who begins to pay keeps his columns until the next start. */
+  private buildColumns(): void {
+    const isFree = Entry.getManager(PlayerPayTagManager)?.getPayType() === UserPayType.UnPayUser;
+    this.left = this.column(
+      BtnListType.LEFT,
+      this.left_btn_list,
+      isFree ? columns.MainLeftStaticBtnDatasA : columns.MainLeftStaticBtnDatasB,
+      isFree ? columns.MainLeftDynamicBtnDatasA : columns.MainLeftDynamicBtnDatasB,
+    );
+    const { MainRightStaticBtnDatas, MainRightDynamicBtnDatas } = columns;
+    this.right = this.column(BtnListType.RIGHT, this.right_btn_list, MainRightStaticBtnDatas, MainRightDynamicBtnDatas);
+  }
+
+  private column(
+    type: BtnListType,
+    node: Node | undefined,
+    always: readonly EntranceButtonRow[],
+    dynamic: readonly EntranceButtonRow[],
+  ): ButtonList | undefined {
+    if (!node) return undefined;
+    const list = new ButtonList({ loader: this.loader, static: always, dynamic });
+    list.type = type;
+    list.bindNode(node);
+    return list;
+  }
+
+  private listen(event: string, run: () => void): void {
+    const handle = Entry.getManager(EventManager)?.addListener(event, run, this);
+    if (handle !== undefined) this.listeners.push([event, handle]);
+  }
+}

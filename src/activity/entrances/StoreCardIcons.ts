@@ -1,0 +1,94 @@
+import type { Button } from '#engine/components/Button';
+import { CLICK } from '#engine/components/Button';
+import type { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { TickManager } from '#framework/TickManager';
+import { SDKManager } from '#platform/SDKManager';
+import { EnStoreCardType } from '#schema/pb';
+import { showLate, showNothing } from '#shell/rewards/latePicture';
+import type { EntranceResourceLoader } from './list/EntranceResourceLoader';
+import { timePairs } from './list/timePairs';
+
+/** The page of the store's cards that sells the one without videos. */
+const AD_PAGE = 2;
+
+export interface StoreCardNodes {
+  readonly cardLayer: Node | undefined;
+  readonly vipButton: Button | undefined;
+  readonly adButton: Button | undefined;
+  readonly timeContainer: Node | undefined;
+  readonly time1: Label | undefined;
+  readonly time2: Label | undefined;
+  readonly unit1: Sprite | undefined;
+  readonly unit2: Sprite | undefined;
+}
+
+const cards = () => Entry.getController('StoreHotSaleController');
+
+/** Two signs above the entrances: which of the store's cards the player holds, and how long the VIP card lasts. */
+export class StoreCardIcons {
+  private painted = '';
+
+  constructor(
+    private readonly nodes: StoreCardNodes,
+    private readonly loader: EntranceResourceLoader,
+  ) {
+    nodes.adButton?.node.on(CLICK, () => {
+      Entry.getController('StoreHotSaleQuickViewController')?.showView({ StoreCardView: AD_PAGE });
+    });
+    nodes.vipButton?.node.on(CLICK, () => Entry.getController('VipRewardViewController')?.showView());
+  }
+
+  /** Cards can be had at all. */
+  get canShow(): boolean {
+    return cards() !== undefined && SDKManager.Pay.hasPay;
+  }
+
+  refresh(): void {
+    if (!this.canShow) return;
+    const { adButton, vipButton, timeContainer } = this.nodes;
+    this.paint(adButton, 'icon_ad_status', this.isAdCardValid);
+    this.paint(vipButton, 'icon_vip_status', this.isVipCardValid);
+    if (timeContainer) timeContainer.active = this.isVipCardValid;
+    this.tick();
+  }
+
+  tick(): void {
+    if (!this.isVipCardValid) return;
+    const pairs = timePairs(this.vipEnd - TickManager.timestamp, true);
+    const wanted = pairs.map(({ number, unit }) => number + unit).join();
+    if (wanted === this.painted) return;
+    this.painted = wanted;
+    const { time1, time2, unit1, unit2 } = this.nodes;
+    for (const [index, label] of [time1, time2].entries()) if (label) label.text = pairs[index]?.number ?? '';
+    for (const [index, sprite] of [unit1, unit2].entries()) {
+      const pair = pairs[index];
+      if (!sprite) continue;
+      sprite.node.active = pair !== undefined;
+      if (pair) void showLate(sprite, this.loader.loadButtonIconSprite(pair.unit));
+      else showNothing(sprite);
+    }
+  }
+
+  private get isAdCardValid(): boolean {
+    return this.canShow && Boolean(cards()?.isSkipAdCardValid() || cards()?.isTryCardValid());
+  }
+
+  private get isVipCardValid(): boolean {
+    return this.canShow && Boolean(cards()?.isVipValid() || cards()?.isTryCardValid());
+  }
+
+  private get vipEnd(): number {
+    const own = cards()?.isVipValid() ? cards()?.getCardDataByType(EnStoreCardType.STORE_CARD_VIP)?.endTime : undefined;
+    return own ?? cards()?.getTryCardEndTime() ?? 0;
+  }
+
+  private paint(button: Button | undefined, picture: string, isHeld: boolean): void {
+    const icon = button?.node.find('icon')?.getComponent(Sprite);
+    if (!icon) return;
+    icon.grey = !isHeld;
+    void showLate(icon, this.loader.loadButtonIconSprite(picture));
+  }
+}

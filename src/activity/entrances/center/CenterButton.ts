@@ -1,0 +1,72 @@
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { ChildView } from '#framework/views/ChildView';
+import { LateFigure } from '../list/LateFigure';
+import type { CenterBtnData } from './CenterBtnData';
+
+/** The large entrance in the corner of the main screen; the layer of entrances owns it. */
+@registerClass('CenterButton')
+export class CenterButton extends ChildView {
+  private data: CenterBtnData | undefined;
+  private figure: LateFigure | undefined;
+  /** Without its figure it would be a button that nobody sees. */
+  private isDrawn = false;
+  /** The main screen has room for it. */
+  private isWanted = true;
+  private timer = 0;
+
+  override onInit(): void {
+    const node = this.getNodeWithName('spine');
+    this.figure = node && new LateFigure(node);
+    this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
+  }
+
+  override onDestroy(): void {
+    this.figure?.clear();
+  }
+
+  setData(data: CenterBtnData): void {
+    this.data = data;
+    this.upLoad();
+  }
+
+  setVisible(show: boolean): void {
+    this.isWanted = show;
+    this.updateVisible();
+  }
+
+  /** Draws it anew for its event. */
+  upLoad(): void {
+    this.updateVisible();
+    const info = this.data?.isVisible() ? this.data.getSpineData() : undefined;
+    if (!info) {
+      this.isDrawn = false;
+      this.figure?.clear();
+      return;
+    }
+    void this.figure?.show(`${info.path}${info.fileName}`, info.anim).then((shows) => {
+      if (!shows) return;
+      this.isDrawn = true;
+      this.updateVisible();
+    });
+  }
+
+  private updateVisible(): void {
+    const shows = this.isDrawn && this.isWanted && (this.data?.isVisible() ?? false);
+    this.boundNode.active = shows;
+    this.timerManager?.cancel(this.timer);
+    this.timer = shows ? this.loopCall(0, 1, this.tick) : 0;
+  }
+
+  private tick(): void {
+    const { data } = this;
+    const run = data?.activity;
+    const isOver = run?.isOnlineButClose() ?? false;
+    const left = data?.getCountDownInterval() ?? 0;
+    this.setNodeActive('layout', isOver || left > 0);
+    this.setNodeActive('open_soon', run?.isOnlineButNotOpen() ?? false);
+    this.setNodeActive('online_but_close', isOver);
+    this.setNodeActive('timeLabel', !isOver);
+    if (!isOver) this.setText('timeLabel', TickManager.formatActivityButtonTime(left));
+  }
+}

@@ -1,0 +1,184 @@
+import { beforeEach, expect, it } from 'vitest';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import templates from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/btn_list';
+import layerTemplate from '#content/prefabs/remote/-activity/entrybuttons-j/prefab/gift_pack_layer';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { EventManager } from '#framework/EventManager';
+import { ClientActivityType, ClientButtonType, EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { EnActivityType } from '#schema/pb';
+import { ActivityManager } from '../ActivityManager';
+import { registerCenterEvent } from './center/centerEvents';
+import { registerEntrance } from './Entrance';
+import { GiftPackLayer } from './GiftPackLayer';
+
+const START = 1_800_000_000;
+const HOUR = 3600;
+const FOLDER = 'remote/-activity/entrybuttons-j/prefab/';
+const { ACTIVITY_TYPE_SIGN_IN: SIGN_IN, ACTIVITY_TYPE_CHEF: CHEF, ACTIVITY_TYPE_LOVER: LOVER } = EnActivityType;
+const run = (type: EnActivityType, show: number, begin: number, end: number, hide: number) => ({
+  activityId: String(type),
+  type,
+  startShowTime: START + show,
+  startTime: START + begin,
+  endTime: START + end,
+  endShowTime: START + hide,
+});
+
+/** Features of the left column by their place in it; the first two stay when it folds. */
+const LEFT = ['PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP', 'POWER_GIFT', 'SHORT_VIDEO'] as const;
+const open = new Set<string>();
+const tapped: string[] = [];
+for (const name of LEFT) {
+  registerEntrance(ClientButtonType[name], {
+    canShow: () => open.has(name),
+    onClick: () => tapped.push(name),
+    countDown: () => (name === 'LEVEL_GIFT' ? 26 * HOUR : 0),
+    redDot: name === 'POWER_GIFT' ? RedDotType.GiftBoxs : RedDotType.None,
+  });
+}
+let gifts = 0;
+RedDotManager.when(RedDotType.GiftBoxs, () => gifts > 0);
+registerEntrance(ClientActivityType.SIGN_IN, {
+  canShow: () => events()?.isActivityOnline(SIGN_IN) ?? false,
+  onClick: () => tapped.push('SIGN_IN'),
+});
+const large = new Set<EnActivityType>();
+for (const type of [CHEF, LOVER]) {
+  registerCenterEvent(type, { isVisible: () => large.has(type), onClick: () => tapped.push(EnActivityType[type]) });
+}
+
+let stage: Stage;
+let layer: GiftPackLayer;
+const events = () => stage.entry.getManager(ActivityManager);
+
+beforeEach(async () => {
+  stage = new Stage();
+  TickManager.syncTimestamp(START);
+  for (const [name, draft] of Object.entries(templates)) stage.prefab(FOLDER + name, draft);
+  stage.prefab(`${FOLDER}gift_pack_layer`, layerTemplate);
+  const assets = stage.entry.getManager(AssetsManager);
+  if (assets) assets.loadAtlasAsync = async (path) => new SpriteAtlas(path, new Map()).addRef();
+  open.clear();
+  large.clear();
+  tapped.length = 0;
+  gifts = 0;
+  ActivityManager.data = [];
+});
+
+async function enter(): Promise<void> {
+  stage.entry.addManager(ActivityManager);
+  const prefab = await stage.entry.getManager(AssetsManager)?.loadPrefabAsync(`${FOLDER}gift_pack_layer`);
+  if (!prefab) throw new Error('The stage has no assets.');
+  const node = instantiate(prefab);
+  engine.root.addChild(node);
+  layer = node.getComponent(GiftPackLayer) as GiftPackLayer;
+  await stage.seconds(0.1);
+}
+
+const need = (node: Node | undefined, name: string): Node => {
+  const found = node?.find(name);
+  if (!found) throw new Error(`There is no "${name}".`);
+  return found;
+};
+const left = (name: string) => need(layer.left_btn_list, name);
+const standing = (name: string, column = layer.left_btn_list) =>
+  column?.activeInHierarchy ? need(column, name).children.filter(({ active }) => active) : [];
+const tap = async (node: Node): Promise<void> => {
+  node.getComponent(Button)?.click();
+  await stage.seconds(0.5);
+};
+const show = async (...names: (typeof LEFT)[number][]): Promise<void> => {
+  open.clear();
+  for (const name of names) open.add(name);
+  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  await stage.seconds(0.1);
+};
+const timeOf = (text: Node | undefined) =>
+  ['time_1', 'time_2'].map((name) => need(text, name).getComponent(Label)?.text).join(' ');
+
+/** The game's clock jumps ahead, then the screen has a second to follow. */
+async function pass(seconds: number): Promise<void> {
+  TickManager.syncTimestamp(TickManager.timestamp + seconds);
+  await stage.seconds(2.1);
+}
+
+it('brings an event when its time comes, counts down and takes it away', async () => {
+  ActivityManager.data = [run(SIGN_IN, 60, 2 * HOUR, 30 * HOUR, 40 * HOUR)];
+  await enter();
+  const texts = () => standing('btn_text', layer.right_btn_list);
+  const marks = () => ['open_soon', 'activity_over', 'time_container'].filter((name) => need(texts()[0], name).active);
+  expect(texts()).toHaveLength(0);
+  await pass(60);
+  expect([marks(), timeOf(texts()[0])]).toEqual([['open_soon', 'time_container'], '1 ']);
+  await pass(2 * HOUR);
+  expect([marks(), timeOf(texts()[0])]).toEqual([['time_container'], '1 3']);
+  await pass(30 * HOUR);
+  expect(marks()).toEqual(['activity_over']);
+  await pass(10 * HOUR);
+  expect(texts()).toHaveLength(0);
+});
+
+it('folds to what always stands and the first of the others, and tells of what waits in the fold', async () => {
+  await enter();
+  await show('PIGGY_BANK', 'LEVEL_GIFT', 'POWER_GIFT', 'SHORT_VIDEO');
+  expect(standing('btn_content')).toHaveLength(4);
+  gifts = 1;
+  await tap(left('click_btn'));
+  expect(standing('btn_content')).toHaveLength(2);
+  expect([left('red').active, left('list_direction').scaleY]).toEqual([true, 1]);
+  await tap(standing('btn_content')[1] as Node);
+  expect(tapped).toEqual(['LEVEL_GIFT']);
+  expect(timeOf(standing('btn_text')[1])).toBe('1 2');
+
+  // With nothing more to fold its button goes, and no dead spot stays in the room.
+  await show('PIGGY_BANK', 'LEVEL_GIFT');
+  expect([left('click_btn').active, left('red').activeInHierarchy]).toEqual([false, false]);
+});
+
+it('never grows beyond its place: the rest scrolls, open and folded', async () => {
+  await enter();
+  await show(...LEFT);
+  const column = layer.left_btn_list as Node;
+  const whole = column.height;
+  await show('PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP');
+  expect(whole - column.height).toBe(60);
+  await show(...LEFT);
+  expect([column.height, left('content').height]).toEqual([whole, 6 * 120]);
+});
+
+it('stays away while the player is elsewhere, whatever begins meanwhile', async () => {
+  ActivityManager.data = [run(CHEF, 0, 0, HOUR, HOUR)];
+  await enter();
+  layer.isAway = true;
+  large.add(CHEF);
+  await show('PIGGY_BANK');
+  expect([layer.left_btn_list?.active, layer.center_button?.active]).toEqual([false, false]);
+  layer.isAway = false;
+  await show('PIGGY_BANK');
+  expect([layer.left_btn_list?.active, layer.center_button?.active]).toEqual([true, true]);
+});
+
+it('gives the large button to the first event that wants it, until that one goes', async () => {
+  ActivityManager.data = [run(CHEF, 0, HOUR, 2 * HOUR, 2 * HOUR), run(LOVER, 0, 0, HOUR, 4 * HOUR)];
+  large.add(LOVER);
+  await enter();
+  const button = layer.center_button as Node;
+  const time = () => need(button, 'timeLabel').getComponent(Label)?.text;
+  expect([button.active, time()]).toEqual([true, '1时0分']);
+  large.add(CHEF);
+  await show();
+  await tap(button);
+  large.delete(LOVER);
+  await show();
+  await tap(button);
+  expect(tapped).toEqual(['ACTIVITY_TYPE_LOVER', 'ACTIVITY_TYPE_CHEF']);
+});

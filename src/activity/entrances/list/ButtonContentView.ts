@@ -1,0 +1,71 @@
+import { RedDot } from '#common/redDots/RedDot';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { BaseButtonView } from './BaseButtonView';
+import { areFiguresOn } from './ButtonOtherView';
+
+/** One breath takes four of these. */
+const BREATH = 0.25;
+const PAUSE = 3;
+
+/** The picture of an entrance, its name and its red dot; it takes the taps. */
+@registerClass('ButtonContentView')
+export class ButtonContentView extends BaseButtonView {
+  private dotType = RedDotType.None;
+  private isBreathing = false;
+  /** Its place is taken by the time. */
+  private isNameHidden = false;
+
+  override onInit(): void {
+    this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
+  }
+
+  override updateView(): void {
+    const { data } = this;
+    if (!data) return;
+    const hasFigure = data.getSpineData() !== undefined;
+    const isCovered = (hasFigure && areFiguresOn()) || data.getRemoteIconPath() !== '';
+    this.paint('image', isCovered ? '' : data.getIconName());
+    this.updateName();
+    this.updateDot(data.redDotType);
+    if (data.needBreathAnim() && !this.isBreathing) this.breathe();
+  }
+
+  hideName(hidden: boolean): void {
+    this.isNameHidden = hidden;
+    this.updateName();
+  }
+
+  private updateName(): void {
+    const { data } = this;
+    this.paint('tittle', data?.showTitle() && !this.isNameHidden ? data.getTitleName() : '');
+  }
+
+  private updateDot(type: RedDotType): void {
+    const dot = this.getComponentWithName('red_dot', RedDot);
+    if (!dot || type === this.dotType) return;
+    this.dotType = type;
+    dot.clear();
+    if (type !== RedDotType.None) dot.add(type);
+  }
+
+  private breathe(): void {
+    const icon = this.getNodeWithName('image');
+    if (!icon) return;
+    this.isBreathing = true;
+    engine.tweens.stopAllByTarget(icon);
+    const { scale, y } = icon;
+    const full = { scale: scale * 1.25, y: y + icon.height * 0.125 };
+    const rest = { scale, y };
+    tween(icon)
+      .to(BREATH, full)
+      .to(BREATH, rest)
+      .to(BREATH, full)
+      .to(BREATH, rest)
+      .delay(PAUSE)
+      .repeatForever()
+      .start();
+  }
+}

@@ -1,0 +1,66 @@
+import { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
+import type { BaseButtonView } from './BaseButtonView';
+
+/** Holds the four layers of one entrance together. It hears the entrance's own events only while it shows. */
+export class ButtonControl {
+  /** Plate, figure, picture, time. */
+  readonly buttonViews: BaseButtonView[] = [];
+  private data: BaseEntranceBtnData | undefined;
+  private readonly listeners = new Map<string, number>();
+
+  setData(data: BaseEntranceBtnData): void {
+    this.data = data;
+    for (const view of this.buttonViews) view.setData(data);
+    const guides = Entry.getManager('GuideManager');
+    for (const name of data.data.guideLocations ?? []) guides?.registerGuideDataSource(name, this);
+  }
+
+  pushBtnView(view: BaseButtonView): void {
+    this.buttonViews.push(view);
+  }
+
+  updateBtnVisible(): void {
+    if (this.data?.isVisible()) this.show();
+    else this.hide();
+  }
+
+  show(): void {
+    for (const view of this.buttonViews) view.show();
+    this.registerEvent();
+  }
+
+  hide(): void {
+    for (const view of this.buttonViews) view.hide();
+    this.unregisterEvent();
+  }
+
+  /** Its row in all four layers. */
+  updateIndex(index: number): void {
+    for (const { node } of this.buttonViews) if (node && node.siblingIndex !== index) node.siblingIndex = index;
+  }
+
+  registerEvent(): void {
+    this.unregisterEvent();
+    for (const name of this.data?.eventNames ?? []) {
+      const handle = Entry.getManager(EventManager)?.addListener(name, this.updateView, this);
+      if (handle) this.listeners.set(name, handle);
+    }
+  }
+
+  unregisterEvent(): void {
+    for (const [name, handle] of this.listeners) Entry.getManager(EventManager)?.removeListener(name, handle);
+    this.listeners.clear();
+  }
+
+  /** What guides point at. */
+  shape(_location?: string): Rect {
+    return this.buttonViews[0]?.node?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  private updateView(): void {
+    for (const view of this.buttonViews) view.updateView();
+  }
+}

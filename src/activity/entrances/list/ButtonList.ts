@@ -1,0 +1,259 @@
+import { RedDot } from '#common/redDots/RedDot';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Layout } from '#engine/components/Layout';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { Widget } from '#engine/components/Widget';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { DESIGN_SIZE } from '#engine/Screen';
+import { tween } from '#engine/Tween';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { BaseEntranceBtnData } from '../BaseEntranceBtnData';
+import { BtnListType, type EntranceButtonRow } from '../ButtonDefine';
+import { EntranceButtonFactory } from '../EntranceButtonFactory';
+import type { BaseButtonView } from './BaseButtonView';
+import { ButtonContentView } from './ButtonContentView';
+import { ButtonControl } from './ButtonControl';
+import { ButtonIconBgView } from './ButtonIconBgView';
+import { ButtonOtherView } from './ButtonOtherView';
+import { ButtonTextView } from './ButtonTextView';
+import type { EntranceResourceLoader } from './EntranceResourceLoader';
+
+export interface ButtonListRecord {
+  readonly loader: EntranceResourceLoader;
+  /** They stay when the column is folded. */
+  readonly static: readonly EntranceButtonRow[];
+  /** Of these only the first one stays. */
+  readonly dynamic?: readonly EntranceButtonRow[];
+}
+
+const CELL = 120;
+/** Half of the next entrance tells that one can scroll. */
+const PEEK = 60;
+const FOLDING = 0.3;
+/** On the usual phone; below them hang the prices of the room. */
+const USUAL = 4;
+const MOST = 6;
+/** The red dot hangs over the outer edge. */
+const DOT_X = 47;
+
+const timeKey = (type: BtnListType) => `button_list_opr_time_${type}`;
+const openKey = (type: BtnListType) => `button_list_opr_type_${type}`;
+const makeAll = (rows: readonly EntranceButtonRow[]) =>
+  rows.map((row) => EntranceButtonFactory.getEntranceBtnData(row)).filter((data) => data !== undefined);
+
+/**
+ * A column of entrances that folds and scrolls. Its host sets the side, binds it, and refreshes it in four steps:
+ * `updateButtonVisible`, `updateViewWithoutAnim`, `updateVisible`, `sortButtons`.
+ */
+@registerClass('ButtonList')
+export class ButtonList extends ChildView {
+  type = BtnListType.LEFT;
+  isOpen = true;
+  /** The player is busy with something that the column would cover. */
+  isAway = false;
+  readonly activityBtns: readonly BaseEntranceBtnData[];
+  readonly buttons: readonly BaseEntranceBtnData[];
+  displayBtnDatas: readonly BaseEntranceBtnData[] = [];
+  private readonly controls = new Map<BaseEntranceBtnData, ButtonControl>();
+  /** What the last layout was made for. */
+  private laidOut = '';
+
+  constructor(
+    private readonly record: ButtonListRecord,
+    parentView?: BaseView,
+  ) {
+    super(parentView);
+    this.activityBtns = makeAll(record.static);
+    this.buttons = makeAll(record.dynamic ?? []);
+  }
+
+  static getLastOprTime(type: BtnListType): number {
+    return PrefUtils.getInt(timeKey(type));
+  }
+
+  static setLastOprTime(type: BtnListType, seconds: number): void {
+    PrefUtils.setInt(timeKey(type), seconds);
+  }
+
+  static getLastOprType(type: BtnListType): boolean {
+    return PrefUtils.getBool(openKey(type), true);
+  }
+
+  static setLastOprType(type: BtnListType, open: boolean): void {
+    PrefUtils.setBool(openKey(type), open);
+  }
+
+  /** Each day begins with an open column. */
+  override onInit(): void {
+    const { type } = this;
+    const isFromToday = TickManager.isTimeToday(ButtonList.getLastOprTime(type));
+    this.isOpen = !isFromToday || ButtonList.getLastOprType(type);
+    if (!isFromToday) this.remember();
+    const red = this.getNodeWithName('red');
+    if (red) red.x = type === BtnListType.LEFT ? -DOT_X : DOT_X;
+    this.addClickEventListenerByName('click_btn', () => this.toggle());
+  }
+
+  override onDestroy(): void {
+    for (const control of this.controls.values()) control.unregisterEvent();
+  }
+
+  get allBtns(): readonly BaseEntranceBtnData[] {
+    return [...this.activityBtns, ...this.buttons];
+  }
+
+  canShow(): boolean {
+    return this.displayBtnDatas.length > 0;
+  }
+
+  updateButtonVisible(): void {
+    this.displayBtnDatas = this.allBtns
+      .filter((data) => data.isVisible())
+      .toSorted((one, other) => other.priority - one.priority);
+    this.showOnly(this.standing);
+  }
+
+  /** Only when something came, went or changed its place. */
+  updateViewWithoutAnim(): void {
+    if (this.laidOut !== this.wantedLayout) this.layOut();
+  }
+
+  updateVisible(): void {
+    this.boundNode.active = this.canShow() && !this.isAway;
+  }
+
+  sortButtons(): void {
+    for (const [index, data] of this.displayBtnDatas.entries()) this.controls.get(data)?.updateIndex(index);
+  }
+
+  getOrCreateBtnCtrl(data: BaseEntranceBtnData): ButtonControl {
+    const known = this.controls.get(data);
+    if (known) return known;
+    const control = new ButtonControl();
+    const content = new ButtonContentView(this);
+    const text = new ButtonTextView(this);
+    text.onTold = (tells) => content.hideName(tells);
+    const views: readonly (readonly [BaseButtonView, template: string, layer: string])[] = [
+      [new ButtonIconBgView(this), 'activity_btn_bg', 'btn_icon_bg'],
+      [new ButtonOtherView(this), 'activity_other_content', 'btn_other'],
+      [content, 'activity_btn', 'btn_content'],
+      [text, 'activity_text', 'btn_text'],
+    ];
+    for (const [view, template, layer] of views) {
+      const prefab = this.getPrefabWithName(template);
+      if (!prefab) throw new Error(`The column "${this.boundNode.path}" has no template "${template}".`);
+      const node = instantiate(prefab);
+      this.getNodeWithName(layer)?.addChild(node);
+      view.loader = this.record.loader;
+      view.bindNode(node);
+      control.pushBtnView(view);
+    }
+    control.setData(data);
+    this.controls.set(data, control);
+    return control;
+  }
+
+  /** Those that do not stay when the column is folded. */
+  private get foldable(): readonly BaseEntranceBtnData[] {
+    return this.displayBtnDatas.filter((data) => this.buttons.includes(data));
+  }
+
+  /** What is to be seen in the column now, some of it by scrolling. */
+  private get standing(): readonly BaseEntranceBtnData[] {
+    if (this.isOpen) return this.displayBtnDatas;
+    const [, ...folded] = this.foldable;
+    return this.displayBtnDatas.filter((data) => !folded.includes(data));
+  }
+
+  private get wantedLayout(): string {
+    const { allBtns } = this;
+    return [this.most, this.isOpen, ...this.displayBtnDatas.map((data) => allBtns.indexOf(data))].join();
+  }
+
+  /** How many stand at once. The room stays in the middle of the screen, so half of what is taller is free for more. */
+  private get most(): number {
+    const { width, height } = engine.screen.visibleSize;
+    if (width / height >= DESIGN_SIZE.width / DESIGN_SIZE.height) return USUAL;
+    const more = (height - DESIGN_SIZE.height) / 2 / (this.cell * this.boundNode.scaleY);
+    return Math.min(MOST, USUAL + Math.floor(more));
+  }
+
+  private get cell(): number {
+    return CELL + (this.getComponentWithName('btn_content', Layout)?.spacingY ?? 0);
+  }
+
+  private get columnHeight(): number {
+    const { length } = this.standing;
+    const { top = 0, bottom = 0 } = this.getComponentWithName('scroll', Widget) ?? {};
+    return Math.min(length, this.most) * this.cell + (length > this.most ? PEEK : 0) + Number(top) + Number(bottom);
+  }
+
+  private layOut(): void {
+    const { boundNode, standing, isOpen } = this;
+    this.laidOut = this.wantedLayout;
+    engine.tweens.stopAllByTarget(boundNode);
+    this.updateFoldDot();
+    this.setNodeActive('click_btn', this.foldable.length > 1);
+    const arrow = this.getNodeWithName('list_direction');
+    if (arrow) arrow.scaleY = isOpen ? -1 : 1;
+    const ground = boundNode.getComponent(Sprite);
+    if (ground) ground.enabled = this.displayBtnDatas.length > 1;
+    boundNode.height = this.columnHeight;
+    const content = this.getNodeWithName('content');
+    if (content) content.height = standing.length * this.cell;
+    this.showOnly(standing);
+    const scrolls = standing.length > this.most;
+    this.clip(scrolls, scrolls);
+  }
+
+  /** What comes or goes can be seen on the way. */
+  private toggle(): void {
+    this.isOpen = !this.isOpen;
+    this.remember();
+    this.updateFoldDot();
+    this.showOnly(this.displayBtnDatas);
+    this.clip(true, false);
+    const { boundNode } = this;
+    engine.tweens.stopAllByTarget(boundNode);
+    tween(boundNode)
+      .to(FOLDING, { height: this.columnHeight })
+      .call(() => this.layOut())
+      .start();
+  }
+
+  private clip(clips: boolean, scrolls: boolean): void {
+    const scroll = this.getComponentWithName('scroll', ScrollView);
+    const mask = this.getComponentWithName('scroll', StencilMask);
+    if (mask) mask.enabled = clips;
+    if (!scroll) return;
+    void scroll.scrollTo({ y: 0 });
+    scroll.enabled = scrolls;
+  }
+
+  private showOnly(shown: readonly BaseEntranceBtnData[]): void {
+    for (const data of shown) this.getOrCreateBtnCtrl(data).show();
+    for (const [data, control] of this.controls) if (!shown.includes(data)) control.hide();
+  }
+
+  /** A folded column tells of what waits in it. */
+  private updateFoldDot(): void {
+    const dot = this.getComponentWithName('red', RedDot);
+    if (!dot) return;
+    dot.clear();
+    const { standing } = this;
+    const hidden = this.displayBtnDatas.filter((data) => !standing.includes(data));
+    for (const { redDotType } of hidden) if (redDotType !== RedDotType.None) dot.add(redDotType);
+  }
+
+  private remember(): void {
+    ButtonList.setLastOprType(this.type, this.isOpen);
+    ButtonList.setLastOprTime(this.type, TickManager.timestamp);
+  }
+}

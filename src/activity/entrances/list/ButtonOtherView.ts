@@ -1,0 +1,53 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { type Point, ZERO } from '#engine/math';
+import { registerClass } from '#framework/registry';
+import { RemoteSprite } from '#framework/widgets/RemoteSprite';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { ButtonSpineInfo } from '../ButtonDefine';
+import { BaseButtonView } from './BaseButtonView';
+import { LateFigure } from './LateFigure';
+
+const FIGURES = 'remote/-activity/entrybuttons-j/spine/';
+
+/** Some runtimes are too slow for many figures; there flat pictures take their place. */
+export const areFiguresOn = (): boolean => PlatformManager.instance.platform?.enableBtnSpine() ?? true;
+
+/** What moves on an entrance, or a picture from the network. */
+@registerClass('ButtonOtherView')
+export class ButtonOtherView extends BaseButtonView {
+  private figure: LateFigure | undefined;
+  private rest: Point = ZERO;
+  private restScale = 1;
+
+  override onInit(): void {
+    const node = this.getNodeWithName('spine');
+    if (!node) return;
+    this.figure = new LateFigure(node);
+    this.rest = node.position;
+    this.restScale = node.scale;
+  }
+
+  override onDestroy(): void {
+    this.figure?.clear();
+  }
+
+  override updateView(): void {
+    const info = areFiguresOn() ? this.data?.getSpineData() : undefined;
+    if (info) void this.showFigure(info);
+    else this.figure?.clear();
+    const url = info ? '' : (this.data?.getRemoteIconPath() ?? '');
+    this.setNodeActive('remote_image', url !== '');
+    const image = this.getComponentWithName('remote_image', RemoteSprite);
+    if (image && url) image.urlPath = url;
+  }
+
+  private async showFigure({ fileName, anim, path = FIGURES, scale = 1, position, skin }: ButtonSpineInfo) {
+    if (!(await this.figure?.show(path + fileName, anim))) return;
+    const node = this.getNodeWithName('spine');
+    const skeleton = node?.getComponent(Skeleton);
+    if (!node || !skeleton) return;
+    node.scale = this.restScale * scale;
+    node.position = position ?? this.rest;
+    skeleton.skin = skin ?? 'default';
+  }
+}

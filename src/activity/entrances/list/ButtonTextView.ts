@@ -1,0 +1,57 @@
+import { registerClass } from '#framework/registry';
+import { BaseButtonView } from './BaseButtonView';
+import { type TimePair, timePairs } from './timePairs';
+
+/** What an entrance tells of its time; it looks once a second while it shows. */
+@registerClass('ButtonTextView')
+export class ButtonTextView extends BaseButtonView {
+  /** Time and name share one place. */
+  onTold: ((tells: boolean) => void) | undefined;
+  private timer = 0;
+  private painted = '';
+
+  override onInit(): void {
+    for (const mark of ['open_soon', 'activity_over']) this.setNodeActive(mark, false);
+    this.setNodeActive('time_container', false);
+  }
+
+  override show(): void {
+    super.show();
+    if (!this.timer) this.timer = this.loopCall(0, 1, this.tick);
+  }
+
+  override hide(): void {
+    super.hide();
+    this.timerManager?.cancel(this.timer);
+    this.timer = 0;
+  }
+
+  override updateView(): void {
+    if (this.timer) this.tick();
+  }
+
+  private tick(): void {
+    const { data } = this;
+    if (!data?.canShowCountDown()) this.tell();
+    else if (data.showOverLabel()) this.tell('activity_over');
+    else if (data.hasActivityData()) {
+      const left = Math.max(0, data.getCountDownInterval() - 1);
+      if (data.showOpenSoonLabel()) this.tell('open_soon', timePairs(left, true));
+      else if (left > 0) this.tell(undefined, timePairs(left));
+    } else this.tell('unlocking', timePairs(data.getCountDownInterval()));
+  }
+
+  private tell(mark?: 'activity_over' | 'open_soon' | 'unlocking', time: readonly TimePair[] = []): void {
+    const wanted = [mark, ...time.map(({ number, unit }) => number + unit)].join(' ');
+    if (wanted === this.painted) return;
+    this.painted = wanted;
+    for (const name of ['activity_over', 'open_soon', 'unlocking']) this.paint(name, name === mark ? name : '');
+    this.setNodeActive('time_container', time.length > 0);
+    this.onTold?.(time.length > 0 || mark === 'activity_over');
+    for (const place of [1, 2]) {
+      const pair = time[place - 1];
+      this.setText(`time_${place}`, pair?.number ?? '');
+      this.paint(`unit_${place}`, pair?.unit ?? '');
+    }
+  }
+}

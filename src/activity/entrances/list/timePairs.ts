@@ -1,0 +1,27 @@
+import { TickManager } from '#framework/TickManager';
+
+/** The pictures of the units in the entrances' atlas. */
+const UNITS = [
+  [TickManager.dayString, 'd'],
+  [TickManager.hourString, 'h'],
+  [TickManager.minString, 'm'],
+  [TickManager.secondString, 's'],
+] as const;
+
+export interface TimePair {
+  readonly number: string;
+  readonly unit: (typeof UNITS)[number][1];
+}
+
+/** "2天13时" as numbers and pictures of their units. */
+export function timePairs(seconds: number, short = false): readonly TimePair[] {
+  let rest = TickManager.formatActivityButtonTime(seconds, short);
+  const pairs: TimePair[] = [];
+  for (const [word, unit] of UNITS) {
+    const [number, more] = rest.split(word);
+    if (number === undefined || more === undefined) continue;
+    pairs.push({ number, unit });
+    rest = more;
+  }
+  return pairs;
+}

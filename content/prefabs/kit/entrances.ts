@@ -110,7 +110,6 @@ export function timeRow(
     [sprite('chip', { size })],
     [
       inline('row', -4, { at: [2, 0] }, [
-        sheet('unlocking', undefined, { size: [30, 30], active: false }),
         text(number1, first, digits),
         sheet(unit1, firstUnit),
         text(number2, second, digits),
@@ -177,7 +176,7 @@ export function entranceList(
   // Turned upside down while the list is open, so it looks alike from both sides.
   const direction = node(
     'list_direction',
-    { scale: [1, -1], size: [44, 44], active: entrances.length > 3 },
+    { scale: [1, -1], size: [44, 44] },
     [],
     [
       picture('lip', 'disc', { size: [46, 46] }, { tint: color.milk4 }),
@@ -188,7 +187,7 @@ export function entranceList(
   const red = dotFor([], 'red', { at: [47, 10], size: [28, 28], active: false });
   const fold = node(
     'click_btn',
-    { size: [84, 46], touch: [120, 88], at: [0, 23 - height - FOOT] },
+    { size: [84, 46], touch: [120, 88], at: [0, 23 - height - FOOT], active: entrances.length > 3 },
     [press(), part(Widget, { bottom: 0, mode: AlignMode.Always })],
     [direction, red],
   );

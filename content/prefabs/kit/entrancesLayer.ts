@@ -57,15 +57,15 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
   const time = timeRow(
     'timeContainer',
     cards ? ['24', 'd'] : undefined,
-    { at: [-20, 0], scale: 0.75, active: cards },
+    { at: [38, 0], scale: 0.75, active: cards },
     100,
     ['time1', 'unit1', 'time2', 'unit2'],
   );
-  const vip = card('vipButton', 'icon_vip_status', -68, cards);
-  const ad = card('adButton', 'icon_ad_status', 50, cards);
+  const vip = card('vipButton', 'icon_vip_status', -12, cards);
+  const ad = card('adButton', 'icon_ad_status', -64, cards);
   const cardLayer = node(
     'cardLayer',
-    { size: [184, 48], active: cards },
+    { size: [176, 48], active: cards },
     [leaves, part(Widget, { left: 12, top: 80 })],
     [time, vip, ad],
   );

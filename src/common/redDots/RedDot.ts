@@ -16,7 +16,8 @@ export class RedDot extends Component {
   @stored id = '';
   /** Whether it bounces. */
   @stored isShow = true;
-  private rest: Point = { x: 0, y: 0 };
+  /** Known one frame after the start: before that the dot is still being placed, and stands still. */
+  private rest: Point | undefined;
 
   override start(): void {
     // Whoever makes the button may still set the types in this frame.
@@ -32,7 +33,7 @@ export class RedDot extends Component {
     const isDue = RedDotManager.getIsShowByTypes(this.types);
     this.node.active = isDue;
     if (!isDue) this.stopAnimation();
-    else if (this.isShow && !engine.tweens.isTweening(this.node)) this.showAmination();
+    else if (this.isShow && this.rest && !engine.tweens.isTweening(this.node)) this.showAmination();
   }
 
   /** Where the bounce returns to. */
@@ -59,7 +60,8 @@ export class RedDot extends Component {
   }
 
   showAmination(): void {
-    const { node, rest } = this;
+    const { node } = this;
+    const rest = this.rest ?? node.position;
     this.stopAnimation();
     const up = { x: rest.x, y: rest.y + RISE };
     tween(node)

@@ -2,6 +2,8 @@ import { registerClass } from '#framework/registry';
 import { BaseButtonView } from './BaseButtonView';
 import { type TimePair, timePairs } from './timePairs';
 
+const MARKS = ['open_soon', 'activity_over'] as const;
+
 /** What an entrance tells of its time; it looks once a second while it shows. */
 @registerClass('ButtonTextView')
 export class ButtonTextView extends BaseButtonView {
@@ -11,7 +13,7 @@ export class ButtonTextView extends BaseButtonView {
   private painted = '';
 
   override onInit(): void {
-    for (const mark of ['open_soon', 'activity_over']) this.setNodeActive(mark, false);
+    for (const mark of MARKS) this.setNodeActive(mark, false);
     this.setNodeActive('time_container', false);
   }
 
@@ -34,18 +36,19 @@ export class ButtonTextView extends BaseButtonView {
     const { data } = this;
     if (!data?.canShowCountDown()) this.tell();
     else if (data.showOverLabel()) this.tell('activity_over');
-    else if (data.hasActivityData()) {
-      const left = Math.max(0, data.getCountDownInterval() - 1);
-      if (data.showOpenSoonLabel()) this.tell('open_soon', timePairs(left, true));
+    else {
+      // An event's last second belongs to what comes next.
+      const left = data.getCountDownInterval() - (data.hasActivityData() ? 1 : 0);
+      if (data.showOpenSoonLabel()) this.tell('open_soon', timePairs(Math.max(0, left), true));
       else if (left > 0) this.tell(undefined, timePairs(left));
-    } else this.tell('unlocking', timePairs(data.getCountDownInterval()));
+    }
   }
 
-  private tell(mark?: 'activity_over' | 'open_soon' | 'unlocking', time: readonly TimePair[] = []): void {
+  private tell(mark?: (typeof MARKS)[number], time: readonly TimePair[] = []): void {
     const wanted = [mark, ...time.map(({ number, unit }) => number + unit)].join(' ');
     if (wanted === this.painted) return;
     this.painted = wanted;
-    for (const name of ['activity_over', 'open_soon', 'unlocking']) this.paint(name, name === mark ? name : '');
+    for (const name of MARKS) this.paint(name, name === mark ? name : '');
     this.setNodeActive('time_container', time.length > 0);
     this.onTold?.(time.length > 0 || mark === 'activity_over');
     for (const place of [1, 2]) {

@@ -11,6 +11,29 @@ function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) 
   return { left: x + dx - 56, right: x + dx + 56, bottom: y + dy + 12, top: y + dy + 80 };
 }
 
+/** The columns of entrances at the edges of phones, from their tops to their folding buttons; y from the middle, up. */
+const COLUMN = 94;
+const phones = [
+  { name: 'phone', roomScale: 1, left: { top: 537, bottom: 96 }, right: { top: 499, bottom: 58 } },
+  { name: 'tall phone', roomScale: 1.04, left: { top: 682, bottom: 151 }, right: { top: 644, bottom: 113 } },
+] as const;
+/** Rooms grow from here. */
+const LAMPS = 265;
+
+function underEntrances(spot: RoomSpot, price: readonly [number, number]): readonly string[] {
+  const { left, right, bottom, top } = priceOf(spot, price);
+  const middle = (left + right) / 2;
+  return phones.flatMap(({ name, roomScale, left: first, right: second }) => {
+    const x = middle * roomScale;
+    const rise = LAMPS + (bottom - 12 - LAMPS) * roomScale - (bottom - 12);
+    const beside = (column: { readonly top: number; readonly bottom: number }) =>
+      bottom + rise < column.top && top + rise > column.bottom;
+    const isLeft = x - 56 < COLUMN - 375 && beside(first);
+    const isRight = x + 56 > 375 - COLUMN && beside(second);
+    return isLeft || isRight ? [name] : [];
+  });
+}
+
 describe.each(Object.keys(roomSpots))('room %s', (room) => {
   const objects = Object.entries(furniture).find(([path]) => path.includes(room))?.[1] ?? {};
 
@@ -39,5 +62,14 @@ describe.each(Object.keys(roomSpots))('room %s', (room) => {
         .map((b) => `${a.step} and ${b.step}`),
     );
     expect([lost.map(({ step }) => step), covered]).toEqual([[], []]);
+  });
+
+  it('keeps its prices clear of the entrances beside the room', () => {
+    const covered = spotsOf(room).flatMap(([name, spot]) =>
+      spot.steps.flatMap(({ price }, i) =>
+        underEntrances(spot, price).map((phone) => `${name} ${i + 1} on a ${phone}, at ${spot.at[0] + price[0]}`),
+      ),
+    );
+    expect(covered).toEqual([]);
   });
 });

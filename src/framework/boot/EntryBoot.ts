@@ -28,6 +28,7 @@ import { VariantManager } from '../VariantManager';
 import { BaseViewController } from '../views/BaseViewController';
 import { MainUI } from '../views/MainUI';
 import { MaskManager } from '../views/MaskManager';
+import { TipsManager } from '../views/TipsManager';
 import { ViewManager } from '../views/ViewManager';
 import { SafeAreaSwizzle } from '../widgets/SafeAreaSwizzle';
 import { createController, createControllers, createManagers, startAll } from './createListed';
@@ -123,6 +124,8 @@ export class EntryBoot extends Component {
       await AssetBundleInfoChecker.start();
       // Whatever opens first may need its mask at once.
       await Entry.getManager(MaskManager)?.preloadMaskPrefab();
+      // A login that fails says so before the game's own managers are there.
+      this.entry.addManager(TipsManager);
     } catch (error) {
       Logger.error('The list of bundles could not be read.', error);
     }

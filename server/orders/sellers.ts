@@ -1,4 +1,4 @@
-import { drawSurprises, rewardOf } from '#common/rewards/bundles';
+import { drawSurprises, rewardOf, withSigns } from '#common/rewards/bundles';
 import { resTypeToRewardType } from '#common/rewards/rewardKinds';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
@@ -108,25 +108,9 @@ function eventGift({ pid, chosen, tables, random }: Wish): Goods | undefined {
   const row = tables.row('gifts', pid);
   const sold = bubble ? { price: bubble.realPrice, props: bubble.propId } : row;
   if (!sold) return undefined;
-  const rewards = withSigns(bundle(tables, sold.props), chosen, tables, random);
+  const picked = chosen.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
+  const rewards = withSigns(bundle(tables, sold.props), picked, tables.rows('zodiacs'), random);
   return { price: sold.price, rewards: drawn(rewards, tables, random) };
-}
-
-/** Signs of the zodiac that the player may choose; those left open are drawn. */
-function withSigns(
-  rewards: readonly RewardItem[],
-  chosen: readonly RewardItem[],
-  tables: GameTables,
-  random: () => number,
-): RewardItem[] {
-  const signs = tables.rows('zodiacs');
-  const wanted = chosen.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
-  return rewards.map((reward) => {
-    if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return reward;
-    const next = wanted.shift();
-    const sign = signs.find(({ id }) => id === next) ?? signs[Math.floor(random() * signs.length)];
-    return rewardOf(Kind.REWARD_TYPE_ZODIAC, sign?.id ?? '', 1);
-  });
 }
 
 /** Tables name every right by its row of the store; what it is, only the server says. */

@@ -82,3 +82,18 @@ export function drawSurprises(
     return rewardOf(resTypeToRewardType(Number(row.item)) ?? NO_KIND, '', getRandomNumRewardNum(row, random));
   });
 }
+
+/** A bundle whose free choices are the picked signs of the zodiac; chance picks those that are left open. */
+export function withSigns(
+  rewards: readonly RewardItem[],
+  picked: readonly string[],
+  signs: readonly { readonly id: string }[],
+  random = Math.random,
+): RewardItem[] {
+  const wanted = picked.filter((id) => signs.some((sign) => sign.id === id));
+  return rewards.map((reward) => {
+    if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return reward;
+    const id = wanted.shift() ?? signs[Math.floor(random() * signs.length)]?.id;
+    return rewardOf(Kind.REWARD_TYPE_ZODIAC, id ?? '', 1);
+  });
+}

@@ -1,9 +1,8 @@
-import { buy } from '#common/pay/buy';
+import { buy, type Sale } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { GiftModel } from '#config/generated/models';
 import { Prefab } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
-import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
@@ -12,7 +11,7 @@ import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { ChildView } from '#framework/views/ChildView';
-import { EnRewardType as Kind } from '#schema/pb';
+import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import { GiftPackController } from './GiftPackController';
 import { packSale } from './packSale';
@@ -29,8 +28,10 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   isShop = true;
   /** A surprise among the goods can be asked what it may hold. */
   CanTouchItem = false;
+  /** Hears that a pack is being bought, for the reports of its event. */
+  onBuy: ((id: string) => void) | undefined;
+  protected goods: GiftBoxGoods[] = [];
   private isPaying = false;
-  private goods: GiftBoxGoods[] = [];
 
   override onInit(): void {
     this.addClickEventListenerByName('buyBtn', () => void this.pay());
@@ -76,8 +77,21 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     paintButton(this.getNodeWithName('buyBtn'), isOver ? 'grey' : 'green');
   }
 
+  /** How often the pack can still be bought. */
+  protected leftOf(row: GiftModel): number {
+    return Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
+  }
+
+  protected saleOf(row: GiftModel): Sale {
+    return packSale(row);
+  }
+
+  protected onGoodsBuilt(cell: GiftBoxGoods, { type }: RewardItem): void {
+    if (this.CanTouchItem && type === Kind.REWARD_TYPE_RANDOM_SOURCE) this.explain(cell);
+  }
+
   private showLeft(row: GiftModel): void {
-    const left = Entry.getController(GiftPackController)?.leftOf(row) ?? 0;
+    const left = this.leftOf(row);
     const isLimited = row.limitNum !== -1;
     const isSoldOut = isLimited && left < 1;
     this.setNodeActive('buyBtn', !isSoldOut);
@@ -99,18 +113,18 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
       const cell = new GiftBoxGoods(this);
       cell.bindNode(node);
       cell.upUI(reward);
-      if (this.CanTouchItem && reward.type === Kind.REWARD_TYPE_RANDOM_SOURCE) this.explain(cell, node);
+      this.onGoodsBuilt(cell, reward);
       return cell;
     });
   }
 
   /** A tap on a surprise tells what may be in it. */
-  private explain(cell: GiftBoxGoods, node: Node): void {
+  private explain(cell: GiftBoxGoods): void {
     const template = this.getAssetWithName('pop_info_window', Prefab);
     if (!template) return;
     const bubble = instantiate(template);
     bubble.active = false;
-    node.addChild(bubble);
+    cell.boundNode.addChild(bubble);
     cell.showRedDotNode();
     cell.setTouchEvent(() => {
       bubble.active = !bubble.active;
@@ -122,12 +136,12 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
 
   private async pay(): Promise<void> {
     const row = this.giftModel;
-    const packs = Entry.getController(GiftPackController);
-    if (!row || !packs?.getGitfIsValidById(row.id) || this.isPaying) return;
-    if (row.limitNum > 0 && packs.leftOf(row) < 1) return;
+    if (!row || !Entry.getController(GiftPackController)?.getGitfIsValidById(row.id) || this.isPaying) return;
+    if (row.limitNum > 0 && this.leftOf(row) < 1) return;
     this.isPaying = true;
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    await buy(packSale(row));
+    this.onBuy?.(row.id);
+    await buy(this.saleOf(row));
     this.isPaying = false;
   }
 }

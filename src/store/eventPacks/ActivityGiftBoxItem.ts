@@ -1,0 +1,73 @@
+import type { Sale } from '#common/pay/buy';
+import type { GiftModel } from '#config/generated/models';
+import type { Point } from '#engine/math';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import type { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
+import { GiftBoxItem } from '../packs/GiftBoxItem';
+import { packSale } from '../packs/packSale';
+
+/** Lets the player pick signs of the zodiac for a pack. */
+export interface SignChooser {
+  readonly selectZodiacIds: readonly string[];
+  resetSelect(): void;
+  setActivite(shown: boolean): void;
+}
+
+/** A pack that stands beside a live event and is counted by its run. */
+@registerClass('ActivityGiftBoxItem')
+export class ActivityGiftBoxItem extends GiftBoxItem {
+  override isShop = false;
+  /** How often a pack was bought in this run. */
+  countOf: (id: string) => number = () => 0;
+  targetPointType = EnPayPointType.ACTIVITY_GIFT;
+  zodiacFreeBox: SignChooser | undefined;
+  /** Where free choices stand among the goods. */
+  readonly zodiacFreeBoxPoints: Point[] = [];
+  private triggerType = 0;
+  private payTag = '';
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.GIFT_PACK_UP, () => {
+      this.zodiacFreeBox?.resetSelect();
+      this.nextFrameCall(() => this.upUI());
+    });
+  }
+
+  setTriggerType(openType: number): void {
+    this.triggerType = openType;
+  }
+
+  setPayTag(payTagId: string): void {
+    this.payTag = payTagId;
+  }
+
+  protected override leftOf({ id, limitNum }: GiftModel): number {
+    return limitNum - this.countOf(id);
+  }
+
+  protected override saleOf(row: GiftModel): Sale {
+    const sale = packSale(row, { point: this.targetPointType, signs: this.zodiacFreeBox?.selectZodiacIds ?? [] });
+    const signs = sale.rewards?.filter(({ type }) => type === Kind.REWARD_TYPE_ZODIAC).map(({ itemId }) => itemId);
+    trackEvent('three_level_gift_buy', {
+      gift_id: row.id,
+      open_type: this.triggerType,
+      sub_par: signs?.join() ?? '',
+      paytag: this.payTag,
+    });
+    return sale;
+  }
+
+  protected override onGoodsBuilt(cell: GiftBoxGoods, reward: RewardItem): void {
+    super.onGoodsBuilt(cell, reward);
+    const node = cell.boundNode;
+    // Tickets of the raffle have a line of their own.
+    if (reward.type === Kind.REWARD_TYPE_LOVER_REWARD_TICKET) node.active = false;
+    if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return;
+    this.zodiacFreeBoxPoints.push(node.worldPosition);
+    cell.setTouchEvent(() => this.zodiacFreeBox?.setActivite(true));
+  }
+}

@@ -1,0 +1,102 @@
+import type { Activity } from '#activity/Activity';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { nameOf } from '#framework/registry';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { orderDelivered } from '../delivery/paidMoments';
+import type {} from './giftCounts';
+
+const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
+
+/**
+ * Counts how often each pack of a live event was bought in the present run. A subclass names its event and its packs,
+ * and says when a pack can be bought anew.
+ */
+export abstract class BaseActivityGiftController extends BaseController {
+  abstract readonly activityType: pb.EnActivityType;
+  abstract readonly modelIds: readonly string[];
+  /** Packs whose conditions all hold now begin at zero again. */
+  readonly refreshCondition: ReadonlyMap<string, readonly boolean[]> = new Map();
+
+  get activity(): Activity | undefined {
+    return Entry.getManager('ActivityManager')?.getActivityByType(this.activityType);
+  }
+
+  /** The record of the present run; none while the event does not show. */
+  get giftData(): pb.ActivityGiftPack | undefined {
+    const save = PlayerManager.instance?.userData.activityGiftDatas;
+    if (!save || !this.activity?.isOnline()) return undefined;
+    const activitId = String(this.activity.id);
+    const known = save.packs.find((pack) => pack.activitId === activitId);
+    if (known) return known;
+    const pack = make(pb.ActivityGiftPackSchema, { activitId });
+    save.packs.push(pack);
+    return pack;
+  }
+
+  override onInit(): void {
+    orderDelivered.attach(nameOf(this) ?? '', ({ pointType, pid }) => {
+      if (COUNTED.includes(pointType) && this.hasId(pid)) this.addCount(pid);
+    });
+  }
+
+  override onGameStart(): void {
+    this.refreshActivityData();
+    this.refreshData();
+    TickManager.registerTickTokListener(TickTokSecond.S, this.refreshData, this);
+  }
+
+  override onDestroy(): void {
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.refreshData, this);
+  }
+
+  hasId(id: string): boolean {
+    return this.modelIds.includes(id);
+  }
+
+  getDataById(id: string): pb.GiftPackModel | undefined {
+    return this.giftData?.models.find((each) => each.id === id);
+  }
+
+  /** False when the pack had been bought `maximum` times before, and is not counted. */
+  addCount(id: string, step = 1, maximum = Number.POSITIVE_INFINITY): boolean {
+    const models = this.giftData?.models;
+    if (!models) return true;
+    const model = models.find((each) => each.id === id);
+    if (!model) {
+      models.push(make(pb.GiftPackModelSchema, { id, coutn: 1, time: TickManager.timestamp }));
+      return true;
+    }
+    const count = model.coutn ?? 0;
+    if (count >= maximum) return false;
+    model.coutn = count + Math.abs(step);
+    return true;
+  }
+
+  getCanBuy(id: string, limit: number): boolean {
+    const model = this.getDataById(id);
+    return !model || (model.coutn ?? 0) < limit;
+  }
+
+  refreshData(): void {
+    const models = this.activity?.isOpenCanPlay() ? this.giftData?.models : undefined;
+    if (!models) return;
+    for (const [id, conditions] of this.refreshCondition) {
+      if (!conditions.length || !conditions.every(Boolean)) continue;
+      const fresh = make(pb.GiftPackModelSchema, { id, coutn: 0, time: TickManager.timestamp });
+      const place = models.findIndex((each) => each.id === id);
+      models.splice(place < 0 ? models.length : place, 1, fresh);
+    }
+  }
+
+  /** Forgets runs that are over. */
+  refreshActivityData(): void {
+    const save = PlayerManager.instance?.userData.activityGiftDatas;
+    if (!save || !this.activity) return;
+    const runs = Entry.getManager('ActivityManager');
+    save.packs = save.packs.filter(({ activitId = '' }) => runs?.getActivityById(activitId)?.isOnline());
+  }
+}

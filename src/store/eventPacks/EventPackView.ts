@@ -1,0 +1,47 @@
+import { EventName } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
+import { BaseView } from '#framework/views/BaseView';
+import { GiftBoxItem } from '../packs/GiftBoxItem';
+import type { EventPackViewController, PackOpening } from './EventPackViewController';
+
+/** The window of a live event's packs: a cell for each, and the time that is left. */
+export abstract class EventPackView extends BaseView {
+  private readonly cells: GiftBoxItem[] = [];
+
+  override onInit(): void {
+    const { giftPacks = [], rules } = this.packs ?? {};
+    giftPacks.forEach((row, place) => {
+      const node = this.getNodeWithName(`activity_box_item_style_${place}`);
+      if (!node) return;
+      const cell = new GiftBoxItem(this);
+      cell.bindNode(node);
+      cell.isShop = false;
+      cell.onBuy = (id) => rules?.trackViewBuyEvent(id);
+      cell.setModel(row);
+      cell.upUI();
+      this.cells.push(cell);
+    });
+    this.loopCall(0, 1, () => this.showTime());
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.showTime());
+  }
+
+  override onOpen({ triggerType }: PackOpening): void {
+    this.packs?.onStopCountTime();
+    this.packs?.rules?.trackViewOpenEvent(triggerType);
+    for (const cell of this.cells) cell.upUI();
+    this.showTime();
+  }
+
+  private get packs(): EventPackViewController | undefined {
+    return this.viewController as EventPackViewController | undefined;
+  }
+
+  private showTime(): void {
+    const run = this.packs?.rules?.activity;
+    const isOver = run?.isOnlineButClose() ?? false;
+    this.setNodeActive('over_label', isOver);
+    this.setNodeActive('time_label', !isOver);
+    this.setText('time_label', TickManager.formatTime(run?.intervalToClose() ?? 0));
+    for (const cell of this.cells) cell.upTime();
+  }
+}

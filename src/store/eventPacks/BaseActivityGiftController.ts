@@ -18,8 +18,11 @@ const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPoi
 export abstract class BaseActivityGiftController extends BaseController {
   abstract readonly activityType: pb.EnActivityType;
   abstract readonly modelIds: readonly string[];
+
   /** Packs whose conditions all hold now begin at zero again. */
-  readonly refreshCondition: ReadonlyMap<string, readonly boolean[]> = new Map();
+  get refreshCondition(): ReadonlyMap<string, readonly boolean[]> {
+    return new Map();
+  }
 
   get activity(): Activity | undefined {
     return Entry.getManager('ActivityManager')?.getActivityByType(this.activityType);

@@ -7,7 +7,7 @@ import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { orderDelivered } from '../delivery/paidMoments';
-import type {} from './giftCounts';
+import './giftCounts';
 
 const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
 

@@ -12,6 +12,7 @@ import { Logger } from '#framework/Logger';
 import { paintButton } from '#framework/paintButton';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { showLate } from '#shell/rewards/latePicture';
@@ -21,11 +22,10 @@ import type { BuildRoomViewController } from './BuildRoomViewController';
 
 /** The size of a lit star at rest; it pops up larger. */
 const STAR = 0.6;
-/** A picture alone, and the two sides of the arrow. */
+/** One picture fills the card: the next stage, or the last one. What stands before the next is a small sign beside the stars. */
 const PICTURES = {
-  alone: { x: 0, scale: 1 },
-  now: { x: -62, scale: 0.44 },
-  next: { x: 30, scale: 0.88 },
+  large: { x: 0, y: 0, scale: 1 },
+  stands: { x: -70, y: -114, scale: 0.3 },
 } as const;
 
 /** One piece of furniture in the build dialog: its stages, and the price of the next one. */
@@ -140,21 +140,23 @@ export class BuildRoomObjectItemView extends ChildView {
     });
     const begun = hightStarIndex >= 0;
     this.setNodeActive('build_arrow', begun && next !== undefined);
-    this.showStage('build_1', begun ? curBuildName : '', next ? PICTURES.now : PICTURES.alone);
-    this.showStage('build_2', next ? nextBuildName : '', begun ? PICTURES.next : PICTURES.alone);
+    this.showStage('build_1', begun ? curBuildName : '', next ? PICTURES.stands : PICTURES.large);
+    this.showStage('build_2', next ? nextBuildName : '', PICTURES.large);
+    const title = this.getComponentWithName('build_name', i18nLabel);
+    if (title) title.string = (next ?? this.line.at(-1))?.buildName ?? '';
   }
 
   private showStage(
     name: string,
     iconName: string,
-    { x, scale }: { readonly x: number; readonly scale: number },
+    { x, y, scale }: { readonly x: number; readonly y: number; readonly scale: number },
   ): void {
     const node = this.getNodeWithName(name);
     const sprite = node?.getComponent(Sprite);
     if (!node || !sprite) return;
     node.active = iconName !== '';
     if (!iconName) return;
-    node.x = x;
+    node.position = { x, y };
     node.scale = scale;
     void showLate(sprite, this.controller.retrieveRoomObjectBuildIcon(this.controller.roomId, iconName));
   }

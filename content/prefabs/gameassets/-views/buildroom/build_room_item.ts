@@ -6,22 +6,27 @@ import { type Draft, node, of, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { priceButton } from '../../../kit/buttons';
 import { card, cell } from '../../../kit/panels';
 import { frame, icon, picture, sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
+import { text, type } from '../../../kit/text';
 import { named } from '../../../kit/view';
 
 const SIZE = [220, 300] as const;
 const SLOTS = 5;
 const at = within(...SIZE);
-const STARS = at(110, 186);
+const STARS = at(110, 196);
 
-const ground = cell('ground', { size: [192, 142], at: at(110, 86) }, [
-  icon('build_1', 128),
-  icon('build_2', 128),
-  picture('build_arrow', 'onward', { at: [-33, 0], scale: 0.9 }),
+const stage = (name: string): Draft => node(name, { size: [176, 128] }, [part(Sprite)]);
+/** The next stage fills it; what stands already is a small sign beside the stars. */
+const ground = cell('ground', { size: [192, 138], at: at(110, 82) }, [
+  stage('build_2'),
+  stage('build_1'),
+  picture('build_arrow', 'onward', { at: [-39, -114], scale: 0.36 }),
 ]);
+const title = text('build_name', '沙发', { ...type.name, size: 24, at: at(110, 167), width: 196 }, [part(i18nLabel)]);
 
 const link = node('Bar', { anchor: [0, 0.5], size: [10, 10] }, [
   sprite('line', { size: [10, 10] }, { tint: color.gold3 }),
@@ -36,7 +41,7 @@ const slots = node(
   'black_stars',
   { at: STARS, size: [160, 40] },
   [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: -4 })],
-  Array.from({ length: SLOTS }, (_, i) => picture(`slot_${i + 1}`, 'star-slot', { size: [38, 38] })),
+  Array.from({ length: SLOTS }, (_, i) => picture(`slot_${i + 1}`, 'star-slot', { size: [34, 34] })),
 );
 const lit = node(
   'hightlight_stars',
@@ -48,7 +53,7 @@ const lit = node(
   }),
 );
 
-const done: Draft = picture('done', 'want-ok', { at: at(110, 246), size: [164, 64] }, {}, [
+const done: Draft = picture('done', 'want-ok', { at: at(110, 249), size: [164, 64] }, {}, [
   picture('check', 'check', { size: [44, 44] }),
 ]);
 const build = priceButton('enter_btn', '3', {
@@ -57,10 +62,10 @@ const build = priceButton('enter_btn', '3', {
   icon: 'res_0',
   iconName: 'starIcon',
   labelName: 'cost',
-  at: at(110, 245),
+  at: at(110, 248),
 });
 
-const children = [ground, bar, slots, lit, build, done];
+const children = [ground, title, bar, slots, lit, build, done];
 const paper = card('build_room_item', { size: SIZE }, children);
 
 export default node(

@@ -1,4 +1,5 @@
 // The energy window with everything in it: diamonds, a video, double energy, and offers that pass by below.
+import { RedDotType } from '#common/redDots/RedDotType';
 import { PageView } from '#engine/components/PageView';
 import { RichText } from '#engine/components/RichText';
 import { StencilMask } from '#engine/components/StencilMask';
@@ -10,7 +11,7 @@ import { SetSwitch } from '#shell/settings/SetSwitch';
 import { button, helpButton, press, priceButton, touch } from './buttons';
 import { lowered } from './cardPage';
 import { lookUp } from './cells';
-import { bubble, redDot, tag } from './marks';
+import { bubble, dotFor, tag } from './marks';
 import { hollow } from './panels';
 import { type Frame, icon, inline, picture, sprite } from './picture';
 import { spread, within } from './place';
@@ -140,7 +141,7 @@ export function energyWindow(name: string, strips: readonly Draft[] = []): Draft
             labelName: 'watch',
             at: [0, -124],
           }),
-          node('red', { at: [96, -92] }, [], [redDot('red_dot', { active: false })]),
+          node('red', { at: [96, -92] }, [], [dotFor([RedDotType.FreePower], 'red_dot')]),
           ...(['week_label01', 'week_label02'] as const).map((which, i) =>
             bubble(which, { width: 132, height: 60, tail: -24, at: [76, 172], active: i === 0 }, [
               text('week_words', i ? '周卡 +5' : '周卡加 5', {

@@ -33,7 +33,7 @@ export function chip(name: string, label: string, options: ChipOptions = {}): Dr
   );
 }
 
-/** Something new waits here; overlaps the upper right corner of its owner by a third. */
+/** Something new waits here; overlaps the upper right corner of its owner by a third. Code shows and hides it. */
 export const redDot = (name = 'red_dot', place: Place = {}): Draft => picture(name, 'dot', place);
 
 /** The same, and it shows itself while one of these is due. */

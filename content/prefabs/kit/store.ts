@@ -1,11 +1,12 @@
 // What the screens of the store share: its sheets, packs on their coloured ground, crossed-out prices, page buttons.
+import type { RedDotType } from '#common/redDots/RedDotType';
 import { atlasFrame } from '#engine/assets/formats';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { press, touch } from './buttons';
-import { redDot } from './marks';
+import { dotFor } from './marks';
 import type { Sized } from './panels';
 import { type Frame, icon, picture } from './picture';
 import { type TextOptions, text, type } from './text';
@@ -73,6 +74,7 @@ export function pageButton(
   label: string,
   shown: Frame,
   chosen: boolean,
+  news: readonly RedDotType[],
   place: Omit<Place, 'size'>,
 ): Draft {
   const face = (state: string, up: boolean, active: boolean) =>
@@ -96,10 +98,6 @@ export function pageButton(
     name,
     { ...touch, ...place, size: [224, 96] },
     [press()],
-    [
-      face('unselect', false, !chosen),
-      face('select', true, chosen),
-      redDot('red_dot', { at: [96, 34], active: false }),
-    ],
+    [face('unselect', false, !chosen), face('select', true, chosen), dotFor(news, 'red_dot', { at: [96, 34] })],
   );
 }

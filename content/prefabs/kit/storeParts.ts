@@ -5,7 +5,7 @@ import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
 import { button, press, priceButton, touch } from './buttons';
 import { lookUp } from './cells';
-import { chip, redDot } from './marks';
+import { chip, dotFor } from './marks';
 import { card } from './panels';
 import { type Frame, icon, inline, sprite } from './picture';
 import { sheetPicture, TITLES } from './store';
@@ -54,7 +54,8 @@ export const buy = (face: Price['face'], shownIcon: Frame | undefined, place: Om
     [...made.parts, lookUp([])],
     [
       ...(shownIcon ? [icon('price_icon', 42, { at: [-36, 5] }, shownIcon)] : []),
-      redDot('red_dot', { at: [76, 26], active: false }),
+      // Code tells it what is free.
+      dotFor([], 'red_dot', { at: [76, 26] }),
     ],
   );
 };

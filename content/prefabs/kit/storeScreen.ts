@@ -1,4 +1,5 @@
 // The store's screen: somebody keeps a stall, the goods lie on shelves below, and three pages have their buttons on the counter.
+import { RedDotType } from '#common/redDots/RedDotType';
 import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -92,9 +93,11 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     [
       picture('wood', 'white', { size: [WIDE, 140], at: [0, -20] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
-      pageButton('shop_btn', '货架', 'shop', chosen === 'goods', { at: [-238, -14] }),
-      pageButton('hot_sale_btn', '卡片', 'icon_vip', chosen === 'cards', { at: [0, -14] }),
-      pageButton('gift_pack_btn', '礼包', 'gift', chosen === 'packs', { at: [238, -14] }),
+      pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {
+        at: [-238, -14],
+      }),
+      pageButton('hot_sale_btn', '卡片', 'icon_vip', chosen === 'cards', [RedDotType.WeeklyPass], { at: [0, -14] }),
+      pageButton('gift_pack_btn', '礼包', 'gift', chosen === 'packs', [RedDotType.GiftBoxs], { at: [238, -14] }),
     ],
   );
 

@@ -21,6 +21,7 @@ export class RedDot extends Component {
 
   override start(): void {
     // Whoever makes the button may still set the types in this frame.
+    this.node.active = false;
     this.scheduleOnce(0, () => this.begin());
   }
 

@@ -21,6 +21,8 @@ interface Entry {
   readonly id: string;
 }
 
+const always = (): boolean => true;
+
 /**
  * Knows when each red dot is due and tells the dots on the screen. A feature says it with one row:
  * `RedDotManager.when(RedDotType.SignIn, () => this.isHaveCanReceiveGift())`, and calls `refreshRedDots` when the answer changes.
@@ -28,7 +30,10 @@ interface Entry {
 @registerClass('RedDotManager')
 export class RedDotManager {
   private static readonly conditions: RedDotCondition[] = [];
-  private static readonly rows = new Map<RedDotType, () => boolean>();
+  private static readonly rows = new Map([
+    [RedDotType.Unclaimed, always],
+    [RedDotType.ScratchRefresh, always],
+  ]);
   private static readonly redDotMap = new Map<RedDotType, Entry[]>();
 
   /** The rule of one type; a later one takes its place. */

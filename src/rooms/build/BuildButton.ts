@@ -1,3 +1,4 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PlayerManager } from '#data/PlayerManager';
@@ -14,6 +15,7 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { RoomInfoProvider } from '../config/RoomInfoProvider';
+import { SceneHelper } from '../config/SceneHelper';
 
 /** What builds are paid with. */
 const BUILD_STARS: readonly ResourceType[] = [ResourceType.Star, ResourceType.CupStar, ResourceType.Lover_star];
@@ -67,3 +69,5 @@ export class BuildButton extends ChildView {
     Entry.getController(name)?.showView();
   }
 }
+
+RedDotManager.when(RedDotType.CanUnlockCurRoomObject, () => SceneHelper.checkCurRoomCanBuild());

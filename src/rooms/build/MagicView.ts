@@ -91,3 +91,5 @@ export class MagicView extends ChildView {
     return RoomConfigController.isActivityRoom(RoomConfigController.curRoomId) ? 'icon_build01' : 'icon_build';
   }
 }
+
+RedDotManager.when(DOT, () => SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild());

@@ -1,3 +1,4 @@
+import { RedDotType } from '#common/redDots/RedDotType';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, part } from '#engine/prefab/builder';
@@ -8,7 +9,7 @@ import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnim
 import { press } from '../../../kit/buttons';
 import { drawer } from '../../../kit/drawer';
 import { mainFrame, mainIcon } from '../../../kit/main';
-import { redDot } from '../../../kit/marks';
+import { dotFor } from '../../../kit/marks';
 import { icon, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -16,12 +17,12 @@ import { screen } from '../../../kit/view';
 const leaves = part(MoveOutOfScreenAnimation);
 
 /** A round picture with its name over the lower edge. */
-const entry = (name: string, label: string, picture: Draft, y: number, edge: object): Draft =>
+const entry = (name: string, label: string, picture: Draft, y: number, edge: object, dot: Draft): Draft =>
   node(
     name,
     { at: [-309, y], size: [92, 104] },
     [sprite('round-gold', { size: [92, 104] }), press(), part(Widget, edge), leaves],
-    [picture, text('label', label, { ...type.name, size: 26, on: 'gold', at: [0, -38] })],
+    [picture, text('label', label, { ...type.name, size: 26, on: 'gold', at: [0, -38] }), dot],
   );
 
 const wide = { size: [320, 108] } as const;
@@ -42,7 +43,7 @@ const build = node(
   [
     text('build_label', '建造', { ...type.name, size: 44, on: 'green', at: [0, 7] }),
     owned,
-    redDot('red_dot', { at: [-146, 44], active: false }),
+    dotFor([RedDotType.CanUnlockCurRoomObject], 'red_dot', { at: [-146, 44] }),
   ],
 );
 
@@ -67,7 +68,14 @@ export default screen(
       { size: [750, 1334] },
       [part(SafeArea)],
       [
-        entry('tour_btn', '地图', mainIcon('icon', 64, 'home_act', { at: [0, 8] }), -478, { left: 20, bottom: 136 }),
+        entry(
+          'tour_btn',
+          '地图',
+          mainIcon('icon', 64, 'home_act', { at: [0, 8] }),
+          -478,
+          { left: 20, bottom: 136 },
+          dotFor([RedDotType.ChapterGuide], 'tour_reddot', { at: [36, 42] }),
+        ),
         // Its tab has taken its place; flights to the board still ask where it would stand.
         node('board_btn', { at: [0, -603], size: [92, 104], active: false }, [press(), leaves]),
         node(
@@ -78,8 +86,9 @@ export default screen(
         ),
         node(
           'record_btn',
-          { at: [309, -478], size: [92, 104] },
-          [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 136 }), leaves],
+          // The corner below belongs to the large event.
+          { at: [309, -325], size: [92, 104] },
+          [sprite('round-blue', { size: [92, 104] }), press(), part(Widget, { right: 20, bottom: 290 }), leaves],
           [
             icon('record_on', 60, { at: [0, 8] }, 'icon_video'),
             node('record_off', { at: [0, 8], size: [64, 64], active: false }, [

@@ -1,3 +1,4 @@
+import { RedDotType } from '#common/redDots/RedDotType';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Widget } from '#engine/components/Widget';
 import { type Draft, node, of, part } from '#engine/prefab/builder';
@@ -7,6 +8,7 @@ import { QXButton } from '#framework/widgets/QXButton';
 import { TabBar } from '#shell/tabs/TabBar';
 import { TabBarItem } from '#shell/tabs/TabBarItem';
 import { type MainPicture, mainFrame, mainIcon } from '../../../kit/main';
+import { dotFor } from '../../../kit/marks';
 import { picture, sprite } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -25,17 +27,25 @@ interface Tab {
   readonly label: string;
   readonly icon: MainPicture;
   readonly page?: string;
+  /** What waits there. */
+  readonly news?: RedDotType;
 }
 
 const tabs: readonly Tab[] = [
-  { name: 'cup', label: '杯赛', icon: 'icon_cup' },
-  { name: 'room', label: '房间', icon: 'icon_build', page: 'RoomViewController' },
+  { name: 'cup', label: '杯赛', icon: 'icon_cup', news: RedDotType.NewChallenge },
+  {
+    name: 'room',
+    label: '房间',
+    icon: 'icon_build',
+    page: 'RoomViewController',
+    news: RedDotType.CanUnlockCurRoomObject,
+  },
   { name: 'board', label: '合成', icon: 'icon_board', page: 'BoardViewController' },
-  { name: 'card', label: '卡册', icon: 'icon_card', page: 'CardViewController' },
-  { name: 'rank', label: '排行', icon: 'icon_rank', page: 'TabRankViewController' },
+  { name: 'card', label: '卡册', icon: 'icon_card', page: 'CardViewController', news: RedDotType.CardReward },
+  { name: 'rank', label: '排行', icon: 'icon_rank', page: 'TabRankViewController', news: RedDotType.TabRankReward },
 ];
 
-function item({ name, label, icon, page = '' }: Tab, index: number): Draft {
+function item({ name, label, icon, page = '', news }: Tab, index: number): Draft {
   const shown = mainIcon(name === 'room' ? 'icon' : 'picture', 84 / RISE, icon);
   const container = node('container', { scale: 0.85 }, [], [shown]);
   const lift = node('lift', { at: [0, -7], scale: RISE }, [], [container]);
@@ -47,14 +57,16 @@ function item({ name, label, icon, page = '' }: Tab, index: number): Draft {
     [],
     [mainIcon('shadow', 71, icon, { at: [0, -7] }), picture('lock', 'lock', { size: [40, 40], at: [30, -10] })],
   );
+  // Away while its tab is selected or locked.
+  const red = node('red', { at: [32, 16] }, [], news === undefined ? [] : [dotFor([news])]);
   return node(
     `item_${name}`,
     { at: [NORMAL * (index + 0.5) - WIDTH / 2, (TAB - HEIGHT) / 2], size: [NORMAL, TAB] },
     [
       part(QXButton, { scaleR: 1 }),
-      part(TabBarItem, { container, icon: shown, text: title, caption, locked: lock, viewController: page }),
+      part(TabBarItem, { container, icon: shown, text: title, caption, locked: lock, red, viewController: page }),
     ],
-    [lift, title, caption, lock],
+    [lift, title, caption, lock, red],
   );
 }
 

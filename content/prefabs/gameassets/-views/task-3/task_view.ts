@@ -1,3 +1,4 @@
+import { RedDotType } from '#common/redDots/RedDotType';
 import { DrawGroup } from '#engine/components/DrawGroup';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Sprite } from '#engine/components/Sprite';
@@ -5,7 +6,7 @@ import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { press } from '../../../kit/buttons';
-import { countDot, onCorner, redDot, speech } from '../../../kit/marks';
+import { countDot, dotFor, onCorner, speech } from '../../../kit/marks';
 import { picture, sprite } from '../../../kit/picture';
 import { viewParts } from '../../../kit/view';
 
@@ -29,7 +30,7 @@ const build = sideCell('magic_view', [
     sprite('home', { size: [72, 72] }, { changes: true }),
     part(JumpAnimation, { isPlaying: false }),
   ]),
-  redDot('red_dot_magic', { ...onCorner(SIDE, SIDE), active: false }),
+  dotFor([RedDotType.CanUnlockRoomObject], 'red_dot_magic', onCorner(SIDE, SIDE)),
 ]);
 const waiting = sideCell('unclaimed_item_btn', [
   node('item_icon', { at: [0, 4], size: [76, 76] }, [part(Sprite), part(JumpAnimation)]),

@@ -1,3 +1,4 @@
+import { RedDotType } from '#common/redDots/RedDotType';
 import { atlasFrame } from '#engine/assets/formats';
 import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -14,7 +15,7 @@ import { progressBar } from '../../../../kit/bars';
 import { helpButton, press } from '../../../../kit/buttons';
 import { safely } from '../../../../kit/cardScreens';
 import { cloth } from '../../../../kit/ground';
-import { chip, redDot } from '../../../../kit/marks';
+import { chip, dotFor } from '../../../../kit/marks';
 import { tray } from '../../../../kit/panels';
 import { icon, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -84,8 +85,8 @@ const selector = (title?: Draft): Draft => {
     [
       season,
       main,
-      redDot('match_reddot', { at: [-12, 30], active: false }),
-      redDot('main_reddot', { at: [224, 30], active: false }),
+      dotFor([RedDotType.CardMatchReward], 'match_reddot', { at: [-12, 30] }),
+      dotFor([RedDotType.CardMainReward], 'main_reddot', { at: [224, 30] }),
     ],
   );
 };

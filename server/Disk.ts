@@ -1,6 +1,4 @@
-import { mkdirSync } from 'node:fs';
 import { appendFile, open, rename, rm } from 'node:fs/promises';
-import { dirname } from 'node:path';
 import type { ServerLog } from './ServerLog';
 
 type Text = () => string;
@@ -71,7 +69,6 @@ export class Disk {
 
 /** After a crash the file holds either the old text or the new one. */
 async function replace(path: string, text: string): Promise<void> {
-  mkdirSync(dirname(path), { recursive: true });
   const draft = `${path}.new`;
   const file = await open(draft, 'w', 0o600);
   try {

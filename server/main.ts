@@ -9,21 +9,22 @@ const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '2567' },
     host: { type: 'string', default: 'localhost' },
-    data: { type: 'string', default: dataFolder() },
+    data: { type: 'string' },
     control: { type: 'string', default: '2568' },
     'play-money': { type: 'boolean', default: false },
   },
 });
 
+const folder = values.data ?? dataFolder();
 const server = new GameServer({
   port: Number(values.port),
   host: values.host,
-  dataFolder: values.data,
+  dataFolder: folder,
   log: consoleLog,
   playMoney: values['play-money'],
 });
 await server.start();
-console.log(`Game server: http://${server.address}, data in ${values.data}`);
+console.log(`Game server: http://${server.address}, data in ${folder}`);
 if (values['play-money']) console.log('Orders are paid with play money: everything for sale costs nothing here.');
 
 const development = process.env.NODE_ENV !== 'production';

@@ -4,6 +4,8 @@ import { chromiumPath } from './tools/chromium.ts';
 
 export default defineConfig({
   test: {
+    // What was compiled once is read from the disk: most of a short run was spent on it.
+    experimental: { fsModuleCache: true },
     projects: [
       {
         extends: './vite.config.ts',

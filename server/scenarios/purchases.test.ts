@@ -91,6 +91,8 @@ test('what is bought is paid, delivered, shown and closed, once', async () => {
   expect(await buy(page, '180018')).toBe(NONE);
   await eventually(() => expect(orders(page)).toEqual([['180018', 'finished']]));
   expect([page.amount(Diamond) - before, boxes]).toEqual([80, [[80]]]);
+  expect(page.save.userData.playerData.userRechargeAmount).toBe(6);
+  expect(server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
   expect(page.save.userResData.getOrderIdsByType(0)).toHaveLength(1);
   await look(page);
   expect([page.save.userResData.getOrderIdsByType(0), boxes.length]).toEqual([[], 1]);
@@ -173,4 +175,22 @@ test('what the player wins while the goods are on their way stays won', async ()
   await search;
   expect([page.amount(Coin), page.amount(Diamond)]).toEqual([(before[0] ?? 0) + 25, (before[1] ?? 0) + 80 - 3]);
   expect(page.save.userData.unclaimedData.unclaimedItemData.countOf('10001')).toBe(1);
+});
+
+test('a card of the store begins when its order is closed, and a second one prolongs it', async () => {
+  const page = await open();
+  const updateStoreCardDatas = vi.fn();
+  page.controllers.set('StoreHotSaleController', { updateStoreCardDatas });
+  const days = () => {
+    const [card] = server.accounts.find(page.uid)?.storeCards ?? [];
+    return card && (card.endTime - card.startTime) / 86_400;
+  };
+  await buy(page, '170002', Point.POINT_HOT_SELL);
+  await eventually(() => expect(days()).toBe(7));
+  const { orderId = '' } = server.accounts.find(page.uid)?.orders[0] ?? {};
+  await page.game.SDKManager.Pay.finshBuy(Point.POINT_HOT_SELL, '170002', orderId);
+  expect(days()).toBe(7);
+  await buy(page, '170003', Point.POINT_HOT_SELL);
+  await eventually(() => expect(days()).toBe(37));
+  expect(updateStoreCardDatas).toHaveBeenCalledTimes(3);
 });

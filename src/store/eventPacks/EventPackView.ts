@@ -21,7 +21,7 @@ export abstract class EventPackView extends BaseView {
       cell.upUI();
       this.cells.push(cell);
     });
-    this.loopCall(0, 1, () => this.showTime());
+    this.loopCall(0, 1, () => this.isActive() && this.showTime());
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.showTime());
   }
 

@@ -35,7 +35,7 @@ export class GiftPackView extends BaseView<'remote/-views/giftpack/gift_pack_vie
 
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.pay());
-    this.loopCall(0, 1, () => this.showTime());
+    this.loopCall(0, 1, () => this.isActive() && this.showTime());
     // Whatever was delivered meanwhile: the offer has done its work.
     this.addEventListener(EventName.GIFT_PACK_UP, () => {
       if (!this.isActive()) return;

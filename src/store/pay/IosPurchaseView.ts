@@ -1,0 +1,35 @@
+import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { PurchaseLinkInfo } from './IosPurchaseViewController';
+
+@registerClass('IosPurchaseView')
+export class IosPurchaseView extends BaseView<'remote/-qqPopUp/iosPurchase/ios_purchase_view'> {
+  private link: PurchaseLinkInfo | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-qqPopUp/iosPurchase';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('to_buy_btn', () => this.copyLink());
+  }
+
+  override onOpen(link: PurchaseLinkInfo): void {
+    this.link = link;
+    this.setText('amount', link.amount);
+    const picture = this.getSpriteFrameWithName(link.platformType === PLATFORM_TYPE.QQ ? 'bg_qq' : 'bg_dy');
+    const place = this.getComponentWithName('PopBG', Sprite);
+    if (place && picture) place.spriteFrame = picture;
+  }
+
+  private copyLink(): void {
+    const { payUrl = '', platformType } = this.link ?? {};
+    PlatformManager.instance.platform?.copyToClipboard(payUrl);
+    if (platformType === PLATFORM_TYPE.QQ) TipsManager.instance?.show('复制链接成功，请前往浏览器支付');
+    this.viewController?.hideView();
+  }
+}

@@ -243,9 +243,11 @@ export abstract class BaseBoardView extends BaseView implements BoardHost {
     const middle = safeArea.y + half - top;
     const { width, height } = board.boundNode;
     const isTall = height / 2 + bottom.boundNode.height + 135 < half;
+    // The board stands on the bar below it; what is free above belongs to those who order.
+    const foot = middle - half;
     board.boundNode.x = -width / 2;
-    board.boundNode.y = middle + (isTall ? -height / 2 - 115 : bottom.boundNode.height - half - 40);
-    bottom.boundNode.y = middle + (isTall ? 20 - half : -half);
+    board.boundNode.y = foot + bottom.boundNode.height + (isTall ? 22 : -40);
+    bottom.boundNode.y = foot + (isTall ? 20 : 0);
     bottom.boundNode.scale = isTall ? 1 : 0.85;
     const counter = board.boundNode.y + height + (isTall ? 5 : -30);
     if (orders) {

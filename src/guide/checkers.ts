@@ -42,8 +42,9 @@ function canProduce(): boolean {
   return energy > 0 && !board()?.isBoardFull && pointAtCell('210035', grid);
 }
 
-/** His first furniture stands: now there is time for what else a board can do. */
-const canLearnMore = (name: string): boolean => isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1;
+/** His first furniture stands, and no order waits for him: now there is time for what else a board can do. */
+const canLearnMore = (name: string): boolean =>
+  isNew(name) && !isNew('FirstBuildRoomChecker') && level() > 1 && !hasReadyOrder();
 
 function hasEnergyToTake(name: string): boolean {
   const grid = board()?.gameBoard.boardGrids.find(

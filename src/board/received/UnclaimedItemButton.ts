@@ -11,6 +11,7 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { CleanItemEvent, RecycleItemEvent } from '../items/ItemDefine';
 import { ItemSprite } from '../view/items/ItemSprite';
 import type { UnclaimedItemListViewController } from './UnclaimedItemListViewController';
@@ -72,6 +73,13 @@ export class UnclaimedItemButton extends ChildView {
 
   hideView(): void {
     this.hide();
+  }
+
+  calm(isCalm: boolean): void {
+    const jump = this.getComponentWithName('item_icon', JumpAnimation);
+    if (jump?.isPlaying !== isCalm) return;
+    if (isCalm) jump.stop();
+    else jump.play();
   }
 
   updateView(): void {

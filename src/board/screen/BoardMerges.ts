@@ -60,7 +60,6 @@ export class BoardMerges {
     const uncovered = uncoverBeside(board.gameBoard, grid);
     const bubble = board.bubbles.make(result, grid);
     this.giveAlong(result, item, landing);
-    if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
 
     await landing;
     if (!board.isValid()) return;
@@ -73,6 +72,8 @@ export class BoardMerges {
     this.showUncovered(uncovered);
     board.orders.refreshTasks();
     board.orders.refreshTaskStatusFlagAt([grid.vector]);
+    // Now it is known whether an order became ready, which has the first word.
+    if (!startGuide('checkEnergyUseGuide')) startGuide('checkProduceItemDetailGuide');
     // A quick player may have taken it further already, or touched something else.
     if (grid.item === item && !board.selection.grid) board.selection.select(grid);
     await view?.playMergeShowAnimation();

@@ -10,10 +10,11 @@ import { ItemType } from '../items/ItemDefine';
 import { orderManager } from '../orders';
 import type { GameBoardView } from './GameBoardView';
 
+/** Stars wait for whoever hands it in: beside it, nothing else speaks. */
+const READY_ORDER = 'checkCompleteTaskGuide';
 /** The first of these that has something to say speaks. */
 const GUIDES = [
   'checkBuildRoomPromptGuide',
-  'checkCompleteTaskGuide',
   'checkWareHouseGuide',
   'checkBoardMergeGuide',
   'checkBoardBornGuide',
@@ -76,8 +77,10 @@ export class IdlePrompts {
     this.promptTimer = 0;
     if (!board.node?.activeInHierarchy) return;
     if (Entry.getController('StoreViewController')?.isViewVisible) return;
+    const orderSpeaks = startGuide(READY_ORDER);
     // Also a touch beside the board answers it: an order handed in, a page turned.
-    if (GUIDES.some(startGuide)) engine.touches.screen.once(TouchEvent.Start, this.wait, this);
+    if (orderSpeaks || GUIDES.some(startGuide)) engine.touches.screen.once(TouchEvent.Start, this.wait, this);
+    if (orderSpeaks) return;
     void this.lean();
     for (const { vector } of board.gameBoard.boardGrids.filter((grid) => grid.isItemUnlockBoxProduce)) {
       board.layers.item.itemAt(vector)?.promptJump();

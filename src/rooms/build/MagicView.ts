@@ -21,6 +21,7 @@ const DOT = RedDotType.CanUnlockRoomObject;
 @registerClass('MagicView')
 export class MagicView extends ChildView {
   boardType = BoardType.MAIN;
+  private isCalm = false;
 
   override onInit(): void {
     this.onPositionChange();
@@ -67,7 +68,17 @@ export class MagicView extends ChildView {
     this.updateIcon();
     if (payload !== undefined && !isBuildStar(payload as Parameters<typeof isBuildStar>[0])) return;
     refreshRedDots(DOT);
-    if (this.canBuild) this.jump?.play();
+    this.hop();
+  }
+
+  calm(isCalm: boolean): void {
+    if (this.isCalm === isCalm) return;
+    this.isCalm = isCalm;
+    this.hop();
+  }
+
+  private hop(): void {
+    if (this.canBuild && !this.isCalm) this.jump?.play();
     else this.jump?.stop();
   }
 

@@ -173,6 +173,8 @@ export class TaskView extends BarPlaces implements Bar {
     if (!this.isValid()) return;
     if (!this.isCompleting) this.place(animated);
     this.cells.refresh();
+    const waits = this.cells.inOrder.some((cell) => cell.isReady);
+    for (const cell of this.side.leading) cell.calm?.(waits);
   }
 
   async flyToReceived(cell: TaskBottom): Promise<void> {

@@ -31,9 +31,9 @@ import { juicerTool, machine } from './recipes/kitchen.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
   banner,
-  cheering,
   curtains,
   fireworks,
+  honours,
   levelBadge,
   paperRibbons,
   starlight,
@@ -176,7 +176,7 @@ export const figures = {
     Ribbon: paperRibbons,
     GreatBanner: () => banner({ ChapterCompleted: '布置完成', WellDone: '太棒了' }),
     Fireworks: fireworks,
-    EpisodeCompleted: () => cheering(cast.NPC5),
+    EpisodeCompleted: honours,
     Brush: titleBrush,
   }),
 

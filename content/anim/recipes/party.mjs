@@ -19,6 +19,7 @@ import {
 } from '#content/art/pictures';
 import {
   appear,
+  bob,
   draw,
   fade,
   grow,
@@ -37,7 +38,6 @@ import {
 } from '../moves.mjs';
 import { at, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
-import { person } from './people.mjs';
 
 const night = '#5B4557';
 const screen = [-375, -667, 375, 667];
@@ -378,29 +378,12 @@ export function fireworks() {
   };
 }
 
-/** The friend who cheers when a room is done; stands on its origin. */
-export function cheering(looks) {
-  const me = person({ ...looks, size: 1.35 });
+/** Where the hero of a finished room is cheered: a podium, light and a cup. Whoever stands on its origin is put there by code. */
+export function honours() {
   const papers = swarm('paper', confetti, { count: 12, at: [0, 240], seed: 73 });
   const light = rays({ at: [0, 150], size: 1.5, alpha: 0 });
   // The rays look the same again after this time.
   const round = 24 / 7;
-  const hops = 3;
-  const cheer = (i) => [
-    me.hop({ height: 20 }),
-    track(
-      'cup',
-      'y',
-      [0.06, 0],
-      [0.16, -4],
-      [0.3, 34, 'quadOut'],
-      [0.48, 0, 'quadIn'],
-      [0.54, -6],
-      [0.66, 0, 'sineInOut'],
-    ),
-    track('head', 'rotate', [0.5, 0], [0.7, i % 2 ? 5 : -5, 'sineInOut'], [1.1, 0, 'sineInOut']),
-    me.blink(0.8),
-  ];
   return {
     paper: night,
     view: [-230, -470, 230, 70],
@@ -409,17 +392,13 @@ export function cheering(looks) {
       piece('shine', glow(), { at: [0, 150], scale: 2.6, alpha: 0 }),
       piece('stage', podium, { at: [0, 8], alpha: 0 }),
       papers,
-      me,
-      piece('cup', emoji('1f3c6', 118), { at: [0, 302], alpha: 0 }),
+      piece('cup', emoji('1f3c6', 118), { at: [0, 372], alpha: 0 }),
     ],
     chains: ['animation > idle*'],
     animations: {
       animation: [
         appear('stage', 0.3),
         track('stage', 'alpha', [0, 1]),
-        track('all', 'y', [0, -520], [0.3, 46, 'quadOut'], [0.46, 0, 'quadIn']),
-        at(0.46, squeeze('all', [0.07, 1.12, 0.84], [0.2, 0.95, 1.06], [0.32, 1, 1])),
-        at(0.3, me.raise(138)),
         at(0.44, [
           light.names.map((name) => track(name, 'alpha', [0, 0], [0.3, 1])),
           fade('shine', 0, 0.8, 0.3),
@@ -439,9 +418,9 @@ export function cheering(looks) {
       idle: [
         show(['stage', 'cup', ...light.names]),
         track('shine', 'alpha', [0, 0.8]),
-        me.raise(138, 0),
         light.turn(round),
-        Array.from({ length: hops }, (_, i) => at((i * round) / hops, cheer(i))),
+        bob('cup', 12, { length: round / 2 }),
+        at(round / 2, bob('cup', 12, { length: round / 2 })),
         length(round),
       ],
     },

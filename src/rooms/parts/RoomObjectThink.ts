@@ -4,7 +4,7 @@ import { type Point, Rect } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 
-const JOY = 'NormalIdle3';
+export const JOY = 'NormalIdle3';
 const REST = 'NormalIdle1';
 
 /** A spot of a room that has something to say when it is tapped. */
@@ -30,9 +30,14 @@ export class RoomObjectThink extends Component {
     return (this.thinkNode ?? this.node).worldPosition;
   }
 
-  /** Whoever lives here is glad of something new. */
+  /** Whoever lives here. */
+  get figure(): Skeleton | undefined {
+    return this.node.getComponentInChildren(Skeleton);
+  }
+
+  /** He is glad of something new. */
   cheer(): void {
-    const figure = this.node.getComponentInChildren(Skeleton);
+    const { figure } = this;
     if (!figure?.has(JOY)) return;
     figure.setAnimation(JOY);
     figure.addAnimation(REST, true);

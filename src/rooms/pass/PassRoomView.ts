@@ -1,3 +1,4 @@
+import type { SpineData } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -11,6 +12,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { PlatformManager } from '#platform/PlatformManager';
+import { JOY } from '../parts/RoomObjectThink';
 import type { PassRoomViewController } from './PassRoomViewController';
 
 const FIGURES = ['cat', 'banner', 'brush', 'ribbon', 'fireworks'] as const;
@@ -48,7 +50,7 @@ export class PassRoomView extends BaseView {
     this.goOn();
   }
 
-  async playCongratulationAnimation(banner: 'ChapterCompleted' | 'WellDone'): Promise<void> {
+  async playCongratulationAnimation(banner: 'ChapterCompleted' | 'WellDone', hero?: SpineData): Promise<void> {
     sound(AudioPath.EPISODE_FIREWORK_HAPPY);
     void this.play('ribbon', 'an');
     sound(AudioPath.EPISODE_DONE);
@@ -57,6 +59,7 @@ export class PassRoomView extends BaseView {
     await delayPromise(0.67);
     sound(AudioPath.EPISODE_COMPLETED_CAT);
     void this.play('cat', 'animation');
+    this.honour(hero);
     this.getComponentWithName('cat', Skeleton)?.addAnimation('idle', true);
   }
 
@@ -110,6 +113,17 @@ export class PassRoomView extends BaseView {
 
   hideShareReward(): void {
     this.setNodeActive('award_bubble', false);
+  }
+
+  /** The hero leaps onto the podium. */
+  private honour(hero: SpineData | undefined): void {
+    const figure = this.getComponentWithName('hero', Skeleton);
+    if (!figure) return;
+    if (hero) figure.data = hero;
+    figure.setAnimation(JOY, true);
+    const { node } = figure;
+    node.y = -520;
+    tween(node).to(0.3, { y: 46 }, { easing: 'quadOut' }).to(0.16, { y: 0 }, { easing: 'quadIn' }).start();
   }
 
   private get controller(): PassRoomViewController {

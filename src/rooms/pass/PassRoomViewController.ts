@@ -15,6 +15,7 @@ import { ViewManager } from '#framework/views/ViewManager';
 import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RoomConfigController } from '../config/RoomConfigController';
+import { RoomInfoProvider } from '../config/RoomInfoProvider';
 import { SceneHelper } from '../config/SceneHelper';
 import { atMost } from '../flows/atMost';
 import { statusBar } from '../neighbours';
@@ -25,6 +26,13 @@ import { RoomShare } from './RoomShare';
 const FLIGHT = 6;
 
 const deviceSeconds = (): number => Math.floor(ports.clock.now() / 1000);
+
+/** The first of those who live in the room that shows. */
+const heroOfRoom = () =>
+  RoomInfoProvider.currentRoomViewController
+    ?.getView()
+    ?.getRoom()
+    ?.thinkObj.find(({ figure }) => figure)?.figure?.data;
 
 /** The celebration over a room: when it is finished, when the next one opens, and after its riddles. */
 @registerClass('PassRoomViewController')
@@ -44,7 +52,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   async playCatHappyAnimation(currentRoomId: string, _nextRoomId?: string): Promise<void> {
     this.currentRoomId = currentRoomId;
     const view = await this.opened();
-    await view?.playCongratulationAnimation('ChapterCompleted');
+    await view?.playCongratulationAnimation('ChapterCompleted', heroOfRoom());
     await view?.waitForPass();
   }
 
@@ -65,7 +73,7 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
   async playWellDoneAnimation(maskOpacity: number): Promise<void> {
     const view = await this.opened();
     view?.setMaskOpacity(255 * maskOpacity);
-    await view?.playCongratulationAnimation('WellDone');
+    await view?.playCongratulationAnimation('WellDone', heroOfRoom());
   }
 
   showOKButton(): void {

@@ -14,10 +14,17 @@ import { screen } from '../../kit/view';
 
 const SHADE = { size: [2400, 3200] } as const;
 
-const figure = (name: string, spine: string, place: Place = {}): Draft =>
-  node(name, { ...place, active: false }, [
-    part(Skeleton, { data: asset('spine', `gameassets/room/spines/pass/${spine}`) }),
-  ]);
+const figure = (name: string, spine: string, place: Place = {}, on: readonly Draft[] = []): Draft =>
+  node(
+    name,
+    { ...place, active: false },
+    [part(Skeleton, { data: asset('spine', `gameassets/room/spines/pass/${spine}`) })],
+    on,
+  );
+/** Whoever lives in the room; the friend of the house where nobody does. */
+const hero = node('hero', { scale: 1.35 }, [
+  part(Skeleton, { data: asset('spine', 'gameassets/tasknpcspine-4/NPC1') }),
+]);
 
 const reward = bubble('award_bubble', { width: 128, height: 64, at: [196, 10], active: false }, [
   inline('award', 4, { at: [0, 3] }, [icon('power', 44, {}, 'res_1'), text('power_value', '20', { ...type.number })]),
@@ -34,7 +41,7 @@ export default screen(
       part(BlockInput),
     ]),
     figure('fireworks', 'Fireworks'),
-    figure('cat', 'EpisodeCompleted', { at: [0, -296], scale: 1.2 }),
+    figure('cat', 'EpisodeCompleted', { at: [0, -296], scale: 1.2 }, [hero]),
     figure('ribbon', 'Ribbon'),
     figure('banner', 'GreatBanner', { at: [0, 300] }),
     figure('brush', 'Brush', { at: [0, 120] }),

@@ -16,9 +16,21 @@ export default screen('congrats_view', {}, [
     [part(StencilMask)],
     [art.picture('juhuaguang', 'halo', { at: [0, 60], size: [1100, 1100] })],
   ),
-  node('friend', { at: [0, -20] }, [
-    part(Skeleton, { data: asset('spine', 'gameassets/room/spines/pass/EpisodeCompleted'), defaultAnimation: 'idle' }),
-  ]),
+  node(
+    'friend',
+    { at: [0, -20] },
+    [
+      part(Skeleton, {
+        data: asset('spine', 'gameassets/room/spines/pass/EpisodeCompleted'),
+        defaultAnimation: 'idle',
+      }),
+    ],
+    [
+      node('hero', { scale: 1.35 }, [
+        part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC5'), defaultAnimation: 'NormalIdle3' }),
+      ]),
+    ],
+  ),
   ribbon('title', '全部开花啦', { at: [0, -140] }),
   text('words', '三十朵花，一朵不少', { ...type.dim, size: 32, at: [0, -240] }),
   text('hint', '点按空白处关闭', { ...type.dim, at: [0, -560] }),

@@ -1,19 +1,26 @@
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { Task, type TaskComplete } from '#framework/Task';
+import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
 import type { Popup, WindowPopup } from './Popup';
-import { PopupTurn } from './PopupTurn';
+import { isQuiet } from './where';
 
 /** The guides of tabs that are about to begin. */
 const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
+/** Seconds between two looks whether the screen is free now, or whether the window has gone without a word. */
+const LOOK = 0.5;
 
-/** One window's turn in a flow: whether it is due, and the end of its turn, which comes whatever becomes of it. */
+/**
+ * One window's turn in a flow: whether it is due, and the end of its turn, which comes whatever becomes of it. Flows run
+ * side by side, and players open windows themselves; each turn waits until nothing else is open.
+ */
 export class ShowViewTask extends Task {
-  private watcher: ViewWatcher | undefined;
-  private leaveTurn: (() => void) | undefined;
+  private static current: ShowViewTask | undefined;
+  private isOpen = (): boolean => true;
+  private stopWatching: (() => void) | undefined;
 
   constructor(
     name: string,
@@ -25,33 +32,29 @@ export class ShowViewTask extends Task {
 
   predicate(): boolean {
     try {
-      return (this.popup.always === true || mayPopUp()) && this.popup.isDue();
+      const isFree = this.popup.always ? !Entry.getManager(GuideManager)?.isExecuting() : mayPopUp();
+      return isFree && this.popup.isDue();
     } catch (error) {
       Logger.error(`Whether "${this.name}" is due could not be told.`, error);
       return false;
     }
   }
 
-  /** A window that is not due lets the flow go on. Those of other flows are waited for: never two at once. */
+  /** A window that is not due lets the flow go on. */
   override execute(complete?: TaskComplete, stopRequest?: () => void): void {
     this.setCompleteCallback(complete);
-    PopupTurn.whenFree(() => {
-      if (this.isStopped) return;
-      if (this.predicate()) super.execute(complete, stopRequest);
-      else this.onExecuteComplete(true);
-    });
+    if (this.isStopped) return;
+    if (ShowViewTask.current?.isOpen() || !isQuiet()) {
+      Entry.getManager(TimerManager)?.delayCall(LOOK, () => this.execute(complete, stopRequest));
+    } else if (this.predicate()) super.execute(complete, stopRequest);
+    else this.onExecuteComplete(true);
   }
 
   protected async onExecute(): Promise<void> {
-    const controller = 'view' in this.popup ? controllerOf(this.popup) : undefined;
-    this.leaveTurn = PopupTurn.take(
-      () => !controller || controller.isViewVisible || controller.getView()?.isClosing === true,
-    );
+    ShowViewTask.current = this;
     try {
-      if ('run' in this.popup) {
-        this.onExecuteComplete(await this.popup.run());
-        this.leaveTurn();
-      } else await this.open(this.popup);
+      if ('run' in this.popup) this.leave(await this.popup.run());
+      else await this.open(this.popup);
     } catch (error) {
       Logger.error(`"${this.name}" could not be shown.`, error);
       this.leave(true);
@@ -59,47 +62,54 @@ export class ShowViewTask extends Task {
   }
 
   protected override onStop(): void {
-    this.leaveTurn?.();
+    this.endTurn();
   }
 
   private async open(popup: WindowPopup): Promise<void> {
-    const controller = controllerOf(popup);
+    const controller = Entry.getControllerByName(popup.view, BaseViewController);
     if (!controller) {
       this.leave(true);
       return;
     }
     this.watch(controller, popup);
-    const { ends } = popup;
-    const goesOn = ends === 'goOnWhenClosed';
-    const answer = popup.open ? await popup.open(() => this.leave(goesOn)) : controller.showView();
-    if (answer === false || !controller.isViewVisible) this.leave(true);
-    else if (ends === 'endAtOnce') this.onExecuteComplete(false);
+    const answer = popup.open
+      ? await popup.open(() => this.leave(popup.ends === 'goOnWhenClosed'))
+      : controller.showView();
+    if (answer === false || !this.isOpen()) this.leave(true);
+    else if (popup.ends === 'endAtOnce') this.onExecuteComplete(false);
   }
 
   private watch(controller: BaseViewController, { ends }: WindowPopup): void {
     const views = Entry.getManager(ViewManager);
-    this.watcher = (_, action) => {
+    const timers = Entry.getManager(TimerManager);
+    const watcher: ViewWatcher = (_, action) => {
       if (action === ViewAction.Show && ends === 'endWhenOpened') this.onExecuteComplete(false);
       if (action === ViewAction.ShowFail) this.leave(true);
       if (action === ViewAction.Hide) this.leave(ends === 'goOnWhenClosed');
     };
-    views?.observeOnViewAction(controller, this.watcher);
-    const { watcher, leaveTurn } = this;
-    this.leaveTurn = () => {
+    this.isOpen = () => views?.isShowing(controller) ?? false;
+    views?.observeOnViewAction(controller, watcher);
+    const look = timers?.loopCall(LOOK, LOOK, () => {
+      if (!this.isOpen()) this.leave(true);
+    });
+    this.stopWatching = () => {
       views?.observeOffViewAction(controller, watcher);
-      leaveTurn?.();
+      if (look) timers?.cancel(look);
     };
   }
 
   /** The window has gone, or never came. */
   private leave(goesOn: boolean): void {
-    this.leaveTurn?.();
-    this.leaveTurn = undefined;
+    this.endTurn();
     this.onExecuteComplete(goesOn);
   }
-}
 
-const controllerOf = ({ view }: WindowPopup) => Entry.getControllerByName(view, BaseViewController);
+  private endTurn(): void {
+    if (ShowViewTask.current === this) ShowViewTask.current = undefined;
+    this.stopWatching?.();
+    this.stopWatching = undefined;
+  }
+}
 
 /** Not before the player knows the game, and never over a guide or right before one. */
 function mayPopUp(): boolean {

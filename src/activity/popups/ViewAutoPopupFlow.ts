@@ -63,7 +63,7 @@ export class ViewAutoPopupFlow {
       WorkflowKit.hasPipeline('OnlineInterval') ||
       isMasked() ||
       isOpeningView() ||
-      Entry.getController('UpLevelViewController')?.getView() !== undefined ||
+      Entry.getController('UpLevelViewController')?.isViewVisible ||
       Entry.getController('WorkshopController')?.cantPopup() ||
       Entry.getController('ChefController')?.cantPopup();
     if (isBusy) return;

@@ -2,11 +2,12 @@ import { afterEach, beforeEach, expect, it } from 'vitest';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
-import { node } from '#engine/prefab/builder';
+import { node, part } from '#engine/prefab/builder';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
+import { ViewOptions } from '#framework/views/ViewOptions';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { GuideManager } from '#guide/GuideManager';
 import { Stage } from '#hosts/headless/Stage';
@@ -39,7 +40,9 @@ beforeEach(() => {
   player?.finishGuides.add('RookieChecker');
   first = stage.controller(FirstPageViewController);
   second = stage.controller(SecondPageViewController);
-  for (const name of ['first_page_view', 'second_page_view']) stage.prefab(`test/${name}`, node(name));
+  for (const name of ['first_page_view', 'second_page_view']) {
+    stage.prefab(`test/${name}`, node(name, {}, [part(ViewOptions)]));
+  }
 });
 
 afterEach(async () => {
@@ -88,6 +91,28 @@ it('never shows two at once, though flows run side by side', async () => {
   second.hideView();
   await stage.seconds(1);
   expect(other.result).toBe(true);
+});
+
+it('waits until the player has closed what he opened himself', async () => {
+  page('First', 'goOnWhenClosed');
+  second.showView();
+  flow('evening', 'First');
+  await stage.seconds(1);
+  expect(first.isViewVisible).toBe(false);
+  second.hideView();
+  await stage.seconds(1);
+  expect(first.isViewVisible).toBe(true);
+});
+
+it.each([
+  ['hidden before it came', () => first.hideView()],
+  ['destroyed', () => stage.seconds(1).then(() => first.destroyView())],
+])('goes on when the window was %s', async (_, vanish) => {
+  page('First', 'endWhenClosed');
+  const evening = flow('evening', 'First');
+  await vanish();
+  await stage.seconds(1);
+  expect(evening.result).toBe(true);
 });
 
 it.each([

@@ -88,6 +88,18 @@ export class ViewManager extends BaseManager {
     return this.indicators.size > 0;
   }
 
+  /** A view that somebody wants to see has not come yet. */
+  get isLoadingView(): boolean {
+    return this.loading.size > 0;
+  }
+
+  /** It stands there, or is on its way in or out; one that was destroyed, or hidden before it came, does not. */
+  isShowing(controller: Controller): boolean {
+    const view = controller.getView();
+    const isThere = view?.isClosing || (controller.isViewVisible && view?.isValid());
+    return isThere || this.loading.has(controller);
+  }
+
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {
     const view = controller.getView();
     if (view?.isClosing) {

@@ -13,6 +13,19 @@ declare module '#framework/Controllers' {
     LifelongFundViewController: Fund & BaseViewController;
     GrowthFundViewController: Fund & BaseViewController;
     VipRewardViewController: BaseViewController;
-    MarketViewController: { marketIsOpen(): boolean };
+    MarketViewController: {
+      marketIsOpen(): boolean;
+      /** The opening of this run has been announced. */
+      isMarketOnline: boolean;
+    };
+    CircleTaskController: {
+      /** Notes the day of this login, before the new day begins. */
+      handleGameClubCache(): void;
+    };
+    CardTaskKeepViewController: BaseViewController & {
+      canShow(): boolean;
+      /** Lets the order bar offer more time for orders that have run out. */
+      eventCheckMatchCardTaskTimeout(): void;
+    };
   }
 }

@@ -2,6 +2,7 @@
 export const ChineseTimeZone = 8;
 
 const HOUR = 3600;
+const DAY = 24 * HOUR;
 
 /** A moment as the clocks and calendars of one time zone show it, whatever the device is set to. */
 export class GameDate {
@@ -37,4 +38,7 @@ export class GameDate {
 }
 
 /** Whole days since 1970 in the game's calendar. */
-export const dayNumber = (timestamp: number): number => Math.floor((timestamp + ChineseTimeZone * HOUR) / 86400);
+export const dayNumber = (timestamp: number): number => Math.floor((timestamp + ChineseTimeZone * HOUR) / DAY);
+
+/** When such a day begins. */
+export const startOfDay = (day: number): number => day * DAY - ChineseTimeZone * HOUR;

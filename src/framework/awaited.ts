@@ -43,6 +43,8 @@ interface Christmas extends ThemedEvent {
   isFromTaskAddDick: boolean;
   inActivity(): boolean;
   addSnow(snow: number): void;
+  /** `matchUnlocked`: the player has been on its board. */
+  readonly christmasData: { readonly matchUnlocked: boolean } | undefined;
 }
 
 /** The festival with a small board of its own, at the new year as in autumn. */

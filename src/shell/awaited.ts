@@ -26,7 +26,7 @@ declare module '#framework/Controllers' {
     CardViewController: TabWithGuide;
     TabRankViewController: TabWithGuide & { refreshRedDot(): void };
 
-    NoticeViewController: { showNormalNoticeView(checkSubscribe: boolean): void };
+    NoticeViewController: { hasNoticeReward(): boolean; showNormalNoticeView(checkSubscribe: boolean): void };
     MailViewController: BaseViewController;
     /** Opened with its page: 0 for everybody, 1 for VIPs. */
     WxShareViewController: BaseViewController;

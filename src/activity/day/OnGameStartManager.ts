@@ -16,17 +16,20 @@ import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/c
 import { newDay } from './newDay';
 import './ownCounters';
 
+/** Seconds by which the server may put the clock back right after midnight without a second new day. */
+const CORRECTION = 60;
+
 /** Begins the player's day: at the start, before any controller reads a daily counter, and at midnight. */
 @registerClass('OnGameStartManager')
 export class OnGameStartManager extends BaseManager {
   private loop = 0;
-  private isMarketOnline = false;
 
   override onGameStart(): void {
     this.nameThePlayer();
     const views = Entry.getManager(ViewManager);
     views?.interpolate(ViewAutoPopupInterpolator);
     views?.interpolate(CheckTimeoutInterpolator);
+    Entry.getController('CircleTaskController')?.handleGameClubCache();
     this.loginTimeCount();
     this.loop ||=
       Entry.getManager(TimerManager)?.loopCallWithoutDelay(1, () => {
@@ -42,7 +45,7 @@ export class OnGameStartManager extends BaseManager {
   /** Also called right before something counts against the new day. */
   loginTimeCount(): void {
     const resources = PlayerManager.instance?.userData.resData;
-    if (resources && !TickManager.isTimeToday(resources.loginTime)) newDay.emit();
+    if (resources && isOver(resources.loginTime)) newDay.emit();
   }
 
   override onAppEnterForeground(): void {
@@ -52,8 +55,9 @@ export class OnGameStartManager extends BaseManager {
 
   /** The cards' market opens in the middle of a day. */
   private checkMarket(): void {
-    if (this.isMarketOnline || !Entry.getController('MarketViewController')?.marketIsOpen()) return;
-    this.isMarketOnline = true;
+    const market = Entry.getController('MarketViewController');
+    if (!market || market.isMarketOnline || !market.marketIsOpen()) return;
+    market.isMarketOnline = true;
     Entry.getManager(EventManager)?.dispatchEvent(EventName.MarketOnLine);
   }
 
@@ -66,6 +70,12 @@ export class OnGameStartManager extends BaseManager {
     Analytics.setCommonParameterGetter('star', () => held(ResourceType.Star));
     Analytics.setCommonParameterGetter('data_version', () => PlayerManager.instance?.userData.playerData.version ?? 0);
   }
+}
+
+/** The day that began at this time. */
+function isOver(day: number): boolean {
+  const isAhead = day > TickManager.timestamp && day <= TickManager.timestamp + CORRECTION;
+  return !TickManager.isTimeToday(day) && !isAhead;
 }
 
 declare module '#framework/Managers' {

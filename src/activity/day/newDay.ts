@@ -29,7 +29,7 @@ export const newDay = new Moment([
   'refresh',
   'halloween',
   'DreamActivityController',
-  'TapEnterGroupViewController',
+  'TapEnterGroupDailyShowViewController',
   'ScratchController',
   'SkyTravelController',
   'LimitGiftViewController',

@@ -1,0 +1,84 @@
+import { videos } from '#board/info/videos';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ChildView } from '#framework/views/ChildView';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
+import type { SignInView } from './SignInView';
+import { SignInKind, type SignInViewController } from './SignInViewController';
+
+/** A single gift has the room of two. */
+const ALONE = 1.25;
+
+/** One day of the sign-in: its gifts, and what can be done about them today. */
+export class ActivitySignInItem extends ChildView {
+  private gifts: readonly GiftBoxGoods[] = [];
+  private isWatching = false;
+
+  constructor(
+    private readonly page: SignInView,
+    private readonly rules: SignInViewController,
+    private readonly index: number,
+    node: Node,
+  ) {
+    super(page);
+    this.bindNode(node);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('signin_btn', () => {
+      if (this.isToday) void this.page.sign();
+    });
+    this.addClickEventListenerByName('re_signin_btn', () => this.makeUp());
+  }
+
+  upUI(): void {
+    if (!this.gifts.length) this.gifts = this.showGifts();
+    const isTaken = this.rules.getSignStateByIndex(this.index);
+    const { isToday } = this;
+    this.setNodeActive('re_signin_btn', this.rules.canMakeUp(this.index));
+    this.setNodeActive('cover', isTaken);
+    for (const name of ['bg', 'purple_label']) this.setNodeActive(name, !isToday);
+    for (const name of ['bg_today', 'green_label']) this.setNodeActive(name, isToday);
+    for (const gift of this.gifts) {
+      if (isToday && !isTaken) gift.startLight();
+      else gift.stopLight();
+    }
+  }
+
+  private get isToday(): boolean {
+    return this.index === this.rules.getTodayIndex();
+  }
+
+  private showGifts(): readonly GiftBoxGoods[] {
+    const row = this.getNodeWithName('rewards');
+    const template = this.page.getPrefabWithName('gift_box_goods');
+    const rewards = this.rules.getRewardByIndex(this.index);
+    if (!row || !template) return [];
+    // The whole day is one button.
+    row.inputPaused = true;
+    return rewards.map((reward) => {
+      const node = instantiate(template);
+      if (rewards.length === 1) node.scale = ALONE;
+      row.addChild(node);
+      const gift = new GiftBoxGoods(this);
+      gift.bindNode(node);
+      gift.upUI(reward);
+      return gift;
+    });
+  }
+
+  private makeUp(): void {
+    if (this.isWatching) return;
+    this.isWatching = true;
+    videos()?.showRewardAd(RewardAdSpot.SignIn, (isWatched) => {
+      this.isWatching = false;
+      if (!isWatched) return;
+      void this.rules.signByDay(this.index, SignInKind.MakeUp);
+      Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+    });
+  }
+}

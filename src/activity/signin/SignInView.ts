@@ -1,0 +1,82 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { Opacity } from '#engine/components/Opacity';
+import { tween } from '#engine/Tween';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { ActivitySignInItem } from './ActivitySignInItem';
+import { type SignInOpening, type SignInViewController, SignOpenType } from './SignInViewController';
+
+/** Seven days of small gifts; it follows the calendar while it is open. */
+@registerClass('SignInView')
+export class SignInView extends BaseView<'remote/signin/prefab/sign_in_view'> {
+  private days: readonly ActivitySignInItem[] = [];
+  private finishCall: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/signin/prefab';
+  }
+
+  override onInit(): void {
+    const cells = this.getNodeWithName('items')?.children ?? [];
+    this.days = cells.map((cell, index) => new ActivitySignInItem(this, this.rules, index, cell));
+    this.addClickEventListenerByName('signin_btn', () => this.sign());
+    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.upUI());
+    this.loopCall(0, 1, this.showTime);
+    this.decorate();
+  }
+
+  override onOpen({ type = SignOpenType.Button, finishCall }: SignInOpening = {}): void {
+    this.finishCall = finishCall;
+    if (type === SignOpenType.BeiDong) this.rules.todayIsOpened = true;
+    trackEvent('check_open', { trigger_type: type, activity_name: 'christmas' });
+    this.upUI();
+  }
+
+  override onClose(): void {
+    refreshRedDots(RedDotType.SignIn);
+    const { finishCall } = this;
+    this.finishCall = undefined;
+    finishCall?.();
+  }
+
+  upUI(): void {
+    const { rules } = this;
+    if (!rules.canShow()) {
+      rules.hideView();
+      return;
+    }
+    for (const day of this.days) day.upUI();
+    const isSigned = rules.getSignedToday();
+    this.setNodeActive('signin_btn', !isSigned);
+    this.setNodeActive('signined_btn', isSigned);
+    this.setNodeActive('clock', isSigned && !rules.isLastDay());
+    rules.resetDate();
+    this.showTime();
+  }
+
+  async sign(): Promise<void> {
+    await this.rules.signByDay(this.rules.getTodayIndex());
+    if (this.isValid()) this.upUI();
+  }
+
+  private get rules(): SignInViewController {
+    return this.viewController as SignInViewController;
+  }
+
+  private showTime(): void {
+    this.setText('time_label', TickManager.formatTimeWithoutUnit(this.rules.getNextSignTime()));
+  }
+
+  private decorate(): void {
+    const light = this.getNodeWithName('title_light');
+    const opacity = this.getComponentWithName('title_light', Opacity);
+    if (light) tween(light).by(2, { angle: 360 }).repeatForever().start();
+    if (opacity) tween(opacity).delay(2).to(1, { opacity: 255 }).to(1, { opacity: 0 }).repeatForever().start();
+    const button = this.getNodeWithName('signin');
+    if (button) tween(button).to(0.9, { scale: 0.9 }).to(0.9, { scale: 1 }).repeatForever().start();
+  }
+}

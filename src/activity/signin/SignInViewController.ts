@@ -1,0 +1,177 @@
+import { canWatchAd } from '#board/info/videos';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserSignInDataModel } from '#data/parts/UserSignInDataModel';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnActivityType, type RewardItem } from '#schema/pb';
+import type { Activity } from '../Activity';
+import { playerLevel } from '../playerLevel';
+import type { SignInView } from './SignInView';
+
+export enum SignOpenType {
+  NONE = 0,
+  /** The player has opened it. */
+  Button = 1,
+  /** It has opened by itself. */
+  BeiDong = 2,
+}
+
+export enum SignInKind {
+  Today = 1,
+  /** A missed day, for a video. */
+  MakeUp = 2,
+}
+
+export interface SignInOpening {
+  readonly type?: SignOpenType;
+  /** Runs when the page has closed. */
+  readonly finishCall?: () => void;
+}
+
+const LEVEL = 10;
+const DAYS = 7;
+const OPENED = 'signed_today';
+
+/** The rules of the sign-in: seven days, one gift a day. */
+@registerClass('SignInViewController')
+export class SignInViewController extends BaseViewController<SignInView> {
+  /** Bundles of the days. */
+  readonly rewards = ['231037', '231038', '231039', '231040', '231041', '231042', '231043'] as const;
+  /** When the present day ends. */
+  nextDate = new GameDate(0);
+
+  get activity(): Activity | undefined {
+    return Entry.getManager('ActivityManager')?.getActivityByType(EnActivityType.ACTIVITY_TYPE_SIGN_IN);
+  }
+
+  get signData(): UserSignInDataModel | undefined {
+    return PlayerManager.instance?.userData.signInData;
+  }
+
+  /** It has opened by itself today. */
+  get todayIsOpened(): boolean {
+    return PrefUtils.getBool(OPENED);
+  }
+
+  set todayIsOpened(opened: boolean) {
+    PrefUtils.setBool(OPENED, opened);
+  }
+
+  override onGameStart(): void {
+    this.deleteObsoleteData();
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+      () => {
+        this.deleteObsoleteData();
+        refreshRedDots(RedDotType.SignIn);
+      },
+      this,
+    );
+  }
+
+  canShow(): boolean {
+    return playerLevel() >= LEVEL && (this.activity?.isOpenCanPlay() ?? false);
+  }
+
+  /** Who has the dice trip to discover first is left alone with it. */
+  isOnGameStartOpen(): boolean {
+    const trip = Entry.getController('ChristmasController');
+    const isTripNew = trip?.activity?.isOpenCanPlay() === true && !trip.christmasData?.matchUnlocked;
+    return this.canShow() && !this.todayIsOpened && !isTripNew;
+  }
+
+  /** From 0, by the game's calendar. */
+  getTodayIndex(): number {
+    const { activity } = this;
+    return activity ? dayNumber(TickManager.timestamp) - dayNumber(activity.startOpenTime) : 0;
+  }
+
+  /** There is nothing to take on a day that the run does not have. */
+  getSignStateByIndex(index: number): boolean {
+    return this.signData?.signStates[index] ?? true;
+  }
+
+  getRewardByIndex(index: number): RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.rewards[index] ?? '');
+  }
+
+  getSignedToday(): boolean {
+    return this.signData?.signStates[this.getTodayIndex()] ?? false;
+  }
+
+  isGetAll(): boolean {
+    return this.signData?.signStates.every(Boolean) ?? false;
+  }
+
+  isLastDay(): boolean {
+    return this.getTodayIndex() === DAYS - 1;
+  }
+
+  /** A missed day costs a video; where there is none it stays missed. */
+  canMakeUp(index: number): boolean {
+    return index < this.getTodayIndex() && !this.getSignStateByIndex(index) && canWatchAd(RewardAdSpot.SignIn);
+  }
+
+  isHaveCanReceiveGift(): boolean {
+    return !this.getSignStateByIndex(this.getTodayIndex()) || this.rewards.some((_, index) => this.canMakeUp(index));
+  }
+
+  /** Resolves when the player has seen what he got; at once when the day was taken before. */
+  async signByDay(index: number, kind = SignInKind.Today): Promise<void> {
+    const days = this.signData?.signStates;
+    if (!days || this.getSignStateByIndex(index)) return;
+    const rewards = this.getRewardByIndex(index);
+    if (!rewards.length) {
+      Logger.error(`Day ${index + 1} of the sign-in has no gifts: the bundle ${this.rewards[index]} is empty.`);
+      return;
+    }
+    trackEvent(kind === SignInKind.Today ? 'check_today_btn' : 'check_yesterday_btn', {
+      gift_id: index + 1,
+      activity_name: 'christmas',
+    });
+    days[index] = true;
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.SignIn);
+    refreshRedDots(RedDotType.SignIn);
+    await showRewards(rewards);
+  }
+
+  resetDate(): void {
+    this.nextDate = new GameDate(startOfDay(dayNumber(TickManager.timestamp) + 1));
+  }
+
+  getNextSignTime(): number {
+    return this.nextDate.timestamp - TickManager.timestamp;
+  }
+
+  updateUi(): void {
+    if (this.isViewVisible) this.view?.upUI();
+  }
+
+  deleteObsoleteData(): void {
+    const { activity, signData } = this;
+    if (!activity || !signData || signData.activityId === String(activity.id)) return;
+    signData.signStates = Array.from({ length: DAYS }, () => false);
+    signData.activityId = String(activity.id);
+    this.todayIsOpened = false;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SignInViewController: SignInViewController;
+  }
+}

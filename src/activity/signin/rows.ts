@@ -1,0 +1,34 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { newDay } from '../day/newDay';
+import { registerEntrance } from '../entrances/Entrance';
+import { registerPopup, type WindowPopup } from '../popups/Popup';
+import { type SignInOpening, SignOpenType } from './SignInViewController';
+
+/* Where the sign-in takes part in the game. */
+
+const signIn = () => Entry.getController('SignInViewController');
+
+const popup: WindowPopup = {
+  view: 'SignInViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => signIn()?.isOnGameStartOpen() ?? false,
+  open: (finishCall) => signIn()?.showView({ type: SignOpenType.BeiDong, finishCall } satisfies SignInOpening),
+};
+registerPopup('SignInTask', { ...popup, always: true });
+registerPopup('UpLevelSignInTask', popup);
+
+registerEntrance(ClientActivityType.SIGN_IN, {
+  redDot: RedDotType.SignIn,
+  canShow: () => signIn()?.canShow() ?? false,
+  onClick: () => signIn()?.showView({ type: SignOpenType.Button } satisfies SignInOpening),
+});
+
+RedDotManager.when(RedDotType.SignIn, () => signIn()?.isHaveCanReceiveGift() ?? false);
+
+newDay.attach('SignInViewController', () => {
+  const controller = signIn();
+  if (controller) controller.todayIsOpened = false;
+});

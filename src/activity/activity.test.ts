@@ -111,5 +111,8 @@ it('begins the day once: at a start on another day, and at midnight while somebo
     1,
     true,
   ]);
+  TickManager.syncTimestamp(midnight - 1);
+  await stage.seconds(3);
+  expect(days.length).toBe(2);
   newDay.detach('test');
 });

@@ -38,8 +38,6 @@ declare module '#framework/Controllers' {
     AdGiftBoxViewController: { tryShowView(force?: boolean): unknown };
     DoubleBetViewController: BaseViewController;
     JigsawViewController: Jigsaws;
-    /** Opens once a day, for players who come back, and waits until it is closed. */
-    ReturningViewController: { tryShowViewOnGame(): Promise<void> };
   }
 }
 

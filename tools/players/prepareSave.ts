@@ -16,6 +16,7 @@ export interface Wishes {
 
 /** Behind everybody who has played for a while. */
 const FIRST_GUIDES = ['RookieGuideChecker', 'FirstCompleteTaskChecker', 'FirstBuildRoomChecker'];
+const DAY = 86_400;
 /** More than any store holds: it takes what fits. */
 const FULL = 1_000_000;
 
@@ -37,7 +38,10 @@ export function prepareSave(
     lastLoginTs: now,
   });
 
-  const { resMap, powerRecoverDatas } = change.resources;
+  const { resources: held } = change;
+  // Who was away for longer is welcomed back.
+  held.loginTime = now - DAY;
+  const { resMap, powerRecoverDatas } = held;
   for (const [type, amount] of resources) {
     change.addResource(type, amount - (resMap.find((each) => each.type === type)?.value ?? 0));
     // Else it would fill up for all the time since the save was made.

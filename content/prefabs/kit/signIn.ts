@@ -107,22 +107,15 @@ export function signIn(
     [
       node('title_light', light, [sprite('glint', light), part(Opacity)]),
       text('hint', '每天来坐坐，糯米都给你留一份', { ...type.body, at: at(351, 92), width: 560 }),
-      node(
-        'signin',
-        { at: at(351, 922) },
-        [],
-        [
-          button('signin_btn', '签到', { size: 'L', width: 360 }),
-          button('signined_btn', '已签到', { size: 'L', width: 360, color: 'grey', active: false }),
-        ],
-      ),
+      node('signin', { at: at(351, 922) }, [], [button('signin_btn', '签到', { size: 'L', width: 360 })]),
+      button('signined_btn', '已签到', { size: 'L', width: 300, color: 'grey', at: at(351, 922), active: false }),
       node(
         'items',
         {},
         [],
         [0, 1, 2, 3, 4, 5, 6].map((index) => cell(index, days[index] ?? 'later', gifts[index] ?? [])),
       ),
-      chip('clock', '02:13:45', { icon: 'clock', labelName: 'time_label', at: at(606, 922), active: false }),
+      chip('clock', '02:13:45', { icon: 'clock', labelName: 'time_label', at: at(588, 922), active: false }),
     ],
   );
 }

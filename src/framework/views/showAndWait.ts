@@ -14,7 +14,9 @@ export function showAndWait(controller: BaseViewController | undefined, arg?: un
       if (action === ViewAction.Hide || action === ViewAction.ShowFail) end();
     };
     views.observeOnViewAction(controller, watcher);
-    controller.showView(arg);
+    controller.showView(arg, () => {
+      if (!views.isShowing(controller)) end();
+    });
     if (!controller.isViewVisible) end();
   });
 }

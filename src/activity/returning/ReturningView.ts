@@ -1,0 +1,60 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { type ReturningOpening, ReturningOpenType, type ReturningViewController } from './ReturningViewController';
+import { SignInItem } from './SignInItem';
+
+/** Seven gifts for somebody who has been away. When it opens by itself, the day's gift is the way out. */
+@registerClass('ReturningView')
+export class ReturningView extends BaseView<'remote/returning/returning_view'> {
+  private days: readonly SignInItem[] = [];
+  private call: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/returning';
+  }
+
+  override onInit(): void {
+    this.days = this.rules.sginInRewards.flatMap((_, index) => {
+      const node = this.boundNode.find(`sigin_item${index}`);
+      return node ? new SignInItem(this, this.rules, index, node) : [];
+    });
+    this.addEventListener(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.upUI());
+  }
+
+  override onOpen({ type, call }: ReturningOpening): void {
+    this.call = call;
+    this.setNodeActive('close_btn', type !== ReturningOpenType.GameStart);
+    this.rules.report('open', { open_type: type });
+    this.upUI();
+  }
+
+  override onClose(): void {
+    PlayerManager.sync();
+    const { call } = this;
+    this.call = undefined;
+    call?.();
+  }
+
+  take(index: number): void {
+    const { rules } = this;
+    if (!rules.isNext(index)) return;
+    rules.report('receive', { gift_id: String(index + 1) });
+    rules.signin(() => {
+      if (!this.isValid()) return;
+      this.setNodeActive('close_btn', true);
+      this.upUI();
+    });
+    this.setNodeActive('tip_label', false);
+  }
+
+  private get rules(): ReturningViewController {
+    return this.viewController as ReturningViewController;
+  }
+
+  private upUI(): void {
+    this.setNodeActive('tip_label', !this.rules.getSigninedToday());
+    for (const day of this.days) day.upUI();
+  }
+}

@@ -1,0 +1,140 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserReturningDataModel } from '#data/parts/UserReturningDataModel';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import type { RewardItem } from '#schema/pb';
+import { playerLevel } from '../playerLevel';
+import type { ReturningView } from './ReturningView';
+
+export enum ReturningOpenType {
+  /** By itself, at the start of the game. */
+  GameStart = 1,
+  /** After an offer of energy. */
+  Energy = 2,
+  Entrance = 3,
+}
+
+export interface ReturningOpening {
+  readonly type: ReturningOpenType;
+  /** Runs when the page has closed. */
+  readonly call?: () => void;
+}
+
+const DAY = 24 * 3600;
+const SHOWN = 'returning_show';
+
+/** The rules of the welcome for players who have been away: seven gifts, one on each day that they play. */
+@registerClass('ReturningViewController')
+export class ReturningViewController extends BaseViewController<ReturningView> {
+  /** Bundles of the days. */
+  readonly sginInRewards = ['230523', '230524', '230525', '230526', '230527', '230528', '230529'] as const;
+
+  /** Seconds. */
+  get canReturnTime(): number {
+    return packNumber('30155', 7) * DAY;
+  }
+
+  get canReturnLevel(): number {
+    return packNumber('30156', 6);
+  }
+
+  get returningData(): UserReturningDataModel | undefined {
+    return PlayerManager.instance?.userData.returningData;
+  }
+
+  /** It has opened today after an offer of energy. */
+  get showFirstOnDay(): boolean {
+    return PrefUtils.getBool(SHOWN);
+  }
+
+  set showFirstOnDay(shown: boolean) {
+    PrefUtils.setBool(SHOWN, shown);
+  }
+
+  override onGameStart(): void {
+    if (this.isInitiate()) this.report('show');
+  }
+
+  isInitiate(): boolean {
+    return this.returningData?.initiate ?? false;
+  }
+
+  getSigninedToday(): boolean {
+    return TickManager.isTimeToday(this.returningData?.signinTime ?? 0);
+  }
+
+  canShowView(): boolean {
+    return this.isInitiate() && !this.getSigninedToday();
+  }
+
+  isFinishThisRound(): boolean {
+    return (this.returningData?.signinDays ?? this.sginInRewards.length) >= this.sginInRewards.length;
+  }
+
+  getIsCanBeginNewRound(): boolean {
+    const away = TickManager.timestamp - this.lastLogin;
+    return away >= this.canReturnTime && playerLevel() >= this.canReturnLevel && !this.isInitiate();
+  }
+
+  /** For the turn of the day alone, before it notes the new login. */
+  tryBeginNewRound(): void {
+    const data = this.returningData;
+    if (!data) return;
+    if (this.getIsCanBeginNewRound()) {
+      Object.assign(data, { signinDays: 0, signinTime: this.lastLogin, initiate: true });
+    } else if (this.isFinishThisRound()) data.initiate = false;
+  }
+
+  getOffLineDays(): number {
+    const away = TickManager.timestamp - (this.returningData?.signinTime ?? 0);
+    return Math.max(0, Math.floor(away / DAY) - 1);
+  }
+
+  getRewardByIndex(index: number): RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.sginInRewards[index] ?? '');
+  }
+
+  /** Whether this day's gift is the one to take now. */
+  isNext(index: number): boolean {
+    return index === this.returningData?.signinDays && !this.getSigninedToday();
+  }
+
+  /** Takes the next gift; `done` runs when the player has seen it. */
+  signin(done?: () => void): void {
+    const data = this.returningData;
+    if (!data) return;
+    const rewards = this.getRewardByIndex(data.signinDays);
+    data.signinDays++;
+    data.signinTime = TickManager.timestamp;
+    FunctionsUtils.takePbRewards(rewards, GetType.Returning);
+    void showRewards(rewards).then(done);
+  }
+
+  async tryShowViewOnGame(): Promise<void> {
+    if (this.showFirstOnDay || !this.isInitiate()) return;
+    this.showFirstOnDay = true;
+    await showAndWait(this, { type: ReturningOpenType.Energy } satisfies ReturningOpening);
+  }
+
+  report(what: 'show' | 'open' | 'receive' | 'icon_click', more: Readonly<Record<string, string | number>> = {}): void {
+    trackEvent(`welcome_back_gift_${what}`, { inactive_days: this.getOffLineDays(), ...more });
+  }
+
+  private get lastLogin(): number {
+    return PlayerManager.instance?.userData.resData.loginTime ?? 0;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ReturningViewController: ReturningViewController;
+  }
+}

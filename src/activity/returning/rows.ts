@@ -1,0 +1,33 @@
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { newDay } from '../day/newDay';
+import { registerEntrance } from '../entrances/Entrance';
+import { registerPopup } from '../popups/Popup';
+import { type ReturningOpening, ReturningOpenType } from './ReturningViewController';
+
+/* Where the welcome takes part in the game. */
+
+const returning = () => Entry.getController('ReturningViewController');
+
+registerPopup('ReturningTask', {
+  view: 'ReturningViewController',
+  ends: 'goOnWhenClosed',
+  always: true,
+  isDue: () => returning()?.canShowView() ?? false,
+  open: (call) => returning()?.showView({ type: ReturningOpenType.GameStart, call } satisfies ReturningOpening),
+});
+
+registerEntrance(ClientButtonType.RETURNING, {
+  canShow: () => returning()?.isInitiate() ?? false,
+  onClick: () => {
+    returning()?.report('icon_click');
+    returning()?.showView({ type: ReturningOpenType.Entrance } satisfies ReturningOpening);
+  },
+});
+
+newDay.attach('ReturningViewController', () => {
+  const controller = returning();
+  if (!controller) return;
+  controller.tryBeginNewRound();
+  controller.showFirstOnDay = false;
+});

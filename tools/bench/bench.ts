@@ -8,6 +8,7 @@ import type { Figures } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
+import { measureEntrances } from './mainScreen';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -74,14 +75,14 @@ try {
     console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
     process.exit(0);
   }
-  const rows = budgets(await measure(), await measureFirstLoad());
+  const rows = budgets(await measure(), await measureEntrances(), await measureFirstLoad());
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {
     for (const { name, value, reference, limit, holds } of rows) {
       const beside = reference === undefined ? '' : `reference ${reference}`;
       console.log(
-        `${holds ? 'ok  ' : 'OVER'}  ${name.padEnd(46)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`,
+        `${holds ? 'ok  ' : 'OVER'}  ${name.padEnd(50)} ${String(value).padStart(8)}  ${beside.padEnd(18)} ${limit}`,
       );
     }
     console.log(`bench: ${rows.length - broken.length} of ${rows.length} budgets hold`);

@@ -1,5 +1,6 @@
 import type { Figures } from '../../src/hosts/web/bench/main';
 import type { FirstLoad } from './firstLoad';
+import type { MainScreen } from './mainScreen';
 
 /** One budget: what was measured, beside its reference of the same run. */
 export interface BudgetRow {
@@ -12,7 +13,20 @@ export interface BudgetRow {
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
-export function budgets({ drawCalls, idle, tweens, popups, saveStep }: Figures, first: FirstLoad): BudgetRow[] {
+/** What moves on the main screen may cost so much more than plain PixiJS moving the same. */
+const mainScreenRow = (name: string, { engine, bare }: MainScreen['none']): BudgetRow => ({
+  name,
+  value: round(engine),
+  reference: round(bare),
+  limit: 'at most 0.15 more than the reference',
+  holds: engine <= bare + 0.15,
+});
+
+export function budgets(
+  { drawCalls, idle, tweens, popups, saveStep }: Figures,
+  { none, ten }: MainScreen,
+  first: FirstLoad,
+): BudgetRow[] {
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
     {
@@ -42,6 +56,15 @@ export function budgets({ drawCalls, idle, tweens, popups, saveStep }: Figures, 
       reference: drawCalls.bare,
       limit: 'at most 6',
       holds: drawCalls.engine <= 6,
+    },
+    mainScreenRow('main screen without entrances (ms)', none),
+    mainScreenRow('main screen with ten entrances (ms)', ten),
+    {
+      name: 'draw calls of the main screen with ten entrances',
+      value: ten.draws,
+      reference: none.draws,
+      limit: 'at most 5 more than without',
+      holds: ten.draws <= none.draws + 5,
     },
     {
       name: 'nodes left by 200 windows',

@@ -1,10 +1,17 @@
+import { Spine } from '@esotericsoftware/spine-pixi-v8';
 import { Container, Mesh, Sprite } from 'pixi.js';
 
 /** The same picture as plain PixiJS objects, each node as small as one would write it by hand. */
 export function barePicture(view: Container): Container {
   const children = view.children.filter((child) => child.visible).map(barePicture);
   const [only, more] = children;
-  if (!(view instanceof Sprite || view instanceof Mesh) && only && !more && !view.isRenderGroup && isStill(view)) {
+  if (
+    !(view instanceof Sprite || view instanceof Mesh || view instanceof Spine) &&
+    only &&
+    !more &&
+    !view.isRenderGroup &&
+    isStill(view)
+  ) {
     only.x += view.x;
     only.y += view.y;
     return only;
@@ -22,7 +29,21 @@ export function barePicture(view: Container): Container {
 function plainCopy(view: Container): Container {
   if (view instanceof Sprite) return new Sprite({ texture: view.texture, roundPixels: view.roundPixels });
   if (view instanceof Mesh) return new Mesh({ geometry: view.geometry, texture: view.texture });
+  if (view instanceof Spine) return figure(view);
   return new Container();
 }
 
 const isStill = (view: Container): boolean => view.scale.x === 1 && view.scale.y === 1 && view.rotation === 0;
+
+/** Plays the first of its animations by the runtime's own means; `stepFigures` moves it on. */
+function figure({ skeleton }: Spine): Spine {
+  const copy = new Spine({ skeletonData: skeleton.data, autoUpdate: false });
+  const [animation] = skeleton.data.animations;
+  if (animation) copy.state.setAnimation(0, animation.name, true);
+  return copy;
+}
+
+export function stepFigures(view: Container, seconds: number): void {
+  if (view instanceof Spine) view.update(seconds);
+  for (const child of view.children) stepFigures(child, seconds);
+}

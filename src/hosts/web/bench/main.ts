@@ -9,6 +9,7 @@ import { WebHost } from '../WebHost';
 import { barePicture } from './barePicture';
 import { type Art, type BoardScene, boardScene } from './boardScene';
 import { loadArt } from './loadArt';
+import { countDraws, median, race, withoutPainting } from './timing';
 
 /** What the page hands to `npm run bench`; times are milliseconds of script per frame. */
 export interface Figures {
@@ -21,64 +22,13 @@ export interface Figures {
 }
 
 const MOVING = 40;
-const FRAMES = 30;
-const ROUNDS = 60;
-const RACES = 5;
 const FRAME = 1 / 60;
 const OPENINGS = 200;
 const SAVES = 40;
-
-const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
-
-/**
- * Times ways of drawing in turns, so that whatever disturbs the machine disturbs all of them: the medians of the
- * calmest of a few races.
- */
-function race(ways: readonly (() => void)[]): number[] {
-  const races = Array.from({ length: RACES }, () => raceOnce(ways));
-  const sum = (times: readonly number[]) => times.reduce((all, time) => all + time, 0);
-  return races.sort((a, b) => sum(a) - sum(b))[0] ?? [];
-}
-
-function raceOnce(ways: readonly (() => void)[]): number[] {
-  const times = ways.map((): number[] => []);
-  for (let round = 0; round < ROUNDS; round++) {
-    for (const [index, way] of ways.entries()) {
-      const start = performance.now();
-      for (let frame = 0; frame < FRAMES; frame++) way();
-      times[index]?.push((performance.now() - start) / FRAMES);
-    }
-  }
-  return times.map(median);
-}
+const TRIES = 5;
 
 /** The median of the calmest of a few runs. */
-const timeSave = (): number => Math.min(...Array.from({ length: RACES }, () => median(timeSaveSteps(SAVES))));
-
-/** On a canvas of one pixel all calls are made as ever, but the graphics card has nothing to do: its time is not ours. */
-async function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => Promise<T>): Promise<T> {
-  const { width, height } = canvas;
-  canvas.width = 1;
-  canvas.height = 1;
-  try {
-    return await run();
-  } finally {
-    canvas.width = width;
-    canvas.height = height;
-  }
-}
-
-function countDraws(gl: WebGL2RenderingContext, draw: () => void): number {
-  let count = 0;
-  const original = gl.drawElements;
-  gl.drawElements = (...more) => {
-    count++;
-    original.apply(gl, more);
-  };
-  draw();
-  Reflect.deleteProperty(gl, 'drawElements');
-  return count;
-}
+const timeSave = (): number => Math.min(...Array.from({ length: TRIES }, () => median(timeSaveSteps(SAVES))));
 
 /** The items are the only group of that many. */
 function findGroup(view: Container, size: number): Container | undefined {

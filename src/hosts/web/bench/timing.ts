@@ -1,0 +1,57 @@
+/* How the bench measures; times are milliseconds of script. */
+
+const FRAMES = 30;
+/** How often each way runs so many frames, and how often all begin anew. */
+const LONG = { rounds: 60, races: 5 } as const;
+
+export const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
+
+/**
+ * Times ways of drawing in turns, so that whatever disturbs the machine disturbs all of them: the medians of the
+ * calmest of a few races.
+ */
+export function race(
+  ways: readonly (() => void)[],
+  { rounds, races: count }: { readonly rounds: number; readonly races: number } = LONG,
+): number[] {
+  const races = Array.from({ length: count }, () => raceOnce(ways, rounds));
+  const sum = (times: readonly number[]) => times.reduce((all, time) => all + time, 0);
+  return races.sort((a, b) => sum(a) - sum(b))[0] ?? [];
+}
+
+function raceOnce(ways: readonly (() => void)[], rounds: number): number[] {
+  const times = ways.map((): number[] => []);
+  for (let round = 0; round < rounds; round++) {
+    for (const [index, way] of ways.entries()) {
+      const start = performance.now();
+      for (let frame = 0; frame < FRAMES; frame++) way();
+      times[index]?.push((performance.now() - start) / FRAMES);
+    }
+  }
+  return times.map(median);
+}
+
+/** On a canvas of one pixel all calls are made as ever, but the graphics card has nothing to do: its time is not ours. */
+export async function withoutPainting<T>(canvas: HTMLCanvasElement, run: () => Promise<T>): Promise<T> {
+  const { width, height } = canvas;
+  canvas.width = 1;
+  canvas.height = 1;
+  try {
+    return await run();
+  } finally {
+    canvas.width = width;
+    canvas.height = height;
+  }
+}
+
+export function countDraws(gl: WebGL2RenderingContext, draw: () => void): number {
+  let count = 0;
+  const original = gl.drawElements;
+  gl.drawElements = (...more) => {
+    count++;
+    original.apply(gl, more);
+  };
+  draw();
+  Reflect.deleteProperty(gl, 'drawElements');
+  return count;
+}

@@ -184,12 +184,14 @@ export function entranceList(
       picture('arrow', 'sign-next', { size: [30, 30], angle: -90 }, { tint: color.ink5 }),
     ],
   );
-  const red = dotFor([], 'red', { at: [47, 10], size: [28, 28], active: false });
+  // Code sets it 47 aside, to the outer side of its column; here that is the disc's shoulder.
+  const red = dotFor([], 'red', { at: [47, 36], size: [62, 62], active: false });
+  const shoulder = node('shoulder', { scale: 0.45 }, [], [red]);
   const fold = node(
     'click_btn',
     { size: [84, 46], touch: [120, 88], at: [0, 23 - height - FOOT], active: entrances.length > 3 },
     [press(), part(Widget, { bottom: 0, mode: AlignMode.Always })],
-    [direction, red],
+    [direction, shoulder],
   );
   const children = [scroll, fold];
   return node(

@@ -57,8 +57,8 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
   const time = timeRow(
     'timeContainer',
     cards ? ['24', 'd'] : undefined,
-    { at: [38, 0], scale: 0.75, active: cards },
-    100,
+    { at: [32, -6], scale: 0.75, active: cards },
+    84,
     ['time1', 'unit1', 'time2', 'unit2'],
   );
   const vip = card('vipButton', 'icon_vip_status', -12, cards);

@@ -1,5 +1,7 @@
 /** What start-up asks of the one game class, in the order in which it asks. */
 export interface IGame {
+  /** The bundles are known: what everybody will wait for may begin to load. */
+  loadAhead(): void;
   frontControllerNames(): readonly string[];
   /** Only when a notch is simulated. */
   simulateSafeArea(): void;

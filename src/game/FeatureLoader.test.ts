@@ -14,6 +14,7 @@ const game: IGame = {
   simulateSafeArea: () => {},
   prepare: async () => {},
   customManagerNames: () => [],
+  loadAhead: () => {},
   loadFeatures: async () => {},
   controllerNames: () => [],
   viewControllerNames: () => [],

@@ -97,6 +97,18 @@ export class Game implements IGame {
   /** The moment of the player's last visit, before this one is noted in the save. */
   private lastVisit = 0;
 
+  private readonly loadTables = once(() =>
+    ClientConfigManager.loadBytes(async (path) => (await assetsManager().loadBytesAsync(path)).buffer()),
+  );
+  private readonly loadTexts = once(() =>
+    i18nManager.setupLanguage(Language.zh, (path) => assetsManager().loadJsonAsync(path)),
+  );
+
+  /** Whatever fails here fails again, and is told, when the game prepares. */
+  loadAhead(): void {
+    for (const load of [this.loadTables, this.loadTexts]) load().catch(() => undefined);
+  }
+
   frontControllerNames = (): readonly string[] => FrontControllerNames;
   customManagerNames = (): readonly string[] => CustomManagerNames;
   controllerNames = (): readonly string[] => FeatureControllerNames;
@@ -135,18 +147,10 @@ export class Game implements IGame {
       () => Entry.getController('PrivacyViewController')?.waitForNext() ?? Promise.resolve(),
       'Try Agree Privacy',
     );
-    const assets = Entry.getManager(AssetsManager);
-    if (!assets) throw new PromiseError('There is no asset manager to prepare the game with.');
     this.report('load_config');
-    await TimeRecorder.promiseTaken(
-      () => ClientConfigManager.loadBytes(async (path) => (await assets.loadBytesAsync(path)).buffer()),
-      'Load Config',
-    );
+    await TimeRecorder.promiseTaken(this.loadTables, 'Load Config');
     this.report('load_i18n');
-    await TimeRecorder.promiseTaken(
-      () => i18nManager.setupLanguage(Language.zh, (path) => assets.loadJsonAsync(path)),
-      'Load i18n',
-    );
+    await TimeRecorder.promiseTaken(this.loadTexts, 'Load i18n');
     this.report('user_login');
     LoadMergeAtlasTask.loadAhead();
     LoadViewTask.loadAhead();
@@ -448,6 +452,24 @@ export class Game implements IGame {
     }
     Analytics.trackEvent('game_enter').parameter('step', step).flush();
   }
+}
+
+function assetsManager(): AssetsManager {
+  const assets = Entry.getManager(AssetsManager);
+  if (!assets) throw new PromiseError('There is no asset manager to prepare the game with.');
+  return assets;
+}
+
+/** Everyone who asks waits for the same load; after a failure the next one begins anew. */
+function once(load: () => Promise<void>): () => Promise<void> {
+  let underWay: Promise<void> | undefined;
+  return () => {
+    underWay ??= load().catch((error: unknown) => {
+      underWay = undefined;
+      throw error;
+    });
+    return underWay;
+  };
 }
 
 const preload = (folder: string): Promise<void> =>

@@ -122,6 +122,7 @@ export class EntryBoot extends Component {
   private async begin(): Promise<void> {
     try {
       await AssetBundleInfoChecker.start();
+      this.entry.game?.loadAhead();
       // Whatever opens first may need its mask at once.
       await Entry.getManager(MaskManager)?.preloadMaskPrefab();
       // A login that fails says so before the game's own managers are there.

@@ -42,7 +42,10 @@ export class World {
     private readonly file: string,
     private readonly disk: Disk,
     now?: () => number,
-    /** Orders can be paid with nothing. There is no other money yet, so without it the game sells nothing. */
+    /**
+     * Orders can be paid with nothing, and pictures count as videos. There is no other money and no advertiser yet, so
+     * without it the game sells nothing and offers nothing for videos.
+     */
     readonly playMoney = false,
   ) {
     this.versionConfig = {
@@ -50,6 +53,7 @@ export class World {
       enableFirstBuyPowerFree: true,
       enableRoomPuzzle: false,
       enableIosReview: false,
+      enablePlayVideos: playMoney,
     };
     const empty: WorldRecord = { clockShift: 0, notices: [] };
     this.record = existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as WorldRecord) : empty;

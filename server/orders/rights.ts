@@ -1,5 +1,7 @@
+import { dayNumber } from '#framework/GameDate';
 import { EnStoreCardType as Card, EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import type { StoreCard } from '../accounts/Account';
+import type { Account, StoreCard } from '../accounts/Account';
+import { isPaid } from '../save/applyUpload';
 
 const DAY = 86_400;
 
@@ -48,3 +50,13 @@ export function withCards(
   }
   return cards;
 }
+
+/** What a card paid for a day of the calendar, whatever its length. */
+export const cardClaim = (claimDate: number): string => `card:${dayNumber(claimDate)}`;
+
+/** The player's cards with the days that were really paid: a reward whose answer got lost can be claimed again. */
+export const cardsOf = (account: Account): readonly StoreCard[] =>
+  account.storeCards.map((card) => ({
+    ...card,
+    claimDates: card.claimDates.filter((date) => isPaid(account, cardClaim(date))),
+  }));

@@ -1,4 +1,5 @@
 import { EnMid } from '#schema/pb';
+import { cardRewards } from './claimCardReward';
 import { rankRewards } from './claimRankReward';
 import { orders } from './completeTask';
 import { gameConfig, gameVersionConfig } from './gameConfig';
@@ -18,5 +19,6 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...logins,
   ...orders,
   ...purchases,
+  ...cardRewards,
   ...rankRewards,
 ]);

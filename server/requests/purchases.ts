@@ -21,7 +21,7 @@ import {
 import type { Account, Order } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { payTagAfter } from '../orders/payTag';
-import { withCards } from '../orders/rights';
+import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
 import { isPaid, withGrant } from '../save/applyUpload';
@@ -143,6 +143,7 @@ function finishBuy({ account, body, world }: Request<NcIapFinishBuy>): Answer {
   const storeCards =
     order.state === 'paid' ? withCards(account.storeCards, order.rewards, world.clock.now()) : account.storeCards;
   const orders = account.orders.map((each) => (each === order ? { ...each, state: 'finished' as const } : each));
-  const parts = [make(NsIapFinishBuySchema, { linkOrder: '' }), make(NsStoreCardDataSchema, { list: storeCards })];
-  return { parts, account: { ...account, orders, storeCards } };
+  const finished = { ...account, orders, storeCards };
+  const cards = make(NsStoreCardDataSchema, { list: cardsOf(finished) });
+  return { parts: [make(NsIapFinishBuySchema, { linkOrder: '' }), cards], account: finished };
 }

@@ -1,5 +1,6 @@
 import { ArraySchema, defineTypes, Schema } from '@colyseus/schema';
 import type { Account, RankSettlement, StoreCard } from '../accounts/Account';
+import { cardsOf } from '../orders/rights';
 import type { LiveEvent, Notice, World } from '../World';
 
 /** The synchronised state of a seat. Field names are the wire's, spelled as the game reads them. */
@@ -84,6 +85,7 @@ defineTypes(VersionConfigState, {
   enableFirstBuyPowerFree: 'boolean',
   enableRoomPuzzle: 'boolean',
   enableIosReview: 'boolean',
+  enablePlayVideos: 'boolean',
 });
 
 class NoticeState extends Schema {}
@@ -139,7 +141,9 @@ export function fillState(state: SeatState, account: Account, world: World, isNe
 export function refreshAccount({ player }: SeatState, account: Account, shown?: Account): void {
   const { save, storeCards, settlements, claimed } = account;
   player.userDataSnapshotMd5 = save.sign;
-  if (storeCards !== shown?.storeCards) player.storeCardList = list(StoreCardState, storeCards.map(storeCardFields));
+  if (storeCards !== shown?.storeCards || save.grant !== shown?.save.grant) {
+    player.storeCardList = list(StoreCardState, cardsOf(account).map(storeCardFields));
+  }
   if (settlements !== shown?.settlements || claimed !== shown?.claimed) {
     player.rankSettleRecordList = list(RankSettlementState, due(settlements, claimed));
   }

@@ -15,10 +15,10 @@ import {
   PayOrderSchema,
   EnPayPointType as Point,
 } from '#schema/pb';
-import type { DeliveryController } from '#store/delivery/DeliveryController';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
 import { GamePage } from './GamePage';
+import { openTill } from './openTill';
 
 vi.setConfig({ testTimeout: 30_000 });
 
@@ -32,16 +32,13 @@ let server: GameServer;
 let store: MemoryStore;
 let pages: GamePage[];
 /** What the box of rewards has shown. */
-let boxes: number[][];
-let agrees: boolean;
+let boxes: readonly number[][];
 
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), 'game-server-'));
   server = new GameServer({ dataFolder: folder, playMoney: true });
   store = new MemoryStore();
   pages = [];
-  boxes = [];
-  agrees = true;
   await server.start();
 });
 
@@ -51,27 +48,15 @@ afterEach(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** Where the page keeps what it needs for its deliveries. */
-const deliveries = new WeakMap<GamePage, DeliveryController>();
+const tills = new WeakMap<GamePage, Awaited<ReturnType<typeof openTill>>>();
 
-/** Opens the game in the player's browser, with a till and a box of rewards that a player uses at once. */
+/** Opens the game in the player's browser. */
 async function open(): Promise<GamePage> {
   const page = await GamePage.open({ address: server.address, store, speed: 10, tables });
   pages.push(page);
-  const { DeliveryController } = await import('#store/delivery/DeliveryController');
-  page.controllers.set('PayViewController', { payWithPlayMoney: async () => agrees });
-  page.controllers.set('RewardViewController', {
-    showRewardView: (_style: unknown, rewards: readonly { amount: number }[], closed?: () => void) => {
-      boxes.push(rewards.map(({ amount }) => amount));
-      closed?.();
-    },
-  });
-  page.game.SDKManager.Pay.serverPayFlag = server.world.versionConfig.enableIap;
-  const { PlayerPayTagManager } = await import('#common/pay/PlayerPayTagManager');
-  page.game.Entry.instance?.addManager(PlayerPayTagManager);
-  const delivery = new DeliveryController();
-  delivery.onGameStart();
-  deliveries.set(page, delivery);
+  const till = await openTill(page, server.world.versionConfig.enableIap);
+  tills.set(page, till);
+  boxes = till.boxes;
   return page;
 }
 
@@ -100,7 +85,7 @@ test('what is bought is paid, delivered, shown and closed, once', async () => {
 
 test('who turns back at the till pays nothing and gets nothing', async () => {
   const page = await open();
-  agrees = false;
+  Object.assign(tills.get(page) ?? {}, { agrees: false });
   const before = page.amount(Diamond);
   expect(await buy(page, '180018')).toBe(CANCEL);
   await look(page);
@@ -155,9 +140,9 @@ test('a list that begins with a broken order still brings the good one behind it
   const page = await open();
   const order = (orderId: string, type: Kind) =>
     make(PayOrderSchema, { orderId, pointType: Point.POINT_GIFT, pid: orderId, rewards: [{ type, amount: 5 }] });
-  await deliveries
+  await tills
     .get(page)
-    ?.getOrderReward([order('bad', Kind.REWARD_TYPE_COOK), order('good', Kind.REWARD_TYPE_COIN)]);
+    ?.delivery.getOrderReward([order('bad', Kind.REWARD_TYPE_COOK), order('good', Kind.REWARD_TYPE_COIN)]);
   expect([page.save.userResData.getOrderIdsByType(0), boxes]).toEqual([['good'], [[5]]]);
 });
 

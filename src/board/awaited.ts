@@ -5,7 +5,6 @@ import type { Point } from '#engine/math';
 import type { LiveEvent, PlayedEvent, ThemedEvent } from '#framework/awaited';
 import type { BoardType } from '#framework/BoardType';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { BaseBoardData } from './data/BaseBoardData';
 import type { BalloonPayload, BalloonType } from './marks/BalloonPayload';
 import type { ButterFlyPayload, ButterFlyType } from './marks/ButterFlyPayload';
@@ -140,12 +139,6 @@ interface StoreBuys {
   ): boolean | Promise<boolean>;
 }
 
-interface Videos {
-  getHasVideoAd(): boolean;
-  getHasVideoByAdSpot(spot: RewardAdSpot): boolean;
-  showRewardAd(spot: RewardAdSpot, answer: (watched: boolean) => void): void;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupController: Cups;
@@ -176,12 +169,6 @@ declare module '#framework/Controllers' {
     StoreHotSaleQuickViewController: BaseViewController & { skipToRights(): void };
     BankFloatingWindowController: { playingHideAnimation(): void };
     SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
-  }
-}
-
-declare module '#framework/Managers' {
-  interface AwaitedManagers {
-    GameAdManager: Videos;
   }
 }
 

@@ -334,6 +334,7 @@ export class Game implements IGame {
       services.purchases.serverPayFlag = config?.enableIap === true;
       services.purchases.hasFirstFree = config?.enableFirstBuyPowerFree === true;
     }
+    SDKManager.Ad.allowsPlayVideos = config?.enablePlayVideos === true;
     const rooms = Entry.getController('RoomViewController');
     if (rooms) rooms.roomPuzzleEnable = config?.enableRoomPuzzle === true;
     const { platform } = PlatformManager.instance;

@@ -40,8 +40,13 @@ export interface PayTagRecord {
   readonly rechargeAmount?: number;
 }
 
+/** Times in seconds of the game clock. */
 export interface StoreCardRecord {
-  readonly [field: string]: unknown;
+  /** An `EnStoreCardType`. */
+  readonly cardType: number;
+  readonly startTime: number;
+  readonly endTime: number;
+  readonly claimDates: readonly number[];
 }
 
 /** One live event; times in seconds of the game clock. */
@@ -61,6 +66,8 @@ export interface GameVersionConfig {
   readonly enableIap?: boolean;
   readonly enableFirstBuyPowerFree?: boolean;
   readonly enableRoomPuzzle?: boolean;
+  /** Rewards may hang on the videos of a runtime without an advertiser. */
+  readonly enablePlayVideos?: boolean;
 }
 
 export interface GameNoticeConfig {

@@ -1,4 +1,5 @@
 import { CHANNEL, PLATFORM_TYPE } from './AppEnum';
+import type { AdSDKInfo } from './ad/AdSDKInfo';
 import type { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
 import type { LoginSDKInfo } from './login/LoginSDKInfo';
 import type { PaySDKInfo } from './pay/PaySDKInfo';
@@ -13,7 +14,7 @@ export class SDKInfo {
   analyticsSDKParameters: AnalyticsSDKInfo[] = [];
   /** The first whose agent exists is the default one. */
   loginSDKParameters: LoginSDKInfo[] = [];
-  adSDKParameters: SDKParameter[] = [];
+  adSDKParameters: AdSDKInfo[] = [];
   paySDKParameter: PaySDKInfo | undefined;
   pluginParameters: SDKParameter[] = [];
   /** The Android store whose build this is, else empty. */

@@ -1,4 +1,5 @@
 import { PLATFORM_TYPE } from './AppEnum';
+import { AdSDKInfo } from './ad/AdSDKInfo';
 import { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
 import { buildSettings } from './buildSettings';
 import { LoginSDKInfo } from './login/LoginSDKInfo';
@@ -24,6 +25,7 @@ export class SDKInfoManager {
       }),
     ];
     info.loginSDKParameters = [LoginSDKInfo.createWebLoginInfo({})];
+    info.adSDKParameters = [AdSDKInfo.createWebAdInfo({})];
     info.paySDKParameter = PaySDKInfo.createWebPayInfo({});
     return info;
   }

@@ -1,4 +1,5 @@
 import { services } from '#net/ports';
+import { AdSDKManager } from './ad/AdSDKManager';
 import type { AnalyticsIdentity } from './analytics/AnalyticsSDKAgent';
 import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
 import { LoginSDKManager } from './login/LoginSDKManager';
@@ -8,6 +9,7 @@ import type { SDKInfo } from './SDKInfo';
 
 /** The door to the services of the channel that this build was made for. */
 export class SDKManager {
+  static readonly Ad = new AdSDKManager();
   static readonly Analytics = new AnalyticsSDKManager();
   static readonly Login = new LoginSDKManager();
   static readonly Pay = new PaySDKManager();
@@ -23,6 +25,7 @@ export class SDKManager {
     SDKManager.Analytics.setup(info.analyticsSDKParameters);
     SDKManager.Login.setup(info.loginSDKParameters);
     SDKManager.Pay.setup(info.paySDKParameter);
+    SDKManager.Ad.setup(info.adSDKParameters);
   }
 
   /** The player is known now. */
@@ -31,6 +34,7 @@ export class SDKManager {
     SDKManager.Login.setUserId(uid);
     SDKManager.Platform.setUserId(uid);
     SDKManager.Pay.setUserId(uid);
+    SDKManager.Ad.setUserId(uid);
   }
 }
 

@@ -32,6 +32,7 @@ newDay.attach('offers', () =>
   set({ ActivityPackageShowTime: packNumber('30082', 3), subscribePopCount: packNumber('30094', 3) }),
 );
 newDay.attach('saleTags', () => dispatch(TaskEvent.UpdateTaskSaleTag));
+newDay.attach('GameAdManager', () => Entry.getManager('GameAdManager')?.onDayChange());
 newDay.attach('loginTime', () => {
   const resources = save()?.resData;
   if (resources) Object.assign(resources, { loginTime: TickManager.timestamp, dailyTaskMaxAdSkipNumber: 0 });

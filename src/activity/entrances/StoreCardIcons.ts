@@ -1,3 +1,4 @@
+import { StoreCardView } from '#common/pay/storeCards';
 import type { Button } from '#engine/components/Button';
 import { CLICK } from '#engine/components/Button';
 import type { Label } from '#engine/components/Label';
@@ -10,9 +11,6 @@ import { EnStoreCardType } from '#schema/pb';
 import { showLate, showNothing } from '#shell/rewards/latePicture';
 import type { EntranceResourceLoader } from './list/EntranceResourceLoader';
 import { timePairs } from './list/timePairs';
-
-/** The page of the store's cards that sells the one without videos. */
-const AD_PAGE = 2;
 
 export interface StoreCardNodes {
   readonly cardLayer: Node | undefined;
@@ -36,7 +34,7 @@ export class StoreCardIcons {
     private readonly loader: EntranceResourceLoader,
   ) {
     nodes.adButton?.node.on(CLICK, () => {
-      Entry.getController('StoreHotSaleQuickViewController')?.showView({ StoreCardView: AD_PAGE });
+      Entry.getController('StoreHotSaleQuickViewController')?.showView({ StoreCardView: StoreCardView.Ad });
     });
     nodes.vipButton?.node.on(CLICK, () => Entry.getController('VipRewardViewController')?.showView());
   }

@@ -22,6 +22,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
 import { PowerEntrance } from '#shell/energy/PowerEntrance';
 import { gainLevel } from '#shell/levelup/gainLevel';
 import { showBuildCounters, spacingFor } from './buildCounters';
@@ -54,6 +55,7 @@ export class StatusBarView extends BaseView {
     const all = this.getNodeWithName('all');
     if (all) all.scale = scale;
     PlayerManager.instance?.userResData.trackRes();
+    SDKManager.Ad.onLoadAd();
     // The player may have come by the link of a friend's gift.
     Entry.getController('JigsawController')?.getGiveJigsaw(false);
     const hasFreeGoods = RedDotManager.getIsShowByTypes([RedDotType.StoreBtn]);

@@ -1,0 +1,37 @@
+import type { DeliveryController } from '#store/delivery/DeliveryController';
+import type { GamePage } from './GamePage';
+
+interface Till {
+  readonly delivery: DeliveryController;
+  /** What the boxes of rewards have shown. */
+  readonly boxes: readonly number[][];
+  /** The player turns back at the till when this is false. */
+  agrees: boolean;
+}
+
+/** Money can be spent on this page: with a till, a delivery, and a box of rewards that the player closes at once. */
+export async function openTill(page: GamePage, enableIap = true): Promise<Till> {
+  const { DeliveryController } = await import('#store/delivery/DeliveryController');
+  const { PlayerPayTagManager } = await import('#common/pay/PlayerPayTagManager');
+  const boxes: number[][] = [];
+  const show = (rewards: readonly { amount: number }[], closed?: () => void) => {
+    boxes.push(rewards.map(({ amount }) => amount));
+    closed?.();
+  };
+  page.controllers.set('RewardViewController', {
+    showRewardView: (_style: unknown, rewards: readonly { amount: number }[], closed?: () => void) =>
+      show(rewards, closed),
+    showRewardViewWithReorder: (
+      _style: unknown,
+      rewards: readonly { amount: number }[],
+      _layer: unknown,
+      closed?: () => void,
+    ) => show(rewards, closed),
+  });
+  page.game.SDKManager.Pay.serverPayFlag = enableIap;
+  page.game.Entry.instance?.addManager(PlayerPayTagManager);
+  const till: Till = { delivery: new DeliveryController(), boxes, agrees: true };
+  page.controllers.set('PayViewController', { payWithPlayMoney: async () => till.agrees });
+  till.delivery.onGameStart();
+  return till;
+}

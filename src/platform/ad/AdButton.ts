@@ -1,0 +1,48 @@
+import type { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { QXButton } from '#framework/widgets/QXButton';
+import { RewardAdSpot } from '../RewardAdSpot';
+import { showVideoIcon } from './videoIcon';
+
+/** A button that offers something for a video; its screen says what, through the callbacks. */
+@component('DUVivuruzud/AdButton')
+export class AdButton extends QXButton {
+  /** Without a spot it ignores taps. */
+  @stored spot = RewardAdSpot.None;
+  @stored adIocn: Node | undefined = undefined;
+  @stored label: Label | undefined = undefined;
+
+  hasAd = true;
+  /** The player holds tickets that take the place of a video. */
+  hasVideoTicket = false;
+  useVideoTicket: (() => void) | undefined;
+  adStart: ((spot: RewardAdSpot) => void) | undefined;
+  success: ((spot: RewardAdSpot) => void) | undefined;
+  failure: ((spot: RewardAdSpot) => void) | undefined;
+  noAdCall: (() => void) | undefined;
+
+  override onLoad(): void {
+    super.onLoad();
+    this.onTouchEnd = () => this.press();
+    if (this.adIocn) void showVideoIcon(this.adIocn.getComponent(Sprite));
+  }
+
+  showVideo(): void {
+    const { spot } = this;
+    this.adStart?.(spot);
+    Entry.getManager('GameAdManager')?.showRewardAd(spot, (watched) => {
+      if (watched) this.success?.(spot);
+      else this.failure?.(spot);
+    });
+  }
+
+  private press(): void {
+    if (this.spot === RewardAdSpot.None) return;
+    if (this.hasVideoTicket && this.useVideoTicket) this.useVideoTicket();
+    else if (this.hasAd) this.showVideo();
+    else this.noAdCall?.();
+  }
+}

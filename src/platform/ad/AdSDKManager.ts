@@ -1,0 +1,109 @@
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { RewardAdSpot } from '../RewardAdSpot';
+import { type AdAnswer, AdSDKAgent, tellWatched } from './AdSDKAgent';
+import { AdChannel, type AdSDKInfo } from './AdSDKInfo';
+import { AppEvent } from './AppEvent';
+
+const dispatch = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
+
+/**
+ * Plays rewarded videos through the one agent of this build. Features ask `GameAdManager`, which knows the limits of the
+ * day and who need not watch.
+ */
+export class AdSDKManager {
+  adSDKAgent: AdSDKAgent | undefined;
+  adSDKParameter: AdSDKInfo | undefined;
+  /** The game server gives rewards for videos without an advertiser, to try them out. */
+  allowsPlayVideos = false;
+  videoAdShowFailCall: (() => void) | undefined;
+  onShowLoadAdView: (() => void) | undefined;
+  onHideLoadAdView: (() => void) | undefined;
+  onReward: ((spot: RewardAdSpot) => void) | undefined;
+  onVipSkipVideoAdCall: ((flag: boolean) => void) | undefined;
+
+  setup(parameters: readonly AdSDKInfo[]): void {
+    const [parameter] = parameters;
+    if (!parameter) return;
+    this.adSDKParameter = parameter;
+    const name = this.sdkAgentClazzNameForChannel(parameter.channel);
+    const agent = createInstance(name);
+    if (!(agent instanceof AdSDKAgent)) return;
+    agent.init(parameter);
+    Logger.info(`init ad sdk:${name}`);
+    agent.videoAdShowCall = (spot) => {
+      trackEvent('AdStart', { ad_name: RewardAdSpot[spot] ?? '' });
+      dispatch(AppEvent.AD_START);
+    };
+    this.adSDKAgent = agent;
+  }
+
+  /** Somebody shows videos here. Without it nothing is offered for one. */
+  get hasAds(): boolean {
+    return this.adSDKAgent !== undefined && (this.allowsPlayVideos || !this.adSDKAgent.isPlayful);
+  }
+
+  setUserId(uid: string): void {
+    this.adSDKAgent?.setUserId(uid);
+  }
+
+  onLoadAd(): void {
+    this.adSDKAgent?.onLoadAd();
+  }
+
+  isRewardAdReady(spot: RewardAdSpot): boolean {
+    return this.hasAds && this.adSDKAgent?.isRewardAdReady(spot) === true;
+  }
+
+  showRewardAdFailed(spot: RewardAdSpot): void {
+    this.adSDKAgent?.showRewardAdFailed(spot);
+  }
+
+  /** `callback` is told once whether the video was watched to its end. */
+  showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void {
+    const agent = this.adSDKAgent;
+    if (!agent || !this.isRewardAdReady(spot)) {
+      this.videoAdShowFailCall?.();
+      this.showRewardAdFailed(spot);
+      tellWatched(spot, callback, false);
+      this.onLoadAd();
+      return;
+    }
+    const end = once((watched) => this.finish(spot, callback, watched));
+    Entry.getManager('AudioManager')?.pauseMusic();
+    this.onShowLoadAdView?.();
+    try {
+      agent.showRewardAd(spot, end);
+    } catch (error) {
+      Logger.error(`The video for "${RewardAdSpot[spot]}" could not be shown.`, error);
+      end(false);
+    }
+  }
+
+  sdkAgentClazzNameForChannel(channel: AdChannel): string {
+    return `Ad${AdChannel[channel]}SDKAgent`;
+  }
+
+  private finish(spot: RewardAdSpot, callback: AdAnswer, watched: boolean): void {
+    tellWatched(spot, callback, watched);
+    this.onHideLoadAdView?.();
+    if (watched) this.onReward?.(spot);
+    else this.videoAdShowFailCall?.();
+    trackEvent('AdEnd', { ad_name: RewardAdSpot[spot] ?? '', view_complete: watched });
+    Entry.getManager('AudioManager')?.resumeMusic();
+    dispatch(AppEvent.AD_END);
+  }
+}
+
+/** Some networks answer twice. */
+function once(answer: (watched: boolean) => void): (watched: boolean) => void {
+  let isAnswered = false;
+  return (watched) => {
+    if (isAnswered) return;
+    isAnswered = true;
+    answer(watched);
+  };
+}

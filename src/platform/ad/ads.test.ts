@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { PayTagModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseController } from '#framework/BaseController';
+import { BaseManager } from '#framework/BaseManager';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
+import { Stage } from '#hosts/headless/Stage';
+import { RewardAdSpot as Spot } from '../RewardAdSpot';
+import { SDKManager } from '../SDKManager';
+import { type AdAnswer, AdSDKAgent, tellWatched } from './AdSDKAgent';
+import { AdSDKInfo } from './AdSDKInfo';
+import { AdSDKManager } from './AdSDKManager';
+import { GameAdManager } from './GameAdManager';
+
+let answer: ((watched: boolean) => void) | undefined;
+
+@registerClass('AdDefaultSDKAgent')
+class Advertiser extends AdSDKAgent {
+  override readonly isPlayful = true;
+
+  showRewardAd(spot: Spot, callback: AdAnswer): void {
+    answer = (watched) => tellWatched(spot, callback, watched);
+  }
+}
+
+@registerClass('PlayerPayTagManager')
+class PayTags extends BaseManager {
+  getPayTagModel = () => Object.assign(new PayTagModel(), { adLimitTimes: '2_0_3' });
+}
+
+const card = { canSkip: false, offer: Promise.resolve() };
+
+@registerClass('StoreHotSaleController')
+class Cards extends BaseController {
+  canSkipAd = () => card.canSkip;
+  checkHotSaleViewAdTask = () => card.offer;
+}
+
+let ads: GameAdManager;
+let tips: string[];
+let answers: boolean[];
+
+const counted = (spot: Spot) => ads.AdData?.getAdNumBySpot(spot);
+const ask = async (spot: Spot): Promise<void> => {
+  answer = undefined;
+  ads.showRewardAd(spot, (watched) => answers.push(watched));
+  await card.offer;
+  await Promise.resolve();
+};
+
+beforeEach(() => {
+  const stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  stage.entry.addManager(PayTags);
+  stage.controller(Cards);
+  Object.assign(SDKManager, { Ad: new AdSDKManager() });
+  SDKManager.Ad.setup([AdSDKInfo.createWebAdInfo({})]);
+  expect(SDKManager.Ad.adSDKAgent).toBeInstanceOf(Advertiser);
+  SDKManager.Ad.allowsPlayVideos = true;
+  card.canSkip = false;
+  answers = [];
+  tips = [];
+  vi.spyOn(TipsManager.prototype, 'show').mockImplementation((text) => void tips.push(text));
+  ads = stage.entry.addManager(GameAdManager);
+  ads.onGameStart();
+});
+
+test('a watched video gives its reward and counts; one that was left gives nothing and says so', async () => {
+  await ask(Spot.VideoGetPower);
+  answer?.(false);
+  expect([answers, counted(Spot.VideoGetPower), tips]).toEqual([[false], 0, ['UI_GGfail']]);
+  await ask(Spot.VideoGetPower);
+  answer?.(true);
+  answer?.(true);
+  expect([answers, counted(Spot.VideoGetPower)]).toEqual([[false, true], 1]);
+});
+
+test('each spot has its own limit a day, or none', async () => {
+  for (let video = 0; video < 2; video++) {
+    await ask(Spot.VideoGetPower);
+    answer?.(true);
+  }
+  expect([ads.getHasVideoByAdSpot(Spot.VideoGetPower), ads.getHasVideoByAdSpot(Spot.StoreBuyBtn)]).toEqual([
+    false,
+    true,
+  ]);
+  expect([ads.getSpotLimitTime(Spot.StoreRefreshBtn), ads.getSpotLimitTime(Spot.GoddessDay)]).toEqual([3, 0]);
+  await ask(Spot.VideoGetPower);
+  expect([answer, answers, tips]).toEqual([undefined, [true, true], ['ad_loading_01']]);
+  ads.onDayChange();
+  expect(ads.getHasVideoByAdSpot(Spot.VideoGetPower)).toBe(true);
+});
+
+test('where nobody shows videos nothing is offered for one, and nothing is given away', async () => {
+  SDKManager.Ad.allowsPlayVideos = false;
+  expect([ads.getHasVideoAd(), ads.getHasVideoByAdSpot(Spot.StoreBuyBtn)]).toEqual([false, false]);
+  await ask(Spot.StoreBuyBtn);
+  SDKManager.Ad.showRewardAd(Spot.StoreBuyBtn, (watched) => answers.push(watched));
+  expect([answer, answers]).toEqual([undefined, [false]]);
+});
+
+test('a card against videos brings the reward at once, also where there are none, within the limits of the day', async () => {
+  SDKManager.Ad.allowsPlayVideos = false;
+  card.canSkip = true;
+  for (let video = 0; video < 3; video++) await ask(Spot.VideoGetPower);
+  expect([answers, counted(Spot.VideoGetPower)]).toEqual([[true, true], 2]);
+  expect(PlayerManager.instance?.userData.resData.dailyTaskMaxAdSkipNumber).toBe(2);
+});
+
+test('whoever buys the card when it is offered before a video need not watch it', async () => {
+  card.offer = Promise.resolve().then(() => {
+    card.canSkip = true;
+  });
+  await ask(Spot.VideoGetPower);
+  expect([answer, answers]).toEqual([undefined, [true]]);
+});

@@ -1,0 +1,30 @@
+import { playerLevel } from '#activity/playerLevel';
+import { StoreCardView } from '#common/pay/storeCards';
+import { packNumber } from '#config/packNumber';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { showAndWait } from '#framework/views/showAndWait';
+import { SDKManager } from '#platform/SDKManager';
+
+/** The time of the last offer and how many there were on its day: "1767225600_2". */
+const KEY = 'com.game.store.hot.sale.ad.popup.date';
+
+/** Now and then, before a video, the player hears of the card that makes an end of them. */
+export class AdCardOffer {
+  private lastTriggerTime = 0;
+
+  /** Resolves when the offer has closed, at once when none is due. */
+  async show(): Promise<void> {
+    const [last = 0, count = 0] = PrefUtils.getString(KEY, '0_0').split('_').map(Number);
+    const shown = TickManager.isTimeToday(last) ? count : 0;
+    if (!shown) PrefUtils.clearData(KEY);
+    if (playerLevel() < packNumber('30077', 5) || shown >= packNumber('30079', 3) || !SDKManager.Pay.hasPay) return;
+    const now = TickManager.timestamp;
+    const pause = packNumber('30078', 300);
+    if (TickManager.onlineTime < pause || now - this.lastTriggerTime <= pause) return;
+    PrefUtils.setString(KEY, `${now}_${shown + 1}`);
+    this.lastTriggerTime = now;
+    await showAndWait(Entry.getController('StoreHotSaleQuickViewController'), { StoreCardView: StoreCardView.Ad });
+  }
+}

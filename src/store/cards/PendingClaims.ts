@@ -1,0 +1,30 @@
+import { dayNumber } from '#framework/GameDate';
+import { PrefUtils } from '#framework/PrefUtils';
+
+const KEY = 'vip_reward_data';
+
+/** Days of the VIP card that were claimed and not answered: this device remembers them over a restart. */
+export class PendingClaims {
+  has(time: number): boolean {
+    return this.times.some((each) => dayNumber(each) === dayNumber(time));
+  }
+
+  add(time: number): void {
+    if (!this.has(time)) this.keep([...this.times, time]);
+  }
+
+  remove(time: number): void {
+    this.keep(this.times.filter((each) => dayNumber(each) !== dayNumber(time)));
+  }
+
+  private get times(): readonly number[] {
+    return PrefUtils.getString(KEY)
+      .split('|')
+      .map((text) => Number.parseInt(text, 10))
+      .filter(Boolean);
+  }
+
+  private keep(times: readonly number[]): void {
+    PrefUtils.setString(KEY, times.join('|'));
+  }
+}

@@ -1,0 +1,306 @@
+import { playerLevel } from '#activity/playerLevel';
+import { buy } from '#common/pay/buy';
+import {
+  StoreCard,
+  type StoreCardOpening,
+  StoreCardView,
+  type WEEKLY_PASS_BUTTON,
+  type WEEKLY_PASS_TRIGGER_SCENE,
+} from '#common/pay/storeCards';
+import { HotsellModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { hasVipRights, storeCardsChanged, weeklyPassValid } from '#data/saveMoments';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import type { StoreCardRecord } from '#net/SingleRoomState';
+import { EnStoreCardType as Card, type NsStoreCardData, type StoreCardData } from '#schema/pb';
+import { AdCardOffer } from './AdCardOffer';
+import { CardRecords } from './CardRecords';
+import { CardReminder } from './CardReminder';
+import { cardSale } from './cardSale';
+import { VipRewards } from './VipRewards';
+import { type VipDay, vipDays } from './vipDays';
+import { WeeklyPass } from './WeeklyPass';
+
+const NAME = 'StoreHotSaleController';
+const ROWS = { try: '170001', week: '170002', month: '170003', year: '170004', ad: '170005', pass: '170020' } as const;
+const VIP_ROWS = { [StoreCard.Week]: ROWS.week, [StoreCard.Month]: ROWS.month, [StoreCard.Year]: ROWS.year } as const;
+/** What the player has not is shown before what he has. */
+const WANTED = 100;
+
+const dispatch = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
+
+interface Bought {
+  readonly isSuccess: boolean;
+}
+
+/**
+ * Knows which cards of the store the player holds and what they entitle him to; every feature asks here. The server keeps
+ * the cards, and pays each day of a VIP card once.
+ */
+@registerClass(NAME)
+export class StoreHotSaleController extends BaseController {
+  private readonly cards = new CardRecords();
+  private readonly rewards = new VipRewards(this.cards, (card) => this.updateStoreCards([card], false));
+  private readonly pass = new WeeklyPass(this.cards);
+  private readonly adOffer = new AdCardOffer();
+  private readonly reminders = { try: new CardReminder('try'), vip: new CardReminder('vip') };
+  private watchesTryCard = false;
+
+  override onInit(): void {
+    this.updateStoreCards(PlayerManager.userDataState?.player?.storeCardList ?? [], true);
+    storeCardsChanged.attach(NAME, (cards) => this.updateStoreCards(cards, false));
+    weeklyPassValid.attach(NAME, () => this.isWeeklyPassValid());
+    hasVipRights.attach(NAME, () => this.hasRights());
+  }
+
+  override onGameStart(): void {
+    if (this.cards.leftOf(Card.STORE_CARD_WEEK) > 0) PlayerManager.instance?.userResData.setCountTime();
+  }
+
+  override onDestroy(): void {
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.watchTryCard, this);
+  }
+
+  // What the tables sell.
+
+  get tryCardHotsellModel(): HotsellModel | undefined {
+    return HotsellModel.getModelById(ROWS.try);
+  }
+
+  get weekCardHotsellModel(): HotsellModel | undefined {
+    return HotsellModel.getModelById(ROWS.week);
+  }
+
+  get monthCardHotsellModel(): HotsellModel | undefined {
+    return HotsellModel.getModelById(ROWS.month);
+  }
+
+  get yearCardHotsellModel(): HotsellModel | undefined {
+    return HotsellModel.getModelById(ROWS.year);
+  }
+
+  get skipCardHotsellModel(): HotsellModel | undefined {
+    return HotsellModel.getModelById(ROWS.ad);
+  }
+
+  get weeklyPassHotsellModel(): HotsellModel | undefined {
+    return HotsellModel.getModelById(ROWS.pass);
+  }
+
+  hotsellModelForStoreCard(card: StoreCard): HotsellModel | undefined {
+    return HotsellModel.getModelById(VIP_ROWS[card] ?? '');
+  }
+
+  // What the player holds.
+
+  updateStoreCardDatas({ list }: NsStoreCardData): void {
+    this.updateStoreCards(list, false);
+  }
+
+  updateStoreCards(list: readonly StoreCardRecord[], isLogin: boolean): void {
+    for (const record of list) {
+      // A claim that was never answered can be made again.
+      const claimDates = record.claimDates.filter((date) => !this.rewards.pending.has(date));
+      this.cards.take({ ...record, claimDates });
+      if (record.cardType !== Card.STORE_CARD_VIP || isLogin) continue;
+      for (const reminder of Object.values(this.reminders)) reminder.clear();
+    }
+    this.beginToWatchTryCard();
+    dispatch(EventName.HOT_SALE_UPDATE);
+  }
+
+  getCardDataByType(type: Card): StoreCardData | undefined {
+    return this.cards.get(type);
+  }
+
+  vipCardInfo(): StoreCardData | undefined {
+    return this.cards.get(Card.STORE_CARD_VIP);
+  }
+
+  isTryCardBuied(): boolean {
+    return this.cards.isBought(Card.STORE_CARD_TRY);
+  }
+
+  isTryCardValid(): boolean {
+    return this.cards.leftOf(Card.STORE_CARD_TRY) > 0;
+  }
+
+  getTryCardEndTime(): number {
+    return this.cards.get(Card.STORE_CARD_TRY)?.endTime ?? 0;
+  }
+
+  /** It never runs out. */
+  isSkipAdCardValid(): boolean {
+    return this.cards.isBought(Card.STORE_CARD_AD);
+  }
+
+  /** The reward of a video is due without the video. */
+  canSkipAd(): boolean {
+    return this.cards.canSkipAd;
+  }
+
+  isVipValid(): boolean {
+    return this.cards.isVipValid;
+  }
+
+  hasRights(): boolean {
+    return this.isVipValid() || this.isTryCardValid();
+  }
+
+  daysToOverdue(): number {
+    return this.cards.daysToOverdue;
+  }
+
+  // Buying. The card itself comes with the order's delivery.
+
+  buyTryCard(): Promise<Bought> {
+    return this.buyCard(ROWS.try, '体验卡');
+  }
+
+  buySkipCard(): Promise<Bought> {
+    return this.buyCard(ROWS.ad, '免广告卡');
+  }
+
+  buyVip(card: StoreCard): Promise<Bought> {
+    return this.buyCard(VIP_ROWS[card], 'vip卡');
+  }
+
+  async weelyPassBuy(button: WEEKLY_PASS_BUTTON, scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<Bought> {
+    return { isSuccess: await this.pass.buy(button, scene) };
+  }
+
+  private async buyCard(id: string, name: string): Promise<Bought> {
+    const sale = cardSale(id, name);
+    return { isSuccess: sale !== undefined && (await buy(sale)) };
+  }
+
+  // The daily reward of a VIP card.
+
+  isVipDailyRewardClaimedIn(time: number): boolean {
+    return this.rewards.isClaimedIn(time);
+  }
+
+  isVipDailyRewardClaimedToday(): boolean {
+    return this.isVipDailyRewardClaimedIn(TickManager.timestamp);
+  }
+
+  vipDailyInfos(): readonly VipDay[] {
+    return vipDays(this.vipCardInfo(), TickManager.timestamp);
+  }
+
+  /** True when the day of `claimDate` is claimed now. */
+  requestGetStoreCardReward(cardType: Card, claimDate = TickManager.timestamp): Promise<boolean> {
+    return this.rewards.request(cardType, claimDate);
+  }
+
+  // Reminders and offers.
+
+  /** The trial is over, and nothing followed it. */
+  shouldRemindUserBuyVip(): boolean {
+    const { wasToday, count } = this.reminders.try;
+    return this.isTryCardBuied() && !this.isTryCardValid() && !this.isVipValid() && !wasToday && count < 3;
+  }
+
+  remindUserBuyVip(): void {
+    this.reminders.try.note();
+  }
+
+  /** The VIP card ends within three days, or has ended. */
+  shouldRemindUserRenewalVip(): boolean {
+    const { wasToday, count } = this.reminders.vip;
+    const wasVip = (this.vipCardInfo()?.endTime ?? 0) > 0;
+    return wasVip && this.daysToOverdue() <= 3 && !wasToday && count <= 6;
+  }
+
+  remindUserRenewalVip(): void {
+    this.reminders.vip.note();
+  }
+
+  /** Waited for before every video; resolves when the offer has closed, at once when there is none. */
+  async checkHotSaleViewAdTask(): Promise<void> {
+    if (!this.canSkipAd()) await this.adOffer.show();
+  }
+
+  townViewHotSaleButtonVisible(): boolean {
+    const hasAll = this.isVipValid() && this.isSkipAdCardValid();
+    return playerLevel() >= packNumber('30016', 5) && !hasAll;
+  }
+
+  /** The higher comes first in the store. */
+  weightForView(view: StoreCardView): number {
+    switch (view) {
+      case StoreCardView.Try:
+        return weigh(this.tryCardHotsellModel, this.isTryCardBuied() ? 0 : WANTED);
+      case StoreCardView.Vip:
+        return weigh(this.weekCardHotsellModel, this.isVipValid() ? 10 : WANTED);
+      case StoreCardView.Ad:
+        return weigh(this.skipCardHotsellModel, this.isSkipAdCardValid() ? 0 : WANTED);
+      case StoreCardView.WeelyPass:
+        return weigh(this.weeklyPassHotsellModel, this.isWeeklyPassValid() ? 0 : WANTED);
+      default:
+        return 0;
+    }
+  }
+
+  // The weekly pass.
+
+  get weeklyViewIsRenew(): boolean {
+    return this.pass.isRenewal;
+  }
+
+  set weeklyViewIsRenew(isRenewal: boolean) {
+    this.pass.isRenewal = isRenewal;
+  }
+
+  isWeeklyPassValid(): boolean {
+    return this.pass.isValid;
+  }
+
+  getweeklyPassData(): StoreCardData | undefined {
+    return this.cards.get(Card.STORE_CARD_WEEK);
+  }
+
+  isWeeklyPassAutoShow(): boolean {
+    return this.pass.isReminderDue;
+  }
+
+  getWeeklyPassViewOpenData(): StoreCardOpening | undefined {
+    return this.pass.remind();
+  }
+
+  isWeeklyPassRed(): boolean {
+    return this.pass.isRedDotDue;
+  }
+
+  getRemainingTime(): string {
+    return this.pass.remaining;
+  }
+
+  /** Its rights end in the middle of play, and everybody who gave them hears of it once. */
+  private beginToWatchTryCard(): void {
+    if (this.watchesTryCard || !this.isTryCardValid()) return;
+    this.watchesTryCard = true;
+    TickManager.registerTickTokListener(TickTokSecond.S, this.watchTryCard, this);
+  }
+
+  private watchTryCard(): void {
+    if (this.isTryCardValid()) return;
+    this.watchesTryCard = false;
+    TickManager.unregisterTickTokListener(TickTokSecond.S, this.watchTryCard, this);
+    dispatch(EventName.TRY_CARD_OVERDUE);
+  }
+}
+
+const weigh = (row: HotsellModel | undefined, more: number): number => (row?.Weight ?? 0) + more;
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    StoreHotSaleController: StoreHotSaleController;
+  }
+}

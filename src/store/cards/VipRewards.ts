@@ -1,0 +1,71 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { showRewards } from '#common/rewards/showRewards';
+import { HotsellModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnStoreCardType as Card,
+  EnMid,
+  NcGetStoreCardRewardSchema,
+  type NsGetStoreCardReward,
+  type StoreCardData,
+} from '#schema/pb';
+import type { CardRecords } from './CardRecords';
+import { PendingClaims } from './PendingClaims';
+import { isClaimedOn } from './vipDays';
+
+/** Names what a day brings, for VIP cards of all lengths. */
+const MONTH_CARD = '170003';
+
+/** Claims the days of a VIP card; the server pays each of them once. */
+export class VipRewards {
+  readonly pending = new PendingClaims();
+  private readonly running = new Map<number, Promise<boolean>>();
+
+  constructor(
+    private readonly cards: CardRecords,
+    private readonly update: (card: StoreCardData) => void,
+  ) {}
+
+  isClaimedIn(time: number): boolean {
+    return isClaimedOn(this.cards.get(Card.STORE_CARD_VIP), time);
+  }
+
+  /** True when the day is claimed now. Two taps are one claim. */
+  request(cardType: Card, claimDate: number): Promise<boolean> {
+    const known = this.running.get(claimDate);
+    if (known) return known;
+    const claim = this.claim(cardType, claimDate).finally(() => this.running.delete(claimDate));
+    this.running.set(claimDate, claim);
+    return claim;
+  }
+
+  /**
+   * The server pays a day again only while the save does not know of it. So "already paid" never means a loss: at most
+   * the player has not seen yet what came with the save.
+   */
+  private async claim(cardType: Card, claimDate: number): Promise<boolean> {
+    const wasUnanswered = this.pending.has(claimDate);
+    this.pending.add(claimDate);
+    const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
+    const id = EnMid.MID_NC_GET_STORE_CARD_REWARD;
+    const claim = await claimFromServer<NsGetStoreCardReward>(message, id, GetType.Vip);
+    const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
+    if (claim.outcome !== 'granted' && !isPaid) return this.isClaimedIn(claimDate);
+    this.pending.remove(claimDate);
+    const card = claim.outcome === 'granted' ? claim.content.cardData : this.marked(claimDate);
+    if (card) this.update(card);
+    if (!isPaid || wasUnanswered) {
+      void showRewards(convertConfigPropsToPbDatas(HotsellModel.getModelById(MONTH_CARD)?.dailyprops ?? ''));
+    }
+    return this.isClaimedIn(claimDate);
+  }
+
+  private marked(claimDate: number): StoreCardData | undefined {
+    const card = this.cards.get(Card.STORE_CARD_VIP);
+    if (!card || isClaimedOn(card, claimDate)) return card;
+    return { ...card, claimDates: [...card.claimDates, claimDate] };
+  }
+}

@@ -1,0 +1,142 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { StoreCardView as Page, WEEKLY_PASS_ENTRENCE, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PlayerManager } from '#data/PlayerManager';
+import { hasVipRights, weeklyPassValid } from '#data/saveMoments';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import { EnStoreCardType as Card } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { StoreHotSaleController } from './StoreHotSaleController';
+
+const tables = readConfig(['content/tables']);
+const { STORE_CARD_TRY: TRY, STORE_CARD_AD: AD, STORE_CARD_VIP: VIP, STORE_CARD_WEEK: WEEK } = Card;
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+/** 10:00 in the game's calendar. */
+const START = Date.UTC(2026, 5, 1, 2) / 1000;
+
+let stage: Stage;
+let cards: StoreHotSaleController;
+let now: number;
+
+const goTo = (time: number): void => {
+  now = time;
+  TickManager.syncTimestamp(time);
+};
+const record = (cardType: Card, from: number, to: number, claimDates: readonly number[] = []) => ({
+  cardType,
+  startTime: now + from,
+  endTime: now + to,
+  claimDates,
+});
+const hold = (...held: Parameters<typeof record>[]): void =>
+  cards.updateStoreCards(
+    held.map((each) => record(...each)),
+    false,
+  );
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  PrefUtils.prefCache.clear();
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  goTo(START);
+  cards = stage.controller(StoreHotSaleController);
+});
+
+test('each card gives its own rights, until it ends', () => {
+  const rights = () => [cards.canSkipAd(), cards.hasRights(), hasVipRights.ask(), weeklyPassValid.ask()];
+  const none = [false, false, false, false];
+  expect(rights()).toEqual(none);
+  hold([TRY, 0, DAY]);
+  expect(rights()).toEqual([true, true, true, false]);
+  goTo(START + DAY);
+  expect([rights(), cards.isTryCardBuied()]).toEqual([none, true]);
+  hold([VIP, 0, DAY], [WEEK, 0, DAY]);
+  expect(rights()).toEqual([false, true, true, true]);
+  goTo(START + 3 * DAY);
+  hold([AD, 0, -1]);
+  expect(rights()).toEqual([true, false, false, false]);
+});
+
+test('the end of a trial is told once, also of one that was bought while playing', async () => {
+  let told = 0;
+  stage.entry.getManager(EventManager)?.addListener(EventName.TRY_CARD_OVERDUE, () => told++);
+  hold([TRY, 0, 3]);
+  await stage.seconds(2);
+  expect(told).toBe(0);
+  await stage.seconds(4);
+  expect(told).toBe(1);
+});
+
+test('the calendar shows the days of a card around today, and which were claimed', () => {
+  expect(cards.vipDailyInfos()).toHaveLength(30);
+  expect(cards.vipDailyInfos().some(({ valid }) => valid)).toBe(false);
+  hold([VIP, -3 * DAY - HOUR, 5 * DAY - HOUR, [START - 2 * DAY]]);
+  const days = cards.vipDailyInfos();
+  expect(days.map(({ timestamp }) => (timestamp - START) / DAY)).toEqual([-3, -2, -1, 0, 1, 2, 3, 4, 5]);
+  expect(days.map(({ claimed }) => Number(claimed)).join('')).toBe('010000000');
+  hold([VIP, -100 * DAY, 100 * DAY]);
+  expect(cards.vipDailyInfos()).toHaveLength(60);
+});
+
+test('who had a trial is reminded three times, who had a card seven times, once a day; a new card begins anew', () => {
+  const remindedOn = (isDue: () => boolean, remind: () => void) =>
+    Array.from({ length: 12 }, (_, day) => {
+      goTo(START + (day + 20) * DAY);
+      const due = isDue();
+      if (due) remind();
+      return due && !isDue();
+    }).filter(Boolean).length;
+  hold([TRY, 0, DAY]);
+  expect(
+    remindedOn(
+      () => cards.shouldRemindUserBuyVip(),
+      () => cards.remindUserBuyVip(),
+    ),
+  ).toBe(3);
+  const renewals = () =>
+    remindedOn(
+      () => cards.shouldRemindUserRenewalVip(),
+      () => cards.remindUserRenewalVip(),
+    );
+  goTo(START);
+  hold([VIP, 0, 2 * DAY + HOUR]);
+  expect([cards.daysToOverdue(), cards.shouldRemindUserRenewalVip()]).toEqual([3, true]);
+  expect([renewals(), renewals()]).toEqual([7, 0]);
+  goTo(START);
+  hold([VIP, 0, DAY]);
+  expect(renewals()).toBe(7);
+});
+
+test('the weekly pass tells how long it lasts, and reminds once on its last day or after it', () => {
+  const passes = () => [cards.getRemainingTime(), cards.isWeeklyPassAutoShow(), cards.isWeeklyPassRed()];
+  expect(passes()).toEqual(['', false, true]);
+  hold([WEEK, 0, 3 * DAY + HOUR]);
+  expect(passes()).toEqual(['3', false, false]);
+  goTo(START + 2 * DAY);
+  expect(passes()).toEqual(['1', false, true]);
+  goTo(START + 3 * DAY - 4 * HOUR + 57);
+  expect(passes()).toEqual(['4:59:03', true, false]);
+  expect(cards.getWeeklyPassViewOpenData()).toEqual({
+    StoreCardView: Page.WeelyPass,
+    triggerScene: WEEKLY_PASS_TRIGGER_SCENE.hasOneDay,
+    entrence: WEEKLY_PASS_ENTRENCE.oneDayPopUp,
+  });
+  goTo(START + 4 * DAY);
+  expect([passes(), cards.weeklyViewIsRenew]).toEqual([['', false, false], false]);
+});
+
+test('the store shows first what the player has not', () => {
+  const order = () =>
+    [Page.Try, Page.Vip, Page.Ad, Page.WeelyPass].sort((a, b) => cards.weightForView(b) - cards.weightForView(a));
+  expect(order()).toEqual([Page.Try, Page.WeelyPass, Page.Vip, Page.Ad]);
+  hold([TRY, 0, DAY], [WEEK, 0, DAY]);
+  expect(order()).toEqual([Page.Vip, Page.Ad, Page.Try, Page.WeelyPass]);
+});

@@ -1,0 +1,36 @@
+import { dayNumber } from '#framework/GameDate';
+import type { StoreCardData } from '#schema/pb';
+
+export interface VipDay {
+  /** Some time of that day, in seconds. */
+  readonly timestamp: number;
+  readonly claimed: boolean;
+  /** The card covers it. */
+  readonly valid: boolean;
+}
+
+const DAY = 86_400;
+/** As many days are shown at most, before as after. */
+const MOST = 30;
+
+const isSameDay = (a: number, b: number): boolean => dayNumber(a) === dayNumber(b);
+
+export const isClaimedOn = (card: StoreCardData | undefined, time: number): boolean =>
+  card?.claimDates.some((date) => isSameDay(date, time)) ?? false;
+
+/** The days of a VIP card around now, the earliest first; without a valid one, days that it could have. */
+export function vipDays(card: StoreCardData | undefined, now: number): readonly VipDay[] {
+  const isValid = card !== undefined && card.endTime > now;
+  if (!isValid) return steps(now, DAY).map((timestamp) => ({ timestamp, claimed: false, valid: false }));
+  const start = card.startTime > 0 ? card.startTime : now;
+  const { endTime } = card;
+  const past = steps(now, -DAY).filter((time) => time >= start || isSameDay(time, start));
+  const ahead = steps(now + DAY, DAY).filter((time) => time <= endTime || isSameDay(time, endTime));
+  return [...past.reverse(), ...ahead].map((timestamp) => ({
+    timestamp,
+    claimed: isClaimedOn(card, timestamp),
+    valid: true,
+  }));
+}
+
+const steps = (from: number, step: number): number[] => Array.from({ length: MOST }, (_, i) => from + i * step);

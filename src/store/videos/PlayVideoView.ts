@@ -1,0 +1,43 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { PlayVideo } from './PlayVideoViewController';
+
+const SECONDS = 5;
+
+@registerClass('PlayVideoView')
+export class PlayVideoView extends BaseView<'remote/-views/video/play_video_view'> {
+  private video: PlayVideo | undefined;
+  private left = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/video';
+  }
+
+  override onInit(): void {
+    this.loopCall(1, 1, () => this.tick());
+  }
+
+  override onOpen(video: PlayVideo): void {
+    this.video = video;
+    this.left = SECONDS;
+    this.showLeft();
+    video.began();
+  }
+
+  override onClose(): void {
+    this.video = undefined;
+  }
+
+  private tick(): void {
+    if (!this.video || this.isClosing) return;
+    this.left--;
+    this.showLeft();
+    if (this.left > 0) return;
+    this.video.watched();
+    this.viewController?.hideView();
+  }
+
+  private showLeft(): void {
+    this.setText('seconds', String(Math.max(0, this.left)));
+  }
+}

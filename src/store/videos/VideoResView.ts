@@ -1,0 +1,49 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { TicketOffer } from './VideoResViewController';
+
+const purse = () => PlayerManager.instance?.userResData;
+
+@registerClass('VideoResView')
+export class VideoResView extends BaseView<'gameassets/common-5/video_res_view'> {
+  private offer: TicketOffer | undefined;
+  /** Set by "watch": the video begins when the window has gone. */
+  private watches = false;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/common-5';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('yes_btn', () => this.useTicket());
+    this.addClickEventListenerByName('no_btn', () => {
+      this.watches = true;
+      this.viewController?.hideView();
+    });
+  }
+
+  override onOpen(offer: TicketOffer): void {
+    this.offer = offer;
+    this.watches = false;
+    this.setText('count', `：${purse()?.getResourceByType(ResourceType.Video) ?? 0}`);
+  }
+
+  override onClose(): void {
+    const { offer, watches } = this;
+    this.offer = undefined;
+    if (watches) offer?.closeCall(false);
+  }
+
+  private useTicket(): void {
+    const { offer } = this;
+    if (!offer || !purse()?.minusResource(ResourceType.Video, 1, UseType.None)) return;
+    this.offer = undefined;
+    trackEvent('UseVideoCard', { ad_spot: RewardAdSpot[offer.adSpot] ?? '' });
+    offer.closeCall(true);
+    this.viewController?.hideView();
+  }
+}

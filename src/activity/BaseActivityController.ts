@@ -96,6 +96,11 @@ export abstract class BaseActivityController extends BaseController {
     if (this.activity) PrefUtils.setBool(this.themeKey, changed);
   }
 
+  /** Its entrance beside the room shows from a while before the event until its end. */
+  isButtonShow(): boolean {
+    return this.levelCanShow && (this.isActivityOpen || this.activity?.isOnlineButNotOpen() === true);
+  }
+
   activityCanPlay(): boolean {
     return this.levelCanPlay && this.isActivityOpen;
   }

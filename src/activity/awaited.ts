@@ -8,11 +8,18 @@ interface Fund {
   getMinUnGetIndex(): number;
 }
 
+/** Gifts that stand beside another event; both ask by that event's type, written as text. */
+interface EventPacks extends BaseViewController {
+  isShowActivityBtn(event?: string): boolean;
+  showViewWithParam(event: string): void;
+}
+
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     LifelongFundViewController: Fund & BaseViewController;
     GrowthFundViewController: Fund & BaseViewController;
     VipRewardViewController: BaseViewController;
+    ThreeGiftPackViewController: EventPacks;
     MarketViewController: {
       marketIsOpen(): boolean;
       /** The opening of this run has been announced. */

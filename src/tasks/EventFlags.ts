@@ -47,10 +47,6 @@ export abstract class EventFlags extends BaseManager {
     return this.hasPay && Entry.getController('CandyController')?.canPlay() === true;
   }
 
-  get isGameStoneValid(): boolean {
-    return this.hasPay && Entry.getController('GameStoneController')?.canPlay() === true;
-  }
-
   get isYearEveValid(): boolean {
     return this.hasPay && Entry.getController('YearsEveController')?.canPlay() === true;
   }

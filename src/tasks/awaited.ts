@@ -46,7 +46,6 @@ declare module '#framework/Controllers' {
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
     FansWarController: PlayedEvent;
     CandyController: ThemedEvent & { canPlay(): boolean };
-    GameStoneController: LiveEvent & { canPlay(): boolean };
     YuanXiaoController: PlayedEvent & { canPlay(): boolean; inActivity(): boolean };
     GoddessDayController: PlayedEvent & { canPlay(): boolean };
     ScratchController: ThemedEvent & { isActivityValid(): boolean };

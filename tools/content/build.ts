@@ -2,7 +2,7 @@ import { spawnSync } from 'node:child_process';
 import { readdir, readFile } from 'node:fs/promises';
 import { createRequire } from 'node:module';
 import { dirname, join, parse, relative, resolve } from 'node:path';
-import { fileURLToPath } from 'node:url';
+import { fileURLToPath, pathToFileURL } from 'node:url';
 import { alone } from './alone';
 import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
@@ -55,18 +55,35 @@ async function art(): Promise<Art> {
   };
 }
 
-/** Files that the game loads as they are, by their path below content/files. */
+/**
+ * Files that the game loads, by their path below content/files. A folder of JSON files can also be written by code:
+ * "levels.mjs" gives all of the folder "levels".
+ */
 async function buildFiles(bundles: Bundles): Promise<void> {
   const folder = join(CONTENT, 'files');
   const files = await readdir(folder, { recursive: true, withFileTypes: true });
-  for (const entry of files.filter((each) => each.isFile())) {
+  for (const entry of files.filter((each) => each.isFile() && !each.name.endsWith('.d.mts'))) {
     const place = join(entry.parentPath, entry.name);
     const content = await readFile(place);
     const { dir, name, ext } = parse(relative(folder, place).replaceAll('\\', '/'));
+    if (ext === '.mjs') {
+      await addWritten(bundles, place, `${dir}/${name}`);
+      continue;
+    }
     const kind = KINDS[ext];
     if (!kind) throw new Error(`${place}: there are no files of the kind "${ext}".`);
     if (kind === 'json') await explained(place, () => JSON.parse(content.toString()));
     bundles.add(kind, `${dir}/${name}`, bundles.file(`${dir}/${name}`, name + ext, content));
+  }
+}
+
+async function addWritten(bundles: Bundles, place: string, folder: string): Promise<void> {
+  const { default: files } = (await explained(place, () => import(pathToFileURL(place).href))) as {
+    readonly default: Readonly<Record<string, unknown>>;
+  };
+  for (const [name, json] of Object.entries(files)) {
+    const path = `${folder}/${name}`;
+    bundles.add('json', path, bundles.file(path, `${name}.json`, Buffer.from(JSON.stringify(json))));
   }
 }
 

@@ -27,6 +27,8 @@ export class BornResult {
   bornItem: BaseItem | undefined;
   /** Where it was tapped. */
   bornGrid: GameBoardGrid | undefined;
+  /** What was tapped; its cell may hold something else when others hear of it. */
+  producerId = '';
   /** Why it failed, for the log. */
   description = '';
   /** The tapped item leaves the board. */
@@ -66,6 +68,7 @@ export class BornResult {
 
   setBornGrid(grid: GameBoardGrid | undefined): this {
     this.bornGrid = grid;
+    this.producerId = grid?.item?.itemId ?? '';
     return this;
   }
 

@@ -1,0 +1,18 @@
+/** Maps as the gem mine reads them, by the names of their files. */
+declare const maps: Readonly<
+  Record<
+    string,
+    {
+      readonly ground: { readonly data: readonly number[] };
+      readonly stones: readonly {
+        readonly id: string;
+        readonly occupy: readonly number[];
+        readonly image: string;
+        readonly anchorX: number;
+        readonly anchorY: number;
+        readonly rotate: number;
+      }[];
+    }
+  >
+>;
+export default maps;

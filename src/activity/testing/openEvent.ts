@@ -1,0 +1,56 @@
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserDataModel } from '#data/UserDataModel';
+import type { NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { readConfig } from '#tools/schema/packConfig';
+import { ActivityCtrlManager } from '../ActivityCtrlManager';
+import { ActivityManager } from '../ActivityManager';
+import type { BaseActivityController } from '../BaseActivityController';
+
+const START = 1_800_000_000;
+const HOUR = 3600;
+
+let tables: ReturnType<typeof readConfig> | undefined;
+
+export interface OpenEvent<Rules> {
+  readonly stage: Stage;
+  readonly rules: Rules;
+  readonly save: UserDataModel;
+  /** The game starts again, and the server lists a run that opens now. */
+  begin(run: number): void;
+  /** So many hours after the first run has opened; time also passes for whoever waits for it. */
+  at(hours: number): Promise<void>;
+}
+
+/**
+ * A live event as a player finds it, with the game's own tables. Its run "1" opens as the test begins, can be played for
+ * 48 hours and shows for 72.
+ */
+export function openEvent<Rules extends BaseActivityController>(type: NewClass<Rules>, level = 20): OpenEvent<Rules> {
+  const stage = new Stage();
+  tables ??= readConfig(['content/tables']);
+  ClientConfigManager.override(tables);
+  TickManager.syncTimestamp(START);
+  const save = stage.entry.addManager(PlayerManager).userData;
+  save.playerData.level = level;
+  save.playerData.finishGuides.add('RookieChecker');
+  const runs = stage.entry.addManager(ActivityManager);
+  const starts = stage.entry.addManager(ActivityCtrlManager);
+  const rules = stage.controller(type);
+  const begin = (run: number): void => {
+    const [startTime, activityId] = [TickManager.timestamp, String(run)];
+    const [endTime, endShowTime] = [startTime + 48 * HOUR, startTime + 72 * HOUR];
+    const windows = { startTime, endTime, startShowTime: startTime, endShowTime };
+    ActivityManager.data = [{ activityId, type: rules.activityType, ...windows }];
+    runs.onInit();
+    starts.onGameStart();
+  };
+  const at = async (hours: number): Promise<void> => {
+    TickManager.syncTimestamp(START + hours * HOUR);
+    await stage.seconds(1.5);
+  };
+  begin(1);
+  return { stage, rules, save, begin, at };
+}

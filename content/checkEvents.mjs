@@ -4,8 +4,11 @@ import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 /** The crown of the gem mine has so many places. */
 const CROWN = 7;
 
-export function checkEvents({ rowsOf, list, bad, has }) {
+export function checkEvents({ rowsOf, list, bad, has, text }) {
+  text('texts', 'UI_national_comingsoon', 16);
+
   // ---- the gem mine
+  for (const key of ['UI_tishi_lowlevel', 'tips_no_pickaxe']) text('texts', key, 16);
   const maps = new Set(rowsOf('gameStones').map(({ level }) => level));
   for (const { id, level, reward } of rowsOf('gameStones')) {
     if (!gemMaps[`level${level}`]) bad(`gem map ${id}`, `nobody has drawn map ${level}`);

@@ -9,6 +9,8 @@ import { GameServer } from '#server/GameServer';
 import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
+import type { LiveEvent } from '#server/World';
+import { openEvents } from './openEvents';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
@@ -24,6 +26,8 @@ export interface PlayOptions {
   readonly page?: keyof typeof PAGES;
   /** New players go on from this save. */
   readonly played?: SaveParts | undefined;
+  /** In place of those of the calendar. */
+  readonly events?: readonly LiveEvent[] | undefined;
 }
 
 /** Vite's two servers, as far as a play needs them. */
@@ -80,6 +84,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
   const log = quiet ? silentLog : consoleLog;
   const server = new GameServer({ dataFolder: data, log, playMoney: true, ...(played && { played }) });
   await server.start();
+  if (options.events) server.controls.setEvents(options.events);
   const controls = new ControlEndpoint(server);
   const switches = await controls.start();
   const setting = {
@@ -106,10 +111,16 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
 
 if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.url)) {
   const { values } = parseArgs({
-    options: { ...PLAYER_OPTIONS, live: { type: 'boolean' }, phone: { type: 'boolean' } },
+    options: {
+      ...PLAYER_OPTIONS,
+      event: { type: 'string' },
+      live: { type: 'boolean' },
+      phone: { type: 'boolean' },
+    },
   });
   const played = await wishedPlayer(values);
   const { address, page, switches } = await play({
+    events: openEvents(values.event),
     page: values.live ? 'live' : 'built',
     network: values.phone,
     // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.

@@ -5,13 +5,14 @@ import { parseArgs } from 'node:util';
 import { chromium, type Page } from 'playwright';
 import { chromiumPath } from './chromium';
 import { play } from './dev';
+import { openEvents } from './openEvents';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
- * Without a level it begins as a newcomer; players/wishes.ts has all that one can wish for. With --source, "eval" can
- * import the game's files.
+ * Without a level it begins as a newcomer; players/wishes.ts has all that one can wish for. `--event 45` opens a live
+ * event, by its number in content/events.json. With --source, "eval" can import the game's files.
  * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
  * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
  */
@@ -29,6 +30,7 @@ const { values, positionals: words } = parseArgs({
   allowPositionals: true,
   options: {
     ...PLAYER_OPTIONS,
+    event: { type: 'string' },
     size: { type: 'string', default: '750x1334' },
     ratio: { type: 'string', default: '1' },
     data: { type: 'string', default: mkdtempSync(join(tmpdir(), 'kiosk-')) },
@@ -82,7 +84,14 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
 
 async function look(): Promise<void> {
   const page = values.source ? 'source' : 'built';
-  const game = await play({ port: 0, data: values.data, quiet: true, page, played: await wishedPlayer(values) });
+  const game = await play({
+    port: 0,
+    data: values.data,
+    quiet: true,
+    page,
+    played: await wishedPlayer(values),
+    events: openEvents(values.event),
+  });
   const browser = await chromium.launch({ executablePath: chromiumPath() });
   try {
     const page = await browser.newPage({ viewport: { width, height }, deviceScaleFactor: Number(values.ratio) });

@@ -1,4 +1,5 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
+import { gemAndPickaxe } from '#content/art/gemMine';
 import { packs, weeks } from '#content/art/goods';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
@@ -28,6 +29,7 @@ import {
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
+import { breakingIce, gemLight, pickaxe, shine } from './recipes/mine.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
 import {
   banner,
@@ -121,6 +123,14 @@ export const figures = {
     EventIcon43: () => calling('EventIcon', emoji('1f384', 128), 'sway', [['1f381', 40, -34, 52]]),
     EventIcon48: () => calling('EventIcon', emoji('1f3ee', 124), 'sway', [['1f9e8', 44, -28, 50]]),
     EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
+  }),
+
+  'remote/-activity/-gamestone/iconspine/sl': () => calling('idle', gemAndPickaxe, 'shake'),
+  ...under('remote/-activity/-gamestone/main/spine', {
+    CZ: pickaxe,
+    ss: breakingIce,
+    shine,
+    light: gemLight,
   }),
 
   ...under('remote/curtainspine', {

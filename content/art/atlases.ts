@@ -6,6 +6,7 @@ import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
+import { gemMineAtlases } from './gemMine';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
@@ -425,7 +426,15 @@ function joined(...files: readonly { readonly [path: string]: AtlasPlan }[]): { 
   return sheets;
 }
 
-export const atlases = joined(ownAtlases, storeAtlases, offerAtlases, passAtlases, cardAtlases, socialAtlases);
+export const atlases = joined(
+  ownAtlases,
+  storeAtlases,
+  offerAtlases,
+  passAtlases,
+  cardAtlases,
+  socialAtlases,
+  gemMineAtlases,
+);
 
 /** Pictures that stand alone, by the path at which the game loads them. */
 export const singles: { readonly [path: string]: Picture } = {

@@ -172,7 +172,7 @@ const chests = {
   4: ['mint', 'milk', '2b50'],
   5: ['wood', 'milk', '1f340'],
 } as const;
-const chestIcon = (place: keyof typeof chests): Picture => {
+export const chestIcon = (place: keyof typeof chests): Picture => {
   const [coat, trim, emblem] = chests[place];
   const svg =
     `<ellipse cy="34" rx="38" ry="7" fill="${INK}" fill-opacity=".2"/>` +

@@ -82,11 +82,16 @@ export function rulePage(name: string, { title, steps, mask, go, time }: RulePag
   };
   const at = within(702, height);
   return dialog(name, options, [
-    ...steps.map((each, i) => {
-      const [x = 0, y = 0] = places[i] ?? [];
-      const alone = i === steps.length - 1 && steps.length % 2 === 1;
-      return step(i, each, [alone ? 0 : x, y + shift]);
-    }),
+    node(
+      'nodes',
+      {},
+      [],
+      steps.map((each, i) => {
+        const [x = 0, y = 0] = places[i] ?? [];
+        const alone = i === steps.length - 1 && steps.length % 2 === 1;
+        return step(i, each, [alone ? 0 : x, y + shift]);
+      }),
+    ),
     ...(time
       ? [
           text(time[0], '6天 14时', { ...type.body, at: at(351, height - 158) }),

@@ -85,6 +85,11 @@ export class GameStoneController extends BaseActivityController {
     this.eventManager?.dispatchEvent(EventName.ADD_PICKAXE);
   }
 
+  /** False when there is none. */
+  spendPickaxe(): boolean {
+    return PlayerManager.instance?.userResData.minusResource(ResourceType.Pickaxe, 1) ?? false;
+  }
+
   /** Nothing to wait for once all maps are there. */
   loadLevelJson(): Promise<unknown> | undefined {
     return this.levelDatas.load();

@@ -19,7 +19,8 @@ const breakAll = (blocks: readonly number[]) => blocks.map((block) => mine.chise
 beforeEach(() => {
   event = openEvent(GameStoneController);
   mine = event.rules;
-  for (const { level } of GameStoneModel.modelsArray) mine.levelDatas.set(level, maps[`level${level}`] ?? expect.fail());
+  for (const { level } of GameStoneModel.modelsArray)
+    mine.levelDatas.set(level, maps[`level${level}`] ?? expect.fail());
 });
 
 describe('pickaxes', () => {

@@ -35,10 +35,14 @@ const drawings = [
   ['rr#.#hh', 'rr###hh', '##ttt##', '.#ttt#.', '#s###p#', '#s#E##e', '#s.E.#e'],
 ];
 
-/** In the crown the first of the file's middle stands in the middle: there the largest gem belongs. */
+/** The largest gem belongs into the middle of the crown: there sits the one from the middle of the list. */
 function crowned(gems) {
-  const bySize = gems.toSorted((a, b) => b.occupy.length - a.occupy.length);
-  return bySize.reduce((row, gem, i) => (i % 2 ? [gem, ...row] : [...row, gem]), []);
+  const row = [];
+  for (const gem of gems.toSorted((a, b) => b.occupy.length - a.occupy.length)) {
+    if (row.length % 2) row.unshift(gem);
+    else row.push(gem);
+  }
+  return row;
 }
 
 function gemAt(rows, letter) {

@@ -1,0 +1,124 @@
+// What every live event shows: its page, its cell among the orders, and the window that opens and closes it.
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { Widget } from '#engine/components/Widget';
+import { type Draft, node, type Part, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { progressBar } from './bars';
+import { button, helpButton, press, roundButton } from './buttons';
+import { atFoot, atTop, safely } from './cardScreens';
+import { lookUp } from './cells';
+import { countDot } from './marks';
+import { hollow, ribbon } from './panels';
+import { clock } from './people';
+import { picture } from './picture';
+import { within } from './place';
+import { text, type } from './text';
+import { dialog, screen, type ViewSettings } from './view';
+
+export interface EventPage extends ViewSettings {
+  readonly title: string;
+  /** A gradient as large as the screen, under the cloth. */
+  readonly ground: Part;
+  /** In the middle, 960 high: the rest of the screen belongs to title and foot. */
+  readonly body: readonly Draft[];
+  /** Their origin is the middle of the lower edge. */
+  readonly foot: readonly Draft[];
+  /** Beside the title, below the help; their origin is the middle of the upper edge. */
+  readonly head?: readonly Draft[];
+  /** Over everything, as large as the screen. */
+  readonly over?: readonly Draft[];
+}
+
+/** The page of an event: "clock", "rule_btn" and "close_btn2" stand around its title. */
+export function eventPage(name: string, { title, ground, body, foot, head = [], over = [], ...settings }: EventPage) {
+  const squares = node('squares', { size: [1536, 2304] }, [
+    ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
+    part(Opacity, { opacity: 110 }),
+  ]);
+  const cloth = node('cloth', { size: [1600, 2400] }, [ground, part(BlockInput)], [squares]);
+  return screen(
+    name,
+    {
+      ...settings,
+      options: {
+        viewAnimation: ViewAnimation.Scale,
+        hideWhenClickMask: false,
+        destroyWhenClose: true,
+        ...settings.options,
+      },
+    },
+    [
+      cloth,
+      safely([
+        node(
+          'bg',
+          { size: [750, 960], at: [0, -14] },
+          [part(Widget, { horizontalCenter: 0, verticalCenter: -14 })],
+          body,
+        ),
+        atTop('top', [
+          ribbon('title', title, { at: [0, -74], width: 440 }),
+          clock('clock', '已结束', { at: [0, -156] }),
+          roundButton('close_btn2', 'sign-back', { at: [-315, -60] }),
+          helpButton('rule_btn', { at: [315, -60] }),
+          ...head,
+        ]),
+        atFoot('foot', foot),
+      ]),
+      ...over,
+    ],
+  );
+}
+
+const CARD = [132, 96] as const;
+
+export interface EventCell {
+  /** What it is about, 80 high: a picture or a figure. */
+  readonly shows: Draft;
+  /** What flies in when it was earned: templates that code asks for. */
+  readonly flying?: Part;
+}
+
+/** An event among the orders: "score" and "speed_bg" tell how far the next thing is, "value" how many one has. */
+export function eventCell(name: string, { shows, flying }: EventCell): Draft {
+  const children = [
+    node('guid_huangguang', { size: [CARD[0], 150], at: [0, 14] }),
+    node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
+    node('thing', { at: [0, 20] }, [], [shows]),
+    progressBar('speed_bg', { width: 112, height: 26, at: [0, -28], label: '7/12', labelName: 'score' }),
+    clock('clock', '已结束', { at: [0, 72], scale: 0.72 }),
+    countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value'),
+  ];
+  return node(name, { size: CARD }, [lookUp(children), ...(flying ? [flying] : [])], children);
+}
+
+export interface EventWindow extends Omit<ViewSettings, 'options'> {
+  readonly title: string;
+  /** What the event is about, in the middle of a stage of 534 x 250. */
+  readonly stage: readonly Draft[];
+  /** Two short lines. */
+  readonly words: string;
+  readonly go: string;
+  /** What shows in place of the words when the event is over, 534 x 190. */
+  readonly result?: readonly Draft[];
+}
+
+const HEIGHT = 660;
+
+/** An event introduces itself; after its end the same window tells what came of it. */
+export function eventWindow(name: string, { title, stage, words, go, result, ...settings }: EventWindow): Draft {
+  const at = within(630, HEIGHT);
+  return dialog(name, { ...settings, title, height: HEIGHT, options: { destroyWhenClose: true } }, [
+    hollow('stage', { at: at(315, 210), size: [534, 250] }, stage),
+    node(
+      'open_layer',
+      { at: at(315, 424) },
+      [],
+      [text('words', words, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true })],
+    ),
+    node('off_line_layer', { at: at(315, 440), active: false }, [], result ?? []),
+    clock('clock', '已结束', { at: at(315, 350) }),
+    button('goto_btn', go, { size: 'L', width: 360, at: at(315, HEIGHT - 88) }),
+  ]);
+}

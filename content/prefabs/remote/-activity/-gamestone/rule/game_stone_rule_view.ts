@@ -1,0 +1,18 @@
+import { artOf } from '../../../../kit/art';
+import { frame } from '../../../../kit/picture';
+import { rulePage } from '../../../../kit/rules';
+
+const stones = artOf('remote/-activity/-gamestone/main/textures/stones');
+const art = artOf('remote/-activity/-gamestone/main/textures/texture');
+
+export default rulePage('game_stone_rule_view', {
+  title: '怎么玩',
+  mask: 'all_mask',
+  go: { name: 'go_btn', label: '知道啦' },
+  steps: [
+    { shows: [frame('res_1'), 'next', frame('res_29')], words: '花 12 点体力得一把镐' },
+    { shows: [frame('res_29'), 'next', stones.frame('ice_0')], words: '一把镐敲开一块冰' },
+    { shows: [stones.frame('ruby'), 'next', art.frame('crown')], words: '整颗露出来就归你' },
+    { shows: [art.frame('crown'), 'next', art.frame('chest')], words: '镶满王冠开宝箱' },
+  ],
+});

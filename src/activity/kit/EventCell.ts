@@ -1,0 +1,78 @@
+import type { Prefab } from '#engine/assets/assets';
+import { type Point, Rect } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { nextFramePromise } from '#framework/GameUtils';
+import { ChildView } from '#framework/views/ChildView';
+import type {} from '#shell/status/StatusBarViewController';
+import type { SideCell } from '#tasks/bar/SideCell';
+import type { BaseActivityController } from '../BaseActivityController';
+import { MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
+import { countDown } from './countDown';
+
+const NOWHERE = new Rect(0, 0, 0, 0);
+
+/** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
+export abstract class EventCell extends ChildView implements SideCell {
+  protected abstract readonly template: string;
+  protected abstract get rules(): BaseActivityController | undefined;
+  protected abstract openPage(): void;
+  /** Everything that it tells; also when the player scrolls back to it. */
+  protected abstract refresh(): void;
+
+  override onInit(): void {
+    countDown(this, this.rules?.activity);
+    this.addClickEventListenerByName('click_btn', () => this.openPage());
+    this.refresh();
+  }
+
+  override onDestroy(): void {
+    Entry.getManager(AssetsManager)?.releaseAsset(this.template, 'prefab');
+  }
+
+  async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(this.template);
+  }
+
+  canShow(): boolean {
+    return true;
+  }
+
+  getViewRect(): Rect {
+    return this.getNodeWithName('click_btn')?.worldBounds ?? NOWHERE;
+  }
+
+  /** What a guide points at. */
+  getGuideRect(): Rect {
+    return this.getNodeWithName('guid_huangguang')?.worldBounds ?? NOWHERE;
+  }
+
+  showView(): void {
+    this.show();
+    this.refresh();
+  }
+
+  hideView(): void {
+    this.hide();
+  }
+
+  /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
+  protected async catch(thing: string, from: Point): Promise<void> {
+    // Whoever has won it goes on first.
+    await nextFramePromise();
+    const template = this.getPrefabWithName(thing);
+    const sky = Entry.getController('StatusBarViewController');
+    if (!template || !sky || !this.isValid()) return;
+    const node = instantiate(template);
+    const flight = new MidAutumnGetItemAnimation(this);
+    flight.bindNode(node);
+    sky.showAnimationNode(node);
+    await flight.showAnimationParam({
+      itemId: '',
+      start: from,
+      target: this.boundNode.worldPosition,
+      showAudio: false,
+    });
+  }
+}

@@ -1,0 +1,81 @@
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { viewController } from '#framework/decorators';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { registerPopup, type WindowPopup } from '../popups/Popup';
+import type { SeenInRun } from './SeenInRun';
+
+export interface RulePage {
+  /** Where its template lies; `rulePage` of the prefab kit makes one. */
+  readonly folder: string;
+  /** In each run the pictures come one after another once. */
+  readonly seen: SeenInRun;
+  /** Seconds for one of them. */
+  readonly pace?: number;
+  /** It opens by itself until it was seen; `name` is its place in popups/flows.ts. */
+  readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
+}
+
+/** What a live event's rules look like, as small pictures with a few words. */
+export abstract class RulePageController extends BaseViewController {}
+
+/** "XRuleView" with its "XRuleViewController". */
+export function registerRulePage(name: string, page: RulePage): void {
+  const controller = `${name}Controller`;
+  registerClass(name)(
+    class extends RulePageView {
+      protected readonly page = page;
+    },
+  );
+  viewController(controller)(class extends RulePageController {});
+  const { popup, seen } = page;
+  if (popup) registerPopup(popup.name, { ...popup, view: controller, isDue: () => !seen.isSeen && popup.isDue() });
+}
+
+abstract class RulePageView extends BaseView {
+  protected abstract readonly page: RulePage;
+
+  viewPrefabDirectory(): string {
+    return this.page.folder;
+  }
+
+  override onInit(): void {
+    for (const name of ['all_mask', 'go_btn']) this.addClickEventListenerByName(name, () => this.goOn());
+    if (!this.page.seen.isSeen) this.reveal(0);
+  }
+
+  override onOpenAnimationComplete(): void {
+    const { pace = 0.5, seen } = this.page;
+    if (seen.isSeen) return;
+    this.steps.forEach((step, place) => {
+      const isLast = place === this.steps.length - 1;
+      tween(step)
+        .delay(pace * place)
+        .to(pace, { scale: 1 }, { easing: 'backOut' })
+        .call(() => isLast && seen.mark())
+        .start();
+    });
+  }
+
+  private get steps(): readonly Node[] {
+    return this.getNodeWithName('nodes')?.children ?? [];
+  }
+
+  /** The first tap brings what has not come yet, the next one closes. */
+  private goOn(): void {
+    const { seen } = this.page;
+    if (seen.isSeen) this.viewController?.hideView();
+    seen.mark();
+    this.reveal(1);
+  }
+
+  private reveal(scale: 0 | 1): void {
+    for (const step of this.steps) {
+      engine.tweens.stopAllByTarget(step);
+      step.scale = scale;
+    }
+  }
+}

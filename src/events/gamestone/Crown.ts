@@ -1,0 +1,44 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+import type { Gem } from './GemMaps';
+
+/** The crown above the map: a place for each gem, in the gem's own shape. */
+export class Crown {
+  private places: readonly { readonly gem: Gem; readonly slot: Node }[] = [];
+
+  constructor(private readonly page: BaseView) {}
+
+  /** `gems` in the order of the places: the first one sits in the middle. */
+  show(gems: readonly Gem[], freed: readonly Gem[]): void {
+    const slots = this.page.getNodeWithName('stones_trough')?.children ?? [];
+    for (const slot of slots) slot.active = false;
+    this.places = gems.flatMap((gem, i) => {
+      const slot = slots[i];
+      return slot ? [{ gem, slot }] : [];
+    });
+    for (const { gem, slot } of this.places) {
+      slot.active = true;
+      this.picture(slot, gem.image);
+      this.picture(slot.children[0], freed.includes(gem) ? `s${gem.image}` : undefined);
+    }
+  }
+
+  slotOf(id: string): Node | undefined {
+    return this.places.find(({ gem }) => gem.id === id)?.slot;
+  }
+
+  /** Something heavy has landed on it. */
+  dip(): void {
+    const crown = this.page.getNodeWithName('wangguan');
+    if (crown) tween(crown).to(0.03, { scale: 0.9 }).to(0.03, { scale: 1 }).start();
+  }
+
+  private picture(node: Node | undefined, name: string | undefined): void {
+    const sprite = node?.getComponent(Sprite);
+    const atlas = this.page.getAssetWithName('texture', SpriteAtlas);
+    if (sprite) sprite.spriteFrame = name ? atlas?.getSpriteFrame(name) : undefined;
+  }
+}

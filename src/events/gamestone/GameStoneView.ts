@@ -1,0 +1,266 @@
+import { countDown } from '#activity/kit/countDown';
+import { eventPack } from '#activity/kit/eventPack';
+import { guideManager } from '#common/guides';
+import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnActivityType, type RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { Crown } from './Crown';
+import type { GameStoneController } from './GameStoneController';
+import type { GameStoneViewController } from './GameStoneViewController';
+import { GaoZiAnimation } from './GaoZiAnimation';
+import { flash, flyToCrown } from './GemFlight';
+import type { Gem } from './GemMaps';
+import { GemMapView } from './GemMapView';
+import type { IceCake } from './IceCake';
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
+/** Seconds for the rest of the ice to break, once the last gem is free. */
+const ALL_BREAK = 1.5;
+const RAYS = 2;
+/** Degrees a second. */
+const TURN = 45;
+
+/**
+ * The gem mine. What a hit brings lies in the save before anything of it moves, so the page may close at any moment. It
+ * shows the map from its own memory: the save has left a finished one already.
+ */
+@registerClass('GameStoneView')
+export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/prefab/game_stone_view'> {
+  private readonly map = new GemMapView(this, (cake) => this.hit(cake));
+  private readonly crown = new Crown(this);
+  /** In the order of the crown. */
+  private gems: readonly Gem[] = [];
+  private damaged: readonly number[] = [];
+  /** Nothing can be hit: the page opens, or a gem is on its way. */
+  private isBusy = true;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-gamestone/main/prefab';
+  }
+
+  override onInit(): void {
+    const { rules } = this;
+    countDown(this, rules?.activity);
+    this.addEventListener(EventName.UP_RES, () => this.showPickaxes());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('GameStoneRuleViewController')?.showView());
+    this.addClickEventListenerByName('treasure_box', () => this.showTip(true));
+    this.addClickEventListenerByName('dis_mask', () => this.showTip(false));
+    this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    for (const name of ['add_btn', 'gift_btn'] as const) {
+      this.addClickEventListenerByName(name, () => eventPack.open(EVENT));
+    }
+    this.showMap();
+  }
+
+  /** `openedBy`: 0 when it opens by itself. */
+  override onOpen(openedBy = 1): void {
+    const data = this.rules?.gameData;
+    trackEvent('lostcrown_open', {
+      game_stone_level: data?.level ?? 1,
+      map_id: data?.curModelId ?? '',
+      pickaxe: this.rules?.pickaxes ?? 0,
+      type: openedBy,
+    });
+    for (const name of ['add_btn', 'gift_btn'] as const) this.setNodeActive(name, eventPack.isOnSale(EVENT));
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.begin();
+  }
+
+  override onClose(): void {
+    PlayerManager.sync();
+  }
+
+  // What guides point at.
+
+  huangguangRect(): Rect | undefined {
+    return this.getNodeWithName('guid_huangguang')?.worldBounds;
+  }
+
+  boardRect(): Rect | undefined {
+    return this.getNodeWithName('guid_board')?.worldBounds;
+  }
+
+  firesGrid(): Rect {
+    return this.map.firstBlock;
+  }
+
+  /** The guide's first hit. */
+  hitFirst(): void {
+    const [first] = this.map.standing;
+    if (first) this.hit(first);
+  }
+
+  private get page(): GameStoneViewController | undefined {
+    return Entry.getController('GameStoneViewController');
+  }
+
+  private get rules(): GameStoneController | undefined {
+    return Entry.getController('GameStoneController');
+  }
+
+  private async begin(): Promise<void> {
+    const { rules } = this;
+    // The reward of a map that was finished elsewhere may still wait.
+    if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
+    else if (!rules?.gameData?.damagedBlocks.length) {
+      await blockInput(() => this.map.jump());
+      this.isBusy = false;
+      if (this.isActive()) guideManager()?.checkGuideAndExecute('GameStoneViewGuideChecker');
+    }
+    this.isBusy = false;
+  }
+
+  private hit(cake: IceCake): void {
+    const { rules } = this;
+    if (this.isBusy || !rules?.canPlay()) return;
+    if (!rules.spendPickaxe()) {
+      eventPack.open(EVENT);
+      TipsManager.instance?.show('tips_no_pickaxe');
+      return;
+    }
+    const { finishLevel, finishStone, stoneId } = rules.chiselCake(false, cake.index);
+    const rewards = finishLevel ? rules.finishMap() : undefined;
+    this.damaged = [...this.damaged, cake.index];
+    this.strike(cake, finishStone);
+    if (finishStone) void this.collect(stoneId, rewards);
+  }
+
+  private strike(cake: IceCake, final: boolean, showPickaxe = true): void {
+    const template = this.getPrefabWithName('gaozi');
+    const layer = this.getNodeWithName('stone_animation_layer');
+    if (template && layer) {
+      const node = instantiate(template);
+      layer.addChild(node);
+      node.worldPosition = cake.boundNode.worldPosition;
+      const animation = new GaoZiAnimation(this);
+      animation.bindNode(node);
+      animation.setAmination(final, showPickaxe);
+    }
+    cake.hide();
+  }
+
+  /** A gem is free. With the last one come the rewards of the map. */
+  private async collect(stoneId: string, rewards: readonly RewardItem[] | undefined): Promise<void> {
+    this.isBusy = true;
+    await blockInput(() => this.showGem(stoneId, rewards !== undefined));
+    if (rewards && this.isValid()) await this.celebrate(rewards);
+    this.isBusy = false;
+  }
+
+  private async showGem(id: string, isLast: boolean): Promise<void> {
+    const [gem, slot] = [this.map.gem(id), this.crown.slotOf(id)];
+    if (isLast) this.delayCall(ALL_BREAK, () => this.breakRest());
+    if (!gem || !slot || !(await flyToCrown(this, gem, slot))) return;
+    // A hit can free two gems, of which only one flies.
+    this.map.takeAway(this.freed.map((each) => each.id));
+    this.crown.show(this.gems, this.freed);
+    this.crown.dip();
+    for (const name of ['bsc', 'kcl']) flash(this, name, slot);
+    playSound(isLast ? AudioPath.FINISH_CROWN : AudioPath.GEM_GET);
+    const bar = this.getComponentWithName('speed_bg', ProgressBar);
+    if (bar) await tween(bar).to(0.8, { progress: this.progress }, { easing: 'quadOut' }).finished();
+  }
+
+  private breakRest(): void {
+    for (const cake of this.map.standing) this.strike(cake, false, false);
+  }
+
+  /** The map is finished, its rewards are in the save; then the next map comes. */
+  private async celebrate(rewards: readonly RewardItem[]): Promise<void> {
+    await blockInput(() => this.turnRays());
+    await new Promise<void>((closed) => {
+      const options = { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 };
+      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, closed, options);
+    });
+    if (!this.isActive()) return;
+    this.setNodeActive('light_2', false);
+    this.showMap();
+    await blockInput(async () => {
+      await this.map.slideIn();
+      await this.map.jump();
+    });
+  }
+
+  private showMap(): void {
+    const { rules } = this;
+    const map = rules?.getCurLevelData();
+    const data = rules?.gameData;
+    if (!rules || !map || !data) {
+      Logger.error(`找不到关卡 index = ${data?.lastLevel}`);
+      return;
+    }
+    this.damaged = [...data.damagedBlocks];
+    this.gems = rules.getLevelGameStoneOrder().flatMap((id) => map.stones.find((gem) => gem.id === id) ?? []);
+    this.map.show(map, this.damaged, data.finishStones);
+    this.crown.show(this.gems, this.freed);
+    this.setText('level_label', data.level);
+    const bar = this.getComponentWithName('speed_bg', ProgressBar);
+    if (bar) bar.progress = this.progress;
+    this.showPickaxes();
+    this.showReward(rules.getCurReward());
+  }
+
+  private get freed(): readonly Gem[] {
+    return this.gems.filter(({ occupy }) => occupy.every((block) => this.damaged.includes(block)));
+  }
+
+  private get progress(): number {
+    return this.freed.length / Math.max(1, this.gems.length);
+  }
+
+  private showPickaxes(): void {
+    this.setText('pickaxe_value', this.rules?.pickaxes ?? 0);
+  }
+
+  private showTip(isShown: boolean): void {
+    for (const name of ['di_tips', 'dis_mask'] as const) this.setNodeActive(name, isShown);
+  }
+
+  private showReward(rewards: readonly RewardItem[]): void {
+    const row = this.getNodeWithName('level_reward');
+    const template = this.getPrefabWithName('rewards');
+    row?.destroyAllChildren();
+    if (!row || !template) return;
+    for (const reward of rewards) {
+      const node = instantiate(template);
+      row.addChild(node);
+      RewardManager.showReward(node.child('icon')?.getComponent(Sprite), reward);
+      const value = node.child('value');
+      const label = value?.getComponent(Label);
+      if (value) value.active = reward.amount > 1;
+      if (label) label.text = String(reward.amount);
+    }
+  }
+
+  private async turnRays(): Promise<void> {
+    const rays = this.getNodeWithName('light_2');
+    if (!rays) return;
+    rays.active = true;
+    tween(rays)
+      .by(360 / TURN, { angle: -360 })
+      .repeatForever()
+      .start();
+    await tween(rays).delay(RAYS).finished();
+  }
+}

@@ -1,0 +1,30 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+
+const LENGTH = 1.5;
+
+/** A pickaxe breaks a block; `final` takes its time, since a gem comes free. It goes by itself. */
+@registerClass('GaoZiAnimation')
+export class GaoZiAnimation extends ChildView {
+  setAmination(final: boolean, showPickaxe = true): void {
+    const [speed, hit, sound] = final ? ['man', 1.1, AudioPath.FINAL_HIT] : ['kuai', 0.2, AudioPath.NORMAL_HIT];
+    this.setNodeActive('CZ', showPickaxe);
+    if (showPickaxe) this.getComponentWithName('CZ', Skeleton)?.setAnimation(speed);
+    this.getComponentWithName('ss', Skeleton)?.setAnimation(`ss${speed}`);
+    tween(this.boundNode)
+      .delay(hit)
+      .call(() => {
+        PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+        playSound(sound);
+      })
+      .delay(LENGTH - hit)
+      .call(() => this.destroy())
+      .start();
+  }
+}

@@ -1,0 +1,78 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+
+/** Until the pickaxe has hit, and the gem has been seen where it lay. */
+const REVEALED = 2;
+
+/** Plays a figure of the page once; where it stands, if that is said. */
+export function flash(page: BaseView, name: string, at?: Node): void {
+  const node = page.getNodeWithName(name);
+  if (!node) return;
+  node.active = true;
+  if (at) node.worldPosition = at.worldPosition;
+  void node
+    .getComponent(Skeleton)
+    ?.play('idle')
+    .then(() => {
+      if (node.isValid) node.active = false;
+    });
+}
+
+/** A free gem is shown to the player and flies into its place in the crown; true when it has arrived there. */
+export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise<boolean> {
+  const layer = page.getNodeWithName('stone_animation_layer');
+  if (!layer) return false;
+  const holder = new Node('holder');
+  layer.addChild(holder);
+  holder.worldPosition = gem.worldPosition;
+  const { width, height } = gem;
+  const end = layer.toLocal(slot.toWorld({ x: 0, y: slot.height / 2 }));
+  const scale = slot.height / Math.max(width, height);
+  const flight = tween(holder)
+    .delay(REVEALED / 2)
+    .call(() => flash(page, 'kcl2', gem))
+    .delay(REVEALED / 2)
+    .call(() => lift(page, gem, holder))
+    .to(0.5, { x: 0, y: 0, scale: 2 }, { easing: 'quadOut' })
+    .call(() => playSound(AudioPath.GEM_SHINE))
+    .delay(0.5)
+    .to(0.33, { scale: 2.2 }, { easing: 'sineInOut' })
+    .call(() => flash(page, 'bksyx'))
+    .to(0.6, { x: end.x, y: end.y, scale }, { easing: 'quadIn' });
+  // The page may have closed.
+  if ((await flight.finished()) !== 'finished') return false;
+  PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+  // It shines for the next gem, too.
+  const light = holder.child('light');
+  if (light) layer.addChild(light);
+  holder.destroy();
+  return true;
+}
+
+function lift(page: BaseView, gem: Node, holder: Node): void {
+  const light = page.getNodeWithName('light');
+  if (light) {
+    holder.addChild(light);
+    light.position = { x: 0, y: 0 };
+    light.active = true;
+    light.scale = 0;
+    light.getComponent(Skeleton)?.setAnimation('Hit3', true);
+    tween(light)
+      .to(0.5, { scale: 1.2 })
+      .delay(0.5)
+      .to(0.33, { scale: 0 })
+      .call(() => {
+        light.active = false;
+      })
+      .start();
+  }
+  holder.addChild(gem);
+  gem.position = { x: 0, y: 0 };
+  tween(gem).to(0.5, { angle: 0 }).start();
+}

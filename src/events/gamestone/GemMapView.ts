@@ -1,0 +1,132 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { type Point, Rect } from '#engine/math';
+import { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import type { GemMap } from './GemMaps';
+import { IceCake } from './IceCake';
+
+const CELL = 80;
+const FRAME = 30;
+const SLIDE = 0.6;
+const JUMP = 1.5;
+/** A row begins to jump after one of these. */
+const LATE = [0, 0.08, 0.12] as const;
+const NOWHERE = new Rect(0, 0, 0, 0);
+
+/** The map in its frame of snow: what lies below, the gems, and the ice over them. */
+export class GemMapView {
+  private cakes: readonly IceCake[] = [];
+  private readonly gems = new Map<string, Node>();
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly onHit: (cake: IceCake) => void,
+  ) {
+    this.clip(false);
+  }
+
+  /** `damaged` blocks and `freed` gems are gone. */
+  show(map: GemMap, damaged: readonly number[], freed: readonly string[]): void {
+    this.clear();
+    const { data } = map.ground;
+    const side = Math.round(Math.sqrt(data.length));
+    const frame = this.page.getNodeWithName('di_bs');
+    if (frame) frame.size = { width: side * CELL + FRAME, height: side * CELL + FRAME };
+    const template = this.page.getPrefabWithName('ice_cake');
+    if (!template) return;
+    this.cakes = data.map((cell, index) => {
+      const [row, column] = [Math.floor(index / side), index % side];
+      const place = { x: (column - (side - 1) / 2) * CELL, y: ((side - 1) / 2 - row) * CELL };
+      if (cell === 1) this.put('ground_layout', 'below', place);
+      const node = instantiate(template);
+      this.page.getNodeWithName('ice_layout')?.addChild(node);
+      node.active = cell === 1 && !damaged.includes(index);
+      return new IceCake(this.page, node, index, place, this.atlas, this.onHit);
+    });
+    for (const { id, image, anchorX, anchorY, rotate } of map.stones) {
+      const gem = this.put('stone_layout', image, { x: anchorX, y: anchorY });
+      gem.angle = rotate;
+      gem.active = !freed.includes(id);
+      this.gems.set(id, gem);
+    }
+  }
+
+  gem(id: string): Node | undefined {
+    return this.gems.get(id);
+  }
+
+  /** They lie here no longer. */
+  takeAway(ids: readonly string[]): void {
+    for (const id of ids) {
+      const gem = this.gems.get(id);
+      if (gem?.isValid) gem.destroy();
+      this.gems.delete(id);
+    }
+  }
+
+  /** The blocks that still stand. */
+  get standing(): readonly IceCake[] {
+    return this.cakes.filter((cake) => cake.isActive());
+  }
+
+  get firstBlock(): Rect {
+    return this.standing[0]?.node?.worldBounds ?? NOWHERE;
+  }
+
+  /** A new map comes in from the right. */
+  async slideIn(): Promise<void> {
+    const frame = this.page.getNodeWithName('di_bs');
+    if (!frame) return;
+    this.clip(true);
+    frame.x = this.page.getNodeWithName('level_mask')?.width ?? 0;
+    await tween(frame).to(SLIDE, { x: 0 }, { easing: 'backOut' }).finished();
+    if (this.page.isValid()) this.clip(false);
+  }
+
+  /** The blocks are eager; nobody shall peep below them meanwhile. */
+  async jump(): Promise<void> {
+    const gems = this.page.getNodeWithName('stone_layout');
+    const side = Math.round(Math.sqrt(this.cakes.length));
+    if (!gems) return;
+    playSound(AudioPath.STONE_MOVE);
+    gems.active = false;
+    let late = 0;
+    for (const cake of this.cakes) {
+      const column = cake.index % side;
+      if (!column) late = LATE[Math.floor(Math.random() * LATE.length)] ?? 0;
+      cake.jump(late + column * 0.1);
+    }
+    await tween(gems).delay(JUMP).finished();
+    if (gems.isValid) gems.active = true;
+  }
+
+  private clear(): void {
+    for (const cake of this.cakes) cake.destroy();
+    this.cakes = [];
+    this.gems.clear();
+    for (const layer of ['ground_layout', 'stone_layout']) this.page.getNodeWithName(layer)?.destroyAllChildren();
+  }
+
+  private clip(isClipped: boolean): void {
+    const mask = this.page.getComponentWithName('level_mask', StencilMask);
+    if (mask) mask.enabled = isClipped;
+  }
+
+  private get atlas(): SpriteAtlas | undefined {
+    return this.page.getAssetWithName('stones', SpriteAtlas);
+  }
+
+  private put(layer: string, picture: string, place: Point): Node {
+    const node = new Node(picture);
+    this.page.getNodeWithName(layer)?.addChild(node);
+    node.position = place;
+    node.addComponent(Sprite).spriteFrame = this.atlas?.getSpriteFrame(picture);
+    return node;
+  }
+}

@@ -1,0 +1,72 @@
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isInBoard } from '#activity/popups/where';
+import { produced } from '#board/boardMoments';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { EnActivityType } from '#schema/pb';
+import { TaskView } from '#tasks/bar/TaskView';
+import { GameStoneEntrance } from './GameStoneEntrance';
+
+/* Where the gem mine takes part in the game. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
+const FOLDER = 'remote/-activity/-gamestone';
+
+const rules = () => Entry.getController('GameStoneController');
+const page = () => Entry.getController('GameStoneViewController');
+
+produced.attach('GameStoneController', (result, at) => rules()?.addPickaxeScore(result, at));
+
+registerEventCell(GameStoneEntrance, rules);
+registerEventEntrance(ClientActivityType.GAME_STONE, rules, {
+  open: () => page()?.showView(1),
+  redDot: RedDotType.GameStone,
+});
+
+registerOpeningPage('GameStoneOpenView', {
+  folder: `${FOLDER}/openview`,
+  event: EVENT,
+  popup: 'GameStoneActivityOpenTask',
+  opens: { seen: new SeenInRun('isOpenViewOpened', EVENT), isDue: () => rules()?.canPlay() ?? false },
+  ends: {
+    seen: new SeenInRun('isSettle', EVENT),
+    isDue: () => rules()?.needSettle() ?? false,
+    shows: () => {
+      const { stoneCount = 0, level = 1 } = rules()?.gameData ?? {};
+      return { stone_value: stoneCount, level_value: level - 1 };
+    },
+  },
+});
+
+registerRulePage('GameStoneRuleView', {
+  folder: `${FOLDER}/rule`,
+  seen: new SeenInRun('isRuleFirstOpen', EVENT),
+  pace: 0.3,
+  popup: {
+    name: 'GameStoneRulepenTask',
+    ends: 'endWhenClosed',
+    isDue: () => isInBoard() && (rules()?.canPlay() ?? false),
+  },
+});
+
+registerGuide('GameStoneEntranceGuideChecker', '220090', (name) => isNew(name) && isInBoard());
+registerGuide('GameStoneViewGuideChecker', '220091', (name) => isNew(name) && page()?.getView()?.isActive() === true);
+registerLocation('GameStoneEntrance', () => TaskView.instantiate?.entranceRect('GameStoneEntrance'));
+registerLocation('GameStoneHG', () => page()?.getView()?.huangguangRect());
+registerLocation('GameStoneBoard', () => page()?.getView()?.boardRect());
+registerLocation('GameStoneFirsGird', () => page()?.getView()?.firesGrid());
+registerStep('GameStoneHit', () => page()?.getView()?.hitFirst());
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GameStoneRuleViewController: RulePageController;
+  }
+}

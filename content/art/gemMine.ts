@@ -137,27 +137,28 @@ const gemPictures = Object.fromEntries(
 
 // ---- the crown's places: a hollow in the shape of its gem, and the gem itself
 
-const PLACE = 72;
+const PLACE = 96;
 function inCrown(name: string, { cells: [wide, high], svg }: Gem): readonly (readonly [string, Picture])[] {
   const scale = Math.min(0.92, (PLACE - 4) / (Math.max(wide, high) * CELL - 26));
-  const fit = (text: string) => group(`scale(${scale.toFixed(3)})`, text);
+  const small = (text: string) => group(`scale(${scale.toFixed(3)})`, text);
   const box = [-PLACE / 2, -PLACE / 2, PLACE, PLACE] as const;
   const hollow =
     '<filter id="hollow" x="-30%" y="-30%" width="160%" height="160%" color-interpolation-filters="sRGB"><feFlood flood-color="#C9731A"/><feComposite in2="SourceAlpha" operator="in" result="deep"/><feOffset in="SourceAlpha" dy="7" result="low"/><feFlood flood-color="#E39A2C"/><feComposite in2="low" operator="in"/><feComposite in2="SourceAlpha" operator="in" result="floor"/><feMerge><feMergeNode in="deep"/><feMergeNode in="floor"/></feMerge></filter>';
   return [
-    [name, drawing(`place-${name}`, box, `${hollow}<g filter="url(#hollow)">${fit(svg)}</g>`, { whole: true })],
-    [`s${name}`, drawing(`set-${name}`, box, fit(svg), { whole: true })],
+    [name, drawing(`place-${name}`, box, `${hollow}<g filter="url(#hollow)">${small(svg)}</g>`, { whole: true })],
+    [`s${name}`, drawing(`set-${name}`, box, small(svg), { whole: true })],
   ];
 }
 
 // ---- ice and what lies below
 
+/** Ice is solid: nothing shines through between two blocks. */
 const slab = (name: string, marks: string): Picture =>
   drawing(
     name,
     [-CELL / 2, -CELL / 2, CELL, CELL],
     `<linearGradient id="ice" x1="0" y1="0" x2=".3" y2="1"><stop offset="0" stop-color="#F0FBFF"/><stop offset="1" stop-color="#9AD8FB"/></linearGradient>
-<rect x="-39" y="-38" width="78" height="77" rx="17" fill="#4FA6E2"/><rect x="-39" y="-39" width="78" height="71" rx="17" fill="url(#ice)"/>
+<rect x="-40" y="-40" width="80" height="80" fill="#A9D8F5"/><rect x="-39" y="-38" width="78" height="77" rx="17" fill="#4FA6E2"/><rect x="-39" y="-39" width="78" height="71" rx="17" fill="url(#ice)"/>
 <rect x="-36.500" y="-36.500" width="73" height="66" rx="14.500" fill="none" stroke="#fff" stroke-opacity=".9" stroke-width="3.500"/>${marks}`,
     { whole: true },
   );
@@ -173,7 +174,7 @@ const cells = {
   below: drawing(
     'below-ice',
     [-CELL / 2, -CELL / 2, CELL, CELL],
-    '<rect x="-40" y="-40" width="80" height="80" fill="#7FB6DE"/><rect x="-38" y="-38" width="76" height="76" rx="12" fill="#8DC3E8"/><rect x="-38" y="-33" width="76" height="71" rx="12" fill="#9BCFF0"/>',
+    '<rect x="-40" y="-40" width="80" height="80" fill="#8FC6E9"/><rect x="-38" y="-38" width="76" height="76" rx="12" fill="#7FB8DF"/><rect x="-38" y="-33" width="76" height="71" rx="12" fill="#9BCFF0"/>',
     { whole: true },
   ),
 };

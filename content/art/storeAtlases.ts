@@ -50,6 +50,7 @@ const entrances = {
   icon_activity_title_34_1022: called('签到'),
   icon_activity_47_1048: entrance('lucky-cat', '1f431', '1fa99'),
   icon_activity_title_47_1048: called('招财猫'),
+  icon_activity_title_45_1043: called('宝石矿洞'),
   icon_three_1062: sized('entrance-posy', packs[180102] as Picture, ICON),
   icon_three_1063: sized('entrance-bouquet', packs[180103] as Picture, ICON),
   icon_weekbike: sized('entrance-bike', weeks.weekbike, ICON),

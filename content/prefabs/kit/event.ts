@@ -117,7 +117,12 @@ export function eventWindow(name: string, { title, stage, words, go, result, ...
       [],
       [text('words', words, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true })],
     ),
-    node('off_line_layer', { at: at(315, 440), active: false }, [], result ?? []),
+    node(
+      'off_line_layer',
+      { at: at(315, 440), active: false },
+      [],
+      [...(result ?? []), button('over_btn', '好的', { size: 'L', width: 360, at: [0, 440 - HEIGHT + 88] })],
+    ),
     clock('clock', '已结束', { at: at(315, 350) }),
     button('goto_btn', go, { size: 'L', width: 360, at: at(315, HEIGHT - 88) }),
   ]);

@@ -59,6 +59,7 @@ abstract class OpeningPageView extends BaseView {
 
   override onInit(): void {
     this.addClickEventListenerByName('goto_btn', () => this.viewController?.hideView(goToBoard));
+    this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
     countDown(this, this.run);
   }
 

@@ -153,6 +153,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
       const node = instantiate(template);
       layer.addChild(node);
       node.worldPosition = cake.boundNode.worldPosition;
+      node.scale = this.getNodeWithName('di_bs')?.scale ?? 1;
       const animation = new GaoZiAnimation(this);
       animation.bindNode(node);
       animation.setAmination(final, showPickaxe);
@@ -178,6 +179,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.crown.dip();
     for (const name of ['bsc', 'kcl']) flash(this, name, slot);
     playSound(isLast ? AudioPath.FINISH_CROWN : AudioPath.GEM_GET);
+    this.showCount();
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) await tween(bar).to(0.8, { progress: this.progress }, { easing: 'quadOut' }).finished();
   }
@@ -217,6 +219,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.setText('level_label', data.level);
     const bar = this.getComponentWithName('speed_bg', ProgressBar);
     if (bar) bar.progress = this.progress;
+    this.showCount();
     this.showPickaxes();
     this.showReward(rules.getCurReward());
   }
@@ -227,6 +230,10 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   private get progress(): number {
     return this.freed.length / Math.max(1, this.gems.length);
+  }
+
+  private showCount(): void {
+    this.setText('progress_label', `${this.freed.length}/${this.gems.length}`);
   }
 
   private showPickaxes(): void {

@@ -31,9 +31,11 @@ export async function flyToCrown(page: BaseView, gem: Node, slot: Node): Promise
   const holder = new Node('holder');
   layer.addChild(holder);
   holder.worldPosition = gem.worldPosition;
+  // Small maps are shown larger.
+  holder.scale = page.getNodeWithName('di_bs')?.scale ?? 1;
   const { width, height } = gem;
   const end = layer.toLocal(slot.toWorld({ x: 0, y: slot.height / 2 }));
-  const scale = slot.height / Math.max(width, height);
+  const scale = slot.height / Math.max(1, width, height);
   const flight = tween(holder)
     .delay(REVEALED / 2)
     .call(() => flash(page, 'kcl2', gem))

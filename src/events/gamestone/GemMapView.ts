@@ -1,5 +1,5 @@
 import { SpriteAtlas } from '#engine/assets/assets';
-import { Sprite } from '#engine/components/Sprite';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { type Point, Rect } from '#engine/math';
 import { Node } from '#engine/Node';
@@ -13,6 +13,8 @@ import { IceCake } from './IceCake';
 
 const CELL = 80;
 const FRAME = 30;
+/** How much larger a small map may be. */
+const LARGEST = 1.6;
 const SLIDE = 0.6;
 const JUMP = 1.5;
 /** A row begins to jump after one of these. */
@@ -36,8 +38,7 @@ export class GemMapView {
     this.clear();
     const { data } = map.ground;
     const side = Math.round(Math.sqrt(data.length));
-    const frame = this.page.getNodeWithName('di_bs');
-    if (frame) frame.size = { width: side * CELL + FRAME, height: side * CELL + FRAME };
+    this.fitFrame(side * CELL + FRAME);
     const template = this.page.getPrefabWithName('ice_cake');
     if (!template) return;
     this.cakes = data.map((cell, index) => {
@@ -106,6 +107,15 @@ export class GemMapView {
     if (gems.isValid) gems.active = true;
   }
 
+  /** Small maps are shown larger, up to what a finger needs. */
+  private fitFrame(length: number): void {
+    const frame = this.page.getNodeWithName('di_bs');
+    const room = this.page.getNodeWithName('level_mask')?.height ?? length;
+    if (!frame) return;
+    frame.size = { width: length, height: length };
+    frame.scale = Math.min(LARGEST, room / length);
+  }
+
   private clear(): void {
     for (const cake of this.cakes) cake.destroy();
     this.cakes = [];
@@ -126,7 +136,9 @@ export class GemMapView {
     const node = new Node(picture);
     this.page.getNodeWithName(layer)?.addChild(node);
     node.position = place;
-    node.addComponent(Sprite).spriteFrame = this.atlas?.getSpriteFrame(picture);
+    const sprite = node.addComponent(Sprite);
+    sprite.sizeMode = SpriteSize.Raw;
+    sprite.spriteFrame = this.atlas?.getSpriteFrame(picture);
     return node;
   }
 }

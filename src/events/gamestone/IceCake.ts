@@ -24,7 +24,7 @@ export class IceCake extends ChildView {
     this.bindNode(node);
     node.position = place;
     const sprite = this.getComponentWithName('icon', Sprite);
-    const frame = atlas?.getSpriteFrame(`ice_${(index * 7) % LOOKS}`);
+    const frame = atlas?.getSpriteFrame(`ice_${Math.floor(Math.random() * LOOKS)}`);
     if (sprite && frame) sprite.spriteFrame = frame;
     this.addClickEventListenerByName('icon', () => onHit(this));
   }

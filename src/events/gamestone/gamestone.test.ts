@@ -4,11 +4,20 @@ import { newItem } from '#board/items/newItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { BornResult } from '#board/rules/BornResult';
 import { GameStoneLevelModel, GameStoneModel } from '#config/generated/models';
+import view from '#content/prefabs/remote/-activity/-gamestone/main/prefab/game_stone_view';
+import gaozi from '#content/prefabs/remote/-activity/-gamestone/main/prefab/gaozi';
+import iceCake from '#content/prefabs/remote/-activity/-gamestone/main/prefab/ice_cake';
+import rewards from '#content/prefabs/remote/-activity/-gamestone/main/prefab/rewards';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
 import maps from '../../../content/files/remote/-activity/-gamestone/main/levels.mjs';
 import { GameStoneController } from './GameStoneController';
+import './GameStoneView';
+import { GameStoneViewController } from './GameStoneViewController';
 
 let event: OpenEvent<GameStoneController>;
 let mine: GameStoneController;
@@ -118,5 +127,83 @@ describe('a run', () => {
     expect(mine.needSettle()).toBe(true);
     await event.at(73);
     expect(mine.needSettle()).toBe(false);
+  });
+});
+
+describe('the page', () => {
+  const FOLDER = 'remote/-activity/-gamestone/main/prefab';
+  let page: GameStoneViewController;
+
+  beforeEach(() => {
+    for (const [name, draft] of Object.entries({ ice_cake: iceCake, rewards, gaozi, game_stone_view: view })) {
+      event.stage.prefab(`${FOLDER}/${name}`, draft);
+    }
+    page = event.stage.controller(GameStoneViewController);
+    page.gameStart();
+    event.save.resData.addResource(ResourceType.Pickaxe, 30);
+  });
+
+  /** Input is kept off, or a dim lies over the board. */
+  const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
+  const open = async () => {
+    page.showView(1);
+    await event.stage.seconds(3);
+  };
+  const hit = async (...blocks: readonly number[]) => {
+    const cakes = page.getView()?.getNodeWithName('ice_layout')?.children ?? [];
+    for (const block of blocks) {
+      cakes[block]?.child('icon')?.emit('click');
+      await event.stage.seconds(0.1);
+    }
+  };
+  const covered = () => mine.getCurLevelData()?.stones.map(({ occupy }) => occupy) ?? [];
+
+  it('breaks a block for a pickaxe, and goes from map to map', async () => {
+    await open();
+    const [first = [], ...others] = covered();
+    await hit(...first);
+    expect(mine.pickaxes).toBe(35 - first.length);
+    await hit(...others.flat());
+    expect(data().finishStones).toHaveLength(1);
+    await event.stage.seconds(8);
+    await hit(...others.flat());
+    expect([data().level, page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text]).toEqual([2, '1']);
+    await event.stage.seconds(12);
+    expect(page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text).toBe('2');
+    await hit(0);
+    expect(data().damagedBlocks).toEqual([0]);
+  });
+
+  it('leaves no mask and takes no reward along when the event ends while a gem flies', async () => {
+    await open();
+    for (const gem of covered()) {
+      await hit(...gem);
+      if (data().level === 1) await event.stage.seconds(8);
+    }
+    const energy = amount(ResourceType.Power);
+    expect([data().level, isMasked()]).toEqual([2, true]);
+    await event.at(49);
+    await event.stage.seconds(10);
+    expect([page.getView()?.isValid() ?? false, isMasked(), amount(ResourceType.Power)]).toEqual([
+      false,
+      false,
+      energy,
+    ]);
+    await open();
+    expect(page.getView()?.isValid() ?? false).toBe(false);
+  });
+
+  it.each([
+    ['its template', () => event.stage.forget(`${FOLDER}/game_stone_view`)],
+    ['every map', () => mine.levelDatas.clear()],
+  ])('opens later when %s does not come now', async (_, lose) => {
+    const known = new Map(mine.levelDatas);
+    lose();
+    await open();
+    expect([page.getView()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
+    event.stage.prefab(`${FOLDER}/game_stone_view`, view);
+    for (const [level, map] of known) mine.levelDatas.set(level, map);
+    await open();
+    expect(page.getView()?.isActive()).toBe(true);
   });
 });

@@ -36,6 +36,11 @@ export class Flights {
     private readonly counting: Counting,
   ) {}
 
+  /** What a live event counts in a place of its own flies there, by its own hand. */
+  concerns({ resourceType, targetWorldPoint }: UpResModel): boolean {
+    return counterPlaces.has(resourceType) || ALSO_BURST.includes(resourceType) || targetWorldPoint !== undefined;
+  }
+
   gain(
     info: UpResModel,
     onDone: (() => void) | undefined,

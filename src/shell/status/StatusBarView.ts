@@ -243,7 +243,9 @@ export class StatusBarView extends BaseView {
   private onResource(info: UpResModel): void {
     if (info.forceUpdate) this.upResNoAnimationByType(info.resourceType);
     if (info.addValue < 0) this.labelAnimation(info);
-    else if (info.addValue > 0 && !info.isNotShowAnimation) this.flights.gain(info, undefined, undefined, true);
+    else if (info.addValue > 0 && !info.isNotShowAnimation && this.flights.concerns(info)) {
+      this.flights.gain(info, undefined, undefined, true);
+    }
     this.power?.upTime();
   }
 

@@ -9,7 +9,7 @@ import { button, press, roundButton, touch } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';
 import { bubble } from '../../../../../kit/marks';
 import { panel } from '../../../../../kit/panels';
-import { picture, sprite } from '../../../../../kit/picture';
+import { inline, picture, sprite } from '../../../../../kit/picture';
 import { within } from '../../../../../kit/place';
 import { text, type } from '../../../../../kit/text';
 
@@ -28,13 +28,13 @@ const figure = (name: string, file: string, place: Place = {}): Draft =>
 
 /** The crown's places: the first one is the middle and the largest. Each hangs on its foot. */
 const places = [
-  [0, 6, 76],
-  [-74, 10, 66],
-  [74, 10, 66],
-  [-136, 18, 56],
-  [136, 18, 56],
-  [-184, 26, 42],
-  [184, 26, 42],
+  [0, 4, 96],
+  [-88, 12, 80],
+  [88, 12, 80],
+  [-152, 22, 56],
+  [152, 22, 56],
+  [-122, -54, 42],
+  [122, -54, 42],
 ] as const;
 
 const crown = node(
@@ -50,7 +50,7 @@ const crown = node(
       places.map(([x, y, side], i) =>
         node(
           `t${i + 1}`,
-          { at: [x, y - side / 2 - 6], size: [side, side], anchor: [0.5, 0] },
+          { at: [x, -y - side / 2], size: [side, side], anchor: [0.5, 0] },
           [part(Sprite)],
           [node('gem', { at: [0, side / 2], size: [side, side] }, [part(Sprite)])],
         ),
@@ -73,7 +73,7 @@ const tips = node(
   [
     bubble('paper', { width: 300, height: 128 }),
     picture('tail', 'tail', { at: [80, 62], scale: [1, -1] }),
-    node('level_reward', { size: [280, 110] }),
+    inline('level_reward', 12, {}, []),
   ],
 );
 
@@ -124,7 +124,7 @@ export default eventPage('game_stone_view', {
     picture('badge', 'medal-blue', { at: at(108, 270), size: [88, 88] }, {}, [
       text('level_label', '1', { ...type.number, size: 40, on: 'blue', at: [0, 4] }),
     ]),
-    progressBar('speed_bg', { width: 410, height: 40, at: at(366, 270) }),
+    progressBar('speed_bg', { width: 410, height: 40, label: '0/2', at: at(366, 270) }),
     reward,
     map,
     tips,

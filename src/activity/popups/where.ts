@@ -3,7 +3,6 @@ import type { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
-import type {} from '#guide/GuideManager';
 import { RoomInfoProvider } from '#rooms/config/RoomInfoProvider';
 
 /* Where the player is: what the conditions of windows that open by themselves are made of. */

@@ -59,7 +59,7 @@ export class GameStoneEntrance extends EventCell {
   /** What was earned on the board flies in, and counts when it arrives. */
   private async follow({ addValue, animationPoint, isNotShowAnimation }: ResourceChange): Promise<void> {
     const isEarned = addValue > 0 && animationPoint !== undefined && !isNotShowAnimation;
-    if (isEarned && isInBoard() && isQuiet()) {
+    if (isEarned && isInBoard()) {
       const invites = (this.rules?.pickaxes ?? 0) % ENOUGH === 0;
       await TaskView.instantiate?.srollToLeft();
       await this.catch('add_pickaxe', animationPoint);
@@ -71,11 +71,11 @@ export class GameStoneEntrance extends EventCell {
   /** The first pickaxes are explained; then the mine opens by itself when there are enough of them. */
   private invite(isEnough: boolean): void {
     const { rules } = this;
-    if (!rules || !isInBoard() || !isQuiet()) return;
     const guides = guideManager();
+    if (!rules || !isInBoard() || !isQuiet()) return;
     const isNew = !guides?.isGuideCheckerExecuted('GameStoneViewGuideChecker');
     if (isNew && guides?.checkGuideAndExecute('GameStoneEntranceGuideChecker')) return;
-    if (!isEnough || rules.autoShowView) return;
+    if (!isEnough || rules.autoShowView || guides?.isExecuting()) return;
     rules.autoShowView = true;
     Entry.getController('GameStoneViewController')?.showView(0);
   }

@@ -83,9 +83,9 @@ export const definitions = `<defs>${clay('c1', 3)}${clay('c2', 6)}${clay('c3', 1
 <filter id="rim" x="-20%" y="-20%" width="140%" height="140%" color-interpolation-filters="sRGB"><feMorphology in="SourceAlpha" operator="dilate" radius="3" result="f"/><feGaussianBlur in="f" stdDeviation=".7" result="o"/><feFlood flood-color="#B0683A"/><feComposite in2="o" operator="in" result="edge"/><feOffset in="o" dy="4" result="d"/><feFlood flood-color="#4A2A3C" flood-opacity=".3"/><feComposite in2="d" operator="in" result="drop"/><feMerge><feMergeNode in="drop"/><feMergeNode in="edge"/><feMergeNode in="SourceGraphic"/></feMerge></filter>
 <filter id="ghost" x="-10%" y="-10%" width="120%" height="120%" color-interpolation-filters="sRGB">
 <feMorphology in="SourceAlpha" operator="dilate" radius="4" result="f1"/><feGaussianBlur in="f1" stdDeviation=".8" result="o1"/><feFlood flood-color="#FFFFFF"/><feComposite in2="o1" operator="in" result="white"/>
-<feMorphology in="f1" operator="dilate" radius="3" result="f2"/><feGaussianBlur in="f2" stdDeviation=".8" result="o2"/><feFlood flood-color="#2F8C7C"/><feComposite in2="o2" operator="in" result="outer"/>
+<feMorphology in="f1" operator="dilate" radius="3" result="f2"/><feGaussianBlur in="f2" stdDeviation=".8" result="o2"/><feFlood flood-color="#9A5C6E"/><feComposite in2="o2" operator="in" result="outer"/>
 <feMerge result="all"><feMergeNode in="outer"/><feMergeNode in="white"/></feMerge><feComposite in="all" in2="SourceAlpha" operator="out" result="rim"/>
-<feColorMatrix in="SourceGraphic" type="matrix" values=".14 .24 .05 0 .52  .12 .2 .04 0 .66  .12 .2 .04 0 .62  0 0 0 .6 0" result="pale"/>
+<feColorMatrix in="SourceGraphic" type="matrix" values=".12 .2 .05 0 .66  .12 .2 .05 0 .6  .12 .2 .05 0 .56  0 0 0 .62 0" result="pale"/>
 <feMerge><feMergeNode in="pale"/><feMergeNode in="rim"/></feMerge></filter>
 ${Object.entries(colours)
   .map(

@@ -4,7 +4,7 @@ import { dirname, join } from 'node:path';
 import opentype, { type Font, type Path } from 'opentype.js';
 import sharp, { type Sharp } from 'sharp';
 import { definitions, type Item, type Picture } from '#content/art/pictures';
-import { type Cache, codeOf } from './Cache';
+import { type Cache, codeOf, md5 } from './Cache';
 import { explained } from './explained';
 
 const require = createRequire(import.meta.url);
@@ -35,6 +35,9 @@ interface Pixels {
   readonly info: { readonly width: number; readonly height: number; readonly channels: 1 | 2 | 3 | 4 };
 }
 
+/** Drawings look otherwise when their filters change. */
+const filters = md5(definitions);
+
 const round = (value: number) => Math.max(1, Math.round(value));
 
 /** Turns described pictures into pixels, each once; the content build owns it. */
@@ -49,7 +52,7 @@ export class Rasteriser {
 
   /** All that decides how the picture looks. */
   static keyOf({ box, scale, whole, slice, art }: Picture): readonly unknown[] {
-    return [box, scale, whole || slice ? 1 : 0, art];
+    return [box, scale, whole || slice ? 1 : 0, art, ...('svg' in art ? [filters] : [])];
   }
 
   render(picture: Picture): Promise<Raster> {

@@ -21,6 +21,12 @@ import { drawOffers } from './drawOffers';
 const CARDS = [0, 1, 2] as const;
 const TURN = 0.3;
 
+/** What the orders of the board in play still ask for. */
+function neededItems(): readonly string[] {
+  const board = BoardController.curBoardType;
+  return (board !== undefined && orderManager()?.getAllNeedItemIds(board)) || [];
+}
+
 /** Three cards, of which the player keeps one. A chest that was opened before shows the same three. */
 @registerClass('CustomBoxView')
 export class CustomBoxView extends BaseView {
@@ -57,9 +63,7 @@ export class CustomBoxView extends BaseView {
   override onOpenAnimationComplete(): void {
     const { chest } = this;
     if (!chest || chest.hasShow) return;
-    const board = BoardController.curBoardType;
-    const needed = board === undefined ? [] : orderManager()?.getAllNeedItemIds(board);
-    chest.selectedItems = drawOffers(chest.itemId ?? '', needed ?? []);
+    chest.selectedItems = drawOffers(chest.itemId ?? '', neededItems());
     this.showOffers(chest.selectedItems);
     void Promise.all(CARDS.map((card) => this.turn(card))).then(() => this.setNodeActive('mask', false));
   }
@@ -92,7 +96,10 @@ export class CustomBoxView extends BaseView {
   }
 
   private showOffers(ids: readonly string[]): void {
+    const needed = neededItems();
     ids.forEach((id, card) => {
+      const mark = this.part(card, 'wanted');
+      if (mark) mark.active = needed.includes(id);
       ItemHelper.loadItemSprite(id).then(
         (frame) => {
           const sprite = this.part(card, 'item')?.getComponent(Sprite);

@@ -1,4 +1,5 @@
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Point } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -10,6 +11,8 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import type { AnimationViewController, HitOptions } from './AnimationViewController';
+
+export type Emblem = 'home' | 'icon_board';
 
 const HIT = 'tabview.res_hit_animation';
 
@@ -36,6 +39,13 @@ export class AnimationView extends BaseView {
   get curtainAnimating(): boolean {
     const down = (name: string) => this.getNodeWithName(name)?.active ?? false;
     return down('curtain') || down('curtainSke');
+  }
+
+  /** The picture on the cloth tells where it leads. */
+  wear(emblem: Emblem): void {
+    const sprite = this.getComponentWithName('emblem', Sprite);
+    const frame = this.getSpriteFrameWithName(emblem);
+    if (sprite && frame) sprite.spriteFrame = frame;
   }
 
   close(done: () => void, delay: number): void {

@@ -8,7 +8,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType as Event } from '#schema/pb';
-import type { AnimationView } from './AnimationView';
+import type { AnimationView, Emblem } from './AnimationView';
 
 export interface HitOptions {
   readonly completeFn?: () => void;
@@ -73,6 +73,10 @@ export class AnimationViewController extends BaseViewController<AnimationView> {
 
   playOpenCurtainAnimation(callback?: () => void, delay = 0, type?: Event): void {
     this.play(type, callback, (view, done) => view.open(done, delay));
+  }
+
+  wear(emblem: Emblem): void {
+    this.view?.wear(emblem);
   }
 
   playHitAnimationAt(position: Point, options: HitOptions = {}): number {

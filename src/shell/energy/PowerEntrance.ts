@@ -14,6 +14,8 @@ import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 
 const FLOURISH = 20 / 30;
+/** Where the amount stands while a time shows below it. */
+const RAISED = 10;
 
 /** The energy of the board in play: its icon, the time to the next point and the switch for double energy. */
 @component('PowerEntrance', { single: true })
@@ -27,6 +29,8 @@ export class PowerEntrance extends Component {
   @stored chefPowerLabel: Label | undefined = undefined;
   /** "/100" behind the amount. */
   @stored limitLabel: Label | undefined = undefined;
+  /** Amount and limit side by side: they make room for the time. */
+  @stored amounts: Node | undefined = undefined;
 
   private signals: { unsubscribe(): void }[] = [];
   private shownType = ResourceType.Power;
@@ -69,6 +73,7 @@ export class PowerEntrance extends Component {
     show(this.chefPowerLabel?.node, powerType === ResourceType.ChefPower);
     const counts = record !== undefined && !record.isFull();
     show(this.countTime?.node, counts);
+    if (this.amounts) this.amounts.y = counts ? RAISED : 2;
     if (!record) return;
     if (this.limitLabel) this.limitLabel.text = `/${record.powerLimit}`;
     const { interval } = record;

@@ -3,6 +3,8 @@ import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import type { BaseTabViewController } from './BaseTabViewController';
 
+const BOARD = 'BoardView';
+
 /** One change from a page to another. */
 export interface Transition {
   readonly from: TabBarViewController | undefined;
@@ -28,6 +30,7 @@ export class TabViewControllerTransitionCoodinator {
       await TabViewControllerTransitionCoodinator.executeTransite(change);
       return;
     }
+    curtain.wear(to.viewName === BOARD ? 'icon_board' : 'home');
     await new Promise<void>((closed) => curtain.playCloseCurtainAnimation(closed));
     try {
       change.startFn?.();
@@ -37,6 +40,7 @@ export class TabViewControllerTransitionCoodinator {
     } finally {
       // Whatever happened behind it, the curtain opens again.
       await new Promise<void>((opened) => curtain.playOpenCurtainAnimation(opened, 0.1));
+      curtain.wear('home');
       change.completeFn?.();
     }
   }

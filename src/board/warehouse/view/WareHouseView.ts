@@ -84,6 +84,9 @@ export class WareHouseView extends BaseView {
     // Without a store nobody can come by these rights: then there is no word of them.
     this.shelf.allGrids = hasVips || rightsStore() ? all : usual;
     this.setNodeActive('vip_cover', !hasVips && rightsStore() !== undefined);
+    const isEmpty = !all.some((slot) => slot.isFilled);
+    this.setNodeActive('hint', !isEmpty);
+    this.setNodeActive('empty_hint', isEmpty);
     this.fit();
     this.shelf.resizeScrollContent();
     this.shelf.updateGrids();

@@ -2,7 +2,8 @@ import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
-import { picture, sprite } from '../../../kit/picture';
+import { mainFrame } from '../../../kit/main';
+import { frame, picture, sprite } from '../../../kit/picture';
 import { screen } from '../../../kit/view';
 
 const cloth = [1536, 2304] as const;
@@ -12,7 +13,10 @@ export default screen(
   'animation_view',
   {
     options: { showMask: false, viewLayer: ViewLayer.Animation, viewAnimation: ViewAnimation.Default },
-    assets: { prefabs: [asset('prefab', 'gameassets/-views/main/res_hit_animation')] },
+    assets: {
+      prefabs: [asset('prefab', 'gameassets/-views/main/res_hit_animation')],
+      sprites: [frame('home'), mainFrame('icon_board')],
+    },
   },
   [
     node('mask', { size: [2400, 3200], active: false }, [part(BlockInput)]),

@@ -42,7 +42,9 @@ const digits = { ...type.number, live: true } as const;
 const amount = text('power_label', '100', digits);
 const chefAmount = text('chef_power_label', '0', { ...digits, active: false });
 const limit = text('power_limit', '/100', { ...digits, size: 20, color: color.ink5 });
-const time = text('count_time', '01:59', { ...type.number, size: 20, on: 'amount', at: [4, -28], active: false });
+const amounts = inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY[0] - 74);
+/** Below the amount, on the pill's own paper. */
+const time = text('count_time', '01:59', { ...type.number, size: 20, color: color.ink5, at: [8, -13], active: false });
 const ARROW = { at: [-64, 16], size: [28, 28], angle: 90, active: false } as const;
 const arrow = node('week_arrow', ARROW, [sprite('sign-next', ARROW, { tint: 0x57c13c }), part(Opacity)]);
 const passMark = picture('week_up', 'spark', { at: [-70, 22], size: [24, 24], active: false });
@@ -65,17 +67,10 @@ const energy = node(
       doubleBet: double,
       chefPowerLabel: of(chefAmount, Label),
       limitLabel: of(limit, Label),
+      amounts,
     }),
   ],
-  [
-    bolt,
-    inline('content', 0, { at: [8, 2] }, [amount, chefAmount, limit], ENERGY[0] - 74),
-    picture('plus', 'plus', { at: [ENERGY[0] / 2 - 10, 1] }),
-    passMark,
-    arrow,
-    time,
-    double,
-  ],
+  [bolt, amounts, picture('plus', 'plus', { at: [ENERGY[0] / 2 - 10, 1] }), passMark, arrow, time, double],
 );
 
 const star = (layer: string, name: string, shown: 'res_0' | 'res_18' | 'heart', active = true): Draft =>

@@ -8,6 +8,7 @@ import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { press } from '../../../kit/buttons';
 import { countDot, dotFor, onCorner, speech } from '../../../kit/marks';
 import { picture, sprite } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
 import { viewParts } from '../../../kit/view';
 
 /** From the foot of the bar, which is the upper edge of the board, to above the heads. */
@@ -26,10 +27,11 @@ const sideCell = (name: string, children: readonly Draft[]) =>
   );
 
 const build = sideCell('magic_view', [
-  node('icon_build', { at: [0, 4], size: [72, 72] }, [
-    sprite('home', { size: [72, 72] }, { changes: true }),
+  node('icon_build', { at: [0, 12], size: [68, 68] }, [
+    sprite('home', { size: [68, 68] }, { changes: true }),
     part(JumpAnimation, { isPlaying: false }),
   ]),
+  text('build_word', '布置', { ...type.name, size: 24, at: [0, -28] }),
   dotFor([RedDotType.CanUnlockRoomObject], 'red_dot_magic', onCorner(SIDE, SIDE)),
 ]);
 const waiting = sideCell('unclaimed_item_btn', [

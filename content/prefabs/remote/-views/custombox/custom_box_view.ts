@@ -5,6 +5,7 @@ import { color } from '#framework/style';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { SelectNode } from '#framework/widgets/SelectNode';
 import { button, press, touch } from '../../../kit/buttons';
+import { tag } from '../../../kit/marks';
 import { icon, picture } from '../../../kit/picture';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
@@ -25,7 +26,16 @@ const card = (index: number): Draft => {
         [],
         [picture('paper', 'card', { size: CARD }, { tint: color.gold3 }), icon('gift', 108, {}, 'gift')],
       ),
-      node('show', { active: false }, [], [picture('paper', 'card', { size: CARD }), icon('item', 132)]),
+      node(
+        'show',
+        { active: false },
+        [],
+        [
+          picture('paper', 'card', { size: CARD }),
+          icon('item', 132),
+          tag('wanted', '订单要', { color: 'mint', at: [0, CARD[1] / 2 - 4] }),
+        ],
+      ),
     ],
   );
 };

@@ -1,7 +1,7 @@
 import { type Draft, node, part } from '#engine/prefab/builder';
 import { color, space } from '#framework/style';
 import { SetSwitch } from '#shell/settings/SetSwitch';
-import { button, press, touch } from '../../../kit/buttons';
+import { button, link, press, touch } from '../../../kit/buttons';
 import { hollow, line } from '../../../kit/panels';
 import { type Frame, icon, inline, picture } from '../../../kit/picture';
 import { within } from '../../../kit/place';
@@ -60,7 +60,7 @@ export default dialog(
     ]),
     inline('more', 24, { at: at(WIDTH / 2, 680) }, [
       button('special_btn', '特别影像', { ...buttons, color: 'gold' }),
-      button('logout_btn', '注销账号', { ...buttons, color: 'red' }),
+      link('logout_btn', '注销账号', { size: 22, color: color.ink5 }),
     ]),
     text('version', '1.0.3.a41c9', { ...type.number, size: 22, color: color.ink5, at: at(WIDTH / 2, 768) }),
   ],

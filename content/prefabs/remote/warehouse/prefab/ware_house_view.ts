@@ -58,6 +58,12 @@ export default dialog(
   },
   [
     text('hint', '点一下取出，关上仓库就回到棋盘', { ...type.body, at: at(351, 92), width: 560 }),
+    text('empty_hint', '把东西从棋盘拖到仓库，就能收起来', {
+      ...type.body,
+      at: at(351, 92),
+      width: 560,
+      active: false,
+    }),
     node('scrollview', { size: SHELF, at: at(351, 372) }, [part(ScrollView, { content })], [view]),
     button('sort_btn', '整理', { color: 'blue', width: 220, at: at(351, 672) }),
   ],

@@ -13,7 +13,7 @@ import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, s
 import { posters } from './posters';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { socialAtlases, socialPictures } from './social';
-import { ageBadges, startScene } from './start';
+import { ageBadges, clothThings, startScene } from './start';
 import { storeAtlases, storeSingles } from './storeAtlases';
 import { groundPictures, npcIcons, themeIcons } from './themes';
 
@@ -444,6 +444,7 @@ export const singles: { readonly [path: string]: Picture } = {
   'gameassets/common-5/rays': kit('rays', {}, { scale: 1 }),
   'gameassets/loading/scene_bg': startScene,
   'gameassets/loading/word_mark': kit('word-mark'),
+  'gameassets/loading/cloth_things': clothThings,
   'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
   ...socialPictures,

@@ -80,3 +80,25 @@ export const ageBadges = {
     ),
   ),
 } satisfies { [name: string]: Picture };
+
+const things: readonly (readonly [code: string, x: number, y: number, size: number])[] = [
+  ['1f9fa', 120, 150, 168],
+  ['1f353', 316, 80, 62],
+  ['1f33c', 420, 236, 72],
+  ['1f96a', 250, 372, 116],
+  ['1f41e', 70, 366, 44],
+  ['1f338', 96, 560, 64],
+  ['1f452', 372, 590, 150],
+  ['1f342', 236, 690, 62],
+  ['1f36a', 84, 800, 92],
+  ['1f375', 330, 846, 104],
+  ['1f33c', 196, 912, 52],
+];
+
+/** Lies on the cloth around the game where a window is wider than it; the page repeats it. */
+export const clothThings: Picture = drawing(
+  'cloth-things',
+  [0, 0, 480, 960],
+  things.map(([code, x, y, size]) => sticker(code, x, y, size)).join(''),
+  { scale: 1, whole: true },
+);

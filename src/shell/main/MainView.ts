@@ -13,6 +13,7 @@ import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnim
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { BuildButton } from '#rooms/build/BuildButton';
+import type { RoomSign } from '#rooms/build/RoomSign';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { SceneHelper } from '#rooms/config/SceneHelper';
 import type { DrawerView } from '../drawer/DrawerView';
@@ -36,6 +37,7 @@ const tabs = () => Entry.getManager(TabBarManager);
 export class MainView extends BaseView {
   private drawerView: DrawerView | undefined;
   private buildBtn: BuildButton | undefined;
+  private sign: RoomSign | undefined;
   private activityRoomProgressView: RoomProgress | undefined;
   private readonly giftPacks = new GiftPacks();
 
@@ -59,6 +61,7 @@ export class MainView extends BaseView {
       drawer.dataSource = this;
     });
     this.buildBtn = this.part<BuildButton>('BuildButton', 'build_btn');
+    this.sign = this.part<RoomSign>('RoomSign', 'room_sign');
     void this.giftPacks.load(this.boundNode, this.getNodeWithName('drawer_view'));
     guides()?.registerGuideDataSource('RecordBtnLocation', this);
   }
@@ -155,6 +158,7 @@ export class MainView extends BaseView {
   }
 
   refreshProgressBar(): void {
+    this.sign?.refresh();
     const bar = this.activityRoomProgressView;
     const room = RoomConfigController.curRoomId;
     const isOpen = RoomConfigController.isActivityRoom(room) && !SceneHelper.checkRoomCompleted(room);

@@ -4,8 +4,10 @@ import { Widget } from '#engine/components/Widget';
 import { type Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { progressBar } from '../../../kit/bars';
 import { press } from '../../../kit/buttons';
 import { drawer } from '../../../kit/drawer';
 import { mainFrame, mainIcon } from '../../../kit/main';
@@ -47,6 +49,17 @@ const build = node(
   ],
 );
 
+const SIGN = [266, 52] as const;
+const sign = node(
+  'room_sign',
+  { at: [0, 556], size: SIGN, active: false },
+  [sprite('pill', { size: SIGN }), part(Widget, { top: 85, horizontalCenter: 0 })],
+  [
+    text('room_name', '客厅', { ...type.name, size: 24, at: [-70, 2], width: 104 }, [part(i18nLabel)]),
+    progressBar('room_bar', { width: 126, height: 32, label: '0/8', labelName: 'room_count', at: [56, 2] }),
+  ],
+);
+
 export default screen(
   'main_view',
   {
@@ -62,7 +75,12 @@ export default screen(
     node('world_mask', { size: [2400, 3200], active: false }, [
       sprite('white', { size: [2400, 3200] }, { tint: color.milk1 }),
     ]),
-    node('progress', {}, [], [node('room_progress', { at: [0, 558], size: [280, 52], active: false })]),
+    node(
+      'progress',
+      { size: [750, 1334] },
+      [part(SafeArea)],
+      [sign, node('room_progress', { at: [0, 558], size: [280, 52], active: false })],
+    ),
     node(
       'safe_area',
       { size: [750, 1334] },

@@ -18,7 +18,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     LifelongFundViewController: Fund & BaseViewController;
     GrowthFundViewController: Fund & BaseViewController;
-    VipRewardViewController: BaseViewController;
     ThreeGiftPackViewController: EventPacks;
     MarketViewController: {
       marketIsOpen(): boolean;

@@ -166,7 +166,6 @@ declare module '#framework/Controllers' {
     PetUsePromptViewController: BaseViewController;
     StoreViewController: Store;
     StoreBuyController: StoreBuys;
-    StoreHotSaleQuickViewController: BaseViewController & { skipToRights(): void };
     BankFloatingWindowController: { playingHideAnimation(): void };
     SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
   }

@@ -16,9 +16,12 @@ import { DAY } from './vipDay';
 const WIDTH = 702;
 const HEIGHT = 1070;
 const LIST = [DAY[0], 640] as const;
-const at = within(WIDTH, HEIGHT);
+/** Of the part that sells the card. */
+const SALE = 112;
 
 export function vipDays(name: string, owned: boolean, days: readonly Draft[] = []): Draft {
+  const height = owned ? HEIGHT - SALE : HEIGHT;
+  const at = within(WIDTH, height);
   const long = [LIST[0], Math.max(LIST[1], days.length * DAY[1])] as const;
   const content = node(
     'content',
@@ -33,7 +36,7 @@ export function vipDays(name: string, owned: boolean, days: readonly Draft[] = [
     name,
     {
       title: '贵宾日历',
-      height: HEIGHT,
+      height,
       width: WIDTH,
       options: { showMask: true, destroyWhenClose: true },
       assets: { prefabs: [asset('prefab', 'remote/-views/store/vip_reward_item')] },
@@ -42,6 +45,12 @@ export function vipDays(name: string, owned: boolean, days: readonly Draft[] = [
       hollow('head', { at: at(351, 156), size: [606, 132] }, [
         icon('crown', 96, { at: [-234, 4] }, 'icon_vip'),
         text('head_label', '每天来拿一份', { ...type.heading, align: 'left', at: [-164, 22] }),
+        node(
+          'time_layout',
+          { at: [196, 24], active: owned },
+          [],
+          [chip('time', '24天6时', { width: 176, height: 44, icon: 'clock', words: true, labelName: 'time_text' })],
+        ),
         text('head_hint', '漏掉的日子，看个视频补回来', { ...type.body, align: 'left', at: [-164, -24], width: 440 }),
       ]),
       node(
@@ -52,15 +61,6 @@ export function vipDays(name: string, owned: boolean, days: readonly Draft[] = [
           part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
         ],
         [view],
-      ),
-      node(
-        'time_layout',
-        { at: at(351, 958), active: owned },
-        [],
-        [
-          text('time_hint', '还能用', { ...type.body, size: 28, at: [-120, 0] }),
-          chip('time', '24天 06:12:45', { width: 250, height: 48, icon: 'clock', labelName: 'time_text', at: [54, 0] }),
-        ],
       ),
       node(
         'sale',

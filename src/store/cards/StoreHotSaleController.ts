@@ -7,6 +7,8 @@ import {
   type WEEKLY_PASS_BUTTON,
   type WEEKLY_PASS_TRIGGER_SCENE,
 } from '#common/pay/storeCards';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { HotsellModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
@@ -61,6 +63,10 @@ export class StoreHotSaleController extends BaseController {
 
   override onGameStart(): void {
     if (this.cards.leftOf(Card.STORE_CARD_WEEK) > 0) PlayerManager.instance?.userResData.setCountTime();
+    const refresh = () => refreshRedDots(RedDotType.WeeklyPass);
+    const events = Entry.getManager(EventManager);
+    for (const event of [EventName.HOT_SALE_UPDATE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE])
+      events?.addListener(event, refresh, this);
   }
 
   override onDestroy(): void {
@@ -276,6 +282,11 @@ export class StoreHotSaleController extends BaseController {
 
   isWeeklyPassRed(): boolean {
     return this.pass.isRedDotDue;
+  }
+
+  /** True when it is the first time today. */
+  seeWeeklyPass(): boolean {
+    return this.pass.see();
   }
 
   getRemainingTime(): string {

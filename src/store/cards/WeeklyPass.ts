@@ -57,8 +57,11 @@ export class WeeklyPass {
     return { StoreCardView: Page.WeelyPass, triggerScene: Scene.renewal, entrence: PassEntrance.expiredPopUp };
   }
 
-  see(): void {
-    PrefUtils.setBool(SEEN_TODAY, true);
+  /** True when it is the first time today. */
+  see(): boolean {
+    const isFirst = !PrefUtils.getBool(SEEN_TODAY);
+    if (isFirst) PrefUtils.setBool(SEEN_TODAY, true);
+    return isFirst;
   }
 
   async buy(button: PassButton, scene: Scene): Promise<boolean> {

@@ -25,8 +25,8 @@ const PRICE = 10;
 
 const statusBar = () => Entry.getController('StatusBarViewController');
 
-/** Where the rights to the first slots are sold. */
-const rightsStore = () => Entry.getController('StoreHotSaleQuickViewController');
+/** Where the rights to the first slots are sold, as long as anything is. */
+const rightsStore = () => (SDKManager.Pay.hasPay ? Entry.getController('StoreHotSaleQuickViewController') : undefined);
 
 /** The warehouse from inside: a tap picks an item, and closing brings all that was picked to the board. */
 @registerClass('WareHouseView')
@@ -49,7 +49,6 @@ export class WareHouseView extends BaseView {
     this.shelf.onGridClick = (grid) => this.onGridClick(grid);
     this.addClickEventListenerByName('sort_btn', this.onSortButtonHandle);
     this.addClickEventListenerByName('vip_unlock_btn', this.onVipUnlockButtonHandle);
-    this.setNodeActive('vip_unlock_btn', SDKManager.Pay.hasPay);
     this.addEventListener(RecycleItemEvent, (payload) => this.recycleItems(payload));
     this.addEventListener(CleanItemEvent, () => this.shelf.updateGrids());
     this.addEventListener(EventName.USER_DATA_UPDATE, () => {

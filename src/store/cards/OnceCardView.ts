@@ -1,0 +1,59 @@
+import type { HotsellModel } from '#config/generated/models';
+import { CardPage } from './CardPage';
+
+const CARDS = 'remote/-views/store/cards/';
+
+/** A card that one buys once. */
+abstract class OnceCardView extends CardPage<`${typeof CARDS}store_buy_all_view` | `${typeof CARDS}store_buy_ad_view`> {
+  protected abstract readonly row: HotsellModel | undefined;
+  protected abstract readonly isOwned: boolean;
+  protected abstract buy(): Promise<unknown>;
+
+  hotsellId(): string {
+    return this.row?.id ?? '';
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addClickEventListenerByName('buy_btn', () => void this.sell(() => this.buy()));
+  }
+
+  protected refresh(): void {
+    const { price = 0, originalprice = 0 } = this.row ?? {};
+    this.setText('price', `¥${price}`);
+    this.setText('org_price', `¥${originalprice}`);
+    this.setNodeActive('org', originalprice > 0 && !this.isOwned);
+    this.setNodeActive('buy_btn', !this.isOwned);
+    this.setNodeActive('wait_btn', this.isOwned);
+  }
+}
+
+/** A day of all rights, once in a life. */
+export class StoreHotSaleTryView extends OnceCardView {
+  protected get row() {
+    return this.cards.tryCardHotsellModel;
+  }
+
+  protected get isOwned() {
+    return this.cards.isTryCardBuied();
+  }
+
+  protected buy() {
+    return this.cards.buyTryCard();
+  }
+}
+
+/** Rewards without their videos, for good. */
+export class StoreHotSaleAdView extends OnceCardView {
+  protected get row() {
+    return this.cards.skipCardHotsellModel;
+  }
+
+  protected get isOwned() {
+    return this.cards.isSkipAdCardValid();
+  }
+
+  protected buy() {
+    return this.cards.buySkipCard();
+  }
+}

@@ -1,0 +1,95 @@
+import { StoreCard } from '#common/pay/storeCards';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { DayChangeEvent } from '#framework/TickManager';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
+import { CardPage } from './CardPage';
+
+/** The VIP card in three lengths. Who holds one takes the day's reward here. */
+export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/store_buy_card_view'> {
+  private chosen = StoreCard.Month;
+
+  hotsellId(): string {
+    return this.row?.id ?? '';
+  }
+
+  override onInit(): void {
+    this.showDailyReward();
+    super.onInit();
+    const lengths = this.lengths;
+    if (lengths) lengths.selectIndexChanged = (_group, index) => this.choose(index);
+    const buy = () => void this.sell(() => this.cards.buyVip(this.chosen));
+    this.addClickEventListenerByName('buy_btn', buy);
+    this.addClickEventListenerByName('more_btn', buy);
+    this.addClickEventListenerByName('receive_btn', () => void this.receive());
+    this.addEventListener(DayChangeEvent, () => this.refresh());
+  }
+
+  override onViewOpen(): void {
+    this.setRenewalVisible(false);
+    super.onViewOpen();
+  }
+
+  skipTo(card: StoreCard): void {
+    if (this.lengths) this.lengths.selectedIndex = card;
+    this.choose(card);
+  }
+
+  /** For somebody who has had a card: the usual one, without a choice. */
+  showRemindRenewal(): void {
+    this.skipTo(StoreCard.Month);
+    this.setRenewalVisible(true);
+  }
+
+  setRenewalVisible(on: boolean): void {
+    this.setNodeActive('select', !on);
+  }
+
+  protected refresh(): void {
+    const { cards, row } = this;
+    const isValid = cards.isVipValid();
+    const isClaimed = cards.isVipDailyRewardClaimedToday();
+    this.getComponentWithName('reward_img', Sprite)?.setFrameByName(`hot_salehot_pic${this.chosen}`);
+    for (const name of ['price', 'more_price'] as const) this.setText(name, `¥${row?.price ?? 0}`);
+    this.setText('org_price', `¥${row?.originalprice ?? 0}`);
+    this.setNodeActive('org', !isValid && (row?.originalprice ?? 0) > 0);
+    this.setNodeActive('reward_show', isValid);
+    this.setNodeActive('reward_present', !isValid);
+    this.setNodeActive('buy_btn', !isValid);
+    this.setNodeActive('receive_btn', isValid && !isClaimed);
+    this.setNodeActive('none_btn', isValid && isClaimed);
+  }
+
+  private get row() {
+    return this.cards.hotsellModelForStoreCard(this.chosen);
+  }
+
+  private get lengths(): SelectGroup | undefined {
+    return this.getComponentWithName('select', SelectGroup);
+  }
+
+  private choose(card: StoreCard): void {
+    this.chosen = card;
+    this.refresh();
+  }
+
+  private async receive(): Promise<void> {
+    const isClaimed = await this.cards.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP);
+    if (isClaimed && this.isValid()) this.refresh();
+  }
+
+  /** The same every day, whatever the length. */
+  private showDailyReward(): void {
+    const rewards = convertConfigPropsToPbDatas(this.cards.monthCardHotsellModel?.dailyprops ?? '');
+    const amountOf = (kind: Kind) => rewards.find(({ type }) => type === kind)?.amount ?? 0;
+    const amounts = { diamonds: amountOf(Kind.REWARD_TYPE_DIAMOND), energy: amountOf(Kind.REWARD_TYPE_POWER) };
+    for (const place of ['reward_present', 'reward_show'] as const) {
+      for (const [name, amount] of Object.entries(amounts)) {
+        const label = this.getNodeWithName(place)?.find(name)?.getComponentInChildren(Label);
+        if (label) label.text = `×${amount}`;
+      }
+    }
+  }
+}

@@ -1,0 +1,68 @@
+import {
+  StoreCardView as Page,
+  WEEKLY_PASS_TRIGGER_SCENE as Scene,
+  StoreCard,
+  type StoreCardOpening,
+  WEEKLY_PASS_ENTRENCE,
+} from '#common/pay/storeCards';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { cardPage } from './CardPage';
+import { StoreHotSaleAdView, StoreHotSaleTryView } from './OnceCardView';
+import { StoreHotSaleCardView } from './StoreHotSaleCardView';
+import { WeeklyPassView } from './WeeklyPassView';
+
+const PLACES = ['content_0', 'content_1', 'content_2', 'content_3'] as const;
+
+/** One card of the store, large. */
+@registerClass('StoreHotSaleQuickView')
+export class StoreHotSaleQuickView extends BaseView<'remote/-views/store/store_hot_sale_quick_view'> {
+  private pages: ReturnType<StoreHotSaleQuickView['makePages']> | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/store';
+  }
+
+  override onInit(): void {
+    this.pages = this.makePages();
+  }
+
+  override onOpen({ StoreCardView: wanted, triggerScene, entrence }: StoreCardOpening): void {
+    const { pages } = this;
+    if (!pages) return;
+    const shown = wanted === Page.Renewal ? Page.Vip : wanted;
+    PLACES.forEach((place, page) => {
+      this.setNodeActive(place, page === shown);
+    });
+    pages[shown].onViewOpen();
+    if (wanted === Page.Vip) pages[Page.Vip].skipTo(StoreCard.Month);
+    if (wanted === Page.Renewal) {
+      pages[Page.Vip].showRemindRenewal();
+      return;
+    }
+    trackEvent('GiftTrigger', { gift_id: pages[shown].hotsellId() });
+    if (wanted !== Page.WeelyPass) return;
+    pages[Page.WeelyPass].setViewTriggerScene(triggerScene ?? usualScene());
+    trackEvent('weeklybonus_open', { open_type: entrence ?? WEEKLY_PASS_ENTRENCE.none });
+  }
+
+  override onClose(): void {
+    this.pages?.[Page.WeelyPass].onViewDestroy();
+  }
+
+  private makePages() {
+    const at = (page: number) => (node: Node) => this.getNodeWithName(PLACES[page] ?? PLACES[0])?.addChild(node);
+    return {
+      [Page.Try]: cardPage(this, 'store_buy_all_view', StoreHotSaleTryView, at(Page.Try)),
+      [Page.Vip]: cardPage(this, 'store_buy_card_view', StoreHotSaleCardView, at(Page.Vip)),
+      [Page.Ad]: cardPage(this, 'store_buy_ad_view', StoreHotSaleAdView, at(Page.Ad)),
+      [Page.WeelyPass]: cardPage(this, 'weekly_pass_view', WeeklyPassView, at(Page.WeelyPass)),
+    } as const;
+  }
+}
+
+const usualScene = (): Scene =>
+  Entry.getController('StoreHotSaleController')?.getweeklyPassData() ? Scene.hasBuy : Scene.notBuy;

@@ -1,0 +1,78 @@
+import { type StoreCardOpening, StoreCardView } from '#common/pay/storeCards';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { ViewManager } from '#framework/views/ViewManager';
+import { SDKManager } from '#platform/SDKManager';
+import type { StoreHotSaleQuickView } from './StoreHotSaleQuickView';
+
+const FIRST_DAY = 'com.game.store.hot.sale.first.day';
+const LAST_OFFER = 'com.game.store.hot.sale.popup.date';
+/** Seconds of play before the cards are offered by themselves; newcomers hear of them earlier. */
+const ONLINE = { firstDay: 600, later: 1200 } as const;
+
+const cards = () => Entry.getController('StoreHotSaleController');
+
+/** Shows one card of the store in a window, also by itself at the right moments. */
+@registerClass('StoreHotSaleQuickViewController')
+export class StoreHotSaleQuickViewController extends BaseViewController<StoreHotSaleQuickView> {
+  private startTime = 0;
+
+  override onGameStart(): void {
+    this.startTime = TickManager.timestamp;
+    if (PlayerManager.instance?.userData.playerData.isNew) PrefUtils.setInt(FIRST_DAY, this.startTime);
+  }
+
+  /** Without purchases there is nothing to show. */
+  override showView(opening: StoreCardOpening): void {
+    if (SDKManager.Pay.hasPay) super.showView(opening);
+  }
+
+  isFirstDay(): boolean {
+    return TickManager.isTimeToday(PrefUtils.getInt(FIRST_DAY));
+  }
+
+  isOnlineTimeEnough(): boolean {
+    return TickManager.timestamp - this.startTime >= (this.isFirstDay() ? ONLINE.firstDay : ONLINE.later);
+  }
+
+  popupToday(): boolean {
+    return TickManager.isTimeToday(PrefUtils.getInt(LAST_OFFER));
+  }
+
+  /** The trial, or what follows it. */
+  skipToRights(): void {
+    this.showView({ StoreCardView: cards()?.isTryCardBuied() ? StoreCardView.Vip : StoreCardView.Try });
+  }
+
+  showRightsWhenOnlineIntervalEnough(): void {
+    const isMasked = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
+    if (isMasked || Entry.getManager('GuideManager')?.isRunning('RookieChecker')) return;
+    PrefUtils.setInt(LAST_OFFER, TickManager.timestamp);
+    if (!cards()?.isVipValid()) this.skipToRights();
+  }
+
+  /** Today's reward of the VIP card waits. */
+  satisify(): boolean {
+    const held = cards();
+    return SDKManager.Pay.hasPay && held?.isVipValid() === true && !held.isVipDailyRewardClaimedToday();
+  }
+
+  /** Reminds whoever has lost his rights, or is about to. */
+  showRenewalView(): void {
+    const held = cards();
+    if (held?.shouldRemindUserBuyVip()) held.remindUserBuyVip();
+    else if (held?.shouldRemindUserRenewalVip()) held.remindUserRenewalVip();
+    else return;
+    this.showView({ StoreCardView: StoreCardView.Renewal });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    StoreHotSaleQuickViewController: StoreHotSaleQuickViewController;
+  }
+}

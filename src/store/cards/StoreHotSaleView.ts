@@ -1,0 +1,66 @@
+import { playerLevel } from '#activity/playerLevel';
+import { StoreCardView as Page, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { packNumber } from '#config/packNumber';
+import { PageView } from '#engine/components/PageView';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { type CardPage, cardPage } from './CardPage';
+import { StoreHotSaleAdView, StoreHotSaleTryView } from './OnceCardView';
+import { StoreHotSaleCardView } from './StoreHotSaleCardView';
+import { WeeklyPassView } from './WeeklyPassView';
+
+/** In the store they are smaller than alone in their window. */
+const SCALE = 0.7;
+
+/** The store's page of cards, first what the player has not. It stands on the store's "hot_sale_box". */
+export class StoreHotSaleView extends ChildView {
+  private readonly pages = new Map<Page, CardPage>();
+
+  constructor(store: BaseView, node: Node) {
+    super(store);
+    this.bindNode(node);
+  }
+
+  override onInit(): void {
+    const store = this.parentView;
+    if (!store) return;
+    this.pages.set(Page.Try, cardPage(store, 'store_buy_all_view', StoreHotSaleTryView, this.place));
+    this.pages.set(Page.Vip, cardPage(store, 'store_buy_card_view', StoreHotSaleCardView, this.place));
+    this.pages.set(Page.Ad, cardPage(store, 'store_buy_ad_view', StoreHotSaleAdView, this.place));
+    this.addWeeklyPass(store);
+    this.order();
+    this.addEventListener(EventName.UP_LEVEL, () => this.addWeeklyPass(store));
+  }
+
+  /** Whenever the store opens. */
+  override onOpen(): void {
+    this.order();
+    for (const page of this.pages.values()) page.onViewOpen();
+  }
+
+  private readonly place = (node: Node): void => {
+    node.scale = SCALE;
+    this.pageView?.content?.addChild(node);
+  };
+
+  private get pageView(): PageView | undefined {
+    return this.boundNode.getComponent(PageView);
+  }
+
+  private addWeeklyPass(store: BaseView): void {
+    if (this.pages.has(Page.WeelyPass) || playerLevel() <= packNumber('30024')) return;
+    const page = cardPage(store, 'weekly_pass_view', WeeklyPassView, this.place);
+    page.setViewTriggerScene(WEEKLY_PASS_TRIGGER_SCENE.storeHotSale);
+    this.pages.set(Page.WeelyPass, page);
+  }
+
+  private order(): void {
+    const weigh = (page: Page): number => Entry.getController('StoreHotSaleController')?.weightForView(page) ?? 0;
+    const sorted = [...this.pages].sort(([a], [b]) => weigh(b) - weigh(a));
+    for (const [, page] of sorted) page.boundNode.moveToEnd();
+    if (this.pageView) this.pageView.currentPage = 0;
+  }
+}

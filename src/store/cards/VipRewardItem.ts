@@ -1,0 +1,71 @@
+import { canWatchAd } from '#board/info/videos';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import type { HotsellModel } from '#config/generated/models';
+import { Button, CLICK } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import type { Node } from '#engine/Node';
+import { GameDate } from '#framework/GameDate';
+import type { PrefabNodes } from '#framework/generated/PrefabNodes';
+import { TickManager } from '#framework/TickManager';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnRewardType as Kind } from '#schema/pb';
+import type { VipDay } from './vipDays';
+
+type Name = PrefabNodes['remote/-views/store/vip_reward_item'];
+
+const SIGNS = ['reward_btn', 'rewarded_btn', 'ad_reward_btn', 'lock_icon'] as const;
+const CLAIMED = 125;
+
+/** A day of the VIP card: what it brings, and what can be done about it now. */
+export class VipRewardItem extends TableViewCell {
+  vipRewardInfo: VipDay | undefined;
+  hotsaleModel: HotsellModel | undefined;
+  private readonly nodeHolder: NodeHolder | undefined;
+
+  constructor(node: Node, claim: (day: VipDay) => void) {
+    super();
+    this.addContent(node);
+    this.nodeHolder = node.getComponent(NodeHolder);
+    for (const name of ['reward_btn', 'ad_reward_btn'] as const) {
+      const button = this.nodeHolder?.getComponentWithName(name, Button);
+      button?.node.on(CLICK, () => this.vipRewardInfo && claim(this.vipRewardInfo));
+    }
+  }
+
+  refreshView(): void {
+    const { vipRewardInfo: day, hotsaleModel: row } = this;
+    if (!day || !row) return;
+    const date = new GameDate(day.timestamp);
+    this.write('num', `${date.month + 1}/${date.day}`);
+    const rewards = convertConfigPropsToPbDatas(row.dailyprops);
+    const amountOf = (kind: Kind): string => String(rewards.find(({ type }) => type === kind)?.amount ?? 0);
+    this.write('diamond_count', amountOf(Kind.REWARD_TYPE_DIAMOND));
+    this.write('energy_count', amountOf(Kind.REWARD_TYPE_POWER));
+    this.show('todayMask', day.valid && !day.claimed && TickManager.isTimeToday(day.timestamp));
+    const opacity = this.nodeHolder?.getComponentWithName('container', Opacity);
+    if (opacity) opacity.opacity = day.claimed ? CLAIMED : 255;
+    const sign = signOf(day);
+    for (const name of SIGNS) this.show(name, name === sign);
+  }
+
+  private write(name: Name, text: string): void {
+    const label = this.nodeHolder?.getComponentWithName(name, Label);
+    if (label) label.text = text;
+  }
+
+  private show(name: Name, shown: boolean): void {
+    const node = this.nodeHolder?.getNodeWithName(name);
+    if (node) node.active = shown;
+  }
+}
+
+/** A missed day costs a video; where there is none it stays missed. */
+function signOf({ claimed, valid, timestamp }: VipDay): (typeof SIGNS)[number] | undefined {
+  if (claimed) return 'rewarded_btn';
+  if (valid && TickManager.isTimeToday(timestamp)) return 'reward_btn';
+  if (!valid || timestamp > TickManager.timestamp) return 'lock_icon';
+  return canWatchAd(RewardAdSpot.VipRemedyDailyReward) ? 'ad_reward_btn' : undefined;
+}

@@ -1,0 +1,122 @@
+import { canWatchAd, videos } from '#board/info/videos';
+import { StoreCard } from '#common/pay/storeCards';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { fitDialog } from '#framework/widgets/fitDialog';
+import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
+import type { TableViewCell } from '#framework/widgets/TableViewCell';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnStoreCardType } from '#schema/pb';
+import { VipRewardItem } from './VipRewardItem';
+import type { VipRewardViewController } from './VipRewardViewController';
+import type { VipDay } from './vipDays';
+
+const ROW = 130;
+/** Of the part that sells the card. */
+const SALE = 112;
+
+const cards = () => Entry.getController('StoreHotSaleController');
+
+/** All days of the VIP card. Who has none sees what lies there, and the price. */
+@registerClass('VipRewardView')
+export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view'> implements TableViewDataSource {
+  private days: readonly VipDay[] = [];
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/store';
+  }
+
+  override onInit(): void {
+    const { table } = this;
+    if (table) {
+      table.dataSource = this;
+      table.init();
+    }
+    this.addClickEventListenerByName('buy_btn', () => void this.buy());
+    this.addEventListener(EventName.HOT_SALE_UPDATE, () => this.refresh());
+    this.loopCall(1, 1, () => this.showTime());
+  }
+
+  override onOpen(): void {
+    this.refresh();
+    const today = this.days.findIndex(({ timestamp }) => TickManager.isTimeToday(timestamp));
+    if (today >= 0) this.table?.scrollToIndex(today);
+  }
+
+  tableViewNumberOfCells(): number {
+    return this.days.length;
+  }
+
+  tableViewHeightForCellAtIndex(): number {
+    return ROW;
+  }
+
+  tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
+    const cell = table.dequeueReusableCellAt(index, layer) ?? this.makeCell();
+    if (cell instanceof VipRewardItem) this.setupCell(cell, index);
+    return cell;
+  }
+
+  private get table(): QXTableView | undefined {
+    return this.getComponentWithName('ScrollView', QXTableView);
+  }
+
+  private makeCell(): VipRewardItem {
+    const template = this.getPrefabWithName('vip_reward_item');
+    if (!template) throw new Error('The VIP calendar does not hold the template of its days.');
+    return new VipRewardItem(instantiate(template), (day) => this.claim(day));
+  }
+
+  private setupCell(cell: VipRewardItem, index: number): void {
+    cell.vipRewardInfo = this.days[index];
+    cell.hotsaleModel = cards()?.monthCardHotsellModel;
+    cell.refreshView();
+  }
+
+  private refresh(): void {
+    this.days = (this.viewController as VipRewardViewController | undefined)?.vipRewardInfos() ?? [];
+    const { price = 0, originalprice = 0 } = cards()?.monthCardHotsellModel ?? {};
+    const isValid = cards()?.isVipValid() ?? false;
+    this.setNodeActive('sale', !isValid);
+    fitDialog(this.boundNode, isValid ? SALE : 0);
+    this.setNodeActive('head_hint', canWatchAd(RewardAdSpot.VipRemedyDailyReward));
+    this.setText('price', `¥${price}`);
+    this.setText('old_price', `¥${originalprice}`);
+    this.setText('discount_01', `${Math.round((10 * price) / originalprice)}折\n超值`);
+    for (const name of ['old_price', 'discount'] as const) this.setNodeActive(name, originalprice > price);
+    this.table?.reload();
+    for (const cell of this.table?.cellsAtLayer(0) ?? []) {
+      if (cell instanceof VipRewardItem) this.setupCell(cell, cell.repsentedIndex);
+    }
+    this.showTime();
+  }
+
+  private showTime(): void {
+    const held = cards();
+    const end = held?.isVipValid() ? (held.vipCardInfo()?.endTime ?? 0) : (held?.getTryCardEndTime() ?? 0);
+    const left = end - TickManager.timestamp;
+    this.setNodeActive('time_layout', left > 0);
+    if (left > 0) this.setText('time_text', TickManager.formatTime(left));
+  }
+
+  private async buy(): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    trackEvent('GiftClickBtn', { gift_id: cards()?.monthCardHotsellModel?.id ?? '' });
+    await cards()?.buyVip(StoreCard.Month);
+    this.isBusy = false;
+  }
+
+  /** Today's is free, a missed one costs a video. What was claimed shows with the cards' update. */
+  private claim({ timestamp }: VipDay): void {
+    const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);
+    if (TickManager.isTimeToday(timestamp)) take();
+    else videos()?.showRewardAd(RewardAdSpot.VipRemedyDailyReward, (watched) => watched && take());
+  }
+}

@@ -1,0 +1,19 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { VipRewardView } from './VipRewardView';
+import type { VipDay } from './vipDays';
+
+/** Lists the days of the VIP card; each waits for its owner. */
+@registerClass('VipRewardViewController')
+export class VipRewardViewController extends BaseViewController<VipRewardView> {
+  vipRewardInfos(): readonly VipDay[] {
+    return Entry.getController('StoreHotSaleController')?.vipDailyInfos() ?? [];
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    VipRewardViewController: VipRewardViewController;
+  }
+}

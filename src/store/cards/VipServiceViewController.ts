@@ -1,0 +1,53 @@
+import { isBuilding, isMasked } from '#activity/popups/where';
+import { PlayerManager } from '#data/PlayerManager';
+import { viewController } from '#framework/decorators';
+import { TickManager } from '#framework/TickManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { SDKManager } from '#platform/SDKManager';
+import type { VipServiceView } from './VipServiceView';
+
+/** Days from one showing by itself to the next, begun ones included. */
+const PAUSE = 3;
+/** Seconds of play before it. */
+const ONLINE = 600;
+
+const record = () => PlayerManager.instance?.userData.playerData.vipUserData;
+
+/** Tells those who have paid much where somebody answers them. */
+@viewController('VipServiceViewController')
+export class VipServiceViewController extends BaseViewController<VipServiceView> {
+  private loginTime = 0;
+  private isShowed = false;
+
+  override onGameStart(): void {
+    this.loginTime = TickManager.timestamp;
+  }
+
+  get neverShow(): boolean {
+    return record()?.neverShow ?? false;
+  }
+
+  set neverShow(never: boolean) {
+    const mark = record();
+    if (mark) mark.neverShow = never;
+  }
+
+  canAutoPopup(): boolean {
+    const now = TickManager.timestamp;
+    if (!SDKManager.Pay.hasPay || this.neverShow || !record()?.isVip || isBuilding()) return false;
+    if (TickManager.dateBetweenInDays(now, record()?.autoPopupTimestamp ?? 0) < PAUSE) return false;
+    return !this.isShowed && now - this.loginTime >= ONLINE && !isMasked();
+  }
+
+  override viewDidAppear(): void {
+    this.isShowed = true;
+    const mark = record();
+    if (mark) mark.autoPopupTimestamp = TickManager.timestamp;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    VipServiceViewController: VipServiceViewController;
+  }
+}

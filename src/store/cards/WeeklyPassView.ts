@@ -1,0 +1,65 @@
+import { WEEKLY_PASS_BUTTON, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { trackEvent } from '#framework/trackEvent';
+import { CardPage } from './CardPage';
+
+const ROW = '170020';
+/** A number of days; longer texts are hours, minutes and seconds. */
+const DAYS = /^\d{1,4}$/;
+
+/** Sells the weekly pass, and tells how long it lasts. */
+export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_pass_view'> {
+  private scene = WEEKLY_PASS_TRIGGER_SCENE.none;
+
+  hotsellId(): string {
+    return ROW;
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addClickEventListenerByName('buy_btn', () => void this.weelyPassBuy());
+    this.loopCall(0, 1, () => {
+      if (!this.isActive()) return;
+      this.refreshview();
+      this.refreshRedDot();
+    });
+  }
+
+  /** The player has seen the pass today: its red dots have done their work. */
+  refreshRedDot(): void {
+    if (this.cards.seeWeeklyPass()) refreshRedDots(RedDotType.WeeklyPass);
+  }
+
+  setViewTriggerScene(scene: WEEKLY_PASS_TRIGGER_SCENE): void {
+    this.scene = scene;
+  }
+
+  /** The window has told that the pass is over. */
+  onViewDestroy(): void {
+    this.cards.weeklyViewIsRenew = false;
+  }
+
+  async weelyPassBuy(): Promise<void> {
+    const button = this.cards.getweeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
+    trackEvent('weeklybonus_btn_click', { btn_type: button, click_scene: this.scene });
+    await this.pay(() => this.cards.weelyPassBuy(button, this.scene));
+  }
+
+  refreshview(): void {
+    const { cards } = this;
+    const isRunning = cards.isWeeklyPassValid();
+    const isOver = !isRunning && cards.weeklyViewIsRenew;
+    this.setNodeActive('title', !isOver);
+    this.setNodeActive('overdue_content', isOver);
+    this.setNodeActive('renew_tag', isOver || isRunning);
+    this.setNodeActive('has_buy_tittle', isRunning);
+    this.setNodeActive('not_buy_tittle', !isOver && !isRunning);
+    const left = cards.getRemainingTime();
+    this.setText('time_number', DAYS.test(left) ? `${left}d` : left);
+  }
+
+  protected refresh(): void {
+    this.refreshview();
+  }
+}

@@ -1,0 +1,96 @@
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { playerLevel } from '#activity/playerLevel';
+import { registerPopup } from '#activity/popups/Popup';
+import { isBuilding, isInBoard, isInRoom, isMasked } from '#activity/popups/where';
+import { StoreCardView as Page, type StoreCardOpening, WEEKLY_PASS_ENTRENCE } from '#common/pay/storeCards';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { packNumber } from '#config/packNumber';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { SDKManager } from '#platform/SDKManager';
+
+/* Where the cards of the store take part in the game. */
+
+const VIEW = 'StoreHotSaleQuickViewController';
+
+const cards = () => Entry.getController('StoreHotSaleController');
+const quickView = () => Entry.getController(VIEW);
+const hasPay = () => SDKManager.Pay.hasPay;
+const show = (opening: StoreCardOpening) => quickView()?.showView(opening);
+
+/** The first card that the player has not, and its sign. */
+function missing(): readonly [page: Page, icon: string] {
+  if (!cards()?.isTryCardBuied()) return [Page.Try, 'icon_ex'];
+  if (!cards()?.isVipValid()) return [Page.Vip, 'icon_fun'];
+  return cards()?.isSkipAdCardValid() ? [Page.WeelyPass, ''] : [Page.Ad, 'icon_ad'];
+}
+
+registerEntrance(ClientButtonType.HOT_SALE, {
+  canShow: () => hasPay() && (cards()?.townViewHotSaleButtonVisible() ?? false),
+  icon: () => missing()[1],
+  onClick: () => show({ StoreCardView: missing()[0] }),
+});
+
+registerEntrance(ClientButtonType.WEEKLY_PASS, {
+  redDot: RedDotType.WeeklyPass,
+  canShow: () => hasPay() && playerLevel() > packNumber('30024'),
+  onClick: () => show({ StoreCardView: Page.WeelyPass, entrence: WEEKLY_PASS_ENTRENCE.activeOpening }),
+});
+
+RedDotManager.when(RedDotType.WeeklyPass, () => hasPay() && (cards()?.isWeeklyPassRed() ?? false));
+
+registerPopup('VipRewardViewTask', {
+  view: 'VipRewardViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => quickView()?.satisify() ?? false,
+});
+
+registerPopup('StoreHotSaleQuickViewTask', {
+  view: VIEW,
+  ends: 'goOnWhenClosed',
+  isDue: () => hasPay() && Boolean(cards()?.shouldRemindUserBuyVip() || cards()?.shouldRemindUserRenewalVip()),
+  open: () => quickView()?.showRenewalView(),
+});
+
+registerPopup('WeeklyPassTask', {
+  view: VIEW,
+  ends: 'goOnWhenClosed',
+  isDue: () => hasPay() && (cards()?.isWeeklyPassAutoShow() ?? false),
+  open: () => {
+    const opening = cards()?.getWeeklyPassViewOpenData();
+    return opening ? show(opening) : false;
+  },
+});
+
+registerPopup('StoreHotSaleQuickViewOnlineTask', {
+  view: VIEW,
+  ends: 'goOnWhenClosed',
+  isDue: () => {
+    const isTime = quickView()?.popupToday() === false && quickView()?.isOnlineTimeEnough() === true;
+    const isQuiet = (isInBoard() || (isInRoom() && !isBuilding())) && !isMasked();
+    return isTime && isQuiet && hasPay() && Entry.getManager('GuideManager')?.isExecuting() !== true;
+  },
+  open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),
+});
+
+/** One a time: the first that shows ends the flow. */
+const offers = {
+  TryCardViewTask: [Page.Try, () => !cards()?.isVipValid() && !cards()?.isTryCardBuied()],
+  VipViewTask: [Page.Vip, () => !cards()?.isVipValid()],
+  SkipCardViewTask: [Page.Ad, () => !cards()?.isSkipAdCardValid()],
+} as const;
+for (const [name, [page, isWanted]] of Object.entries(offers)) {
+  registerPopup(name, {
+    view: VIEW,
+    ends: 'endAtOnce',
+    isDue: () => hasPay() && isWanted(),
+    open: () => show({ StoreCardView: page }),
+  });
+}
+
+registerPopup('VipServiceViewTask', {
+  view: 'VipServiceViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => Entry.getController('VipServiceViewController')?.canAutoPopup() ?? false,
+});

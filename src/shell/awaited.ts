@@ -34,8 +34,6 @@ declare module '#framework/Controllers' {
     ThemeViewController: BaseViewController;
     SpecialVideoViewController: BaseViewController;
 
-    /** `force`: also when it has shown itself lately. */
-    AdGiftBoxViewController: { tryShowView(force?: boolean): unknown };
     DoubleBetViewController: BaseViewController;
     JigsawViewController: Jigsaws;
   }

@@ -5,9 +5,8 @@ import { Widget } from '#engine/components/Widget';
 import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { closeButton } from '../../../kit/buttons';
-import { chip } from '../../../kit/marks';
 import { hollow } from '../../../kit/panels';
-import { icon, picture } from '../../../kit/picture';
+import { picture } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -30,16 +29,18 @@ export default screen('play_video_view', {}, [
     node('actor', { at: [0, -176], scale: 1.5 }, [
       part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC6'), defaultAnimation: 'NormalIdle1' }),
     ]),
+    picture('clock', 'disc', { at: [0, -280], size: [124, 124] }, { tint: color.coral5 }, [
+      picture('face', 'disc', { size: [104, 104] }, { tint: color.milk0 }),
+      text('seconds', '5', { ...type.number, size: 64, at: [0, 2] }),
+    ]),
   ]),
-  text('title', '模拟视频', { ...type.heading, size: 40, color: color.white, at: at(375, 964) }),
+  text('title', '模拟视频', { ...type.heading, size: 40, color: color.white, at: at(375, 1024) }),
   text('hint', '看完倒计时就有奖励，提前离开没有', {
     ...type.body,
     size: 28,
     color: color.white,
-    at: at(375, 1022),
+    at: at(375, 1082),
     width: 640,
   }),
-  icon('film', 72, { at: at(268, 1100) }, 'icon_video'),
-  chip('left', '5', { width: 130, height: 56, labelName: 'seconds', at: at(386, 1100) }),
   node('corner', { size: [90, 90] }, [part(Widget, { right: 24, top: 110 })], [closeButton()]),
 ]);

@@ -1,0 +1,34 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+
+const BLINK = 1.2;
+/** These lamps begin bright. */
+const LIGHT_GROUP: readonly number[] = [1, 3, 4, 6, 7, 9, 10, 12];
+
+/** A lamp on the edge of the panel; half of them shine while the others rest. */
+export class AdGiftBoxLight extends ChildView {
+  private count = 0;
+
+  constructor(
+    host: BaseView,
+    node: Node,
+    private readonly index: number,
+  ) {
+    super(host);
+    this.bindNode(node);
+    this.loopCall(0, BLINK, () => this.blink());
+  }
+
+  private blink(): void {
+    this.count++;
+    const isBright = (this.count % 2 === 0) === LIGHT_GROUP.includes(this.index + 1);
+    const frame: SpriteFrame | undefined = this.parentView?.getSpriteFrameWithName(
+      isBright ? 'bg_lamp01' : 'bg_lamp02',
+    );
+    const sprite = this.boundNode.getComponent(Sprite);
+    if (sprite && frame) sprite.spriteFrame = frame;
+  }
+}

@@ -1,0 +1,200 @@
+import { playerLevel } from '#activity/playerLevel';
+import { videos } from '#board/info/videos';
+import { BoardController } from '#board/registry/BoardController';
+import { PlayerPayTagManager, UserPayType } from '#common/pay/PlayerPayTagManager';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { PayTagModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserAdGiftBoxDataModel } from '#data/parts/UserAdGiftBoxDataModel';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { RewardItem } from '#schema/pb';
+import type { AdGiftBoxView } from './AdGiftBoxView';
+import { AdGiftCycle } from './AdGiftCycle';
+
+export enum AdGiftShowType {
+  NONE = 0,
+  /** The player has opened it. */
+  SHOW = 1,
+  /** It has opened by itself. */
+  AUTO = 2,
+}
+
+const HOUR = 3600;
+const STARTED = 'ad_gift_online_time';
+/** Who pays sees the entrance later than others. */
+const RELEASED = 'is_run_online_showed_button';
+
+const hasVideos = (): boolean => videos()?.getHasVideoAd() ?? false;
+const payType = (): UserPayType => Entry.getManager(PlayerPayTagManager)?.getPayType() ?? UserPayType.NONE;
+
+/** When six gift boxes are offered, each for a video, and for how long. How often depends on whether the player pays. */
+@registerClass('AdGiftBoxViewController')
+export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
+  lastShowTime = 0;
+  trigger_times = 0;
+  trigger_type = AdGiftShowType.AUTO;
+  private readonly cycle = new AdGiftCycle();
+  private wasShown = false;
+
+  override onGameStart(): void {
+    PrefUtils.setString(STARTED, String(TickManager.timestamp));
+    Entry.getManager(TimerManager)?.loopCallWithoutDelay(1, () => {
+      this.refresh();
+      this.followButton();
+    });
+  }
+
+  get userAdGiftBoxData(): UserAdGiftBoxDataModel {
+    return this.cycle.data;
+  }
+
+  /** Without videos there is no way to open a box. */
+  buttonCanShow(): boolean {
+    const isRunning = this.cycle.data.endShowTime >= TickManager.timestamp;
+    return isRunning && this.isUnlocked && this.isReleased && hasVideos();
+  }
+
+  /** Seconds left. */
+  get interval(): number {
+    const { endShowTime } = this.cycle.data;
+    return endShowTime > 0 ? endShowTime - TickManager.timestamp : HOUR;
+  }
+
+  override showView(trigger = AdGiftShowType.AUTO, data?: unknown): void {
+    this.trigger_times++;
+    this.trigger_type = trigger;
+    trackEvent('popup_ad_rewards_open', { trigger_type: trigger, trigger_times: this.trigger_times });
+    super.showView(data);
+  }
+
+  async tryShowView(force = false): Promise<void> {
+    if (!this.isAutoShowView(force)) return;
+    this.lastShowTime = TickManager.timestamp;
+    this.showView();
+  }
+
+  /** Only for who has never paid, when the energy runs out, or after a long pause in the room. */
+  isAutoShowView(force = false): boolean {
+    if (BoardController.curBoardType === BoardType.CHEF || payType() !== UserPayType.UnPayUser) return false;
+    const energy = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Power) ?? 0;
+    const isWanted = force || energy <= packNumber('30195', 5);
+    const pause = TickManager.timestamp - this.lastShowTime;
+    return isWanted && this.buttonCanShow() && pause >= packNumber('30194', 300);
+  }
+
+  /** A new day has its own offers. */
+  refreshCount(): void {
+    this.cycle.data.refresCount = 0;
+  }
+
+  refresh(force = false): void {
+    const now = TickManager.timestamp;
+    const { data } = this.cycle;
+    const rules = PayTagModel.modelsArray.find(({ userType }) => userType === payType());
+    if (!rules) return;
+    const isDue =
+      this.isUnlocked &&
+      hasVideos() &&
+      now - data.refreshTime >= rules.refreshTime * HOUR &&
+      now > data.endShowTime &&
+      data.refresCount < rules.limitCount;
+    if (!force && !isDue) return;
+    data.endShowTime = now + rules.runTime;
+    data.refresCount++;
+    data.refreshTime = now;
+    this.cycle.fill();
+    PrefUtils.setBool(RELEASED, false);
+    Logger.info('---------------------refreshRaffle', data);
+    PlayerManager.sync();
+    this.announce();
+  }
+
+  /** The rows of all six boxes. */
+  get randomRewards(): readonly string[] {
+    if (!this.cycle.isKnown) this.refresh(true);
+    return this.cycle.rows;
+  }
+
+  refreshBoxs(): void {
+    this.cycle.refreshBoxs();
+  }
+
+  getRewardByModelId(id: string): RewardItem | undefined {
+    return this.cycle.rewardsOf(id)[0];
+  }
+
+  /** All that lies in the boxes of this offer. */
+  get contents(): readonly RewardItem[] {
+    return this.randomRewards.flatMap((id) => this.cycle.rewardsOf(id));
+  }
+
+  /** The video was watched: the reward is the player's from now on, whatever becomes of the screen. */
+  openBox(index: number): RewardItem | undefined {
+    for (let id = this.cycle.take(); id !== undefined; id = this.cycle.take()) {
+      const reward = this.getRewardByModelId(id);
+      if (reward) {
+        this.cycle.markOpened(index, id);
+        this.grant(id, reward);
+        return reward;
+      }
+      Logger.error(`The gift box "${id}" holds nothing; another one takes its place.`);
+      trackEvent('ad_gift_abnormal', { reward_id: id, m_index: index });
+    }
+    return undefined;
+  }
+
+  private grant(id: string, reward: RewardItem): void {
+    const options = { getType: GetType.AdGiftBox, price: 1, isNotShowAnimation: true, isNotSaveData: true };
+    FunctionsUtils.takePbReward(reward, options);
+    announceUnclaimed();
+    PlayerManager.sync();
+    const report = { reward_id: id, reward_type: reward.type, trigger_type: this.trigger_type };
+    trackEvent('watch_ad_completed', report);
+  }
+
+  private get isUnlocked(): boolean {
+    return playerLevel() >= packNumber('30193', 5);
+  }
+
+  /** Its time has come, once for each offer. */
+  private get isReleased(): boolean {
+    if (PrefUtils.getBool(RELEASED)) return true;
+    const now = TickManager.timestamp;
+    const delay = payType() === UserPayType.PayUser ? packNumber('30192', 600) : 0;
+    const waited = Math.max(now - PrefUtils.getInt(STARTED), now - this.cycle.data.refreshTime);
+    if (waited < delay) return false;
+    PrefUtils.setBool(RELEASED, true);
+    return true;
+  }
+
+  private followButton(): void {
+    const isShown = this.buttonCanShow();
+    if (isShown === this.wasShown) return;
+    this.wasShown = isShown;
+    this.announce();
+  }
+
+  private announce(): void {
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_ONLINE_STATUS_CHANGE);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    AdGiftBoxViewController: AdGiftBoxViewController;
+  }
+}

@@ -1,0 +1,25 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { AdGiftShowType } from './AdGiftBoxViewController';
+
+/* Where the gift boxes take part in the game. */
+
+const boxes = () => Entry.getController('AdGiftBoxViewController');
+
+registerEntrance(ClientButtonType.AD_GIFT, {
+  canShow: () => boxes()?.buttonCanShow() ?? false,
+  onClick: () => boxes()?.showView(AdGiftShowType.SHOW),
+  countDown: () => boxes()?.interval ?? 0,
+});
+
+registerPopup('AdGiftBoxTask', {
+  view: 'AdGiftBoxViewController',
+  ends: 'endAtOnce',
+  isDue: () => boxes()?.isAutoShowView() ?? false,
+  open: () => boxes()?.tryShowView(),
+});
+
+newDay.attach('AdGiftBoxViewController', () => boxes()?.refreshCount());

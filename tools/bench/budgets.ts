@@ -1,6 +1,6 @@
 import type { Figures } from '../../src/hosts/web/bench/main';
 import type { FirstLoad } from './firstLoad';
-import type { MainScreen } from './mainScreen';
+import type { MainScreen, MainScreenFigures } from './mainScreen';
 
 /** One budget: what was measured, beside its reference of the same run. */
 export interface BudgetRow {
@@ -14,7 +14,7 @@ export interface BudgetRow {
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
 /** What moves on the main screen may cost so much more than plain PixiJS moving the same. */
-const mainScreenRow = (name: string, { engine, bare }: MainScreen['none']): BudgetRow => ({
+const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): BudgetRow => ({
   name,
   value: round(engine),
   reference: round(bare),

@@ -43,6 +43,8 @@ const MOST = 6;
 /** The red dot hangs over the outer edge. */
 const DOT_X = 47;
 
+const LAYERS = ['btn_icon_bg', 'btn_other', 'btn_content', 'btn_text'] as const;
+
 const timeKey = (type: BtnListType) => `button_list_opr_time_${type}`;
 const openKey = (type: BtnListType) => `button_list_opr_type_${type}`;
 const makeAll = (rows: readonly EntranceButtonRow[]) =>
@@ -98,6 +100,10 @@ export class ButtonList extends ChildView {
     if (!isFromToday) this.remember();
     const red = this.getNodeWithName('red');
     if (red) red.x = type === BtnListType.LEFT ? -DOT_X : DOT_X;
+    for (const layer of LAYERS) {
+      const rows = this.getComponentWithName(layer, Layout);
+      if (rows) rows.enabled = false;
+    }
     this.addClickEventListenerByName('click_btn', () => this.toggle());
   }
 
@@ -131,6 +137,7 @@ export class ButtonList extends ChildView {
 
   sortButtons(): void {
     for (const [index, data] of this.displayBtnDatas.entries()) this.controls.get(data)?.updateIndex(index);
+    this.stack();
   }
 
   getOrCreateBtnCtrl(data: BaseEntranceBtnData): ButtonControl {
@@ -240,6 +247,12 @@ export class ButtonList extends ChildView {
   private showOnly(shown: readonly BaseEntranceBtnData[]): void {
     for (const data of shown) this.getOrCreateBtnCtrl(data).show();
     for (const [data, control] of this.controls) if (!shown.includes(data)) control.hide();
+    this.stack();
+  }
+
+  /** The rows stand still between such moments, so nobody looks after them in each frame. */
+  private stack(): void {
+    for (const layer of LAYERS) this.getComponentWithName(layer, Layout)?.updateLayout();
   }
 
   /** A folded column tells of what waits in it. */

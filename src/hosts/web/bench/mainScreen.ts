@@ -3,21 +3,15 @@ import * as columns from '#activity/entrances/columns';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { engine } from '#engine/Engine';
 import { EventManager } from '#framework/EventManager';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { ClientActivityType as Event, EventName, ClientButtonType as Feature } from '#framework/GameEnum';
+import { MainUI } from '#framework/views/MainUI';
 import { WebHost } from '../WebHost';
 import { barePicture, stepFigures } from './barePicture';
-import { countDraws, race, withoutPainting } from './timing';
-
-/** The main screen of the running game with so many entrances; times are milliseconds of script per frame. */
-export interface MainScreenFigures {
-  readonly draws: number;
-  readonly engine: number;
-  /** Plain PixiJS with the same picture, its figures moving too. */
-  readonly bare: number;
-}
+import { countDraws } from './timing';
 
 const FRAME = 1 / 60;
-const SHORT = { rounds: 12, races: 5 } as const;
+/** Pictures and figures come from the network. */
 const PATIENCE = 2000;
 
 /** Five for each side; most of them move. */
@@ -34,33 +28,56 @@ const TEN: ReadonlyMap<number, string | undefined> = new Map<number, string | un
   [Feature.WEEKLY_PASS, undefined],
 ]);
 
-/** Called by `npm run bench` on the page of a game that shows its room. */
-export async function measureMainScreen(): Promise<{ none: MainScreenFigures; ten: MainScreenFigures }> {
-  const none = await measure(new Map());
-  return { none, ten: await measure(TEN) };
-}
+/** The main screen of the running game, for `npm run bench`, which takes the time from outside. */
+export class MainScreenBench {
+  private bare = new Container();
 
-async function measure(shown: ReadonlyMap<number, string | undefined>): Promise<MainScreenFigures> {
-  const { host } = engine;
-  if (!(host instanceof WebHost)) throw new Error('The main screen is measured in a browser.');
-  await show(shown);
-  const { renderer } = host;
-  const step = () => {
-    renderer.invalidate();
-    engine.step(FRAME);
-  };
-  const draws = countDraws(renderer.pixi.gl, step);
-  const view = engine.root.view as Container;
-  const world = view.parent as Container;
-  const bare = new Container({ position: world.position, scale: world.scale });
-  bare.addChild(barePicture(view));
-  const drawBare = () => {
-    stepFigures(bare, FRAME);
-    renderer.pixi.render({ container: bare });
-  };
-  const [own = 0, plain = 0] = await withoutPainting(host.canvas, async () => race([step, drawBare], SHORT));
-  bare.destroy({ children: true });
-  return { draws, engine: own, bare: plain };
+  private constructor(private readonly host: WebHost) {}
+
+  static async open(withEntrances: boolean): Promise<MainScreenBench> {
+    const { host } = engine;
+    if (!(host instanceof WebHost)) throw new Error('The main screen is measured in a browser.');
+    // Windows that open by themselves would cover what is measured.
+    const windows = MainUI.uiContainerForLayer(ViewLayer.Popup);
+    if (windows) windows.active = false;
+    await show(withEntrances ? TEN : new Map());
+    const bench = new MainScreenBench(host);
+    bench.copyPicture();
+    return bench;
+  }
+
+  countDraws(): number {
+    return countDraws(this.host.renderer.pixi.gl, () => this.runGame(1));
+  }
+
+  runGame(frames: number): void {
+    for (let frame = 0; frame < frames; frame++) {
+      this.host.renderer.invalidate();
+      engine.step(FRAME);
+    }
+  }
+
+  /** Plain PixiJS with the same picture, its figures moving too. */
+  runBare(frames: number): void {
+    for (let frame = 0; frame < frames; frame++) {
+      stepFigures(this.bare, FRAME);
+      this.host.renderer.pixi.render({ container: this.bare });
+    }
+  }
+
+  /** From now on the graphics card has nothing to paint: its time is not ours. */
+  stopPainting(): void {
+    this.host.canvas.width = 1;
+    this.host.canvas.height = 1;
+  }
+
+  private copyPicture(): void {
+    this.runGame(1);
+    const view = engine.root.view as Container;
+    const world = view.parent as Container;
+    this.bare = new Container({ position: world.position, scale: world.scale });
+    this.bare.addChild(barePicture(view));
+  }
 }
 
 /** These entrances and no others. */
@@ -85,6 +102,5 @@ async function show(shown: ReadonlyMap<number, string | undefined>): Promise<voi
     });
   }
   EventManager.instance?.dispatchEvent(EventName.UPDATE_BUTTONS);
-  // Pictures and figures come from the network.
   await new Promise((done) => setTimeout(done, PATIENCE));
 }

@@ -1,8 +1,8 @@
 /* How the bench measures; times are milliseconds of script. */
 
 const FRAMES = 30;
-/** How often each way runs so many frames, and how often all begin anew. */
-const LONG = { rounds: 60, races: 5 } as const;
+const ROUNDS = 60;
+const RACES = 5;
 
 export const median = (values: readonly number[]): number => [...values].sort((a, b) => a - b)[values.length >> 1] ?? 0;
 
@@ -10,18 +10,15 @@ export const median = (values: readonly number[]): number => [...values].sort((a
  * Times ways of drawing in turns, so that whatever disturbs the machine disturbs all of them: the medians of the
  * calmest of a few races.
  */
-export function race(
-  ways: readonly (() => void)[],
-  { rounds, races: count }: { readonly rounds: number; readonly races: number } = LONG,
-): number[] {
-  const races = Array.from({ length: count }, () => raceOnce(ways, rounds));
+export function race(ways: readonly (() => void)[]): number[] {
+  const races = Array.from({ length: RACES }, () => raceOnce(ways));
   const sum = (times: readonly number[]) => times.reduce((all, time) => all + time, 0);
   return races.sort((a, b) => sum(a) - sum(b))[0] ?? [];
 }
 
-function raceOnce(ways: readonly (() => void)[], rounds: number): number[] {
+function raceOnce(ways: readonly (() => void)[]): number[] {
   const times = ways.map((): number[] => []);
-  for (let round = 0; round < rounds; round++) {
+  for (let round = 0; round < ROUNDS; round++) {
     for (const [index, way] of ways.entries()) {
       const start = performance.now();
       for (let frame = 0; frame < FRAMES; frame++) way();

@@ -152,25 +152,30 @@ function inCrown(name: string, { cells: [wide, high], svg }: Gem): readonly (rea
 
 // ---- ice and what lies below
 
-/** Ice is solid: nothing shines through between two blocks. */
 const slab = (name: string, marks: string): Picture =>
   drawing(
     name,
     [-CELL / 2, -CELL / 2, CELL, CELL],
     `<linearGradient id="ice" x1="0" y1="0" x2=".3" y2="1"><stop offset="0" stop-color="#F0FBFF"/><stop offset="1" stop-color="#9AD8FB"/></linearGradient>
-<rect x="-40" y="-40" width="80" height="80" fill="#A9D8F5"/><rect x="-39" y="-38" width="78" height="77" rx="17" fill="#4FA6E2"/><rect x="-39" y="-39" width="78" height="71" rx="17" fill="url(#ice)"/>
+<rect x="-39" y="-38" width="78" height="77" rx="17" fill="#4FA6E2"/><rect x="-39" y="-39" width="78" height="71" rx="17" fill="url(#ice)"/>
 <rect x="-36.500" y="-36.500" width="73" height="66" rx="14.500" fill="none" stroke="#fff" stroke-opacity=".9" stroke-width="3.500"/>${marks}`,
     { whole: true },
   );
 const line = (d: string, width = 5) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 
-/** A block as it lies on the map. */
-export const iceBlock = slab('ice-0', line('M-26 -12L-13 -25M-26 -1L-20 -7'));
+/** Nothing shines through between two blocks. */
+const frozen = (name: string, block: Picture): Picture =>
+  drawing(name, block.box, `<rect x="-40" y="-40" width="80" height="80" fill="#A9D8F5"/>${inner(block)}`, {
+    whole: true,
+  });
+
+export const iceBlock = slab('ice', line('M-26 -12L-13 -25M-26 -1L-20 -7'));
 const cells = {
-  ice_0: iceBlock,
-  ice_1: slab('ice-1', line('M-26 -12L-13 -25') + line('M30 6L20 12l-4 10M20 12l-8 -4', 3)),
-  ice_2: slab('ice-2', line('M-25 -16L-17 -24') + line('M-24 18l9 -6l2 -10M-15 12l10 5', 3)),
+  ice: iceBlock,
+  ice_0: frozen('ice-0', iceBlock),
+  ice_1: frozen('ice-1', slab('ice-star', line('M-26 -12L-13 -25') + line('M30 6L20 12l-4 10M20 12l-8 -4', 3))),
+  ice_2: frozen('ice-2', slab('ice-crack', line('M-25 -16L-17 -24') + line('M-24 18l9 -6l2 -10M-15 12l10 5', 3))),
   below: drawing(
     'below-ice',
     [-CELL / 2, -CELL / 2, CELL, CELL],

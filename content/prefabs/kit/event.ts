@@ -44,7 +44,9 @@ export function eventPage(name: string, { title, ground, body, foot, head = [], 
       options: {
         viewAnimation: ViewAnimation.Scale,
         hideWhenClickMask: false,
+        // Players go back and forth between an event and the board.
         destroyWhenClose: true,
+        destroyDelay: 60,
         ...settings.options,
       },
     },

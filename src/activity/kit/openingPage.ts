@@ -7,7 +7,7 @@ import type { EnActivityType } from '#schema/pb';
 import type { Activity } from '../Activity';
 import type {} from '../ActivityManager';
 import { registerPopup } from '../popups/Popup';
-import { isInMainModule, isMasked } from '../popups/where';
+import { isInMainModule } from '../popups/where';
 import { countDown } from './countDown';
 import { goToBoard } from './goToBoard';
 import type { SeenInRun } from './SeenInRun';
@@ -46,7 +46,7 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
   registerPopup(page.popup, {
     view: controller,
     ends: 'endWhenClosed',
-    isDue: () => isInMainModule() && !isMasked() && (isDue(page.opens) || isDue(page.ends)),
+    isDue: () => isInMainModule() && (isDue(page.opens) || isDue(page.ends)),
   });
 }
 

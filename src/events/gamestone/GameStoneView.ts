@@ -1,7 +1,8 @@
 import { countDown } from '#activity/kit/countDown';
 import { eventPack } from '#activity/kit/eventPack';
 import { guideManager } from '#common/guides';
-import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
+import { RewardType } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
@@ -68,11 +69,12 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     for (const name of ['add_btn', 'gift_btn'] as const) {
       this.addClickEventListenerByName(name, () => eventPack.open(EVENT));
     }
-    this.showMap();
   }
 
   /** `openedBy`: 0 when it opens by itself. */
   override onOpen(openedBy = 1): void {
+    this.isBusy = true;
+    this.showMap();
     const data = this.rules?.gameData;
     trackEvent('lostcrown_open', {
       game_stone_level: data?.level ?? 1,
@@ -191,10 +193,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   /** The map is finished, its rewards are in the save; then the next map comes. */
   private async celebrate(rewards: readonly RewardItem[]): Promise<void> {
     await blockInput(() => this.turnRays());
-    await new Promise<void>((closed) => {
-      const options = { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 };
-      FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, closed, options);
-    });
+    await showRewards(rewards, { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 });
     if (!this.isActive()) return;
     this.setNodeActive('light_2', false);
     this.showMap();

@@ -184,13 +184,9 @@ describe('the page', () => {
     expect([data().level, isMasked()]).toEqual([2, true]);
     await event.at(49);
     await event.stage.seconds(10);
-    expect([page.getView()?.isValid() ?? false, isMasked(), amount(ResourceType.Power)]).toEqual([
-      false,
-      false,
-      energy,
-    ]);
+    expect([page.getView()?.isActive(), isMasked(), amount(ResourceType.Power)]).toEqual([false, false, energy]);
     await open();
-    expect(page.getView()?.isValid() ?? false).toBe(false);
+    expect(page.getView()?.isActive()).toBe(false);
   });
 
   it.each([

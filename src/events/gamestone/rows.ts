@@ -4,6 +4,7 @@ import { type RulePageController, registerRulePage } from '#activity/kit/rulePag
 import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isInBoard } from '#activity/popups/where';
 import { produced } from '#board/boardMoments';
+import { BoardController } from '#board/registry/BoardController';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
@@ -53,7 +54,8 @@ registerRulePage('GameStoneRuleView', {
   popup: {
     name: 'GameStoneRulepenTask',
     ends: 'endWhenClosed',
-    isDue: () => isInBoard() && (rules()?.canPlay() ?? false),
+    // The board has come, but stands in front only a moment later.
+    isDue: () => BoardController.curTabBarBoardViewController?.isViewVisible === true && rules()?.canPlay() === true,
   },
 });
 

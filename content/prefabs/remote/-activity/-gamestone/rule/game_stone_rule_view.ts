@@ -11,7 +11,7 @@ export default rulePage('game_stone_rule_view', {
   go: { name: 'go_btn', label: '知道啦' },
   steps: [
     { shows: [frame('res_1'), 'next', art.frame('pickaxe')], words: '花掉体力，攒出镐子' },
-    { shows: [art.frame('pickaxe'), 'next', stones.frame('ice_0')], words: '一把镐敲开一块冰' },
+    { shows: [art.frame('pickaxe'), 'next', stones.frame('ice')], words: '一把镐敲开一块冰' },
     { shows: [stones.frame('ruby'), 'next', art.frame('crown')], words: '整颗露出来就归你' },
     { shows: [art.frame('crown'), 'next', art.frame('chest')], words: '镶满王冠开宝箱' },
   ],

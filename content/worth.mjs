@@ -2,8 +2,11 @@
 //   node worth.mjs [id of a bundle or item …]     tells their worth and what they cost at the plain price; all offers without ids
 import { fileURLToPath } from 'node:url';
 
-/** Energy for one of a resource. A diamond buys five, taken over the first four refills of a day; a star costs that much play. */
-const RESOURCES = { 0: 2.75, 1: 1, 2: 5, 3: 0.5 };
+/**
+ * Energy for one of a resource. A diamond buys five, taken over the first four refills of a day; a star costs that much
+ * play, a pickaxe of the gem mine (29) what earns it.
+ */
+const RESOURCES = { 0: 2.75, 1: 1, 2: 5, 3: 0.5, 29: 12 };
 /** Half an hour that a basket need not be waited for. */
 const HALF_HOUR = 10;
 /** The smallest wand; two make the next one. */

@@ -26,7 +26,7 @@ const drawings = [
   ['rr##e', 'rr##e', '##hh#', 'p#hh#', '#sss#'],
   ['##ee#', 'tt##s', 'tt#Es', 'tt#Es', '##p##'],
   // level 5
-  ['..##..', '.#rr#.', '##rr#e', 'sss##e', '.#hh#.', '..hh..'],
+  ['.####.', '##rr##', '##rr#e', 'sss##e', '##hh##', '.#hh#.'],
   ['.####.', 'tt##ee', 'tt#rr#', 'tt#rr#', '##sss#', '.p##P.'],
   // from level 6 on
   ['aaa##e', 'aaa##e', 'aaa###', '##hh#s', 'rrhh#s', 'rr###s'],

@@ -43,9 +43,17 @@ export interface Voice {
   stop(): void;
 }
 
+export interface VoiceOptions {
+  readonly loop: boolean;
+  readonly volume: number;
+  /** 1, as it was written, when nothing is said; 2 is twice as fast and an octave higher. */
+  readonly rate?: number;
+  readonly onEnd?: () => void;
+}
+
 export interface Sound {
   /** Starts a decoded clip; nothing when sound is not allowed yet. */
-  play(clip: unknown, options: { loop: boolean; volume: number; onEnd?: () => void }): Voice | undefined;
+  play(clip: unknown, options: VoiceOptions): Voice | undefined;
   /** False until the player has touched the page once. */
   readonly unlocked: boolean;
 }

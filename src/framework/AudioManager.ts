@@ -3,16 +3,29 @@ import { AudioSource } from '#engine/components/AudioSource';
 import { engine } from '#engine/Engine';
 import { clamp } from '#engine/math';
 import { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
 import { AssetsManager } from './assets/AssetsManager';
 import { BaseManager } from './BaseManager';
 import { Entry } from './Entry';
 import { SettingAudioPrefKey, SettingMusicPrefKey } from './FrameworkDefine';
-import { AudioPath } from './generated/AudioPath';
+import { AudioPath, FANFARES } from './generated/AudioPath';
 import { Logger } from './Logger';
 import { PrefUtils } from './PrefUtils';
+import { pitch } from './pitch';
 import { registerClass } from './registry';
 import { TickManager } from './TickManager';
 import { TimerManager } from './TimerManager';
+
+/** Heard so often that they must not sound the same twice: buttons, the basket, merges. */
+const OFTEN = new Set<string>(
+  Object.entries(AudioPath).flatMap(([name, path]) => (/^SFX_(BUTTONPRESS|BASKET|COLLECTITEM)/.test(name) ? path : [])),
+);
+/** By so many cents up or down. */
+const SPREAD = 18;
+/** What is left of the music under a great moment, and the seconds in which it steps back and returns. */
+const BEHIND = { volume: 0.5, leaves: 0.15, returns: 0.9 } as const;
+
+const varied = (path: string): number => (OFTEN.has(path) ? pitch(((Math.random() * 2 - 1) * SPREAD) / 100) : 1);
 
 const isSilent = (): boolean => engine.host.sound?.unlocked === false;
 
@@ -27,6 +40,8 @@ export class AudioManager extends BaseManager {
   private readonly playedThisFrame = new Set<string>();
   private musicPath = '';
   private retryTimer = 0;
+  /** Game time at which the last great moment has faded. */
+  private clearUntil = 0;
   private inFront = true;
 
   override onDestroy(): void {
@@ -96,8 +111,12 @@ export class AudioManager extends BaseManager {
     return this.source?.playing ?? false;
   }
 
-  playAudio(path: string, volume = 1): void {
-    this.playEffect(path, (clip) => this.source?.playOneShot(clip, volume));
+  /** `rate`: see `pitch`; sounds that are heard all the time vary a little by themselves. */
+  playAudio(path: string, volume = 1, rate?: number): void {
+    this.playEffect(path, (clip) => {
+      this.source?.playOneShot(clip, volume, rate ?? varied(path));
+      if (FANFARES.has(path)) this.stepBack(clip.duration);
+    });
   }
 
   playLoopAudio(path: string, loop = true): void {
@@ -191,6 +210,19 @@ export class AudioManager extends BaseManager {
     if (!Entry.getController('MidAutumnController')?.activity?.isOnline()) return false;
     const date = new Date((TickManager.timestamp + 8 * 3600) * 1000);
     return date.getUTCMonth() === 0 && date.getUTCDate() <= 9;
+  }
+
+  /** The music makes room for so many seconds; the later end counts. */
+  private stepBack(seconds: number): void {
+    const { source } = this;
+    if (!source) return;
+    this.clearUntil = Math.max(this.clearUntil, engine.time + seconds);
+    engine.tweens.stopAllByTarget(source);
+    tween(source)
+      .to(BEHIND.leaves, { clipVolume: BEHIND.volume })
+      .delay(this.clearUntil - engine.time - BEHIND.leaves)
+      .to(BEHIND.returns, { clipVolume: 1 })
+      .start();
   }
 
   private playEffect(path: string, play: (clip: AudioClip) => void): void {

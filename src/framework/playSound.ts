@@ -1,7 +1,7 @@
 import { AudioManager } from './AudioManager';
 import { Entry } from './Entry';
 
-/** Plays an effect once; silent where the game has no sound. */
-export function playSound(path: string): void {
-  Entry.getManager(AudioManager)?.playAudio(path);
+/** Plays an effect once, higher or lower by `rate`; silent where the game has no sound. */
+export function playSound(path: string, rate?: number): void {
+  Entry.getManager(AudioManager)?.playAudio(path, 1, rate);
 }

@@ -5,6 +5,8 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
@@ -261,6 +263,8 @@ registerStep(
   async () => {
     // Quick hands have done it before the guide could ask.
     if (!hasReadyOrder()) return;
+    // The order itself is heard only when its goods have flown.
+    playSound(AudioPath.SFX_BUTTONPRESS);
     boardScreen()?.noviceCompleteFirstTask();
     // Nobody speaks while the stars are counted.
     await delayPromise(STARS_FLY);

@@ -15,7 +15,12 @@ export interface SoundName {
   readonly family: string;
   /** The name that the file is made for. */
   readonly source: string;
+  /** A great moment: music steps back under it. */
+  readonly isFanfare: boolean;
 }
+
+/** LUFS of the role "party". */
+const FANFARE = -15;
 
 export async function recipesOf(family: string): Promise<{ readonly [name: string]: Recipe }> {
   return (await import(new URL(`${family}.mjs`, FAMILIES).href)).default;
@@ -27,7 +32,9 @@ export async function soundNames(): Promise<readonly SoundName[]> {
     files.map(async (file) => {
       const family = file.slice(0, -4);
       const recipes = Object.entries(await recipesOf(family));
-      return recipes.map(([name, { as: source = name }]) => ({ name, family, source }));
+      return recipes.map(([name, { as: source = name, loud }]) => {
+        return { name, family, source, isFanfare: loud >= FANFARE };
+      });
     }),
   );
   const names = all.flat();
@@ -51,5 +58,17 @@ export function audioPathSource(names: readonly SoundName[]): string {
   const lines = [...names]
     .sort((a, b) => (a.name < b.name ? -1 : 1))
     .map((each) => `  ${each.name}: '${soundPath(each)}',`);
-  return `// Written by \`npm run content\` from content/sound.\nexport const AudioPath = {\n${lines.join('\n')}\n} as const;\n\nexport type AudioName = keyof typeof AudioPath;\n`;
+  const fanfares = names.filter(({ isFanfare }) => isFanfare).map(({ name }) => `  AudioPath.${name},`);
+  return `// Written by \`npm run content\` from content/sound.
+export const AudioPath = {
+${lines.join('\n')}
+} as const;
+
+export type AudioName = keyof typeof AudioPath;
+
+/** Great moments: music steps back under them. */
+export const FANFARES: ReadonlySet<string> = new Set([
+${fanfares.sort().join('\n')}
+]);
+`;
 }

@@ -19,6 +19,12 @@ import {
 export default {
   ...Object.fromEntries([1, 2, 3, 4, 5, 6, 7, 8].map((level) => [`SFX_COLLECTITEM${level}`, merge(level)])),
   ...Object.fromEntries([1, 2, 3, 4, 5, 6].map((level) => [`DOGCLICK_0${level}`, bark(720 - level * 60)])),
+  // the basket, tapped most of all: wicker creaks, and something hops out
+  SFX_BASKET: press(() => [
+    [0, rustle(0.06, 2600, 240), 0.5],
+    [0.01, slide(0.1, glide(470, 830), 2), 0.9],
+    [0, knock(980), 0.12],
+  ]),
   SFX_SPEECHBUBBLE: move(() => [
     [0, bubble(620)],
     [0.05, pop(900), 0.5],

@@ -10,7 +10,10 @@ export class AudioSource extends Component {
   @stored clip: AudioClip | undefined = undefined;
   @stored loop = false;
   @stored playOnLoad = false;
+  /** How fast, and so how high, the clip plays: 2 is an octave up. It counts from the next start on. */
+  @stored rate = 1;
   private loudness = 1;
+  private share = 1;
   private voice: Voice | undefined;
   /** Silenced only by being hidden. */
   private asleep = false;
@@ -23,7 +26,17 @@ export class AudioSource extends Component {
 
   set volume(volume: number) {
     this.loudness = Math.min(1, Math.max(0, volume));
-    if (this.voice) this.voice.volume = this.loudness;
+    this.applyVolume();
+  }
+
+  /** 0 to 1, of the clip alone: short sounds beside it keep their loudness. */
+  get clipVolume(): number {
+    return this.share;
+  }
+
+  set clipVolume(share: number) {
+    this.share = Math.min(1, Math.max(0, share));
+    this.applyVolume();
   }
 
   /** False too while the host may not sound yet: on the web, before the first touch. */
@@ -41,7 +54,8 @@ export class AudioSource extends Component {
     if (!this.clip) return;
     const voice = engine.host.sound?.play(this.clip.data, {
       loop: this.loop,
-      volume: this.loudness,
+      volume: this.loudness * this.share,
+      rate: this.rate,
       onEnd: () => {
         if (this.voice === voice) this.voice = undefined;
       },
@@ -61,8 +75,8 @@ export class AudioSource extends Component {
   }
 
   /** A short sound of its own; nothing stops it. */
-  playOneShot(clip: AudioClip, volumeScale = 1): void {
-    engine.host.sound?.play(clip.data, { loop: false, volume: this.loudness * volumeScale });
+  playOneShot(clip: AudioClip, volumeScale = 1, rate = 1): void {
+    engine.host.sound?.play(clip.data, { loop: false, volume: this.loudness * volumeScale, rate });
   }
 
   override onEnable(): void {
@@ -82,5 +96,9 @@ export class AudioSource extends Component {
 
   override onDestroy(): void {
     this.stop();
+  }
+
+  private applyVolume(): void {
+    if (this.voice) this.voice.volume = this.loudness * this.share;
   }
 }

@@ -1,5 +1,14 @@
 import { Emitter } from '#engine/Emitter';
-import type { AssetSource, Host, KeyValueStore, ScreenInfo, TextMeasurer, TextStyle, WallClock } from '#engine/Host';
+import type {
+  AssetSource,
+  Host,
+  KeyValueStore,
+  ScreenInfo,
+  Sound,
+  TextMeasurer,
+  TextStyle,
+  WallClock,
+} from '#engine/Host';
 
 /** Letters as wide as those of the game's fonts on average. */
 export class EstimatingMeasurer implements TextMeasurer {
@@ -69,6 +78,8 @@ export class HeadlessHost implements Host {
   readonly events = new Emitter();
   /** Tests that load something put their files here. */
   assets?: AssetSource;
+  /** Tests that listen put a `HeadlessSound` here. */
+  sound?: Sound;
   readonly logged: { level: string; words: unknown[] }[] = [];
   screen: ScreenInfo = {
     window: { width: 750, height: 1334 },

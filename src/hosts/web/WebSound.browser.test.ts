@@ -30,7 +30,7 @@ it('sounds from the first touch on: once, in loops, paused and resumed', async (
   await userEvent.click(document.body);
   await vi.waitFor(() => expect(sound.unlocked).toBe(true));
   const ended = vi.fn();
-  const once = sound.play(clip, { loop: false, volume: 0.5, onEnd: ended });
+  const once = sound.play(clip, { loop: false, volume: 0.5, rate: 1.5, onEnd: ended });
   const loop = sound.play(clip, { loop: true, volume: 1 });
   expect([once?.playing, loop?.playing]).toEqual([true, true]);
   loop?.pause();

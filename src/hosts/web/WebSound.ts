@@ -1,16 +1,11 @@
-import type { Sound, Voice } from '#engine/Host';
+import type { Sound, Voice, VoiceOptions } from '#engine/Host';
+import { openLimiter } from './limiter';
 
 /** A decoded sound, and the part of it that is the piece itself. */
 export interface Recording {
   readonly buffer: AudioBuffer;
   readonly start: number;
   readonly duration: number;
-}
-
-interface VoiceOptions {
-  readonly loop: boolean;
-  readonly volume: number;
-  readonly onEnd?: () => void;
 }
 
 /** Encoders put this much silence before a piece; most browsers cut it away, some don't. Seconds. */
@@ -21,6 +16,7 @@ const GESTURES = ['pointerup', 'touchend', 'keydown'] as const;
 export class WebSound implements Sound {
   /** Comes with the first touch: opening the device takes a while, and the start has no time for it. */
   private context: AudioContext | undefined;
+  private output: AudioNode | undefined;
   private readonly decoder = new OfflineAudioContext(1, 1, 44100);
   private visible = true;
 
@@ -43,8 +39,8 @@ export class WebSound implements Sound {
   }
 
   play(clip: unknown, options: VoiceOptions): Voice | undefined {
-    if (!this.context || !this.unlocked) return undefined;
-    return new WebVoice(this.context, clip as Recording, options);
+    if (!this.context || !this.output || !this.unlocked) return undefined;
+    return new WebVoice(this.context, this.output, clip as Recording, options);
   }
 
   /** A hidden page is silent. */
@@ -58,6 +54,7 @@ export class WebSound implements Sound {
   private wake(): void {
     if (!this.visible || this.unlocked) return;
     this.context ??= new AudioContext({ latencyHint: 'interactive' });
+    this.output ??= openLimiter(this.context);
     // Refused without a touch; the next one tries again.
     this.context.resume().catch(() => undefined);
   }
@@ -73,12 +70,13 @@ class WebVoice implements Voice {
 
   constructor(
     private readonly context: AudioContext,
+    output: AudioNode,
     private readonly recording: Recording,
     private readonly options: VoiceOptions,
   ) {
     this.gain = context.createGain();
     this.gain.gain.value = options.volume;
-    this.gain.connect(context.destination);
+    this.gain.connect(output);
     this.resume();
   }
 
@@ -96,7 +94,8 @@ class WebVoice implements Voice {
 
   pause(): void {
     if (!this.source) return;
-    this.offset = (this.offset + this.context.currentTime - this.startedAt) % this.recording.duration;
+    const played = (this.context.currentTime - this.startedAt) * (this.options.rate ?? 1);
+    this.offset = (this.offset + played) % this.recording.duration;
     this.silence();
   }
 
@@ -105,6 +104,7 @@ class WebVoice implements Voice {
     const { buffer, start, duration } = this.recording;
     const source = this.context.createBufferSource();
     source.buffer = buffer;
+    source.playbackRate.value = this.options.rate ?? 1;
     source.loop = this.options.loop;
     source.loopStart = start;
     source.loopEnd = start + duration;

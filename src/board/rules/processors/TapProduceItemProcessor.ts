@@ -1,3 +1,4 @@
+import { AudioPath } from '#framework/generated/AudioPath';
 import { registerClass } from '#framework/registry';
 import type { ProduceItem } from '../../items/ProduceItem';
 import type { ProduceEntry } from '../../items/stores';
@@ -10,6 +11,6 @@ export class TapProduceItemProcessor extends ProducerProcessor {
   onBorn(producer: ProduceItem, entry: ProduceEntry | undefined, context?: ProduceContext): BornResult {
     producer.operator.execute(context);
     producer.operator.recover();
-    return BornResult.success.setBornItem(entry && this.handleItemCreation(entry));
+    return BornResult.success.setBornItem(entry && this.handleItemCreation(entry)).setAudio(AudioPath.SFX_BASKET);
   }
 }

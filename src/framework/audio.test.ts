@@ -1,0 +1,75 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AudioClip } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
+import { HeadlessHost } from '#hosts/headless/HeadlessHost';
+import { HeadlessSound } from '#hosts/headless/HeadlessSound';
+import { AudioManager } from './AudioManager';
+import { AssetsManager } from './assets/AssetsManager';
+import { Entry } from './Entry';
+import { AudioPath } from './generated/AudioPath';
+import { rising } from './pitch';
+import { connectPorts } from './ports';
+
+const LENGTH = 2;
+let sound: HeadlessSound;
+let audio: AudioManager;
+
+const pass = (seconds: number) => {
+  for (let left = seconds; left > 0; left -= 0.05) {
+    engine.step(0.05);
+    audio.onUpdate();
+  }
+};
+const heard = (path: string) => sound.played.filter(({ clip }) => clip === path);
+const play = async (path: string, rate?: number) => {
+  audio.playAudio(path, 1, rate);
+  await vi.waitFor(() => expect(heard(path)).not.toHaveLength(0));
+  pass(0.05);
+};
+
+beforeEach(async () => {
+  const host = new HeadlessHost();
+  sound = new HeadlessSound();
+  host.sound = sound;
+  engine.boot(host);
+  connectPorts({ clock: host.clock, store: host.store });
+  vi.spyOn(AssetsManager.prototype, 'loadAudioAsync').mockImplementation(
+    async (path) => new AudioClip(path, LENGTH, path),
+  );
+  const entry = new Entry();
+  entry.addManager(AssetsManager);
+  audio = new AudioManager();
+  const node = new Node('boot');
+  engine.root.addChild(node);
+  audio.setupAudioSource(node);
+  audio.playMusic(AudioPath.BGM);
+  await vi.waitFor(() => expect(heard(AudioPath.BGM)).toHaveLength(1));
+});
+
+test('music steps back under a great moment, and under nothing else', async () => {
+  const [music] = heard(AudioPath.BGM);
+  await play(AudioPath.SFX_COLLECTITEM1);
+  pass(0.5);
+  expect(music?.volume).toBe(1);
+  await play(AudioPath.SFX_LEVELUP);
+  pass(0.5);
+  expect(music?.volume).toBe(0.5);
+  expect(heard(AudioPath.SFX_LEVELUP)[0]?.volume).toBe(1);
+  // Another one begins before the first has faded: the music waits for both.
+  await play(AudioPath.EPISODE_DONE);
+  pass(LENGTH - 0.3);
+  expect(music?.volume).toBe(0.5);
+  pass(2);
+  expect(music?.volume).toBe(1);
+});
+
+test('what is heard all the time varies by a few cents; what lands one after another rises', async () => {
+  for (let i = 0; i < 10; i++) await play(AudioPath.SFX_BUTTONPRESS);
+  const rates = heard(AudioPath.SFX_BUTTONPRESS).map(({ options }) => options.rate ?? 1);
+  expect(new Set(rates).size).toBeGreaterThan(5);
+  expect(Math.max(...rates.map((rate) => Math.abs(Math.log2(rate) * 1200)))).toBeLessThan(20);
+  const landing = Array.from({ length: 10 }, (_, i) => rising(i, 10));
+  expect(landing).toEqual([...landing].sort((a, b) => a - b));
+  expect([landing[0], landing[9]]).toEqual([1, 2]);
+});

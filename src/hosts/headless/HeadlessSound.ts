@@ -1,0 +1,43 @@
+import type { Sound, Voice, VoiceOptions } from '#engine/Host';
+
+/** A voice that makes no noise and goes on until it is stopped or ended by hand. */
+export class SilentVoice implements Voice {
+  volume: number;
+  playing = true;
+
+  constructor(
+    readonly clip: unknown,
+    readonly options: VoiceOptions,
+  ) {
+    this.volume = options.volume;
+  }
+
+  pause(): void {
+    this.playing = false;
+  }
+
+  resume(): void {
+    this.playing = true;
+  }
+
+  stop(): void {
+    this.playing = false;
+  }
+
+  end(): void {
+    this.playing = false;
+    this.options.onEnd?.();
+  }
+}
+
+/** Remembers what would be heard, in order. */
+export class HeadlessSound implements Sound {
+  readonly unlocked = true;
+  readonly played: SilentVoice[] = [];
+
+  play(clip: unknown, options: VoiceOptions): Voice {
+    const voice = new SilentVoice(clip, options);
+    this.played.push(voice);
+    return voice;
+  }
+}

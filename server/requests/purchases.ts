@@ -53,8 +53,6 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
 ];
 
 const MOST_OPEN = 50;
-/** Each delivery waits for a save that knows it. */
-const MOST_DELIVERED = 5;
 
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
@@ -103,8 +101,8 @@ export function withPayment(account: Account, orderId: string, tables: GameTable
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
 function searchOrders({ account }: Request<NcIapSearchBillOrder>): Answer {
   const paid = account.orders.filter((order) => order.state === 'paid');
-  const due = paid.filter((order) => !isPaid(account, claimOf(order))).slice(0, MOST_DELIVERED);
-  const delivered = due.reduce(deliver, account);
+  // One at a time: games count on a save that has gone on by one change.
+  const delivered = paid.reduce((given, order) => (given === account ? deliver(account, order) : given), account);
   const orders = paid
     .filter((order) => isPaid(delivered, claimOf(order)))
     .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
@@ -115,6 +113,7 @@ function searchOrders({ account }: Request<NcIapSearchBillOrder>): Answer {
 
 /** One that cannot be handed over stays as it is, and keeps back no other. */
 function deliver(account: Account, order: Order): Account {
+  if (isPaid(account, claimOf(order))) return account;
   const change = new SaveChange(account.save.parts);
   try {
     handOver(order, change);

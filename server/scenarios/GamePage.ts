@@ -8,6 +8,7 @@ import { FastClock } from './FastClock';
 /** The parts of the game that run without a screen; each page loads its own, as a browser does. */
 async function loadGame() {
   vi.resetModules();
+  const { life } = await import('#engine/life');
   const { connectPorts } = await import('#framework/ports');
   const { Entry } = await import('#framework/Entry');
   const { EventManager } = await import('#framework/EventManager');
@@ -38,6 +39,7 @@ async function loadGame() {
     Entry,
     EventManager,
     fillSaveTables,
+    life,
     NetworkManager,
     openRooms,
     PlatformManager,
@@ -81,6 +83,9 @@ export interface PageOptions {
   /** The tables of the game, in place of the few rows that the save looks at. */
   readonly tables?: ClientConfig;
 }
+
+/** Milliseconds. */
+const FRAME = 5;
 
 /** What a tap on the only button of a tip does. */
 type Press = () => void;
@@ -213,7 +218,10 @@ export class GamePage {
     const entry = game.Entry.instance ?? new game.Entry();
     entry.addManager(game.EventManager);
     entry.addManager(game.PlayerManager);
-    this.frames = setInterval(() => game.RunLoop.serialQueue.dequeue()?.start(), 5);
+    this.frames = setInterval(() => {
+      game.life.scheduler.step((FRAME / 1000) * this.options.speed, (error) => log('', error));
+      game.RunLoop.serialQueue.dequeue()?.start();
+    }, FRAME);
   }
 
   private logIn(): Promise<void> {

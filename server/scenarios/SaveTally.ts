@@ -8,6 +8,12 @@ import { ResourceType } from '#framework/ResourceDefine';
 const { Coin, Diamond } = ResourceType;
 const ITEMS = ['10001', '10002', '10011'];
 
+export interface Belongings {
+  readonly amounts: Readonly<Record<string, number>>;
+  readonly orders: readonly string[];
+  readonly objects: readonly string[];
+}
+
 /** What a save should hold: it makes every change twice, to the save and to its own plain books. */
 export class SaveTally {
   private readonly amounts = new Map<string, number>();
@@ -35,13 +41,13 @@ export class SaveTally {
   }
 
   /** The books in the form of `read`. */
-  expected(): object {
+  expected(): Belongings {
     const amounts = Object.fromEntries([...this.amounts].filter(([, amount]) => amount > 0).sort());
     return { amounts, orders: [...this.orders].sort(), objects: [...this.objects].sort() };
   }
 
   /** The same things as a save holds them. */
-  static read(save: UserDataModel): object {
+  static read(save: UserDataModel): Belongings {
     const resources = [Coin, Diamond].map((type): [string, number] => [
       String(type),
       save.resData.getResourceByType(type),

@@ -1,3 +1,5 @@
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnPayPointType as Point } from '#schema/pb';
 import type { DeliveryController } from '#store/delivery/DeliveryController';
 import type { GamePage } from './GamePage';
 
@@ -35,3 +37,9 @@ export async function openTill(page: GamePage, enableIap = true): Promise<Till> 
   till.delivery.onGameStart();
   return till;
 }
+
+export const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT): Promise<PayFailCode> =>
+  new Promise((resolve) => {
+    const order = { userId: page.uid, point_type, pId, price: 0, level: 1, propCount: 1, details: pId, time: 0 };
+    page.game.SDKManager.Pay.pay(order, resolve);
+  });

@@ -4,7 +4,6 @@ import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
-import type { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -18,7 +17,7 @@ import {
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
 import { GamePage } from './GamePage';
-import { openTill } from './openTill';
+import { buy, openTill } from './openTill';
 
 vi.setConfig({ testTimeout: 30_000 });
 
@@ -59,12 +58,6 @@ async function open(): Promise<GamePage> {
   boxes = till.boxes;
   return page;
 }
-
-const buy = (page: GamePage, pId: string, point_type = Point.POINT_GIFT): Promise<PayFailCode> =>
-  new Promise((resolve) => {
-    const order = { userId: page.uid, point_type, pId, price: 0, level: 1, propCount: 1, details: pId, time: 0 };
-    page.game.SDKManager.Pay.pay(order, resolve);
-  });
 
 const orders = (page: GamePage) => server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
 const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
@@ -177,5 +170,5 @@ test('a card of the store begins when its order is closed, and a second one prol
   expect(days()).toBe(7);
   await buy(page, '170003', Point.POINT_HOT_SELL);
   await eventually(() => expect(days()).toBe(37));
-  expect(updateStoreCardDatas).toHaveBeenCalledTimes(3);
+  await eventually(() => expect(updateStoreCardDatas).toHaveBeenCalledTimes(3));
 });

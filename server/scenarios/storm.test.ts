@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { expect, test, vi } from 'vitest';
 import { RandomGenerator } from '#framework/RandomGenerator';
+import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
@@ -12,7 +13,8 @@ import { GameServer } from '../GameServer';
 import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
-import { SaveTally } from './SaveTally';
+import { buy, openTill } from './openTill';
+import { type Belongings, SaveTally } from './SaveTally';
 
 /** `npm run storm` brings more of them, and the seed of a storm that went wrong. */
 const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
@@ -22,7 +24,15 @@ const SPEED = 20;
 const COPIED = 5000;
 const TABLES = readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]);
 const REWARD = { propsId: '1204001' };
+const DIAMONDS = String(ResourceType.Diamond);
 const REWARD_DIAMONDS = 30;
+const PACK = { id: '180018', diamonds: 80 };
+const PURCHASE = [
+  EnMid.MID_NC_IAP_BUY,
+  EnMid.MID_NC_PLAY_PAY,
+  EnMid.MID_NC_IAP_SEARCH_BILL_ORDER,
+  EnMid.MID_NC_IAP_FINISH_BUY,
+];
 
 /** STORM_LOG=1 tells what the game logs. */
 const onLog = (words: unknown[]): void => {
@@ -65,6 +75,15 @@ class Storm {
       setTimeout(() => this.server.controls.cut(page.uid, true), this.below(10));
       return this.win(page);
     },
+    purchase: (page) => this.buy(page),
+    'purchase without an answer': (page) => {
+      this.server.controls.loseNextAnswer(PURCHASE[this.below(PURCHASE.length)]);
+      return this.buy(page);
+    },
+    'purchase in a tunnel': (page) => {
+      setTimeout(() => this.server.controls.cut(page.uid, true), this.below(20));
+      return this.buy(page);
+    },
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
@@ -83,14 +102,25 @@ class Storm {
     for (let trouble = 0; trouble < TROUBLES; trouble++) {
       await this.play();
       await this.trouble();
+      this.checkLive();
       if (this.below(2)) await this.playUntilConnected();
+      this.checkLive();
     }
     this.server.faults.clear();
     while (this.due.size > 0) {
       await this.playUntilConnected();
       await this.claimAll();
     }
+    await this.fetchOrders();
     await this.calm();
+  }
+
+  /** Nothing that was played is gone for a moment. Diamonds are left out: some may be on their way. */
+  private checkLive(): void {
+    if (!this.page || this.page.game.Socket.isOver) return;
+    const without = ({ amounts, ...others }: Belongings) => ({ ...others, amounts: { ...amounts, [DIAMONDS]: 0 } });
+    const after = `after ${this.happened.slice(-9).join(', ')}`;
+    expect(without(SaveTally.read(this.page.save.userData)), after).toEqual(without(this.tally.expected()));
   }
 
   /** After a reload as much as before it, and the server knows it all. */
@@ -154,6 +184,25 @@ class Storm {
     }
   }
 
+  /** The player goes on playing while the payment takes its way. */
+  private buy(page: GamePage): Promise<unknown> {
+    return Promise.race([buy(page, PACK.id), pause(this.below(60))]);
+  }
+
+  /** Whatever was paid arrives in the end. */
+  private async fetchOrders(): Promise<void> {
+    // A payment of the page before may still be under way.
+    const { uid } = await this.reload();
+    await pause(100);
+    const orders = () => this.server.accounts.find(uid)?.orders ?? [];
+    while (orders().some(({ state }) => state === 'paid')) {
+      await this.playUntilConnected();
+      await (await this.playable()).game.SDKManager.Pay.queryOrder();
+    }
+    const bought = orders().filter(({ state }) => state === 'finished').length;
+    this.tally.receive(bought * PACK.diamonds);
+  }
+
   private async trouble(): Promise<void> {
     const names = Object.keys(this.troubles);
     const name = names[this.below(names.length)] ?? '';
@@ -181,6 +230,7 @@ class Storm {
       patient: true,
       tables: TABLES,
     });
+    await openTill(this.page);
     return this.page;
   }
 
@@ -197,7 +247,7 @@ test(`a storm of ${TROUBLES} troubles loses and doubles nothing (seed ${SEED})`,
   timeout: 60_000 + TROUBLES * 5000,
 }, async () => {
   const folder = mkdtempSync(join(tmpdir(), 'storm-'));
-  const server = new GameServer({ dataFolder: folder });
+  const server = new GameServer({ dataFolder: folder, playMoney: true });
   await server.start();
   const storm = new Storm(server);
   console.log(`storm of ${TROUBLES} troubles, seed ${SEED}`);

@@ -276,7 +276,12 @@ describe('a save of the server after a reconnect', () => {
   it.each([
     { name: 'older than the live one: it changes nothing and is replaced', by: -1, coins: 23 },
     { name: 'the one we sent: it changes nothing', by: 0, coins: 23 },
-    { name: 'one that the server has changed: it counts', by: 1, coins: 99 },
+    {
+      name: 'one that the server has changed: the change counts, and so does what was played since',
+      by: 1,
+      coins: 102,
+    },
+    { name: 'one that somebody else has played on: it counts alone', by: 9, coins: 99 },
   ])('$name', async ({ by, coins: expected }) => {
     server.save = serverSave((manager.lastUpedUserDataVersion ?? 0) + by, 99);
     await PlayerManager.queryLatestUserData();

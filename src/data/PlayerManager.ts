@@ -140,7 +140,7 @@ export class PlayerManager extends BaseManager {
         const reply = await PlayerManager.server?.fetchSave();
         if (!reply) return;
         const manager = PlayerManager.instance;
-        if (!manager || manager.isNews(reply)) PlayerManager.updateLatestUserData(reply, announce);
+        if (!manager || manager.isNews(reply)) PlayerManager.takeAnsweredSave(reply, announce);
         else manager.keepLiveSave(reply);
         return;
       } catch (error) {
@@ -162,12 +162,12 @@ export class PlayerManager extends BaseManager {
     Logger.info(`updateLatestUserData: version ${reply.version}`);
   }
 
-  /** The answer to a request that took the save along: what the player has done since then stays. */
-  static takeAnsweredSave(reply: pb.NsUserData): void {
+  /** The server has changed the save that it got last: what the player has done since then stays. */
+  static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
-    const sent = manager?.uploads.underWay;
+    const sent = manager?.uploads.baseOf(reply.version);
     const news = manager && sent && reply.data && withPlaySince(reply.data, sent, manager.userData.getSyncData().parts);
-    PlayerManager.updateLatestUserData(reply, false, news);
+    PlayerManager.updateLatestUserData(reply, announce, news);
   }
 
   static updateUserDataDirectly(data: pb.UserData, announce: boolean): void {

@@ -15,8 +15,8 @@ import type { SyncData, UserDataModel } from './UserDataModel';
 export class SaveUploads {
   /** The version that both sides agreed on last; none when that is not known. */
   lastUpedUserDataVersion: number | undefined;
-  /** The save that went out with the request whose answer is awaited. */
-  underWay: PartBytes | undefined;
+  /** What went out last, whether or not it arrived. */
+  private sent: { readonly version: number; readonly parts: PartBytes } | undefined;
   private lastUpedUserDataTagMap: PartBytes | undefined;
   /** The highest version that has gone out; at the start of the game it can be any. */
   private toldVersion = Number.POSITIVE_INFINITY;
@@ -48,7 +48,7 @@ export class SaveUploads {
     );
     Logger.info(`save keys ${changed.map(({ field }) => field).join()}`);
     this.toldVersion = this.save.version;
-    this.underWay = parts;
+    this.sent = { version: this.save.version, parts };
     return {
       userDataTagMap: parts,
       upUserData: pick(userData, changed),
@@ -59,6 +59,13 @@ export class SaveUploads {
       sign: digestOfParts(parts),
       maxPbFieldId: MAX_PART,
     };
+  }
+
+  /** What a save of the server began as: the one that went out last, as it is or with one change by the server. */
+  baseOf(version: number): PartBytes | undefined {
+    if (!this.sent) return undefined;
+    const changes = version - this.sent.version;
+    return changes === 0 || changes === 1 ? this.sent.parts : undefined;
   }
 
   /** The upload as a message; the gains in it are signed for this very request and count as under way from now on. */
@@ -89,7 +96,6 @@ export class SaveUploads {
   }
 
   complete(infos: UploadInfos, succeeded: boolean): void {
-    this.underWay = undefined;
     if (!succeeded) {
       this.forget();
       this.save.operationData.rollback();

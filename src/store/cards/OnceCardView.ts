@@ -18,6 +18,11 @@ abstract class OnceCardView extends CardPage<`${typeof CARDS}store_buy_all_view`
     this.addClickEventListenerByName('buy_btn', () => void this.sell(() => this.buy()));
   }
 
+  override onViewOpen(): void {
+    super.onViewOpen();
+    this.setNodeActive('shop_shadow', true);
+  }
+
   protected refresh(): void {
     const { price = 0, originalprice = 0 } = this.row ?? {};
     this.setText('price', `¥${price}`);

@@ -6,7 +6,7 @@ import { button, priceButton } from '../../../../kit/buttons';
 import { before, cardPage, gives, onPage } from '../../../../kit/cardPage';
 import { tabs } from '../../../../kit/choices';
 import { chip, tag } from '../../../../kit/marks';
-import { inline, picture } from '../../../../kit/picture';
+import { inline } from '../../../../kit/picture';
 import { rewardCell } from '../../../../kit/rewards';
 import { sheetPicture } from '../../../../kit/store';
 import { text, type } from '../../../../kit/text';
@@ -14,28 +14,32 @@ import { text, type } from '../../../../kit/text';
 const MAIN = { size: 'L', width: 380, at: onPage(315, 860) } as const;
 const buy = (price: string): Draft => priceButton('buy_btn', price, { ...MAIN, labelName: 'price' });
 const owned = (words: string): Draft => button('wait_btn', words, { ...MAIN, color: 'grey', active: false });
-/** Drawn by the pop-up behind the card that has just opened. */
-const shadow = () => picture('shop_shadow', 'glow', { size: [720, 1040], active: false });
 
-const trial = cardPage('store_buy_all_view', { title: '体验卡', ground: 'stage_coral', picture: 'card_try' }, [
-  shadow(),
-  gives('icon_vip', '一天里享有贵宾待遇', 0),
-  gives('icon_video', '一天里奖励不用看视频', 1),
-  gives('calendar', '一生一次，到点就停', 2),
-  before('¥6', 774, false),
-  buy('¥1'),
-  owned('已体验'),
-]);
+const trial = cardPage(
+  'store_buy_all_view',
+  { title: '体验卡', ground: 'stage_coral', picture: 'card_try', shines: true },
+  [
+    gives('icon_vip', '一天里享有贵宾待遇', 0),
+    gives('icon_video', '一天里奖励不用看视频', 1),
+    gives('calendar', '一生一次，到点就停', 2),
+    before('¥6', 774, false),
+    buy('¥1'),
+    owned('已体验'),
+  ],
+);
 
-const adFree = cardPage('store_buy_ad_view', { title: '免看视频卡', ground: 'stage_blue', picture: 'card_ad' }, [
-  shadow(),
-  gives('icon_video', '视频奖励直接拿走', 0),
-  gives('gift', '小礼盒、补签都算', 1),
-  gives('calendar', '买一次，一直有效', 2),
-  before('¥45', 774, false),
-  buy('¥30'),
-  owned('已拥有'),
-]);
+const adFree = cardPage(
+  'store_buy_ad_view',
+  { title: '免看视频卡', ground: 'stage_blue', picture: 'card_ad', shines: true },
+  [
+    gives('icon_video', '视频奖励直接拿走', 0),
+    gives('gift', '小礼盒、补签都算', 1),
+    gives('calendar', '买一次，一直有效', 2),
+    before('¥45', 774, false),
+    buy('¥30'),
+    owned('已拥有'),
+  ],
+);
 
 const present = (name: string, y: number, children: readonly Draft[], active: boolean): Draft =>
   node(name, { at: onPage(315, y), size: [534, 260], active }, [], children);

@@ -63,7 +63,10 @@ export class GiftPackLayer extends Component implements MainEntrances {
     }
     this.cards = new StoreCardIcons(this, this.loader);
     for (const event of CHANGES) this.listen(event, () => this.refresh());
-    this.listen(EventName.UP_LEVEL, () => refreshRedDots(RedDotType.Lifelongfund));
+    this.listen(EventName.UP_LEVEL, () => {
+      refreshRedDots(RedDotType.Lifelongfund);
+      this.refreshCards();
+    });
     this.listen(EventName.TRY_CARD_OVERDUE, () => this.refreshCards());
     this.listen(EventName.HOT_SALE_UPDATE, () => {
       this.refreshCards();

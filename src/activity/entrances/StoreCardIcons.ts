@@ -1,4 +1,5 @@
 import { StoreCardView } from '#common/pay/storeCards';
+import { packNumber } from '#config/packNumber';
 import type { Button } from '#engine/components/Button';
 import { CLICK } from '#engine/components/Button';
 import type { Label } from '#engine/components/Label';
@@ -9,6 +10,7 @@ import { TickManager } from '#framework/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { EnStoreCardType } from '#schema/pb';
 import { showLate, showNothing } from '#shell/rewards/latePicture';
+import { playerLevel } from '../playerLevel';
 import type { EntranceResourceLoader } from './list/EntranceResourceLoader';
 import { timePairs } from './list/timePairs';
 
@@ -39,9 +41,9 @@ export class StoreCardIcons {
     nodes.vipButton?.node.on(CLICK, () => Entry.getController('VipRewardViewController')?.showView());
   }
 
-  /** Cards can be had at all. */
+  /** Nothing is offered to somebody who still learns to play, nor are its pictures loaded. */
   get canShow(): boolean {
-    return cards() !== undefined && SDKManager.Pay.hasPay;
+    return cards() !== undefined && SDKManager.Pay.hasPay && playerLevel() >= packNumber('30016', 5);
   }
 
   refresh(): void {

@@ -21,6 +21,14 @@ const FUNDS_AND_CAT: ReadonlyMap<string, Kind> = new Map([
   ['170016', Kind.REWARD_TYPE_LIFELONG__FUND],
 ]);
 
+/** A trial comes once in a life, and who need not watch videos need not buy that again. */
+const ONCE: readonly Card[] = [Card.STORE_CARD_TRY, Card.STORE_CARD_AD];
+
+export function isHadForGood(held: readonly StoreCard[], id: string): boolean {
+  const type = CARDS.get(id)?.cardType;
+  return type !== undefined && ONCE.includes(type) && held.some(({ cardType }) => cardType === type);
+}
+
 /** What a row of "hotsells" gives a right to. All but cards, funds and the cat are tracks of passes. */
 export function rightOf(id: string): Kind {
   if (CARDS.has(id)) return Kind.REWARD_TYPE_HOTSALE_CARD;

@@ -7,7 +7,7 @@ import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { rightOf } from './rights';
+import { isHadForGood, rightOf } from './rights';
 
 /** What a player wants to buy. */
 export interface Wish {
@@ -66,7 +66,8 @@ function shopGoods({ pid, tables }: Wish): Goods | undefined {
   return { price: row.price, rewards: [reward] };
 }
 
-function cardOrPass({ pid, tables }: Wish): Goods | undefined {
+function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {
+  if (isHadForGood(account.storeCards, pid)) return undefined;
   const row = tables.row('hotsells', pid);
   return row && { price: row.price, rewards: bundle(tables, row.props) };
 }

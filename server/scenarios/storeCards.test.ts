@@ -128,3 +128,10 @@ test('a device that has not heard of a claim is told, and gets nothing', async (
   expect([player.cards.isVipDailyRewardClaimedIn(now()), await claim(player)]).toEqual([false, true]);
   expect([diamonds(player) - before, seen()]).toEqual([0, 1]);
 });
+
+test('a trial is sold once in a life', async () => {
+  const { cards } = await open();
+  expect(await cards.buyTryCard()).toEqual({ isSuccess: true });
+  await vi.waitFor(() => expect(cards.isTryCardBuied()).toBe(true), { timeout: 10_000, interval: 10 });
+  expect(await cards.buyTryCard()).toEqual({ isSuccess: false });
+});

@@ -36,7 +36,7 @@ export interface CardOptions {
 export function cardPage(name: string, options: CardOptions, more: readonly Draft[]): Draft {
   const { title, ground, picture: shown, lower, shines } = options;
   const children = [
-    ...(shines ? [picture('shop_shadow', 'glow', { size: [980, 1320], active: false }, { tint: color.gold3 })] : []),
+    ...(shines ? [picture('shop_shadow', 'glow', { size: [800, 1200], active: false }, { tint: color.gold3 })] : []),
     panel('panel', { size: PAGE }),
     stage('stage', ground, { size: [534, lower ? 268 : 316], at: onPage(315, lower ? 294 : 270) }, [
       picture('shine', 'glow', { size: [440, 320], at: [0, -4] }),

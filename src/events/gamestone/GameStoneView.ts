@@ -5,9 +5,8 @@ import { RewardType } from '#common/rewards/FunctionsUtils';
 import { showRewards } from '#common/rewards/showRewards';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
-import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
-import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
 import type { Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -21,8 +20,9 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { blockInput } from '#framework/views/blockInput';
 import { TipsManager } from '#framework/views/TipsManager';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
 import { EnActivityType, type RewardItem } from '#schema/pb';
-import { RewardManager } from '#shell/rewards/RewardManager';
 import { Crown } from './Crown';
 import type { GameStoneController } from './GameStoneController';
 import type { GameStoneViewController } from './GameStoneViewController';
@@ -31,6 +31,7 @@ import { flash, flyToCrown } from './GemFlight';
 import type { Gem } from './GemMaps';
 import { GemMapView } from './GemMapView';
 import type { IceCake } from './IceCake';
+import { RewardTip } from './RewardTip';
 
 const EVENT = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
 /** Seconds for the rest of the ice to break, once the last gem is free. */
@@ -47,6 +48,7 @@ const TURN = 45;
 export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/prefab/game_stone_view'> {
   private readonly map = new GemMapView(this, (cake) => this.hit(cake));
   private readonly crown = new Crown(this);
+  private tip: RewardTip | undefined;
   /** In the order of the crown. */
   private gems: readonly Gem[] = [];
   private damaged: readonly number[] = [];
@@ -58,14 +60,12 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
   }
 
   override onInit(): void {
-    const { rules } = this;
-    countDown(this, rules?.activity);
+    this.tip = new RewardTip(this);
+    countDown(this, this.rules?.activity);
     this.addEventListener(EventName.UP_RES, () => this.showPickaxes());
     this.addClickEventListenerByName('rule_btn', () => Entry.getController('GameStoneRuleViewController')?.showView());
-    this.addClickEventListenerByName('treasure_box', () => this.showTip(true));
-    this.addClickEventListenerByName('dis_mask', () => this.showTip(false));
-    this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
-    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    this.addClickEventListenerByName('go_btn', () => this.leave(() => this.page?.goToBoard()));
+    this.addClickEventListenerByName('close_btn2', () => this.leave(() => this.page?.hideView()));
     for (const name of ['add_btn', 'gift_btn'] as const) {
       this.addClickEventListenerByName(name, () => eventPack.open(EVENT));
     }
@@ -73,6 +73,8 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   /** `openedBy`: 0 when it opens by itself. */
   override onOpen(openedBy = 1): void {
+    // Somebody opens it a second time.
+    if (!this.isOpening) return;
     this.isBusy = true;
     this.showMap();
     const data = this.rules?.gameData;
@@ -123,14 +125,17 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   private async begin(): Promise<void> {
     const { rules } = this;
+    const isNew = !rules?.gameData?.damagedBlocks.length;
     // The reward of a map that was finished elsewhere may still wait.
     if (rules?.chiselCake(true).finishLevel) await this.celebrate(rules.finishMap());
-    else if (!rules?.gameData?.damagedBlocks.length) {
-      await blockInput(() => this.map.jump());
-      this.isBusy = false;
-      if (this.isActive()) guideManager()?.checkGuideAndExecute('GameStoneViewGuideChecker');
-    }
+    else if (isNew) await blockInput(() => this.map.jump());
     this.isBusy = false;
+    if (isNew && this.isActive()) guideManager()?.checkGuideAndExecute('GameStoneViewGuideChecker');
+  }
+
+  private leave(go: () => void): void {
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    go();
   }
 
   private hit(cake: IceCake): void {
@@ -195,7 +200,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     await blockInput(() => this.turnRays());
     await showRewards(rewards, { rewardType: RewardType.GAME_STONE, getType: GetType.GameStone, price: 0 });
     if (!this.isActive()) return;
-    this.setNodeActive('light_2', false);
+    this.hideRays();
     this.showMap();
     await blockInput(async () => {
       await this.map.slideIn();
@@ -220,7 +225,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     if (bar) bar.progress = this.progress;
     this.showCount();
     this.showPickaxes();
-    this.showReward(rules.getCurReward());
+    this.tip?.show(rules.getCurReward());
   }
 
   private get freed(): readonly Gem[] {
@@ -239,26 +244,6 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
     this.setText('pickaxe_value', this.rules?.pickaxes ?? 0);
   }
 
-  private showTip(isShown: boolean): void {
-    for (const name of ['di_tips', 'dis_mask'] as const) this.setNodeActive(name, isShown);
-  }
-
-  private showReward(rewards: readonly RewardItem[]): void {
-    const row = this.getNodeWithName('level_reward');
-    const template = this.getPrefabWithName('rewards');
-    row?.destroyAllChildren();
-    if (!row || !template) return;
-    for (const reward of rewards) {
-      const node = instantiate(template);
-      row.addChild(node);
-      RewardManager.showReward(node.child('icon')?.getComponent(Sprite), reward);
-      const value = node.child('value');
-      const label = value?.getComponent(Label);
-      if (value) value.active = reward.amount > 1;
-      if (label) label.text = String(reward.amount);
-    }
-  }
-
   private async turnRays(): Promise<void> {
     const rays = this.getNodeWithName('light_2');
     if (!rays) return;
@@ -268,5 +253,12 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
       .repeatForever()
       .start();
     await tween(rays).delay(RAYS).finished();
+  }
+
+  private hideRays(): void {
+    const rays = this.getNodeWithName('light_2');
+    if (!rays) return;
+    engine.tweens.stopAllByTarget(rays);
+    rays.active = false;
   }
 }

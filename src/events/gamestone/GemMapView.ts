@@ -29,13 +29,12 @@ export class GemMapView {
   constructor(
     private readonly page: BaseView,
     private readonly onHit: (cake: IceCake) => void,
-  ) {
-    this.clip(false);
-  }
+  ) {}
 
   /** `damaged` blocks and `freed` gems are gone. */
   show(map: GemMap, damaged: readonly number[], freed: readonly string[]): void {
     this.clear();
+    this.clip(false);
     const { data } = map.ground;
     const side = Math.round(Math.sqrt(data.length));
     this.fitFrame(side * CELL + FRAME);

@@ -170,6 +170,7 @@ describe('the page', () => {
     expect([data().level, page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text]).toEqual([2, '1']);
     await event.stage.seconds(12);
     expect(page.getView()?.getNodeWithName('level_label')?.getComponent(Label)?.text).toBe('2');
+    page.showView(0);
     await hit(0);
     expect(data().damagedBlocks).toEqual([0]);
   });

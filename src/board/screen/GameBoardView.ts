@@ -51,6 +51,7 @@ import { SelectionActions } from './SelectionActions';
 const UNDER_THE_FINGER = [
   AudioPath.CHOOSE,
   AudioPath.ITEM_PUT,
+  AudioPath.SFX_BASKET,
   AudioPath.SFX_COLLECTITEM1,
   AudioPath.SFX_COLLECTITEM2,
   AudioPath.SFX_COLLECTITEM3,

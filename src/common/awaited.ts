@@ -1,7 +1,6 @@
 import type { GetType } from '#data/GetType';
 import type { LiveEvent, ThemedEvent } from '#framework/awaited';
 import type { BoardType } from '#framework/BoardType';
-import type { RewardItem } from '#schema/pb';
 
 /* What rewards bring to features that are still to be written; the floors above ask the same classes. */
 
@@ -42,7 +41,6 @@ declare module '#framework/Controllers' {
     CardController: Cards;
     JigsawController: Jigsaw;
     YearsEveController: YearsEve;
-    PassCardController: { takePassCard(reward: RewardItem): void };
     FortunateCatController: {
       /** Orders pay a reward more. */
       readonly rightIsWorking: boolean;

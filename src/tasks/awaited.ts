@@ -30,7 +30,6 @@ interface GoldenPig extends LiveEvent {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     SummerPasscardViewController: { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
-    MainPassCardViewController: Pass;
     LoverPassCardViewController: Pass;
     ChefPassCardViewController: Pass;
     PetPassCardViewController: Pass;
@@ -54,7 +53,7 @@ declare module '#framework/Controllers' {
 
     BankController: { canShow(): boolean; tryAddScore(stars: number, startWorldPoint: Point): void };
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
-    MainBPController: { isOpenCanPlay(): boolean };
+    MainBPController: { isOpenCanPlay(): boolean; isOnline(): boolean };
     MainLineBpPassCardViewController: { getFinishAll(): boolean };
     EntrustController: {
       trackEntrustTaskFinish(taskId: string): void;

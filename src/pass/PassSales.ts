@@ -1,0 +1,128 @@
+import { buy } from '#common/pay/buy';
+import { HotsellModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import type { BaseView } from '#framework/views/BaseView';
+import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
+import { PassClaims } from './PassClaims';
+import { PassReward, type Track, TrackName, tracksOf } from './PassReward';
+import { soldAs } from './passes';
+import { recordsOfPasses } from './records';
+
+/** The levels may be others, or a track is owned now: an open screen looks again. */
+export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
+
+/** In the order in which reports number them. */
+const SOLD: readonly PassReward[] = [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double];
+
+/** For which run a row of the store was ordered last, on this device. */
+const ORDERED = 'pass_ordered_';
+
+/** The paid tracks of a pass: from the button to the delivered order, also when the run has ended meanwhile. */
+export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
+  /** Rows of the store that are being paid for, or paid and not delivered. */
+  private readonly onTheirWay = new Set<string>();
+
+  get middlePayId(): string {
+    return this.getPaiIdByType(PassReward.Middle);
+  }
+
+  get highPayId(): string {
+    return this.getPaiIdByType(PassReward.High);
+  }
+
+  get doublePayId(): string {
+    return this.getPaiIdByType(PassReward.Double);
+  }
+
+  /** "" where the pass does not sell it. */
+  getPaiIdByType(bought: PassReward, _cupId?: string): string {
+    const { middle = '', high = '', both = '' } = this.pass.sells;
+    if (bought === PassReward.Double) return both;
+    return bought === PassReward.Middle ? middle : bought === PassReward.High ? high : '';
+  }
+
+  /** What a row of the store opens here; `Normal` for what is not of this pass. */
+  getRewardTypeById(payId: string): PassReward {
+    return soldAs(this.pass, payId);
+  }
+
+  /** Nobody pays for a track twice: it is owned already, or its money is on the way. */
+  canBuy(payId: string): boolean {
+    const coming = [...this.onTheirWay].flatMap((id) => tracksOf(this.getRewardTypeById(id)));
+    const tracks = tracksOf(this.getRewardTypeById(payId));
+    return tracks.length > 0 && tracks.every((track) => !this.getUnlockStateByType(track) && !coming.includes(track));
+  }
+
+  /** True when it is paid; the track comes with the order's delivery. */
+  async buyPassCard(payId: string): Promise<boolean> {
+    if (!this.canBuy(payId)) return false;
+    const row = HotsellModel.getModelById(payId);
+    if (!row) throw new Error(`The store has no row "${payId}" for the pass "${this.pass.reportName}".`);
+    this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, SOLD.indexOf(this.getRewardTypeById(payId))) });
+    this.onTheirWay.add(payId);
+    PrefUtils.setString(ORDERED + payId, this.passCardData.activityId ?? '');
+    let isPaid = false;
+    try {
+      isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证' });
+    } finally {
+      if (!isPaid) this.forgetOrder(payId);
+    }
+    return isPaid;
+  }
+
+  /** The run may be over, but something that was ordered for it may still arrive. */
+  awaitsDelivery({ activityId }: PassCardData): boolean {
+    const { middle, high, both } = this.pass.sells;
+    return [middle, high, both].some(
+      (payId) => payId && activityId && PrefUtils.getString(ORDERED + payId) === activityId,
+    );
+  }
+
+  /** The record that a delivered order belongs to: of the run it was ordered for, else of the present or the last one. */
+  recordForPurchase(payId: string): PassCardData | undefined {
+    const ordered = PrefUtils.getString(ORDERED + payId);
+    const records = recordsOfPasses();
+    const known = ordered && records.find(({ activityId }) => activityId === ordered);
+    if (known) return known;
+    if (this.isOnline) return this.passCardData;
+    return records.findLast(({ activityType }) => activityType === this.activityType);
+  }
+
+  /** A paid track has arrived; false when nothing is left that it could open. */
+  buySuccess(bought: PassReward, payId = ''): boolean {
+    const record = this.recordForPurchase(payId);
+    const tracks = tracksOf(bought);
+    if (!record || !tracks.length) {
+      Logger.error(`"${payId}" was paid, and the pass "${this.pass.reportName}" has no run for it.`);
+      return false;
+    }
+    this.forgetOrder(payId);
+    if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
+    if (tracks.includes(PassReward.High)) record.heightPaied = true;
+    this.trackPbEvent(TrackName.BpEffect, { bp_type: SOLD.indexOf(bought) });
+    if (!this.isOnScreen(record)) this.handOverAll(record, tracks);
+    this.dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
+    this.dispatch(DiamondUnlockEvent, false);
+    this.refreshRedDot();
+    PlayerManager.sync();
+    return true;
+  }
+
+  private isOnScreen(record: PassCardData): boolean {
+    return this.isOnline && record === this.passCardData;
+  }
+
+  /** The run is over, and no screen can show what was bought for it. */
+  private handOverAll(record: PassCardData, tracks: readonly Track[]): void {
+    const found = this.waiting(tracks, record);
+    if (found.length) void this.hand(record, found, { level: record.levels ?? 1, bonus_type: PassReward.GetAll });
+  }
+
+  private forgetOrder(payId: string): void {
+    this.onTheirWay.delete(payId);
+    PrefUtils.clearData(ORDERED + payId);
+  }
+}

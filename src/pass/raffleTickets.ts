@@ -1,0 +1,27 @@
+import { Entry } from '#framework/Entry';
+import { EnRewardType, type RewardItem, EnValentineLevelType as Ticket } from '#schema/pb';
+import { PassReward, type Track } from './PassReward';
+
+const KINDS: Readonly<Record<Track, Ticket>> = {
+  [PassReward.Normal]: Ticket.VALENTINE_LEVEL_NORMAL_PASS,
+  [PassReward.Middle]: Ticket.VALENTINE_LEVEL_MIDDLE_PASS,
+  [PassReward.High]: Ticket.VALENTINE_LEVEL_HEIGHT_PASS,
+};
+
+interface Claim {
+  readonly track: Track;
+  readonly level: { readonly id: string };
+  readonly rewards: readonly RewardItem[];
+}
+
+/** Tickets among rewards are the raffle's server to grant, before anything counts as claimed. Rejects when it did not. */
+export async function takeRaffleTickets(claims: readonly Claim[]): Promise<void> {
+  const raffle = Entry.getController('LoverRaffleController');
+  if (!raffle?.canTakeTicket()) return;
+  const levels = new Map<Ticket, string[]>();
+  for (const { track, level, rewards } of claims) {
+    if (!rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET)) continue;
+    levels.set(KINDS[track], [...(levels.get(KINDS[track]) ?? []), level.id]);
+  }
+  if (levels.size) await raffle.requestTakeTicket([...levels].map(([levelType, level]) => ({ levelType, level })));
+}

@@ -7,6 +7,7 @@ import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
+import { ownsTrack } from './ownsTrack';
 import { isHadForGood, rightOf } from './rights';
 
 /** What a player wants to buy. */
@@ -67,9 +68,9 @@ function shopGoods({ pid, tables }: Wish): Goods | undefined {
 }
 
 function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {
-  if (isHadForGood(account.storeCards, pid)) return undefined;
   const row = tables.row('hotsells', pid);
-  return row && { price: row.price, rewards: bundle(tables, row.props) };
+  if (!row || isHadForGood(account.storeCards, pid) || ownsTrack(account, pid)) return undefined;
+  return { price: row.price, rewards: bundle(tables, row.props) };
 }
 
 function giftPack({ pid, tables, random }: Wish): Goods | undefined {

@@ -111,8 +111,9 @@ test.each([
   ['a track of a pass', '170007', Point.POINT_HOT_SELL],
 ])('%s whose closing got lost is closed after a reload, and given once', async (_what, pid, point) => {
   const takePassCard = vi.fn();
+  const passes = { canTake: () => true, takePassCard };
   const before = await open();
-  before.controllers.set('PassCardController', { takePassCard });
+  before.controllers.set('PassCardController', passes);
   await buyAside(before, pid, point);
   server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
   await look(before);
@@ -122,7 +123,7 @@ test.each([
   before.close();
 
   const after = await open();
-  after.controllers.set('PassCardController', { takePassCard });
+  after.controllers.set('PassCardController', passes);
   await look(after);
   await eventually(() => expect(orders(after)).toEqual([[pid, 'finished']]));
   expect([after.amount(Diamond), after.save.userData.shopData.growthFund.gainRewards]).toEqual(things);

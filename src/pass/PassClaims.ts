@@ -8,9 +8,16 @@ import type { BaseView } from '#framework/views/BaseView';
 import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
 import type { PassLevel } from './PassLevels';
 import { PassProgress } from './PassProgress';
-import { type PassCardViewTriggerType, PassReward, TRACKS, type Track, TrackName } from './PassReward';
+import {
+  claimedOn,
+  isOwned,
+  type PassCardViewTriggerType,
+  PassReward,
+  TRACKS,
+  type Track,
+  TrackName,
+} from './PassReward';
 import { takeRaffleTickets } from './raffleTickets';
-import { claimedOn, isOwned } from './records';
 
 /** A reward whose level is reached, on a track that the player owns, and that was not claimed. */
 export interface WaitingReward {

@@ -1,3 +1,5 @@
+import type { PassCardData } from '#schema/pb';
+
 /** The tracks of a pass, and what can be done with several at once. Reports send these numbers. */
 export enum PassReward {
   None = 0,
@@ -19,6 +21,19 @@ export const TRACKS: readonly Track[] = [PassReward.Normal, PassReward.Middle, P
 export function tracksOf(bought: PassReward): readonly Track[] {
   if (bought === PassReward.Double) return [PassReward.Middle, PassReward.High];
   return bought === PassReward.Middle || bought === PassReward.High ? [bought] : [];
+}
+
+/** The free track belongs to everybody. */
+export function isOwned({ middlePaied = false, heightPaied = false }: PassCardData, track: PassReward): boolean {
+  if (track === PassReward.Middle) return middlePaied;
+  return track === PassReward.High ? heightPaied : track === PassReward.Normal;
+}
+
+/** The live list of what was claimed on a track. */
+export function claimedOn(record: PassCardData, track: PassReward): string[] {
+  if (track === PassReward.Middle) return record.middleClaimedIds;
+  if (track === PassReward.High) return record.highClaimedIds;
+  return track === PassReward.Normal ? record.normalClaimedIds : [];
 }
 
 /** How a pass was opened, for the reports. */

@@ -1,18 +1,23 @@
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
+import type { BaseController } from '#framework/BaseController';
 import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
+import type { EnActivityType } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { ActivityCtrlManager } from '../ActivityCtrlManager';
 import { ActivityManager } from '../ActivityManager';
-import type { BaseActivityController } from '../BaseActivityController';
 
 const START = 1_800_000_000;
 const HOUR = 3600;
 
 let tables: ReturnType<typeof readConfig> | undefined;
+
+interface EventRules extends BaseController {
+  readonly activityType: EnActivityType;
+}
 
 export interface OpenEvent<Rules> {
   readonly stage: Stage;
@@ -28,7 +33,7 @@ export interface OpenEvent<Rules> {
  * A live event as a player finds it, with the game's own tables. Its run "1" opens as the test begins, can be played for
  * 48 hours and shows for 72.
  */
-export function openEvent<Rules extends BaseActivityController>(type: NewClass<Rules>, level = 20): OpenEvent<Rules> {
+export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, level = 20): OpenEvent<Rules> {
   const stage = new Stage();
   tables ??= readConfig(['content/tables']);
   ClientConfigManager.override(tables);

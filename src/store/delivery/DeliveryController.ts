@@ -14,7 +14,7 @@ import { Logger } from '#framework/Logger';
 import { OrderType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
-import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
+import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
 import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
 
@@ -22,6 +22,10 @@ import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
 const MOST_ROUNDS = 3;
 
 const dispatch = (name: string) => Entry.getManager(EventManager)?.dispatchEvent(name);
+
+/** A bought track waits until its pass is there to take it. */
+const isPassless = ({ type, itemId }: RewardItem): boolean =>
+  type === Kind.REWARD_TYPE_NATIONAL_PASS && !Entry.getController('PassCardController')?.canTake(itemId);
 
 /**
  * Hands the player what was paid for, each order once. The goods lie in the save that the list of orders came with; here
@@ -71,7 +75,9 @@ export class DeliveryController extends BaseController {
 
   /** Without a fault that would keep it from being delivered. Faults are reported once. */
   checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
-    const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
+    const fault = rewards?.some(isPassless)
+      ? OrderFault.NoPass
+      : orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
     if (fault === OrderFault.None) return true;
     if (this.reported.has(orderId)) return false;
     this.reported.add(orderId);

@@ -1,0 +1,153 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { BattlePassModel } from '#config/generated/models';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import { EnRewardType, RewardItemSchema } from '#schema/pb';
+import { PassLevels } from './PassLevels';
+import { PassReward } from './PassReward';
+import { type OpenPass, openPass } from './testing/openPass';
+
+let event: OpenPass;
+const pass = () => event.rules;
+const diamonds = () => event.save.resData.getResourceByType(ResourceType.Diamond);
+const things = () => [
+  diamonds(),
+  event.save.resData.getResourceByType(ResourceType.Power),
+  event.save.unclaimedData.serialization(),
+];
+const bought = (payId: string) =>
+  make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: payId });
+
+beforeEach(() => {
+  event = openPass();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+describe('levels', () => {
+  const row = (bpPoint: number, pointLoop = 0) =>
+    Object.assign(new BattlePassModel(), { id: `${bpPoint}`, bpPoint, pointLoop });
+
+  it('go on behind the table, at the distance of the last one', () => {
+    const levels = new PassLevels([row(0), row(100), row(300), row(600, 1)]);
+    expect(levels.extendFor(1)).toBe(false);
+    expect(levels.extendFor(3)).toBe(true);
+    expect(levels.shown.slice(3).map(({ id, bpPoint }) => [id, bpPoint])).toEqual([
+      ['600', 600],
+      ['440007_4', 900],
+      ['440007_5', 1200],
+    ]);
+    expect(new PassLevels([row(0), row(100), row(50, 1)]).step).toBe(300);
+  });
+
+  it('come with points, several at once, and are shown by the one that fills', () => {
+    const heard = vi.fn();
+    event.stage.entry.getManager(EventManager)?.addListener(EventName.PASS_CARD_UP_LEVEL, heard);
+    expect(pass().passCardDisplayData).toEqual({ progress: 0, level: 2, currentExp: 0, needExp: 10 });
+    event.earn(30);
+    expect([pass().reached, heard.mock.calls.length, pass().getCardHasValue()]).toEqual([3, 1, '6/20']);
+    pass().passCardData.buyScore = 14;
+    expect([pass().passCardUpLevel(), pass().reached, pass().passCardUpLevel()]).toEqual([true, 4, false]);
+  });
+
+  it('of a pass that ends stay full at its end', () => {
+    vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(30)]);
+    pass().onGameStart();
+    event.earn(99);
+    expect([pass().reached, pass().passCardDisplayData.level, pass().passCardDisplayData.progress]).toEqual([3, 3, 1]);
+  });
+
+  it('begin anew with each run, and count nothing between runs', async () => {
+    event.earn(500);
+    await event.at(49);
+    expect([pass().addExpAndUplevel(10), pass().passCardValue]).toEqual([false, 500]);
+    await event.at(73);
+    expect([pass().reached, event.save.passCardData.passCardDatas]).toEqual([1, []]);
+    event.begin(2);
+    expect(pass().passCardData).toMatchObject({ activityId: '2', levels: 1, exp: 0, participate: true });
+  });
+});
+
+describe('claims', () => {
+  it('pay each reward once, whatever is tapped at the same time', async () => {
+    event.earn(24);
+    void pass().claimReward(1, PassReward.Normal);
+    void pass().claimReward(1, PassReward.Normal);
+    void pass().getAllRewards();
+    void pass().getAllRewards();
+    await event.stage.frames(2);
+    const after = things();
+    expect([pass().getClaimedIdsByType(PassReward.Normal), pass().isHasUnGeted()]).toEqual([
+      ['440002', '440001', '440003'],
+      false,
+    ]);
+    await pass().getAllRewards();
+    expect(things()).toEqual(after);
+
+    const other = openPass();
+    other.earn(24);
+    await other.rules.getAllRewards();
+    event = other;
+    expect(things()).toEqual(after);
+  });
+
+  it('leave levels that are not reached and tracks that are not bought', async () => {
+    await pass().claimReward(1, PassReward.Normal);
+    await pass().claimReward(0, PassReward.High);
+    expect([pass().getRewarded(PassReward.Normal, '440002'), pass().getRewarded(PassReward.High, '440001')]).toEqual([
+      false,
+      false,
+    ]);
+  });
+});
+
+describe('a bought track', () => {
+  it.each([
+    ['170007', true, false],
+    ['170008', false, true],
+    ['170024', true, true],
+  ])('of the order %s is opened with everything reached so far', (payId, middle, high) => {
+    event.earn(24);
+    expect([event.registry.canTake(payId), event.registry.takePassCard(bought(payId))]).toEqual([true, true]);
+    const { middlePaied = false, heightPaied = false } = pass().passCardData;
+    expect([middlePaied, heightPaied, pass().waiting([PassReward.High]).length]).toEqual([middle, high, high ? 3 : 0]);
+  });
+
+  it('is not sold twice: neither while its money is on the way, nor when it has come', async () => {
+    SDKManager.Pay.serverPayFlag = true;
+    const pay = vi.spyOn(SDKManager.Pay, 'pay');
+    pay.mockImplementation((_order, answer) => answer(PayFailCode.Cancel));
+    expect(await pass().buyPassCard('170007')).toBe(false);
+    pay.mockImplementation((_order, answer) => answer(PayFailCode.None));
+    expect(await pass().buyPassCard('170007')).toBe(true);
+    expect([pass().canBuy('170007'), pass().canBuy('170024'), pass().canBuy('170008')]).toEqual([false, false, true]);
+    event.registry.takePassCard(bought('170007'));
+    expect([await pass().buyPassCard('170007'), pay.mock.calls.length]).toEqual([false, 2]);
+  });
+
+  it('that arrives when its season is over pays what was reached there, at once', async () => {
+    SDKManager.Pay.serverPayFlag = true;
+    vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.None));
+    event.earn(24);
+    await pass().buyPassCard('170008');
+    await event.at(73);
+    event.begin(2);
+    const before = things();
+    expect(event.registry.takePassCard(bought('170008'))).toBe(true);
+    expect(things()).not.toEqual(before);
+    expect(event.save.passCardData.passCardDatas).toMatchObject([
+      { activityId: '1', heightPaied: true, highClaimedIds: ['440001', '440002', '440003'] },
+      { activityId: '2', highClaimedIds: [] },
+    ]);
+  });
+
+  it('waits with its order while nobody can take it', () => {
+    expect([event.registry.canTake('170099'), event.registry.takePassCard(bought('170099'))]).toEqual([false, false]);
+  });
+});

@@ -1,0 +1,29 @@
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { classByName, type NewClass } from '#framework/registry';
+import type { BasePassCardViewController } from '../BasePassCardViewController';
+import { PassCardController } from '../PassCardController';
+import '../rows';
+
+export interface OpenPass extends OpenEvent<BasePassCardViewController> {
+  readonly registry: PassCardController;
+  /** So many points in all, and the levels that they reach. */
+  earn(points: number): void;
+}
+
+/** The pass of the main board as a player finds it, with the game's own tables; it runs as `openEvent` says. */
+export function openPass(level = 20): OpenPass {
+  const event = openEvent(classByName('MainPassCardViewController') as NewClass<BasePassCardViewController>, level);
+  const { stage, rules } = event;
+  const registry = stage.controller(PassCardController);
+  const begin = (run: number): void => {
+    event.begin(run);
+    rules.gameStart();
+  };
+  const earn = (points: number): void => {
+    rules.passCardData.exp = points;
+    rules.passCardUpLevel();
+  };
+  begin(1);
+  registry.gameStart();
+  return { ...event, registry, begin, earn };
+}

@@ -58,7 +58,7 @@ export abstract class EventCell extends ChildView implements SideCell {
   }
 
   /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
-  protected async catch(thing: string, from: Point): Promise<void> {
+  protected async flyIn(thing: string, from: Point): Promise<void> {
     // Whoever has won it goes on first.
     await nextFramePromise();
     const template = this.getPrefabWithName(thing);

@@ -51,7 +51,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     if (!rules?.activity) return false;
     if (!rules.levelCanPlay) this.tellLevelTooLow();
     else if (rules.activity.isOnlineButNotOpen()) tellComingSoon();
-    else if (!rules.isActivityOpen) tellOver();
+    else if (rules.isActivityEnd) tellOver();
     return rules.activityCanPlay();
   }
 

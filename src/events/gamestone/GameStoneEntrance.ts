@@ -62,7 +62,7 @@ export class GameStoneEntrance extends EventCell {
     if (isEarned && isInBoard()) {
       const invites = (this.rules?.pickaxes ?? 0) % ENOUGH === 0;
       await TaskView.instantiate?.srollToLeft();
-      await this.catch('add_pickaxe', animationPoint);
+      await this.flyIn('add_pickaxe', animationPoint);
       if (this.isValid()) this.invite(invites);
     }
     if (this.isValid()) this.refresh();

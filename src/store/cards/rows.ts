@@ -1,7 +1,7 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { playerLevel } from '#activity/playerLevel';
 import { registerPopup } from '#activity/popups/Popup';
-import { isBuilding, isInBoard, isInRoom, isMasked } from '#activity/popups/where';
+import { isInBoard, isInRoomButNotBuild, isMasked } from '#activity/popups/where';
 import { StoreCardView as Page, type StoreCardOpening, WEEKLY_PASS_ENTRENCE } from '#common/pay/storeCards';
 import { RedDotManager } from '#common/redDots/RedDotManager';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -68,7 +68,7 @@ registerPopup('StoreHotSaleQuickViewOnlineTask', {
   ends: 'goOnWhenClosed',
   isDue: () => {
     const isTime = quickView()?.popupToday() === false && quickView()?.isOnlineTimeEnough() === true;
-    const isQuiet = (isInBoard() || (isInRoom() && !isBuilding())) && !isMasked();
+    const isQuiet = (isInBoard() || isInRoomButNotBuild()) && !isMasked();
     return isTime && isQuiet && hasPay() && Entry.getManager('GuideManager')?.isExecuting() !== true;
   },
   open: () => quickView()?.showRightsWhenOnlineIntervalEnough(),

@@ -3,7 +3,7 @@ import { BoardType } from '#framework/BoardType';
 import type { ClientActivityType } from '#framework/GameEnum';
 import { SDKManager } from '#platform/SDKManager';
 import type { SideCell } from '#tasks/bar/SideCell';
-import { registerEntrance as registerCell, type SideCellClass } from '#tasks/bar/sideCellRows';
+import { registerSideCell, type SideCellClass } from '#tasks/bar/sideCellRows';
 import type { BaseActivityController } from '../BaseActivityController';
 import { registerEntrance } from '../entrances/Entrance';
 
@@ -11,7 +11,7 @@ type Rules = () => BaseActivityController | undefined;
 
 /** The event among the orders of the main board, while it can be played. */
 export const registerEventCell = (cell: SideCellClass<SideCell>, rules: Rules): void =>
-  registerCell({
+  registerSideCell({
     cell,
     boards: [BoardType.MAIN],
     isWanted: () => SDKManager.Pay.hasPay && (rules()?.activityCanPlay() ?? false),

@@ -28,7 +28,7 @@ import { TaskBottom } from '../cells/TaskBottom';
 import { TaskHandler } from '../handlers/TaskHandler';
 import { orderBarOpened, orderHandedIn } from '../orderMoments';
 import { BaseTask } from '../orders/BaseTask';
-import { registerEntrance } from './sideCellRows';
+import { registerSideCell } from './sideCellRows';
 import { waitsForRun } from './timedOrders';
 
 /* A live event far above the orders: all that it brings to them stands here. */
@@ -177,7 +177,7 @@ afterEach(() => {
 test('an event brings its entrance while somebody plays, and takes it away', async () => {
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(0);
-  registerEntrance({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
   await game.stage.seconds(1);
   expect(game.bar.entranceRect('PancakeEntrance').width).toBe(90);
   pancakes.isOpen = false;

@@ -79,7 +79,7 @@ export const entranceRows = new SideCellRows<SideCell>([
 export const trailingRows = new SideCellRows<TrailingCell>(['BankTaskView', 'BpTaskView']);
 
 /** An event brings its entrance from its own folder: where it shows, and when. */
-export const registerEntrance = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
+export const registerSideCell = (row: SideCellRow<SideCell>): void => entranceRows.add(row);
 
 /** The same for what stands behind the orders. */
 export const registerTrailingCell = (row: SideCellRow<TrailingCell>): void => trailingRows.add(row);

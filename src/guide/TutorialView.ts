@@ -16,6 +16,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
+import { boardScreen } from './locations';
 import { boxOf, CORNER, type Hand, outline, placeHand, placePrompt, placeSpeaker, RINGS, widened } from './stepLayout';
 import { around, centerOf, type Shape, TutorialOption, type TutorialParams } from './TutorialParams';
 import type { TutorialViewController } from './TutorialViewController';
@@ -124,8 +125,16 @@ export class TutorialView extends BaseView {
     if (hand) this.moveHand(hand);
     const boxes = holes.map(boxOf);
     const group = this.getNodeWithName('npc');
-    if (group) group.y = placeSpeaker(params.npcLocation.y, params.overlay ? boxes : [], hand, area);
+    const taken = [...(params.overlay ? boxes : []), ...this.orders];
+    if (group) group.y = placeSpeaker(params.npcLocation.y, taken, hand, area);
     this.movePrompt(start, boxes.slice(1), hand);
+  }
+
+  /** The first order on a board that shows: whoever explains the board leaves it free, wherever the screen puts it. */
+  private get orders(): readonly Rect[] {
+    const screen = boardScreen();
+    const card = screen?.isActive() ? screen.firstTaskWorldRect : undefined;
+    return card?.width ? [boxOf(this.shapeToLocal(card))] : [];
   }
 
   private drawRing(name: string, outlines: readonly Outline[], more: number): void {

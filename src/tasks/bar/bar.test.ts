@@ -7,6 +7,7 @@ import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ViewManager } from '#framework/views/ViewManager';
 import '#framework/views/ViewAnimators';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { BoardOrderViewController } from '../BoardOrderViewController';
 import '../BoardOrderView';
 import { OrderBarStage } from '#hosts/headless/OrderBarStage';
@@ -67,6 +68,15 @@ describe('handing in', () => {
       undefined,
       1,
     ]);
+  });
+
+  test('nothing beside a ready order asks for the eye', () => {
+    const giftHops = () => game.bar.unclaimedBtn?.getComponentWithName('item_icon', JumpAnimation)?.isPlaying;
+    expect(giftHops()).toBe(false);
+    game.board.put(2, undefined);
+    game.mark();
+    game.bar.arrange(false);
+    expect(giftHops()).toBe(true);
   });
 
   test('events that fail cost the player nothing', async () => {

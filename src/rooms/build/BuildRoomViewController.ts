@@ -20,6 +20,8 @@ import { RoomIcons } from './RoomIcons';
 /** Seconds, at most, for what flies, and for the dialog to close. */
 const FLYING = 5;
 const CLOSING = 2;
+/** Seconds between two stars that pay for a build: the player waits for the last one. */
+const CLOSE_TOGETHER = 0.03;
 /** For rewards on their way, before the build begins. */
 const HEAD_START = 0.5;
 
@@ -75,6 +77,7 @@ export class BuildRoomViewController extends BaseViewController<BuildRoomView> {
           addValue: amount,
           animationPoint: counters.getTargetWorldPointByResType(resourceType),
           targetWorldPoint: target,
+          everyDelay: CLOSE_TOGETHER,
         },
         call: landed,
       });

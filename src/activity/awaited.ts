@@ -2,12 +2,6 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 
 /* What the frame of live events asks of features above it, each as its own feature defines it. */
 
-interface Fund {
-  isCanShow(): boolean;
-  /** The lowest reward that is reached and not taken, or -1. */
-  getMinUnGetIndex(): number;
-}
-
 /** Gifts that stand beside another event; both ask by that event's type, written as text. */
 interface EventPacks extends BaseViewController {
   isShowActivityBtn(event?: string): boolean;
@@ -16,8 +10,6 @@ interface EventPacks extends BaseViewController {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    LifelongFundViewController: Fund & BaseViewController;
-    GrowthFundViewController: Fund & BaseViewController;
     ThreeGiftPackViewController: EventPacks;
     MarketViewController: {
       marketIsOpen(): boolean;

@@ -231,7 +231,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
   return screen(
     name,
     {
-      options: { showMask: true },
+      options: { showMask: true, hideWhenClickMask: false },
       assets: {
         prefabs: [row, 'remote/-views/growthfund/reward_img', ...more].map((each) => asset('prefab', each)),
         atlas: [asset('spriteAtlas', FUND)],

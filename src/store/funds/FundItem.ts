@@ -1,0 +1,114 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { Label } from '#engine/components/Label';
+import { LabelOutline } from '#engine/components/LabelOutline';
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { paintButton } from '#framework/paintButton';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { type FundViewController, isReached } from './FundViewController';
+import type { FundRow } from './fundRows';
+
+const TAKEN = 180;
+const LOOKS = {
+  reached: { plate: 'text_bg01', outline: 0xda6909 },
+  later: { plate: 'text_bg02', outline: 0x2388a4 },
+} as const;
+
+/** One reward on the ladder of a fund. */
+export class FundItem extends ChildView<'remote/-views/lifelongfund/item'> {
+  private readonly rewards: Node[] = [];
+
+  constructor(
+    parent: BaseView,
+    private readonly fund: FundViewController,
+    readonly row: FundRow,
+    private readonly index: number,
+    private readonly frame: (name: string) => Sprite['spriteFrame'],
+    private readonly claimed: () => void,
+  ) {
+    super(parent);
+  }
+
+  override onInit(): void {
+    const { row } = this;
+    const first = this.index === 0;
+    for (const name of ['first_layer', 'gou'] as const) this.setNodeActive(name, first);
+    for (const name of ['progress', 'other_layer', 'level', 'bx_speed_textbg01'] as const) {
+      this.setNodeActive(name, !first);
+    }
+    this.setText('level', row.level);
+    if (!first) this.showRewards();
+    this.addClickEventListenerByName('get_btn', () => {
+      this.fund.claim(row, this.claimed);
+      this.refresh();
+    });
+    this.refresh();
+  }
+
+  /** Of three colours in turn; milestones keep their own. */
+  setBoard(place: number): void {
+    this.paint('bg', `board_bg0${(place % 3) + 1}`);
+  }
+
+  refresh(): void {
+    const { fund, row, index } = this;
+    const reached = isReached(row);
+    const taken = fund.isGetedById(row.id);
+    const isNext = fund.maxCanGetModelOfNextModel?.id === row.id;
+    const bar = this.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = reached ? 1 : isNext ? fund.getAllExpProgressByIndex(index) : 0;
+    this.setNodeActive('get_btn', index > 0 && reached && !taken);
+    // Before the fund is bought only its price is green.
+    paintButton(this.getNodeWithName('get_btn'), fund.isPaied ? 'green' : 'grey');
+    this.setNodeActive('geted_btn', index > 0 && taken);
+    this.setNodeActive('lock', !reached && !row.isMilestone);
+    this.setNodeActive('point_node', !reached);
+    const plate = this.getNodeWithName('bg');
+    if (plate) (plate.getComponent(Opacity) ?? plate.addComponent(Opacity)).opacity = taken && index > 0 ? TAKEN : 255;
+    const look = reached ? LOOKS.reached : LOOKS.later;
+    this.paint('bx_speed_textbg01', look.plate);
+    const outline = this.getComponentWithName('level', LabelOutline);
+    if (outline) outline.color = look.outline;
+  }
+
+  /** All things of the row grow for a moment. */
+  async showBigRewardAmination(): Promise<void> {
+    await Promise.all(
+      this.rewards.flatMap((node) => {
+        const inside = node.child('amination_node');
+        if (!inside) return [];
+        const grown = tween(inside).to(0.8, { scale: 1.2 }, { easing: 'backOut' });
+        return grown.delay(1.5).to(0.3, { scale: 1 }).finished();
+      }),
+    );
+  }
+
+  private showRewards(): void {
+    const place = this.getNodeWithName('rewards');
+    const template = this.parentView?.getPrefabWithName('reward_img');
+    if (!place || !template) return;
+    for (const reward of convertConfigPropsToPbDatas(this.row.gift)) {
+      const node = instantiate(template);
+      const inside = node.child('amination_node');
+      const amount = inside?.child('value');
+      RewardManager.showReward(inside?.child('image')?.getComponent(Sprite), reward);
+      const label = amount?.getComponent(Label);
+      if (label) label.text = `×${reward.amount}`;
+      if (amount) amount.active = reward.amount > 1;
+      place.addChild(node);
+      this.rewards.push(node);
+    }
+  }
+
+  private paint(name: 'bg' | 'bx_speed_textbg01', frame: string): void {
+    const sprite = this.getComponentWithName(name, Sprite);
+    const shown = this.frame(frame);
+    if (sprite && shown) sprite.spriteFrame = shown;
+  }
+}

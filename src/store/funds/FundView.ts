@@ -1,0 +1,140 @@
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Layout } from '#engine/components/Layout';
+import { ScrollView } from '#engine/components/ScrollView';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { BaseView } from '#framework/views/BaseView';
+import { FundItem } from './FundItem';
+import type { FundViewController } from './FundViewController';
+import type { FundRow } from './fundRows';
+
+const PULSE = 0.5;
+/** Seconds for each row that the list passes. */
+const PASS = 0.1;
+
+/** A fund's page: the ladder with its lowest row below, and the button that buys it. */
+export abstract class FundView<
+  C extends FundViewController,
+> extends BaseView<'remote/-views/lifelongfund/lifelong_fund_view'> {
+  protected items: FundItem[] = [];
+
+  protected abstract get fund(): C | undefined;
+  /** In the order of the table. */
+  protected abstract get shownRows(): readonly FundRow[];
+  protected abstract readonly bought: string;
+  protected abstract readonly taken: string;
+
+  override onInit(): void {
+    const button = this.getNodeWithName('pay_btn');
+    if (button) tween(button).to(PULSE, { scale: 1.2 }).to(PULSE, { scale: 1 }).repeatForever().start();
+    this.addClickEventListenerByName('pay_btn', () => void this.fund?.pay());
+    this.addEventListener(this.bought, () => this.onBought());
+    this.addEventListener(this.taken, () => void this.goOn());
+  }
+
+  override onOpen(): void {
+    this.fund?.upMaxCanGetModelOfNextModel();
+    this.buildRows();
+    this.showOffer();
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.blocked(async () => {
+      await this.showAll();
+      await this.moveToUnGet();
+    });
+  }
+
+  protected onBought(): void {
+    for (const item of this.items) item.refresh();
+    this.showOffer();
+    this.refreshDot();
+  }
+
+  protected showOffer(): void {
+    const isBought = this.fund?.isPaied ?? false;
+    const { price = 0, originalprice = 0 } = this.fund?.goods ?? {};
+    this.setNodeActive('pay_btn', !isBought);
+    this.setNodeActive('text_bg', isBought);
+    this.setNodeActive('org', !isBought && originalprice > 0);
+    this.setText('price', `¥${price}`);
+    const old = this.getNodeWithName('org_price')?.getComponentInChildren(Label);
+    if (old) old.text = `¥${originalprice}`;
+  }
+
+  protected refreshDot(): void {
+    if (this.fund) refreshRedDots(this.fund.settings.redDot);
+  }
+
+  /** What follows when the box of a reward has closed. */
+  protected abstract onTaken(): void;
+
+  private buildRows(): void {
+    const { fund } = this;
+    const template = this.getPrefabWithName('item');
+    const content = this.scroll?.content;
+    if (!fund || !template || !content) return;
+    for (const item of this.items) item.destroy();
+    this.items = this.shownRows.map((row, index) => {
+      const item = new FundItem(this, fund, row, index, this.frame, () => this.onTaken());
+      item.bindNode(instantiate(template));
+      return item;
+    });
+    let place = 0;
+    for (const item of this.items) if (!item.row.isMilestone) item.setBoard(place++);
+    for (const item of this.items.toReversed()) content.addChild(item.boundNode);
+    content.getComponent(Layout)?.updateLayout();
+  }
+
+  private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
+
+  /** The first time one sees what waits at the top. */
+  private async showAll(): Promise<void> {
+    const { fund, scroll } = this;
+    if (!fund || !scroll || fund.hasOpened) return;
+    fund.hasOpened = true;
+    this.refreshDot();
+    await scroll.scrollTo({ y: scroll.maxOffset.y }, 1);
+    await scroll.scrollTo({ y: 0 }, 1);
+    await this.items.at(-1)?.showBigRewardAmination();
+  }
+
+  private async goOn(): Promise<void> {
+    await this.blocked(async () => {
+      await new Promise<void>((resolve) => this.delayCall(1.5, resolve));
+      await this.moveToUnGet();
+    });
+  }
+
+  private async moveToUnGet(): Promise<void> {
+    const { fund, scroll } = this;
+    const index = [fund?.getMinUnGetIndex() ?? -1, fund?.getMaxGetedIndex() ?? -1, 0].find((each) => each >= 0) ?? 0;
+    const node: Node | undefined = this.items[index]?.node;
+    if (!scroll || !node) return;
+    const y = Math.min(Math.abs(node.y) - node.height / 2, scroll.maxOffset.y);
+    await scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * PASS, 'sineOut');
+  }
+
+  /** Nothing can be tapped meanwhile; the page is free again however it ends. */
+  private async blocked(run: () => Promise<void>): Promise<void> {
+    this.setNodeActive('click_mask', true);
+    try {
+      await run();
+    } finally {
+      if (this.isValid()) this.setNodeActive('click_mask', false);
+    }
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.getComponentWithName('scroll', ScrollView);
+  }
+
+  override onDestroy(): void {
+    const button = this.getNodeWithName('pay_btn');
+    if (button) engine.tweens.stopAllByTarget(button);
+  }
+}

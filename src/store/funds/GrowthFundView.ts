@@ -1,0 +1,45 @@
+import { playerLevel } from '#activity/playerLevel';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { FundView } from './FundView';
+import type { FundRow } from './fundRows';
+import type { GrowthFundViewController } from './GrowthFundViewController';
+
+@registerClass('GrowthFundView')
+export class GrowthFundView extends FundView<GrowthFundViewController> {
+  protected readonly bought = EventName.UP_GROWTH_FUND;
+  protected readonly taken = EventName.GROWTH_FUND_AWARDS_COMPLETE;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/growthfund';
+  }
+
+  protected get fund(): GrowthFundViewController | undefined {
+    return Entry.getController('GrowthFundViewController');
+  }
+
+  protected get shownRows(): readonly FundRow[] {
+    return this.fund?.rows ?? [];
+  }
+
+  override onOpen(): void {
+    trackEvent('growfund_open', { user_level: playerLevel() });
+    super.onOpen();
+  }
+
+  protected override onBought(): void {
+    this.fund?.trackGrowthFundBuied();
+    super.onBought();
+  }
+
+  protected onTaken(): void {
+    const events = Entry.getManager(EventManager);
+    events?.dispatchEvent(EventName.GROWTH_FUND_AWARDS_COMPLETE);
+    if (!this.fund?.hasGetedAll()) return;
+    Entry.getController('FinishGrowViewController')?.showView();
+    events?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  }
+}

@@ -1,0 +1,57 @@
+import { playerLevel } from '#activity/playerLevel';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { SDKManager } from '#platform/SDKManager';
+import { type FundRecord, type FundSettings, FundViewController } from './FundViewController';
+import { growthRows } from './fundRows';
+import type { GrowthFundView } from './GrowthFundView';
+
+const settings: FundSettings = {
+  goods: '170012',
+  name: '成长基金',
+  getType: GetType.GrowthFund,
+  redDot: RedDotType.GrowFund,
+  tip: 'UI_growfund_tip',
+  rows: growthRows,
+};
+
+/** The fund for the first levels; it is offered until everything in it was taken. */
+@registerClass('GrowthFundViewController')
+export class GrowthFundViewController extends FundViewController<GrowthFundView> {
+  readonly settings = settings;
+
+  get record(): FundRecord | undefined {
+    return PlayerManager.instance?.userData.shopData.growthFund;
+  }
+
+  get hasOpened(): boolean {
+    return PlayerManager.instance?.userData.playerData.openedGrowthFund ?? false;
+  }
+
+  set hasOpened(opened: boolean) {
+    const player = PlayerManager.instance?.userData.playerData;
+    if (player) player.openedGrowthFund = opened;
+  }
+
+  get showRedDot(): boolean {
+    return this.isPaied ? this.getMinUnGetIndex() >= 0 : !this.hasOpened;
+  }
+
+  isCanShow(): boolean {
+    return !this.hasGetedAll() && playerLevel() >= packNumber('30064', 10) && SDKManager.Pay.hasPay;
+  }
+
+  trackGrowthFundBuied(): void {
+    trackEvent('growfund_buy', { user_level: playerLevel() });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GrowthFundViewController: GrowthFundViewController;
+  }
+}

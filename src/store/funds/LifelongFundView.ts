@@ -1,0 +1,48 @@
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { FundView } from './FundView';
+import type { FundRow } from './fundRows';
+import type { LifelongFundViewController } from './LifelongFundViewController';
+
+@registerClass('LifelongFundView')
+export class LifelongFundView extends FundView<LifelongFundViewController> {
+  protected readonly bought = EventName.UP_LIFELONG_FUND;
+  protected readonly taken = EventName.LIFELONG_FUND_AWARDS_COMPLETE;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/lifelongfund';
+  }
+
+  protected get fund(): LifelongFundViewController | undefined {
+    return Entry.getController('LifelongFundViewController');
+  }
+
+  protected get shownRows(): readonly FundRow[] {
+    return this.fund?.shownRows ?? [];
+  }
+
+  override onOpen(): void {
+    this.fund?.track('lifelongfund_open');
+    super.onOpen();
+    this.fund?.noteSeen();
+    this.refreshDot();
+  }
+
+  protected override onBought(): void {
+    this.fund?.trackGrowthFundBuied();
+    super.onBought();
+  }
+
+  protected override showOffer(): void {
+    super.showOffer();
+    this.setText('value', this.fund?.getRebatAmount() ?? '0');
+  }
+
+  protected onTaken(): void {
+    this.fund?.track('lifelongfund_gift_get');
+    this.setText('value', this.fund?.getRebatAmount() ?? '0');
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.LIFELONG_FUND_AWARDS_COMPLETE);
+  }
+}

@@ -1,0 +1,96 @@
+import { playerLevel } from '#activity/playerLevel';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { PackModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { SDKManager } from '#platform/SDKManager';
+import { type FundRecord, type FundSettings, FundViewController } from './FundViewController';
+import { type FundRow, lifelongRows } from './fundRows';
+import type { LifelongFundView } from './LifelongFundView';
+
+const settings: FundSettings = {
+  goods: '170016',
+  name: '终身陪伴基金',
+  getType: GetType.Lifelongfund,
+  redDot: RedDotType.Lifelongfund,
+  tip: 'UI_lifelongFund_tip',
+  rows: lifelongRows,
+};
+/** The page was seen today; a new day forgets it. */
+const SEEN = 'lifelongFund';
+
+/** The fund that follows the growth fund, for those who stay. */
+@registerClass('LifelongFundViewController')
+export class LifelongFundViewController extends FundViewController<LifelongFundView> {
+  readonly settings = settings;
+
+  get record(): FundRecord | undefined {
+    return PlayerManager.instance?.userData.shopData.lifelongLevelFund;
+  }
+
+  get hasOpened(): boolean {
+    return PlayerManager.instance?.userData.playerData.openedLifelongFund ?? false;
+  }
+
+  set hasOpened(opened: boolean) {
+    const player = PlayerManager.instance?.userData.playerData;
+    if (player) player.openedLifelongFund = opened;
+  }
+
+  get showRedDot(): boolean {
+    return this.isPaied ? this.getMinUnGetIndex() >= 0 : !PrefUtils.getBool(SEEN) && this.isCanShow();
+  }
+
+  override onGameStart(): void {
+    if (this.isCanShow()) this.track('lifelongfund_icon_see');
+  }
+
+  override getMaxGetedIndex(): number {
+    return Math.max(super.getMaxGetedIndex(), 0);
+  }
+
+  /** For who has emptied the growth fund, or never wanted it and spends all the same. */
+  isCanShow(): boolean {
+    if (!SDKManager.Pay.hasPay || playerLevel() < packNumber('30130', 46)) return false;
+    const growth = Entry.getController('GrowthFundViewController');
+    if (growth?.hasGetedAll()) return true;
+    const spent = Entry.getManager('PlayerPayTagManager')?.rechargeAmount ?? 0;
+    const enough = PackModel.getModelById('30131')?.unlockprice;
+    return !growth?.isPaied && enough !== undefined && spent >= enough;
+  }
+
+  /** Up to the next milestone: what lies above shows when that is reached. */
+  get shownRows(): readonly FundRow[] {
+    const { rows } = this;
+    const gate = rows.findIndex(({ isMilestone, level }) => isMilestone && level > playerLevel());
+    return gate < 0 ? rows : rows.slice(0, gate + 1);
+  }
+
+  getRebatAmount(): string {
+    return String(this.rows.reduce((sum, { id, rebate }) => sum + (this.isGetedById(id) ? rebate : 0), 0));
+  }
+
+  noteSeen(): void {
+    PrefUtils.setBool(SEEN, true);
+  }
+
+  trackGrowthFundBuied(): void {
+    this.track('lifelongfund_buy');
+  }
+
+  track(event: string): void {
+    const hasGrowth = Entry.getController('GrowthFundViewController')?.isPaied;
+    trackEvent(event, { user_level: playerLevel(), growfund_buy_type: hasGrowth ? '1' : '2' });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LifelongFundViewController: LifelongFundViewController;
+  }
+}

@@ -1,0 +1,40 @@
+import { GrowFundModel, LevelModel, LifelongFundModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType } from '#framework/ResourceDefine';
+
+/** One reward of a fund. The first row stands for the purchase itself and pays nothing. */
+export interface FundRow {
+  readonly id: string;
+  readonly level: number;
+  /** A bundle of the table "propss". */
+  readonly gift: string;
+  /** The rows above it show once it is reached. */
+  readonly isMilestone: boolean;
+  readonly rebate: number;
+}
+
+export const growthRows = (): readonly FundRow[] =>
+  GrowFundModel.modelsArray.map(({ id, growLevel, growGift }) => {
+    return { id, level: growLevel, gift: growGift, isMilestone: false, rebate: 0 };
+  });
+
+export const lifelongRows = (): readonly FundRow[] =>
+  LifelongFundModel.modelsArray.map(({ id, lifelongLevel, lifelongGift, MilestoneGift, rebateAmount }) => {
+    return { id, level: lifelongLevel, gift: lifelongGift, isMilestone: MilestoneGift === 1, rebate: rebateAmount };
+  });
+
+/** Experience between two levels; rows may lie beyond the last level of the table, which then counts on. */
+function experience(from: number, to: number): number {
+  const levels = LevelModel.modelsArray;
+  let sum = 0;
+  for (let level = from; level < to; level++) sum += (levels[level] ?? levels.at(-1))?.needxp ?? 0;
+  return sum;
+}
+
+/** How far the player has come from one row towards the next, 0 to 1. */
+export function wayTo(row: FundRow, previous: FundRow, level: number): number {
+  const needed = experience(previous.level, row.level);
+  if (needed <= 0) return 1;
+  const held = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Exp) ?? 0;
+  return Math.min((held + experience(previous.level, level)) / needed, 1);
+}

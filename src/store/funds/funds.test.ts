@@ -1,0 +1,82 @@
+import { beforeEach, expect, it } from 'vitest';
+import { GrowFundModel, LevelModel, LifelongFundModel, PackModel, PropsModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import { GrowthFundViewController } from './GrowthFundViewController';
+import { LifelongFundViewController } from './LifelongFundViewController';
+
+let growth: GrowthFundViewController;
+let lifelong: LifelongFundViewController;
+
+const diamonds = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+const reach = (level: number) => {
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = level;
+};
+const take = (index: number): boolean => {
+  const row = growth.rows[index];
+  return row ? growth.claim(row, () => {}) : false;
+};
+
+beforeEach(() => {
+  const stage = new Stage();
+  fillSaveTables();
+  TickManager.syncTimestamp(1_800_000_000);
+  fillTable(PackModel, [{ id: '30130', unlockprice: 20 }]);
+  fillTable(PropsModel, [{ id: 'gift', itemtype1: 1, item1: '2', itemnum1: 10 }]);
+  fillTable(
+    LevelModel,
+    [1, 2, 3, 4].map((level) => ({ id: String(level), needxp: 10 })),
+  );
+  fillTable(GrowFundModel, [
+    { id: 'bought', growLevel: 0, growGift: 'gift' },
+    { id: 'a', growLevel: 10, growGift: 'gift' },
+    { id: 'b', growLevel: 14, growGift: 'gift' },
+    { id: 'lost', growLevel: 14, growGift: 'none' },
+  ]);
+  fillTable(
+    LifelongFundModel,
+    [
+      { lifelongLevel: 0 },
+      { lifelongLevel: 22, MilestoneGift: 1 },
+      { lifelongLevel: 26 },
+      { lifelongLevel: 30, MilestoneGift: 1 },
+      { lifelongLevel: 34 },
+    ].map((row, index) => ({ id: `l${index}`, lifelongGift: 'gift', rebateAmount: 3, ...row })),
+  );
+  stage.entry.addManager(PlayerManager);
+  SDKManager.Pay.serverPayFlag = true;
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { get: () => true, configurable: true });
+  growth = stage.controller(GrowthFundViewController);
+  lifelong = stage.controller(LifelongFundViewController);
+  reach(12);
+});
+
+it('pays each reached row once, only to who has bought it, and marks nothing that it cannot pay', () => {
+  const before = diamonds();
+  expect([take(1), growth.isCanShow(), diamonds()]).toEqual([false, true, before]);
+  Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought'] });
+  expect([growth.showRedDot, take(1), take(1), take(2), diamonds() - before]).toEqual([true, true, false, false, 10]);
+  reach(14);
+  expect([take(2), take(3), growth.isGetedById('lost'), growth.hasGetedAll()]).toEqual([true, false, false, false]);
+  growth.record?.gainRewards.push('lost');
+  expect([growth.hasGetedAll(), growth.isCanShow()]).toEqual([true, false]);
+});
+
+it('counts the way to the next row, also beyond the last level of the table', () => {
+  growth.upMaxCanGetModelOfNextModel();
+  expect([growth.maxCanGetModelOfNextModel?.id, growth.getAllExpProgressByIndex(2)]).toEqual(['b', 0.5]);
+  expect(growth.getAllExpProgressByIndex(1)).toBe(1);
+});
+
+it('follows the growth fund, and shows its rows up to the next milestone', () => {
+  reach(24);
+  expect(lifelong.isCanShow()).toBe(false);
+  Object.assign(growth.record ?? {}, { isPaied: true, gainRewards: ['bought', 'a', 'b', 'lost'] });
+  expect([lifelong.isCanShow(), lifelong.shownRows.length]).toEqual([true, 4]);
+  Object.assign(lifelong.record ?? {}, { isPaied: true, gainRewards: ['l0', 'l1'] });
+  expect(lifelong.getRebatAmount()).toBe('6');
+});

@@ -30,7 +30,7 @@ export class PassCardController extends BaseController {
   find({ activity, cupId, clientBtnId }: PassName): BasePassCardViewController | undefined {
     return this.passes.find(({ pass }) => {
       if (cupId) return pass.ofCups;
-      return clientBtnId ? pass.entrance === clientBtnId : pass.event === activity && !pass.entrance;
+      return clientBtnId ? pass.button === clientBtnId : pass.event === activity && !pass.button;
     });
   }
 

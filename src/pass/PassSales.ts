@@ -1,10 +1,13 @@
 import { buy } from '#common/pay/buy';
 import { HotsellModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
 import { PassClaims } from './PassClaims';
 import { PassReward, type Track, TrackName, tracksOf } from './PassReward';
@@ -14,13 +17,16 @@ import { recordsOfPasses } from './records';
 /** The levels may be others, or a track is owned now: an open screen looks again. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
+/** Where the table only says that levels can be bought. */
+const USUAL_LEVEL_PRICE = 300;
+
 /** In the order in which reports number them. */
 const SOLD: readonly PassReward[] = [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double];
 
 /** For which run a row of the store was ordered last, on this device. */
 const ORDERED = 'pass_ordered_';
 
-/** The paid tracks of a pass: from the button to the delivered order, also when the run has ended meanwhile. */
+/** What a pass sells: levels for diamonds, and its paid tracks, from the button to the delivered order, also when the run has ended meanwhile. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Rows of the store that are being paid for, or paid and not delivered. */
   private readonly onTheirWay = new Set<string>();
@@ -60,7 +66,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   async buyPassCard(payId: string): Promise<boolean> {
     if (!this.canBuy(payId)) return false;
     const row = HotsellModel.getModelById(payId);
-    if (!row) throw new Error(`The store has no row "${payId}" for the pass "${this.pass.reportName}".`);
+    if (!row) {
+      Logger.error(`The store has no row "${payId}" for the pass "${this.pass.reportName}".`);
+      return false;
+    }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, SOLD.indexOf(this.getRewardTypeById(payId))) });
     this.onTheirWay.add(payId);
     PrefUtils.setString(ORDERED + payId, this.passCardData.activityId ?? '');
@@ -71,6 +80,35 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       if (!isPaid) this.forgetOrder(payId);
     }
     return isPaid;
+  }
+
+  /** Diamonds for the points that are missing to a level. */
+  unlockPrice(index: number): number {
+    const price = this.showModels[index]?.unlockDiamond ?? 0;
+    return (index + 1 - this.reached) * (price > 1 ? price : USUAL_LEVEL_PRICE);
+  }
+
+  /** Buys the way to a level at the price of this moment; what was earned inside the present level counts on. */
+  unlockLevel(index: number): boolean {
+    const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
+    if (missing <= 0 || !this.isOnline) {
+      TipsManager.instance?.show('当前等级已解锁');
+      return false;
+    }
+    const price = this.unlockPrice(index);
+    if (!PlayerManager.instance?.userResData.minusResource(ResourceType.Diamond, price, UseType.UnlockPassCasrd)) {
+      Entry.getController('GiftPackViewController')?.showSYLB();
+      return false;
+    }
+    const record = this.passCardData;
+    record.buyScore = (record.buyScore ?? 0) + missing;
+    this.passCardUpLevel();
+    this.trackPbEvent(TrackName.BpBtnInadvance);
+    this.dispatch(DiamondUnlockEvent, false);
+    this.dispatch(EventName.UP_PASSCARD_RES, { isNotShowAnimation: true, passCardId: record.activityId });
+    this.refreshRedDot();
+    PlayerManager.sync();
+    return true;
   }
 
   /** The run may be over, but something that was ordered for it may still arrive. */

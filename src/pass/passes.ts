@@ -1,6 +1,7 @@
 import { RedDotType } from '#common/redDots/RedDotType';
 import { BattlePassModel } from '#config/generated/models';
-import type { ClientButtonType } from '#framework/GameEnum';
+import { ClientActivityType, type ClientButtonType } from '#framework/GameEnum';
+import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { EnActivityType as Event } from '#schema/pb';
 import type { PassLevel } from './PassLevels';
 import { PassReward } from './PassReward';
@@ -10,6 +11,14 @@ export interface PassName {
   readonly activity?: Event;
   readonly cupId?: string;
   readonly clientBtnId?: ClientButtonType;
+}
+
+export interface PassCell {
+  /** Its name, which sideCellRows.ts knows the place of. */
+  readonly name: string;
+  readonly template: keyof PrefabNodes;
+  /** What flies in: a frame of the common atlas. */
+  readonly points: string;
 }
 
 /** What one pass has of its own; all else is the same for every pass. */
@@ -23,12 +32,21 @@ export interface PassSettings {
   /** The row of "packs" with the player's level from which it is played. */
   readonly opensAt?: string;
   readonly redDot?: RedDotType;
+  /** Beside the room. */
+  readonly entrance?: ClientActivityType;
+  /** Among the orders of the main board. */
+  readonly cell?: PassCell;
   /** It is found by this entrance, and shares its event with another pass. */
-  readonly entrance?: ClientButtonType;
+  readonly button?: ClientButtonType;
   /** It has a record for each cup, and is found by them. */
   readonly ofCups?: boolean;
   /** Where the templates of its screen lie. */
   readonly folder: string;
+  /** How its points are counted: "20 枚". */
+  readonly unit: string;
+  /** The controllers of the page with its rules and of its ranking. */
+  readonly rules?: string;
+  readonly ranking?: string;
 }
 
 /** Every pass, by the beginning of its names: "XViewController" holds its rules, "XView" is its screen. */
@@ -39,7 +57,16 @@ export const passes = {
     levels: () => BattlePassModel.modelsArray,
     sells: { middle: '170007', high: '170008', both: '170024' },
     redDot: RedDotType.MainPasscard,
+    entrance: ClientActivityType.ROSE_PASS,
+    cell: {
+      name: 'MainEntrance',
+      template: 'remote/-passCard/-mainPassCard/entrance/prefab/main_entrance',
+      points: 'res_15',
+    },
     folder: 'remote/-passCard/-mainPassCard/passCard/Prefab',
+    unit: '枚',
+    rules: 'MainRuleViewController',
+    ranking: 'MainRankViewController',
   },
 } as const satisfies Readonly<Record<string, PassSettings>>;
 

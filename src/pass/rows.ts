@@ -1,9 +1,52 @@
+import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
 import type { BasePassCardViewController } from './BasePassCardViewController';
 import { registerPass } from './registerPass';
 
-/* Where the pass of the main board takes part in the game. */
+/* Where the pass of the main board takes part in the game: its points are roses. */
+
+const NAME = 'MainPassCardViewController';
+/** The merge line whose things are worth roses. */
+const ROSES = '20038';
+
+const pass = () => Entry.getController(NAME);
 
 registerPass('MainPassCard');
+
+eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
+  if (resType !== ResourceType.Rose) return undefined;
+  const rules = pass();
+  if (!rules?.isOpen || !ItemHelper.isItemFromLine(itemId, ROSES)) {
+    TipsManager.instance?.show('UI_national_end');
+    return false;
+  }
+  trackEvent('magicplant_task_upload', { item_id: itemId, current_item_num: rules.passCardValue });
+  return true;
+});
+
+eventResourceGained.attach(NAME, ({ type, count }, from) => {
+  const rules = pass();
+  if (type !== ResourceType.Rose || !rules) return false;
+  const record = rules.passCardData;
+  record.exp = (record.exp ?? 0) + count;
+  PlayerManager.sync();
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {
+    resourceType: type,
+    addValue: count,
+    isNotShowAnimation: false,
+    isRealNumber: false,
+    animationPoint: from,
+    passCardId: record.activityId,
+  });
+  return true;
+});
 
 declare module '#framework/Controllers' {
   interface Controllers {

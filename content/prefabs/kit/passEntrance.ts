@@ -6,7 +6,7 @@ import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
 import { press } from './buttons';
-import { chip } from './marks';
+import { clock } from './people';
 import { picture, sprite } from './picture';
 import { text, type } from './text';
 import { named } from './view';
@@ -43,14 +43,8 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
       [fill],
     ),
     text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [0, -22] }),
-    node(
-      'countdown_container',
-      { at: [0, 74], active: counts },
-      [],
-      [chip('time', '6天 14时', { width: 120, height: 32, labelName: 'time$Label' })],
-    ),
-    node('click$Button', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
-    node('mask', { size: SIZE, active: false }),
+    clock('clock', '已结束', { at: [0, 72], scale: 0.72, active: counts }),
+    node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
   ];
   return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);
 }

@@ -12,6 +12,8 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { NodeHolder } from '#framework/views/NodeHolder';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { GIFT, giftPlace } from '#pass/screen/giftPlace';
 import { artOf } from './art';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
@@ -70,6 +72,25 @@ export interface GiftCell {
   readonly state?: GiftState;
 }
 
+/** A level pays at most so many things on a track. */
+const SLOTS = 3;
+
+/** Alone a thing is large, several share the cell: code places them by `giftPlace`, too. */
+function giftSlot(index: number, gifts: readonly Gift[]): Draft {
+  const gift = gifts[index];
+  const { x, scale, amount } = giftPlace(index, gifts.length);
+  const words = gift?.amount && gift.amount > 1 ? `×${gift.amount}` : '';
+  return node(
+    `gift_${index + 1}`,
+    { at: [x, 4], scale, active: gift !== undefined },
+    [],
+    [
+      node('picture', { size: [GIFT, GIFT] }, [part(Sprite, gift ? { spriteFrame: gift.icon } : {})]),
+      text('amount', words, { ...type.amount, size: 28, at: [amount.x, amount.y] }),
+    ],
+  );
+}
+
 const faces = { normal: 'gift', middle: 'gift-silver', high: 'gift-gold' } as const;
 
 /** A reward of one track at one level: locked, to be claimed, or claimed. */
@@ -81,22 +102,11 @@ export function giftCell(
 ) {
   const { cell } = lanes;
   const [width, height] = cell;
-  const many = gifts.length > 1;
-  const side = many ? 62 : 84;
-  const pictures = gifts.map((gift, i) => {
-    const x = many ? (i - (gifts.length - 1) / 2) * 54 : 0;
-    return node(`gift_${i + 1}`, { at: [x, 4], size: [side, side] }, [part(Sprite, { spriteFrame: gift.icon })]);
-  });
-  const amounts = gifts.flatMap(({ amount = 1 }, i) => {
-    if (amount < 2) return [];
-    const x = many ? (i - (gifts.length - 1) / 2) * 54 + 10 : 48;
-    return [text(`amount_${i + 1}`, `×${amount}`, { ...type.amount, size: many ? 22 : 28, at: [x, many ? -32 : -20] })];
-  });
+  const slots = Array.from({ length: SLOTS }, (_, i) => giftSlot(i, gifts));
   const children = [
     art.picture('ready', 'gift-ready', { size: cell, active: state === 'ready' }),
     art.picture('lightSprite', 'halo', { size: [112, 112], at: [0, 4], active: state === 'ready' }),
-    node('reward', { size: cell }, [], pictures),
-    node('label', { size: cell }, [], amounts),
+    node('reward', { size: cell }, [], slots),
     node('mask', { size: [width - 8, height - 14], at: [0, 3], active: state === 'done' }, [
       ...picture('', 'round', { size: [width - 8, height - 14] }, { tint: color.milk1 }).parts,
       part(Opacity, { opacity: 150 }),
@@ -264,7 +274,7 @@ function trackHead(index: 1 | 2, name: string, price: string): Draft {
   );
 }
 
-/** The whole screen; code fills "content" with rows and "content_bg" with their grounds. */
+/** The whole screen; code fills "scroll_view" with the levels. */
 export function passScreen(name: string, look: PassScreen): Draft {
   const { title, host, points, prices, names, shown = {}, ...settings } = look;
   const { time = '', level = 1, has = 0, needs = 1, next, rows = [], claims = 0, scrolled = 0 } = shown;
@@ -338,25 +348,19 @@ export function passScreen(name: string, look: PassScreen): Draft {
   const size = [ROW.width, LIST] as const;
   const top = { anchor: [0.5, 1], at: [0, LIST / 2 + scrolled] } as const;
   const height = Math.max(LIST, rows.length * ROW.height + 150);
-  const content = node('content', { ...top, size: [ROW.width, height] }, [], rows);
-  const content_bg = node(
-    'content_bg',
-    { ...top, size: [ROW.width, height] },
-    [],
-    rows.length
-      ? Array.from({ length: rows.length + 1 }, (_, i) =>
-          node(`ground_${i}`, { at: [0, -ROW.height * (i + 0.5)] }, [], [rowGround('ground', i % 2 ? 'odd' : 'even')]),
-        )
-      : [],
+  const grounds = rows.map((_, i) =>
+    node(`ground_${i}`, { at: [0, -ROW.height * (i + 0.5)] }, [], [rowGround('ground', i % 2 ? 'odd' : 'even')]),
   );
+  const content = node('content', { ...top, size: [ROW.width, height] }, [], [...grounds, ...rows]);
   const list = node(
     'scroll_view',
     { at: [0, -250], size },
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
+      part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
       part(Widget, { top: 500, bottom: 0, horizontalCenter: 0 }),
     ],
-    [node('view', { size }, [part(StencilMask), wide(0, 0, 0)], [content_bg, content])],
+    [node('view', { size }, [part(StencilMask), wide(0, 0, 0)], [content])],
   );
   const foot = node(
     'foot',
@@ -389,11 +393,9 @@ export function passScreen(name: string, look: PassScreen): Draft {
   const children = [
     back,
     squares,
-    node('move_animation', { size: [750, 1334] }),
     node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, list, heads, progress, foot]),
-    node('allMask', { size: [1500, 2400], active: false }, [part(BlockInput)]),
   ];
-  return screen(name, settings, children);
+  return screen(name, { ...settings, options: { showSnapshot: true, destroyWhenClose: true } }, children);
 }
 
 const inlineWords = (level: number, missing: number, points: ReturnType<typeof art.frame>): Draft =>

@@ -7,7 +7,7 @@ import { nextFramePromise } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import type {} from '#shell/status/StatusBarViewController';
 import type { SideCell } from '#tasks/bar/SideCell';
-import type { BaseActivityController } from '../BaseActivityController';
+import type { Activity } from '../Activity';
 import { MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
 import { countDown } from './countDown';
 
@@ -16,7 +16,7 @@ const NOWHERE = new Rect(0, 0, 0, 0);
 /** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
 export abstract class EventCell extends ChildView implements SideCell {
   protected abstract readonly template: string;
-  protected abstract get rules(): BaseActivityController | undefined;
+  protected abstract get rules(): { readonly activity: Activity | undefined } | undefined;
   protected abstract openPage(): void;
   /** Everything that it tells; also when the player scrolls back to it. */
   protected abstract refresh(): void;

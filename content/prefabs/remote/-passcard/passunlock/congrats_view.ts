@@ -12,9 +12,9 @@ const art = artOf('remote/-passCard/trail/textures/pass');
 export default screen('congrats_view', {}, [
   node(
     'lightMask',
-    { at: [0, 100], size: [1200, 1500] },
+    { at: [0, -128], size: [1200, 1500] },
     [part(StencilMask)],
-    [art.picture('juhuaguang', 'halo', { at: [0, 60], size: [1100, 1100] })],
+    [art.picture('juhuaguang', 'halo', { at: [0, 288], size: [1100, 1100] })],
   ),
   node(
     'friend',

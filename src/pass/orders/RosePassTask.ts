@@ -1,0 +1,25 @@
+import type { SnowtaskModel } from '#config/generated/models';
+import { BaseTask, type TaskReward, type TaskRow } from '#tasks/orders/BaseTask';
+import { TaskRewardType } from '#tasks/TaskInterface';
+
+/** The lowest thing that brings points to the pass of the main board. */
+export const ROSE = '10234';
+
+interface RoseOrder extends TaskRow {
+  readonly taskBonus: number;
+}
+
+/** An order that pays roses; it stands before all others. */
+export class RosePassTask extends BaseTask<RoseOrder> {
+  constructor({ id, taskType, taskItems, taskBonus }: SnowtaskModel) {
+    super({ id, taskType, taskItems, taskBonus, rewardMagicnum: 0, rewardItems: [] });
+  }
+
+  override getScore(): number {
+    return 500;
+  }
+
+  protected override onCustomParseTaskRewards({ taskBonus }: RoseOrder): TaskReward[] {
+    return taskBonus > 0 ? [this.parseRewardData(TaskRewardType.RosePassItem, taskBonus, ROSE)] : [];
+  }
+}

@@ -1,0 +1,74 @@
+import { canWatchAd } from '#board/info/videos';
+import { PackModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { Prefab } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { BaseTaskBottom } from '#tasks/cells/BaseTaskBottom';
+import { TaskAnimation } from '#tasks/cells/TaskAnimation';
+import { TaskEvent } from '#tasks/TaskInterface';
+
+const TEMPLATE = 'remote/-passCard/-mainPassCard/order/prefab/rose_pass_task_bottom';
+
+/** The cell of the order for roses: the badge itself looks over the card, and a video brings another order. */
+@registerClass('RosePassTaskBottom')
+export class RosePassTaskBottom extends BaseTaskBottom {
+  private shine: TaskAnimation | undefined;
+
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.shine = new TaskAnimation(this);
+    this.shine.bindNode(this.boundNode);
+    this.addClickEventListenerByName('refresh_btn', () => this.onRefreshClick?.(this.task));
+    this.addEventListener(TaskEvent.RosePassAdRefresh, () => this.showRefresh());
+  }
+
+  override canOpenZcm(): boolean {
+    return true;
+  }
+
+  override updateView(): void {
+    super.updateView();
+    this.showRefresh();
+  }
+
+  protected override updateState(): void {
+    super.updateState();
+    const plate = this.getComponentWithName('normal_bg', Sprite);
+    plate?.setFrameByName(this.isReady ? 'complete_bg' : 'normal_bg');
+    this.setText('rose_pass_task_text', `×${this.task?.rewardItems[0]?.count ?? 0}`);
+    this.shine?.updateVisible(this.isReady);
+  }
+
+  override stopAnim(): void {
+    super.stopAnim();
+    this.shine?.stopAnimation();
+  }
+
+  protected override resize(width: number): void {
+    super.resize(width);
+    for (const [name, more] of Object.entries({ bottom_bg: 0, prompt: 100, task_complete: -24 })) {
+      const node = this.getNodeWithName(name);
+      if (node) node.width = width + more;
+    }
+  }
+
+  /** While the day has room for one more, and the last exchange is a while ago. */
+  private showRefresh(): void {
+    const skipped = PlayerManager.instance?.userResData.dailyTaskMaxAdSkipNumber ?? 0;
+    const most = PackModel.getModelById('30073')?.unlockprice ?? 0;
+    const isOffered =
+      skipped < most &&
+      (!this.isReady || this.isAnimating) &&
+      this.taskManager?.canShowRosePassAd() === true &&
+      canWatchAd(RewardAdSpot.RosePassTaskRefresh);
+    this.setNodeActive('refresh_btn', isOffered);
+  }
+}

@@ -1,0 +1,97 @@
+import { videos } from '#board/info/videos';
+import { SnowtaskModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserTaskDataModel } from '#data/parts/UserTaskDataModel';
+import { TaskState } from '#data/TaskState';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { Bar } from '#tasks/bar/Bar';
+import { TaskHandler } from '#tasks/handlers/TaskHandler';
+import { RosePassTask } from './RosePassTask';
+
+/** The first orders come in their own order, and introduce the pass. */
+const FIRST = 10;
+
+/** One order for roses at a time, without end, while the pass of the main board runs. */
+@registerClass('RosePassTaskHandler')
+export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
+  initTasks(): void {
+    const { taskData } = this;
+    for (const row of SnowtaskModel.modelsArray) {
+      const order = new RosePassTask(row);
+      if (row.id === taskData?.rosePassTaskId) order.taskState = TaskState.DoTasking;
+      this.registerTask(order);
+    }
+    if (this.isOpen) this.findNextTask();
+    else if (taskData) taskData.rosePassTaskId = '';
+  }
+
+  maxAcceptCount(): number {
+    return 0;
+  }
+
+  isTaskValid(boardType: BoardType): boolean {
+    return boardType === BoardType.MAIN && this.isOpen;
+  }
+
+  /** The previous order ends with this, handed in or exchanged: it may come again later. */
+  findNextTask(previousId?: string): RosePassTask[] {
+    const previous = this.getDoingTasks().find(({ taskId }) => taskId === previousId);
+    if (previousId && !previous) return [];
+    if (previous) this.setTaskState(previous, TaskState.CanNotAccept);
+    const next = this.follower(previous);
+    if (!next || this.getDoingTasks().length) return [];
+    if (this.taskData) this.taskData.rosePassTaskId = next.taskId;
+    trackEvent('h_pass_task_receive', { task_id: next.taskId });
+    return this.accept([next], 'rose pass task');
+  }
+
+  /** For a video, or for a ticket in its place; the next one is offered after a pause. */
+  override exchange(order: RosePassTask, bar: Bar): void {
+    const replace = () => this.replace(order, bar);
+    const watch = () =>
+      videos()?.showRewardAd(RewardAdSpot.RosePassTaskRefresh, (isWatched) => {
+        if (isWatched) replace();
+        else TipsManager.instance?.show('ad_loading_01');
+      });
+    const hasTicket = (PlayerManager.instance?.userResData.getResourceByType(ResourceType.Video) ?? 0) > 0;
+    const tickets = Entry.getController('VideoResViewController');
+    if (!hasTicket || !tickets || Entry.getController('StoreHotSaleController')?.canSkipAd()) watch();
+    else tickets.showVideoView((isUsed) => (isUsed ? replace() : watch()), RewardAdSpot.RosePassTaskRefresh);
+  }
+
+  private get isOpen(): boolean {
+    return this.taskManager?.isMainPassCardValid ?? false;
+  }
+
+  private get taskData(): UserTaskDataModel | undefined {
+    return PlayerManager.instance?.userData.taskData;
+  }
+
+  private follower(previous: RosePassTask | undefined): RosePassTask | undefined {
+    const all = this.getAllTasks();
+    const place = previous ? all.indexOf(previous) + 1 : 0;
+    if (place < Math.min(FIRST, all.length)) return all[place];
+    const others = all.filter((order) => order !== previous);
+    // A single order follows itself.
+    return others[Math.floor(Math.random() * others.length)] ?? previous;
+  }
+
+  private replace(order: RosePassTask, bar: Bar): void {
+    const { taskManager: manager } = this;
+    if (!manager || !bar.replaceOrder(order)) return;
+    manager.startRosePassAdRefresh();
+    const count = manager.getRosePassTaskRefreshCount() + 1;
+    manager.setRosePassTaskRefreshCount(count);
+    trackEvent('rose_pass_task_refresh', {
+      task_id: order.taskId,
+      refresh_num: count,
+      current_value: PlayerManager.instance?.userResData.getResourceByType(ResourceType.Rose) ?? 0,
+    });
+  }
+}

@@ -1,0 +1,16 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { PassCardSureViewController } from './PassCardSureViewController';
+
+@registerClass('PassCardSureView')
+export class PassCardSureView extends BaseView<'remote/-passCard/remind/pass_card_sure_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-passCard/remind';
+  }
+
+  override onInit(): void {
+    const question = this.viewController as PassCardSureViewController;
+    this.addClickEventListenerByName('think$Button', () => question.onThink());
+    this.addClickEventListenerByName('cancel$Button', () => question.onCancel());
+  }
+}

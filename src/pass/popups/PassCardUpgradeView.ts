@@ -1,0 +1,19 @@
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+const STAYS = 1.8;
+
+@registerClass('PassCardUpgradeView')
+export class PassCardUpgradeView extends BaseView<'remote/-passcard/passunlock/pass_card_upgrade_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-passcard/passunlock';
+  }
+
+  override onOpen(level: number): void {
+    this.setText('level', level);
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    this.delayCall(STAYS, () => this.viewController?.hideView());
+  }
+}

@@ -1,0 +1,138 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { color } from '#framework/style';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { BasePassCardViewController } from '../BasePassCardViewController';
+import { PassReward, type Track } from '../PassReward';
+import { BasePassRewardItem } from './BasePassRewardItem';
+
+const CELLS: Readonly<Record<string, Track>> = {
+  normal: PassReward.Normal,
+  middle: PassReward.Middle,
+  high: PassReward.High,
+};
+const SLIDE = 0.7;
+const FILL = 1.1;
+/** The flower of the present level. */
+const GROWN = 1.14;
+/** From so much of the way on the vine has its leaves. */
+const LEAVES = 0.6;
+
+/** One level of a pass: its flower on the vine, and what it pays on each track. */
+export class BasePassCardItems extends ChildView {
+  index = 0;
+  private cells: readonly BasePassRewardItem[] = [];
+  private lightX = 0;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly rules: BasePassCardViewController,
+  ) {
+    super(page);
+  }
+
+  override onInit(): void {
+    this.lightX = this.getNodeWithName('light')?.x ?? 0;
+    this.cells = Object.entries(CELLS).flatMap(([name, track]) => {
+      const node = this.getNodeWithName(name);
+      if (!node) return [];
+      const cell = new BasePassRewardItem(this.page, this.rules, track);
+      cell.bindNode(node);
+      return [cell];
+    });
+    this.addClickEventListenerByName('unlock_btn', () => this.offerLevel());
+  }
+
+  /** `reached`: how many levels the list shows as reached; a new one may still wait for its entrance. */
+  showLevel(index: number, reached: number): void {
+    this.index = index;
+    this.setText('level_label', index + 1);
+    for (const cell of this.cells) cell.showLevel(index);
+    this.resetUI(reached);
+  }
+
+  resetUI(reached: number): void {
+    const { index, rules } = this;
+    const [isReached, isPresent] = [index < reached, index === reached - 1];
+    const isLast = index === rules.showModels.length - 1;
+    const isWaiting = reached < rules.reached;
+    this.showProgress(isPresent && !isWaiting ? rules.passCardDisplayData.progress : Number(isReached && !isPresent));
+    this.setNodeActive('progress', !isLast);
+    this.setNodeActive('light', isPresent);
+    this.setNodeActive('doing', !isReached);
+    this.setNodeActive('done', isReached);
+    const flower = this.getNodeWithName('done');
+    if (flower) flower.scale = isPresent ? GROWN : 1;
+    const label = this.getComponentWithName('level_label', Label);
+    if (label) label.color = isReached ? color.gold9 : color.ink5;
+    const isForSale = index === rules.reached && rules.isOnline && !isWaiting;
+    this.setNodeActive('unlock_btn', isForSale);
+    if (isForSale) this.setText('price', rules.unlockPrice(index));
+    for (const cell of this.cells) {
+      cell.refresh();
+      if (isWaiting) cell.tempHideAllBtn();
+    }
+  }
+
+  /** The glow comes from the left, or leaves to the right. */
+  async setLightActive(comes: boolean): Promise<void> {
+    const light = this.getNodeWithName('light');
+    if (!light) return;
+    playSound(AudioPath.PB_CROSSING);
+    const [from, to] = comes ? [this.lightX - light.width, this.lightX] : [this.lightX, this.lightX + light.width];
+    light.active = true;
+    light.x = from;
+    await tween(light).to(SLIDE, { x: to }, { easing: 'sineIn' }).finished();
+    if (!this.isValid()) return;
+    light.active = comes;
+    light.x = this.lightX;
+  }
+
+  /** The vine grows to the next flower. */
+  async upNewCanGetProAmination(): Promise<void> {
+    playSound(AudioPath.PB_PROGRESS);
+    await tween(this.boundNode)
+      .progress(FILL, (ratio) => this.showProgress(ratio))
+      .finished();
+  }
+
+  /** The flower opens. */
+  async flowerAmination(): Promise<void> {
+    playSound(AudioPath.PB_LEVEL_UP);
+    this.setNodeActive('doing', false);
+    this.setNodeActive('done', true);
+    const flower = this.getNodeWithName('done');
+    if (flower) await FunctionsUtils.doCheckScaleAnim(flower).to(0.15, { scale: GROWN }).finished();
+  }
+
+  async doItemsScaleAnim(): Promise<void> {
+    playSound(AudioPath.PB_GET_BLINK);
+    await Promise.all(this.cells.map((cell) => cell.doScaleAnim()));
+  }
+
+  async showRewardAnimation(): Promise<void> {
+    await Promise.all(this.cells.map((cell) => cell.showRewardAnimation()));
+  }
+
+  private showProgress(share: number): void {
+    const bar = this.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = share;
+    this.setNodeActive('leaves', share > LEAVES);
+  }
+
+  private offerLevel(): void {
+    const { index, rules } = this;
+    Entry.getController('PassCardUnlockViewController')?.showView({
+      activityType: rules.activityType,
+      unlockLevel: index + 1,
+      unlockPrice: rules.unlockPrice(index),
+      unlockCallback: () => rules.unlockLevel(index),
+    });
+  }
+}

@@ -1,0 +1,138 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { Logger } from '#framework/Logger';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { BasePassCardViewController } from '../BasePassCardViewController';
+import type { Track } from '../PassReward';
+import { giftPlace } from './giftPlace';
+
+const FRAME = 0.033;
+/** Over what was claimed, of 255. */
+const VEIL = 150;
+
+/** What one level pays on one track: still to come, to be claimed, or claimed. */
+export class BasePassRewardItem extends ChildView {
+  private index = 0;
+
+  constructor(
+    page: BaseView,
+    private readonly rules: BasePassCardViewController,
+    private readonly track: Track,
+  ) {
+    super(page);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('claim_btn', () => void this.claim());
+  }
+
+  showLevel(index: number): void {
+    this.index = index;
+    const level = this.rules.showModels[index];
+    const rewards = level ? this.rules.rewardsOf(level, this.track) : [];
+    this.getNodeWithName('reward')?.children.forEach((slot, place) => {
+      const reward = rewards[place];
+      slot.active = reward !== undefined;
+      if (!reward) return;
+      const { x, scale, amount } = giftPlace(place, rewards.length);
+      Object.assign(slot, { x, scale });
+      RewardManager.showReward(slot.child('picture')?.getComponent(Sprite), reward);
+      const label = slot.child('amount')?.getComponent(Label);
+      if (!label) return;
+      label.node.position = amount;
+      label.text = amountOf(reward);
+    });
+    this.refresh();
+  }
+
+  refresh(): void {
+    const { isOwned, isClaimed, isReady } = this;
+    for (const name of ['ready', 'claim_btn']) this.setNodeActive(name, isReady);
+    for (const name of ['mask', 'done']) this.setNodeActive(name, isClaimed);
+    this.setNodeActive('lock', !isOwned);
+    this.shine(isReady);
+  }
+
+  /** What the next moments will celebrate has no button yet. */
+  tempHideAllBtn(): void {
+    if (this.isReady) this.setNodeActive('claim_btn', false);
+  }
+
+  /** The claim is shown before it happens, when everything is claimed at once. */
+  async doScaleAnim(): Promise<void> {
+    if (!this.isReady) return;
+    const { boundNode: node } = this;
+    await tween(node)
+      .to(7 * FRAME, { scale: 0.75 })
+      .to(7 * FRAME, { scale: 1.05 })
+      .to(8 * FRAME, { scale: 1 })
+      .finished();
+    if (!this.isValid()) return;
+    for (const name of ['ready', 'claim_btn']) this.setNodeActive(name, false);
+    for (const name of ['mask', 'done']) this.setNodeActive(name, true);
+    this.shine(false);
+    const veil = this.getComponentWithName('mask', Opacity);
+    if (veil)
+      void tween(veil)
+        .set({ opacity: 0 })
+        .to(2 * FRAME, { opacity: VEIL })
+        .finished();
+    const check = this.getNodeWithName('done');
+    if (check) await FunctionsUtils.doCheckScaleAnim(check).finished();
+  }
+
+  /** Its gifts come forward for a moment. */
+  async showRewardAnimation(): Promise<void> {
+    const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
+    this.setNodeActive('lock', false);
+    await Promise.all(
+      gifts.map((gift) => {
+        const { scale } = gift;
+        return tween(gift)
+          .delay(0.5)
+          .to(0.5, { scale: 1.6 * scale }, { easing: 'backOut' })
+          .delay(1)
+          .to(0.5, { scale })
+          .finished();
+      }),
+    );
+    if (this.isValid()) this.refresh();
+  }
+
+  private get isOwned(): boolean {
+    return this.rules.getUnlockStateByType(this.track);
+  }
+
+  private get isClaimed(): boolean {
+    return this.rules.getRewarded(this.track, this.rules.showModels[this.index]?.id ?? '');
+  }
+
+  private get isReady(): boolean {
+    return this.isOwned && this.index < this.rules.reached && !this.isClaimed;
+  }
+
+  private async claim(): Promise<void> {
+    try {
+      await this.rules.claimReward(this.index, this.track);
+    } catch (error) {
+      Logger.warn(`The reward of level ${this.index + 1} could not be claimed; it waits.`, error);
+    }
+  }
+
+  private shine(isReady: boolean): void {
+    const light = this.getNodeWithName('lightSprite');
+    if (!light || light.active === isReady) return;
+    light.active = isReady;
+    if (isReady) tween(light).by(5, { angle: 180 }).repeatForever().start();
+    else engine.tweens.stopAllByTarget(light);
+  }
+}
+
+const amountOf = ({ amount }: RewardItem): string => (amount > 1 ? `×${amount}` : '');

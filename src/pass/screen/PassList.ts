@@ -1,0 +1,114 @@
+import type { Prefab } from '#engine/assets/assets';
+import { ScrollView } from '#engine/components/ScrollView';
+import { clamp } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import type { BaseView } from '#framework/views/BaseView';
+import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
+import type { TableViewCell } from '#framework/widgets/TableViewCell';
+import type { BasePassCardViewController } from '../BasePassCardViewController';
+import { BasePassCardItems } from './BasePassCardItems';
+import { LevelCell, RowCell, StripeCell } from './rowCells';
+
+enum Layer {
+  Stripes = 0,
+  Levels = 1,
+}
+
+/** Room for the large button below the last level. */
+const FOOT = 150;
+
+/** The levels of a pass, on stripes of two shades; only what is in view exists. */
+export class PassList implements TableViewDataSource {
+  /** How many levels show as reached: a new one may still wait for its entrance. */
+  private reached = 1;
+  private readonly table: QXTableView;
+  private readonly view: ScrollView;
+  private readonly level = this.template('item');
+  private readonly stripes = [this.template('bgitem'), this.template('bgitem2')] as const;
+  private readonly rowHeight = this.level.data.root.size?.[1] ?? 0;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly rules: BasePassCardViewController,
+  ) {
+    const table = page.getComponentWithName('scroll_view', QXTableView);
+    const view = page.getComponentWithName('scroll_view', ScrollView);
+    if (!table || !view) throw new Error(`${page.viewClassName} has no table "scroll_view" for its levels.`);
+    this.table = table;
+    this.view = view;
+    table.dataSource = this;
+    table.init();
+  }
+
+  /** Follows the record; new levels may have come at the end. */
+  refresh(reached = this.rules.reached): void {
+    this.reached = reached;
+    this.table.reload();
+    for (const layer of [Layer.Stripes, Layer.Levels]) {
+      for (const cell of this.table.cellsAtLayer(layer)) if (cell instanceof RowCell) cell.place();
+    }
+    for (const row of this.rows) row.resetUI(reached);
+  }
+
+  get rows(): readonly BasePassCardItems[] {
+    return this.table.cellsAtLayer(Layer.Levels).flatMap((cell) => (cell instanceof LevelCell ? cell.level : []));
+  }
+
+  row(index: number): BasePassCardItems | undefined {
+    return this.rows.find((row) => row.index === index);
+  }
+
+  /** Brings a level to the top, below the one before it. */
+  scrollTo(index: number, seconds = 0): Promise<unknown> {
+    const above = clamp(index - 1, 0, this.last);
+    return this.view.scrollTo({ y: above * this.rowHeight }, seconds, 'sineOut');
+  }
+
+  /** What lies at the end is worth the way. */
+  async tour(): Promise<void> {
+    await this.scrollTo(this.last, 1.5);
+    await this.row(this.last)?.showRewardAnimation();
+    await this.scrollTo(0, 1);
+  }
+
+  tableViewNumberOfLayers(): number {
+    return 2;
+  }
+
+  tableViewNumberOfCells(): number {
+    return this.last + 1;
+  }
+
+  tableViewHeightForCellAtIndex(_table: QXTableView, index: number): number {
+    return this.rowHeight + (index === this.last ? FOOT : 0);
+  }
+
+  tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
+    return (
+      table.dequeueReusableCellAt(index, layer) ?? (layer === Layer.Stripes ? this.makeStripe() : this.makeLevel())
+    );
+  }
+
+  private get last(): number {
+    return this.rules.showModels.length - 1;
+  }
+
+  private makeStripe(): TableViewCell {
+    return new StripeCell(
+      this.stripes.map((stripe) => instantiate(stripe)),
+      this.rowHeight,
+    );
+  }
+
+  private makeLevel(): TableViewCell {
+    const level = new BasePassCardItems(this.page, this.rules);
+    level.bindNode(instantiate(this.level));
+    return new LevelCell(level, () => this.reached);
+  }
+
+  private template(name: string): Prefab {
+    const prefab = this.page.getPrefabWithName(name);
+    if (!prefab) throw new Error(`${this.page.viewClassName} does not hold the template "${name}".`);
+    return prefab;
+  }
+}

@@ -1,0 +1,54 @@
+import type { Node } from '#engine/Node';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import type { BasePassCardItems } from './BasePassCardItems';
+
+/* The pieces of one row of the list; the last row is higher, and they stand at its top. */
+
+export abstract class RowCell extends TableViewCell {
+  /** The row may have become higher or lower. */
+  abstract place(): void;
+}
+
+export class LevelCell extends RowCell {
+  constructor(
+    readonly level: BasePassCardItems,
+    private readonly reached: () => number,
+  ) {
+    super();
+    this.addContent(level.boundNode);
+  }
+
+  place(): void {
+    this.level.boundNode.y = this.content.height / 2;
+  }
+
+  protected override prepareForReuse(): void {
+    this.place();
+    this.level.showLevel(this.repsentedIndex, this.reached());
+  }
+}
+
+/** Two shades take turns; below the last level they go on. */
+export class StripeCell extends RowCell {
+  constructor(
+    private readonly shades: readonly Node[],
+    private readonly height: number,
+  ) {
+    super();
+    for (const shade of shades) this.addContent(shade);
+  }
+
+  place(): void {
+    const { content, height, shades } = this;
+    const isLast = content.height > height;
+    shades.forEach((shade, parity) => {
+      const isOwn = parity === this.repsentedIndex % 2;
+      shade.active = isOwn || isLast;
+      shade.y = content.height / 2 - height * (isOwn ? 0.5 : 1.5);
+    });
+  }
+
+  protected override prepareForReuse(): void {
+    this.place();
+  }
+}

@@ -6,7 +6,7 @@ import { Entry } from '#framework/Entry';
 import type { ClientActivityType } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { SDKManager } from '#platform/SDKManager';
-import { registerEntrance as registerCell } from '#tasks/bar/sideCellRows';
+import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { PassEntrance } from './entrance/PassEntrance';
 import { type PassCell, type PassSettings, passes } from './passes';
@@ -53,5 +53,5 @@ function amongOrders(cell: PassCell, rules: Rules): void {
     }
   };
   registerClass(cell.name)(Cell);
-  registerCell({ cell: Cell, boards: [BoardType.MAIN], isWanted: () => rules()?.canPlay ?? false });
+  registerSideCell({ cell: Cell, boards: [BoardType.MAIN], isWanted: () => rules()?.canPlay ?? false });
 }

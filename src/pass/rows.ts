@@ -1,3 +1,7 @@
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isMasked } from '#activity/popups/where';
 import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
 import { PlayerManager } from '#data/PlayerManager';
@@ -7,6 +11,7 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
+import { EnActivityType } from '#schema/pb';
 import type { BasePassCardViewController } from './BasePassCardViewController';
 import { registerPass } from './registerPass';
 
@@ -19,6 +24,21 @@ const ROSES = '20038';
 const pass = () => Entry.getController(NAME);
 
 registerPass('MainPassCard');
+
+registerRulePage('MainRuleView', {
+  folder: 'remote/-passCard/-mainPassCard/rule',
+  seen: new SeenInRun('main_rule_activtiy', EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD),
+  run: () => pass()?.activity,
+  go: () => {
+    pass()?.hideView();
+    goToBoard();
+  },
+  popup: {
+    name: 'MainPassCardViewRuleTask',
+    ends: 'goOnWhenClosed',
+    isDue: () => !isMasked() && (pass()?.canPlay ?? false),
+  },
+});
 
 eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
   if (resType !== ResourceType.Rose) return undefined;
@@ -51,5 +71,6 @@ eventResourceGained.attach(NAME, ({ type, count }, from) => {
 declare module '#framework/Controllers' {
   interface Controllers {
     MainPassCardViewController: BasePassCardViewController;
+    MainRuleViewController: RulePageController;
   }
 }

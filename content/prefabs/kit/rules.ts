@@ -6,6 +6,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { artOf } from './art';
 import { button, press } from './buttons';
+import { clock } from './people';
 import { picture } from './picture';
 import { grid, within } from './place';
 import { text, type } from './text';
@@ -64,7 +65,8 @@ export interface RulePage {
   readonly mask: string;
   /** The button that leads to playing. */
   readonly go: { readonly name: string; readonly label: string };
-  readonly time?: readonly [label: string, over: string];
+  /** How long the event goes on: a "clock", or two labels by their names. */
+  readonly time?: 'clock' | readonly [label: string, over: string];
 }
 
 export function rulePage(name: string, { title, steps, mask, go, time }: RulePage): Draft {
@@ -92,7 +94,8 @@ export function rulePage(name: string, { title, steps, mask, go, time }: RulePag
         return step(i, each, [alone ? 0 : x, y + shift]);
       }),
     ),
-    ...(time
+    ...(time === 'clock' ? [clock('clock', '已经结束', { at: at(351, height - 158) })] : []),
+    ...(Array.isArray(time)
       ? [
           text(time[0], '6天 14时', { ...type.body, at: at(351, height - 158) }),
           text(time[1], '已经结束', { ...type.body, at: at(351, height - 158), active: false }),

@@ -5,7 +5,9 @@ import { viewController } from '#framework/decorators';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import type { Activity } from '../Activity';
 import { registerPopup, type WindowPopup } from '../popups/Popup';
+import { countDown } from './countDown';
 import type { SeenInRun } from './SeenInRun';
 
 export interface RulePage {
@@ -15,6 +17,10 @@ export interface RulePage {
   readonly seen: SeenInRun;
   /** Seconds for one of them. */
   readonly pace?: number;
+  /** Where its button leads, once everything was seen; else it closes the page. */
+  readonly go?: () => void;
+  /** Its template has a "clock". */
+  readonly run?: () => Activity | undefined;
   /** It opens by itself until it was seen; `name` is its place in popups/flows.ts. */
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
 }
@@ -43,7 +49,10 @@ abstract class RulePageView extends BaseView {
   }
 
   override onInit(): void {
-    for (const name of ['all_mask', 'go_btn']) this.addClickEventListenerByName(name, () => this.goOn());
+    const { go, run } = this.page;
+    this.addClickEventListenerByName('all_mask', () => this.goOn());
+    this.addClickEventListenerByName('go_btn', () => this.goOn(go));
+    countDown(this, run?.());
     if (!this.page.seen.isSeen) this.reveal(0);
   }
 
@@ -65,9 +74,9 @@ abstract class RulePageView extends BaseView {
   }
 
   /** The first tap brings what has not come yet, the next one closes. */
-  private goOn(): void {
+  private goOn(then?: () => void): void {
     const { seen } = this.page;
-    if (seen.isSeen) this.viewController?.hideView();
+    if (seen.isSeen) this.viewController?.hideView(then);
     seen.mark();
     this.reveal(1);
   }

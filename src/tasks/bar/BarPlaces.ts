@@ -64,7 +64,9 @@ export abstract class BarPlaces extends ChildView {
     return cell?.getGuideRect?.() ?? cell?.getGuideWordRect?.() ?? cell?.getViewRect() ?? NOWHERE;
   }
 
+  /** What can be handed in comes first, though orders of events may stand before it. */
   protected get firstCell(): BaseTaskBottom | undefined {
-    return this.cells.inOrder[0];
+    const cells = this.cells.inOrder;
+    return cells.find(({ isReady }) => isReady) ?? cells[0];
   }
 }

@@ -116,7 +116,7 @@ export class TaskView extends BarPlaces implements Bar {
   }
 
   noviceCompleteFirstTask(): void {
-    const [first] = this.cells.orders;
+    const first = this.firstCell?.task;
     if (first) this.completeTask(first);
   }
 

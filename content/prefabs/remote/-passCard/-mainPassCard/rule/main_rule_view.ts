@@ -7,9 +7,9 @@ const badge = frame('res_15');
 
 export default rulePage('main_rule_view', {
   title: '怎么玩',
-  mask: 'mask$Button',
-  go: { name: 'collect$Button', label: '去接单' },
-  time: ['time$Label', 'over$Label'],
+  mask: 'all_mask',
+  go: { name: 'go_btn', label: '去接单' },
+  time: 'clock',
   steps: [
     { shows: [frame('bell'), 'next', badge], words: '完成订单，得花徽章' },
     { shows: [badge, '+', badge, 'next', '×3'], words: '两枚合成，当三枚用' },

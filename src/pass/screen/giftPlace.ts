@@ -2,7 +2,6 @@ import type { Point } from '#engine/math';
 
 /** Side of the picture of something that a level pays. */
 export const GIFT = 84;
-const APART = 54;
 
 interface GiftPlace {
   readonly x: number;
@@ -12,7 +11,8 @@ interface GiftPlace {
 }
 
 /** Where the things of a reward stand in their cell: one alone is large, several share the room. */
-export const giftPlace = (index: number, count: number): GiftPlace =>
-  count > 1
-    ? { x: (index - (count - 1) / 2) * APART, scale: 0.74, amount: { x: 14, y: -44 } }
-    : { x: 0, scale: 1, amount: { x: 46, y: -26 } };
+export function giftPlace(index: number, count: number): GiftPlace {
+  if (count < 2) return { x: 0, scale: 1, amount: { x: 46, y: -26 } };
+  const [apart, scale] = count > 2 ? [52, 0.6] : [54, 0.74];
+  return { x: (index - (count - 1) / 2) * apart, scale, amount: { x: 14, y: -44 } };
+}

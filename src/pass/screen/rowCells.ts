@@ -24,6 +24,8 @@ export class LevelCell extends RowCell {
 
   protected override prepareForReuse(): void {
     this.place();
+    // The vine ends below the next flower.
+    this.content.priority = this.repsentedIndex;
     this.level.showLevel(this.repsentedIndex, this.reached());
   }
 }

@@ -76,6 +76,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.activity?.isOpenCanPlay() ?? false;
   }
 
+  /** Nothing is earned any more, but what was reached can still be claimed. */
+  get isOver(): boolean {
+    return this.activity?.isOnlineButClose() ?? false;
+  }
+
   /** The player himself can earn them. */
   get canPlay(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;

@@ -36,6 +36,10 @@ export function claimedOn(record: PassCardData, track: PassReward): string[] {
   return track === PassReward.Normal ? record.normalClaimedIds : [];
 }
 
+/** How reports number what is sold: the middle track, the high one, both. */
+export const saleNumber = (bought: PassReward): number =>
+  [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double].indexOf(bought);
+
 /** How a pass was opened, for the reports. */
 export enum PassCardViewTriggerType {
   NONE = 0,

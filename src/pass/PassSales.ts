@@ -10,7 +10,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
 import { PassClaims } from './PassClaims';
-import { PassReward, type Track, TrackName, tracksOf } from './PassReward';
+import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
 import { soldAs } from './passes';
 import { recordsOfPasses } from './records';
 
@@ -19,9 +19,6 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
 /** Where the table only says that levels can be bought. */
 const USUAL_LEVEL_PRICE = 300;
-
-/** In the order in which reports number them. */
-const SOLD: readonly PassReward[] = [PassReward.None, PassReward.Middle, PassReward.High, PassReward.Double];
 
 /** For which run a row of the store was ordered last, on this device. */
 const ORDERED = 'pass_ordered_';
@@ -50,6 +47,15 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return bought === PassReward.Middle ? middle : bought === PassReward.High ? high : '';
   }
 
+  /** What is still to be bought. */
+  get missing(): PassReward {
+    const [middle, high] = [PassReward.Middle, PassReward.High].map(
+      (track) => this.getPaiIdByType(track) !== '' && !this.getUnlockStateByType(track),
+    );
+    if (middle && high) return PassReward.Double;
+    return middle ? PassReward.Middle : high ? PassReward.High : PassReward.None;
+  }
+
   /** What a row of the store opens here; `Normal` for what is not of this pass. */
   getRewardTypeById(payId: string): PassReward {
     return soldAs(this.pass, payId);
@@ -70,7 +76,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
       Logger.error(`The store has no row "${payId}" for the pass "${this.pass.reportName}".`);
       return false;
     }
-    this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, SOLD.indexOf(this.getRewardTypeById(payId))) });
+    this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, saleNumber(this.getRewardTypeById(payId))) });
     this.onTheirWay.add(payId);
     PrefUtils.setString(ORDERED + payId, this.passCardData.activityId ?? '');
     let isPaid = false;
@@ -140,7 +146,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.forgetOrder(payId);
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
-    this.trackPbEvent(TrackName.BpEffect, { bp_type: SOLD.indexOf(bought) });
+    this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
     if (!this.isOnScreen(record)) this.handOverAll(record, tracks);
     this.dispatch(EventName.PASSCAED_BUY_SUCCESS, bought);
     this.dispatch(DiamondUnlockEvent, false);

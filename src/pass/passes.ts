@@ -21,6 +21,18 @@ export interface PassCell {
   readonly points: string;
 }
 
+/** The last offer, when the season is over and a paid track was never bought. */
+export interface PassReminder {
+  /** Its place in popups/flows.ts. */
+  readonly popup: string;
+  /** The preference that knows when it was shown last. */
+  readonly key: string;
+  /** The row of "packs" with the level of the pass from which it is worth it. */
+  readonly from?: string;
+  /** Who holds the cards up: a figure of the folder remind/spine, and what it plays. */
+  readonly figure: readonly [file: string, animation: string];
+}
+
 /** What one pass has of its own; all else is the same for every pass. */
 export interface PassSettings {
   readonly event: Event;
@@ -47,6 +59,7 @@ export interface PassSettings {
   /** The controllers of the page with its rules and of its ranking. */
   readonly rules?: string;
   readonly ranking?: string;
+  readonly reminder?: PassReminder;
 }
 
 /** Every pass, by the beginning of its names: "XViewController" holds its rules, "XView" is its screen. */
@@ -67,6 +80,11 @@ export const passes = {
     unit: '枚',
     rules: 'MainRuleViewController',
     ranking: 'MainRankViewController',
+    reminder: {
+      popup: 'MainPassCardRemindViewTask',
+      key: 'com.game.remind.main',
+      figure: ['CrownPopUp', 'idle'],
+    },
   },
 } as const satisfies Readonly<Record<string, PassSettings>>;
 

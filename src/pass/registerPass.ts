@@ -1,19 +1,25 @@
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { playerLevel } from '#activity/playerLevel';
+import { registerPopup } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';
+import { packNumber } from '#config/packNumber';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import type { ClientActivityType } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { PassEntrance } from './entrance/PassEntrance';
-import { type PassCell, type PassSettings, passes } from './passes';
+import { PassReward } from './PassReward';
+import { type PassCell, type PassReminder, type PassSettings, passes } from './passes';
 import { BasePassCardView } from './screen/BasePassCardView';
 
 type Rules = () => BasePassCardViewController | undefined;
 
+const HOUR = 3600;
 /** Entrances beside the room show from this level, before the pass can be played. */
 const DISPLAY_LEVEL = 4;
 
@@ -36,6 +42,7 @@ export function registerPass(
   }
   if (pass.entrance !== undefined) besideRoom(pass.entrance, pass, rules);
   if (pass.cell) amongOrders(pass.cell, rules);
+  if (pass.reminder) remind(pass, pass.reminder, rules);
 }
 
 const besideRoom = (entrance: ClientActivityType, { redDot }: PassSettings, rules: Rules): void =>
@@ -54,4 +61,23 @@ function amongOrders(cell: PassCell, rules: Rules): void {
   };
   registerClass(cell.name)(Cell);
   registerSideCell({ cell: Cell, boards: [BoardType.MAIN], isWanted: () => rules()?.canPlay ?? false });
+}
+
+/** While results still show, at most once an hour. */
+function remind({ event }: PassSettings, { popup, key, from = '30128' }: PassReminder, rules: Rules): void {
+  registerPopup(popup, {
+    view: 'PassCardRemindViewController',
+    ends: 'endWhenClosed',
+    isDue() {
+      const pass = rules();
+      const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= HOUR;
+      const isWorthIt =
+        pass?.isOver === true && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
+      return isRested && isWorthIt && SDKManager.Pay.hasPay;
+    },
+    open() {
+      PrefUtils.setInt(key, TickManager.timestamp);
+      Entry.getController('PassCardRemindViewController')?.showView({ activity: event });
+    },
+  });
 }

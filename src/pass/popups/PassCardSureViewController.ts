@@ -10,9 +10,14 @@ export class PassCardSureViewController extends BaseViewController<PassCardSureV
 
   /** Resolves when the player wants to think about it, also when he just closes the question; rejects when he gives up. */
   async showViewSignal(): Promise<void> {
-    this.givesUp = false;
+    // A question that does not open keeps nobody.
+    this.givesUp = true;
     await showAndWait(this);
     if (this.givesUp) throw new Error('User cancel');
+  }
+
+  override viewWillAppear(): void {
+    this.givesUp = false;
   }
 
   onThink(): void {

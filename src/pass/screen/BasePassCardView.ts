@@ -105,7 +105,7 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
   private refreshProgress(): void {
     const { rules } = this;
     const { progress, currentExp, needExp } = rules.passCardDisplayData;
-    const next = rules.showModels[rules.reached];
+    const next = rules.isOpen ? rules.showModels[rules.reached] : undefined;
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = progress;
     this.setText('level_label', rules.reached);

@@ -1,0 +1,134 @@
+import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { HotsellModel } from '#config/generated/models';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { QXTableView } from '#framework/widgets/QXTableView';
+import { PassReward, type Track, tracksOf } from '../PassReward';
+import type { PassName } from '../passes';
+import type { PassCardRemindViewController } from './PassCardRemindViewController';
+import { RewardTable } from './RewardTable';
+
+const FOLDER = 'remote/-passCard/remind';
+const LAYERS = ['pass_card_cell_bg', 'pass_card_cell_reward', 'pass_card_cell_count'];
+const TABLES = ['single_table_view', 'middle_table_view', 'high_table_view'] as const;
+
+@registerClass('PassCardRemindView')
+export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_card_remind_view'> {
+  private tables: readonly RewardTable[] = [];
+  private figure: LateFigure | undefined;
+  private offer = PassReward.None;
+
+  viewPrefabDirectory(): string {
+    return FOLDER;
+  }
+
+  override onInit(): void {
+    const layers = LAYERS.flatMap((name) => this.getPrefabWithName(name) ?? []);
+    this.tables = TABLES.flatMap((name) => {
+      const table = this.getComponentWithName(name, QXTableView);
+      return table ? new RewardTable(table, layers) : [];
+    });
+    const pay = (bought: () => PassReward) => () => void this.controller.payForPassCard(bought());
+    this.addClickEventListenerByName(
+      'pay$Button',
+      pay(() => this.offer),
+    );
+    this.addClickEventListenerByName(
+      'middle$Button',
+      pay(() => PassReward.Middle),
+    );
+    this.addClickEventListenerByName(
+      'high$Button',
+      pay(() => PassReward.High),
+    );
+    this.addClickEventListenerByName('close$Button', () => void this.leave());
+    this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => void this.onBought());
+    const spine = this.getNodeWithName('spine');
+    if (spine) this.figure = new LateFigure(spine);
+  }
+
+  override onOpen(pass: PassName): void {
+    this.offer = this.controller.offer;
+    this.refreshView();
+    this.showPass(pass);
+    this.controller.report('bp_over_open', this.offer);
+  }
+
+  override onClose(): void {
+    this.figure?.clear();
+  }
+
+  private get controller(): PassCardRemindViewController {
+    return this.viewController as PassCardRemindViewController;
+  }
+
+  /** One track with its rewards, or both below each other. */
+  private refreshView(): void {
+    const { offer, controller } = this;
+    const isBoth = offer === PassReward.Double;
+    const isGold = offer === PassReward.High;
+    this.setNodeActive('remindImage', isGold);
+    this.setNodeActive('remindText', !isGold);
+    this.setNodeActive('singlePassReward', !isBoth);
+    this.setNodeActive('doublePassReward', isBoth);
+    this.setNodeActive('price$Label', !isBoth);
+    this.setNodeActive('buyAll', isBoth);
+    const caption = this.getComponentWithName('reward$Sprite', Sprite);
+    const words = this.getSpriteFrameWithName(isBoth ? 'text_02' : 'text_03');
+    if (caption && words) caption.spriteFrame = words;
+    this.setText('price$Label', this.priceOf(offer));
+    for (const [button, track] of [
+      ['middle$Button', PassReward.Middle],
+      ['high$Button', PassReward.High],
+    ] as const) {
+      const label = this.getNodeWithName(button)?.find('label')?.getComponent(Label);
+      if (label) label.text = this.priceOf(track);
+    }
+    const [single, middle, high] = this.tables;
+    if (isBoth) {
+      middle?.show(controller.getPassCardReward(PassReward.Middle));
+      high?.show(controller.getPassCardReward(PassReward.High));
+    } else if (offer !== PassReward.None) single?.show(controller.getPassCardReward(offer as Track));
+  }
+
+  private showPass({ activity, cupId, clientBtnId }: PassName): void {
+    const titles = this.getAssetWithName('textures', SpriteAtlas);
+    const title = titles?.getSpriteFrame(`title_${cupId || clientBtnId || activity}`);
+    const sprite = this.getComponentWithName('title', Sprite);
+    if (sprite && title) sprite.spriteFrame = title;
+    const [file, animation] = this.controller.currentPassViewController?.pass.reminder?.figure ?? [];
+    if (file && animation) void this.figure?.show(`${FOLDER}/spine/${file}`, animation);
+  }
+
+  private priceOf(bought: PassReward): string {
+    const payId = this.controller.currentPassViewController?.getPaiIdByType(bought) ?? '';
+    return `¥${HotsellModel.getModelById(payId)?.price ?? ''}`;
+  }
+
+  /** Any pass may have sold something: only what has just become the player's here is claimed. */
+  private async onBought(): Promise<void> {
+    const { offer, controller } = this;
+    const pass = controller.currentPassViewController;
+    const bought = tracksOf(offer).filter((track) => pass?.getUnlockStateByType(track));
+    if (!pass || !bought.length || !this.isActive()) return;
+    this.offer = controller.offer;
+    try {
+      await pass.getAllRewards(bought);
+    } catch (error) {
+      Logger.warn('What the bought track pays could not be claimed; it waits in the pass.', error);
+    }
+    controller.report('bp_over_effect', offer, bought.length > 1 ? PassReward.Double : bought[0]);
+    controller.hideView();
+  }
+
+  private async leave(): Promise<void> {
+    const question = Entry.getController('PassCardSureViewController')?.showViewSignal();
+    await question?.catch(() => this.controller.hideView());
+  }
+}

@@ -1,8 +1,11 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { popupByName } from '#activity/popups/Popup';
 import { BattlePassModel } from '#config/generated/models';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
@@ -149,5 +152,27 @@ describe('a bought track', () => {
 
   it('waits with its order while nobody can take it', () => {
     expect([event.registry.canTake('170099'), event.registry.takePassCard(bought('170099'))]).toEqual([false, false]);
+  });
+});
+
+describe('the last offer', () => {
+  const isDue = () => popupByName('MainPassCardRemindViewTask')?.isDue();
+
+  it('is due when the season is over and still shows, once an hour, for whoever has come far and lacks a card', async () => {
+    vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+    event.earn(214);
+    expect(isDue()).toBe(false);
+    await event.at(49);
+    expect(isDue()).toBe(true);
+    PrefUtils.setInt('com.game.remind.main', TickManager.timestamp);
+    expect(isDue()).toBe(false);
+    await event.at(50);
+    expect(isDue()).toBe(true);
+    pass().passCardData.levels = 9;
+    expect(isDue()).toBe(false);
+    Object.assign(pass().passCardData, { levels: 10, middlePaied: true });
+    expect([isDue(), pass().missing]).toEqual([true, PassReward.High]);
+    event.registry.takePassCard(bought('170008'));
+    expect([isDue(), pass().missing]).toEqual([false, PassReward.None]);
   });
 });

@@ -22,6 +22,9 @@ import { DiamondUnlockEvent } from '../PassSales';
 import { climb } from './climb';
 import { PassList } from './PassList';
 
+/** After these other levels, gifts or buttons may show. */
+const CHANGES = [EventName.GET_SINGLE_REWARD_PASS, EventName.UP_PASSCARD_RES, EventName.ACTIVITY_OPEN_STATUS_CHANGE];
+
 /** The heads over the paid tracks. */
 const HEADS = [
   { track: PassReward.Middle, button: 'middle_pay_btn', price: 'middle_layout', paid: 'middle_paied_label' },
@@ -52,9 +55,7 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
     this.addClickEventListenerByName('icon_rule', () => pageNamed(rules.pass.rules)?.showView());
     this.addClickEventListenerByName('rank$Button', () => pageNamed(rules.pass.ranking)?.showView());
     this.setNodeActive('rank$Button', rules.canPlay && pageNamed(rules.pass.ranking) !== undefined);
-    for (const event of [EventName.GET_SINGLE_REWARD_PASS, EventName.UP_PASSCARD_RES]) {
-      this.addEventListener(event, () => this.refresh());
-    }
+    for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
     countDown(this, rules.activity);
     this.setText('title_label', rules.activity?.activityName ?? '');

@@ -1,0 +1,113 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { PassReward } from '#pass/PassReward';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid, EnPayPointType } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { readConfig } from '#tools/schema/packConfig';
+import { GameServer } from '../GameServer';
+import { GamePage } from './GamePage';
+import { buy, openTill } from './openTill';
+
+/* A season of the garden pass on pages that close, crash and lose answers. */
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const GOLD = '170008';
+const tables = readConfig(['content/tables']);
+
+let folder: string;
+let server: GameServer;
+let store: MemoryStore;
+let pages: GamePage[];
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  server = new GameServer({ dataFolder: folder, playMoney: true });
+  server.controls.setEvents([...(openEvents('26') ?? [])]);
+  store = new MemoryStore();
+  pages = [];
+  await server.start();
+});
+
+afterEach(async () => {
+  for (const page of pages) page.crash();
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+interface Player {
+  readonly page: GamePage;
+  readonly pass: BasePassCardViewController;
+}
+
+async function open(): Promise<Player> {
+  const page = await GamePage.open({ address: server.address, store, speed: 10, tables });
+  pages.push(page);
+  await openTill(page);
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { classByName } = await import('#framework/registry');
+  const { PassCardController } = await import('#pass/PassCardController');
+  await import('#pass/rows');
+  const { instance } = page.game.Entry;
+  const Pass = classByName('MainPassCardViewController') as (new () => BasePassCardViewController) | undefined;
+  if (!instance || !Pass) return expect.fail('the game has not started');
+  ActivityManager.data = server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  const pass = instance.addController(Pass);
+  page.controllers.set('PassCardController', instance.addController(PassCardController));
+  pass.gameStart();
+  return { page, pass };
+}
+
+const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
+const orders = ({ page }: Player) => server.accounts.find(page.uid)?.orders.map(({ state }) => state);
+const things = ({ page }: Player) => [
+  page.amount(ResourceType.Diamond),
+  page.amount(ResourceType.Power),
+  page.save.userData.unclaimedData.serialization(),
+];
+
+test('a bought card opens once, though the answer that closes its order gets lost; nobody can buy it again', async () => {
+  const before = await open();
+  before.pass.passCardData.exp = 24;
+  before.pass.passCardUpLevel();
+  server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+  expect(await before.pass.buyPassCard(GOLD)).toBe(true);
+  await eventually(() => expect(before.pass.passCardData.heightPaied).toBe(true));
+  await before.pass.getAllRewards();
+  const paid = things(before);
+  before.page.close();
+
+  const after = await open();
+  await after.page.game.SDKManager.Pay.queryOrder();
+  await eventually(() => expect(orders(after)).toEqual(['finished']));
+  await after.pass.getAllRewards();
+  expect([things(after), after.pass.canBuy(GOLD)]).toEqual([paid, false]);
+  await buy(after.page, GOLD, EnPayPointType.POINT_HOT_SELL);
+  expect(orders(after)).toEqual(['finished']);
+});
+
+test('rewards are paid once, at whatever moment the page crashes', async () => {
+  const first = await open();
+  const begun = things(first);
+  first.page.crash();
+  for (const claims of [0, 1, 2, 3, 3]) {
+    const player = await open();
+    player.pass.passCardData.exp = 24;
+    player.pass.passCardUpLevel();
+    for (let index = 0; index < claims; index++) void player.pass.claimReward(index, PassReward.Normal);
+    await new Promise((resolve) => setTimeout(resolve, 20 * claims));
+    player.page.crash();
+  }
+  const last = await open();
+  await last.pass.getAllRewards();
+  const [diamonds, energy] = things(last);
+  // Levels 1 to 3 pay 15 energy, a thing and 3 diamonds.
+  expect([Number(diamonds) - Number(begun[0]), Number(energy) - Number(begun[1])]).toEqual([3, 15]);
+});

@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
+import { newItem } from '#board/items/newItem';
+import { ResourceItem } from '#board/items/ResourceItem';
+import { SnowtaskModel } from '#config/generated/models';
+import { TaskType } from '#data/TaskType';
+import { ZERO } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { SDKManager } from '#platform/SDKManager';
+import { TaskManager } from '#tasks/TaskManager';
+import { type OpenPass, openPass } from '../testing/openPass';
+import './RosePassTaskHandler';
+
+let event: OpenPass;
+let orders: TaskManager;
+const open = () => orders.getAllDoingTasks(BoardType.MAIN).map(({ taskId }) => taskId);
+/** Ends the present order, and gives the one that follows. */
+const next = () => orders.getNextTasks(TaskType.RosePassTask, open()[0], BoardType.MAIN)[0]?.taskId;
+
+beforeEach(() => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  event = openPass();
+  orders = event.stage.entry.addManager(TaskManager);
+  orders.initTasks();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+it('orders for roses come in their order at first, then as they like, one at a time and without end', () => {
+  const ids = SnowtaskModel.modelsArray.map(({ id }) => id);
+  const seen = [...open(), ...Array.from({ length: 9 }, next)];
+  expect(seen).toEqual(ids.slice(0, 10));
+  for (let i = 0; i < 40; i++) {
+    const [before] = open();
+    expect(next()).not.toBe(before);
+    expect(open()).toHaveLength(1);
+  }
+});
+
+it('the open order is the same after a restart, and goes with the season', async () => {
+  next();
+  const [kept] = open();
+  const again = event.stage.entry.addManager(TaskManager);
+  again.initTasks();
+  expect(again.getAllDoingTasks(BoardType.MAIN).map(({ taskId }) => taskId)).toEqual([kept]);
+  await event.at(49);
+  expect(open()).toEqual([]);
+});
+
+it('roses count for the pass while it runs', async () => {
+  const rose = newItem('10235');
+  if (!(rose instanceof ResourceItem)) expect.fail();
+  expect(eventTakesResource.ask(rose)).toBe(true);
+  expect(eventResourceGained.ask({ type: ResourceType.Rose, count: 3 }, ZERO)).toBe(true);
+  expect(event.rules.passCardValue).toBe(3);
+  await event.at(49);
+  expect(eventTakesResource.ask(rose)).toBe(false);
+});

@@ -1,0 +1,93 @@
+import { beforeEach, expect, it } from 'vitest';
+import ground from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/bgitem';
+import ground2 from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/bgitem2';
+import item from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/item';
+import screen from '#content/prefabs/remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view';
+import { ScrollView } from '#engine/components/ScrollView';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { TouchEvent } from '#engine/Touches';
+import '#framework/views/ViewAnimators';
+import { PassReward } from './PassReward';
+import { type OpenPass, openPass } from './testing/openPass';
+
+const FOLDER = 'remote/-passCard/-mainPassCard/passCard/Prefab';
+
+let event: OpenPass;
+const view = () => event.rules.getView();
+const rows = (): readonly Node[] => {
+  const all: Node[] = [];
+  const visit = (node: Node) => (node.name === 'item' ? all.push(node) : node.children.forEach(visit));
+  view()?.node?.children.forEach(visit);
+  return all.filter((row) => row.activeInHierarchy);
+};
+const press = (name: string, row?: Node) => (row ?? view()?.node)?.find(name)?.emit('click');
+const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
+
+beforeEach(() => {
+  event = openPass();
+  for (const [name, draft] of Object.entries({ item, bgitem: ground, bgitem2: ground2, main_pass_card_view: screen })) {
+    event.stage.prefab(`${FOLDER}/${name}`, draft);
+  }
+  event.rules.firstOpen = false;
+});
+
+async function open(hasNewLevel?: boolean): Promise<void> {
+  event.rules.showView(hasNewLevel);
+  await event.stage.seconds(1);
+}
+
+it('keeps only the levels that are seen, however many there are', async () => {
+  event.earn(1000 + 60 * 80);
+  await open();
+  const first = rows().length;
+  const list = view()?.getComponentWithName('scroll_view', ScrollView);
+  expect([event.rules.showModels.length > 100, first < 10]).toEqual([true, true]);
+  for (const share of [0.3, 0.7, 1, 0.5]) {
+    await list?.scrollTo({ y: (list?.maxOffset.y ?? 0) * share });
+    expect(rows().length).toBeLessThan(10);
+  }
+});
+
+it('claims a reward where it is tapped, and the rest together', async () => {
+  event.earn(24);
+  await open();
+  const [top] = rows();
+  press('claim_btn', top?.find('normal'));
+  await event.stage.seconds(0.2);
+  expect(event.rules.getClaimedIdsByType(PassReward.Normal)).toEqual(['440001']);
+  press('getAllBtn');
+  await event.stage.seconds(0.2);
+  expect([event.rules.isHasUnGeted(), view()?.getNodeWithName('getAllBtn')?.active]).toEqual([false, false]);
+});
+
+it('climbs to a new level and claims it; a touch or its end cuts this short and locks nothing', async () => {
+  event.earn(44);
+  await open(true);
+  expect(event.rules.isHasUnGeted()).toBe(true);
+  await event.stage.seconds(9);
+  expect(event.rules.isHasUnGeted()).toBe(false);
+  event.rules.hideView();
+  event.earn(68);
+  await open(true);
+  engine.touches.screen.emit(TouchEvent.Start);
+  await event.stage.seconds(0.5);
+  expect(event.rules.isHasUnGeted()).toBe(false);
+  event.rules.hideView();
+  event.earn(96);
+  await open(true);
+  event.rules.hideView();
+  await event.stage.seconds(9);
+  expect([event.rules.getUnGetedIndex(), isMasked()]).toEqual([5, false]);
+});
+
+it('stays for claims when the season ends, and goes with its run', async () => {
+  await event.rules.getAllRewards();
+  await open();
+  const goOn = () => view()?.getNodeWithName('collectBtn')?.active;
+  expect(goOn()).toBe(true);
+  await event.at(49);
+  expect([view()?.isActive(), goOn()]).toEqual([true, false]);
+  await event.at(73);
+  expect([view()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
+});

@@ -1,7 +1,5 @@
-import type { MergeItemModel, ShopModel } from '#config/generated/models';
+import type { MergeItemModel } from '#config/generated/models';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
-import type { ShopType } from '#data/ShopType';
-import type { Point } from '#engine/math';
 import type { LiveEvent, PlayedEvent, ThemedEvent } from '#framework/awaited';
 import type { BoardType } from '#framework/BoardType';
 import type { BaseViewController } from '#framework/views/BaseViewController';
@@ -123,22 +121,6 @@ interface Fireflies extends ThemedEvent {
   isFullBottleItem(itemId: string): boolean;
 }
 
-interface Store extends BaseViewController {
-  /** What a shop has on its shelves now. */
-  getShowModelByType(type: ShopType): readonly ShopModel[];
-  showByType(type: ShopType): void;
-}
-
-interface StoreBuys {
-  /** `buyPoint` says from where the player bought. */
-  buyGoodsById(
-    id: string,
-    buyPoint: number,
-    grant?: { readonly isShowAmination: boolean },
-    spending?: { readonly isShowAmination: boolean; readonly targetWorldPoint: Point; readonly enCall: () => void },
-  ): boolean | Promise<boolean>;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupController: Cups;
@@ -164,8 +146,6 @@ declare module '#framework/Controllers' {
       onLimitTaskComplete(points: number): void;
     };
     PetUsePromptViewController: BaseViewController;
-    StoreViewController: Store;
-    StoreBuyController: StoreBuys;
     BankFloatingWindowController: { playingHideAnimation(): void };
     SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
   }

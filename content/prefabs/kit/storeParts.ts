@@ -7,7 +7,7 @@ import { button, press, priceButton, touch } from './buttons';
 import { lookUp } from './cells';
 import { chip, dotFor } from './marks';
 import { card } from './panels';
-import { type Frame, icon, inline, sprite } from './picture';
+import { type Frame, inline, picture, sprite } from './picture';
 import { sheetPicture, TITLES } from './store';
 import { text, type } from './text';
 
@@ -48,28 +48,26 @@ export interface Price {
 /** Money is green, diamonds are blue, coins gold; what is free or sold out says so in words. */
 export const buy = (face: Price['face'], shownIcon: Frame | undefined, place: Omit<Place, 'size'> = {}): Draft => {
   const made = button('store_item_btn', '', { size: 'S', width: 164, color: face, ...place });
-  return node(
-    made.data.name,
-    made.data,
-    [...made.parts, lookUp([])],
-    [
-      ...(shownIcon ? [icon('price_icon', 42, { at: [-36, 5] }, shownIcon)] : []),
-      // Code tells it what is free.
-      dotFor([], 'red_dot', { at: [76, 26] }),
-    ],
-  );
+  const where = { at: [-36, 5], size: [42, 42], active: shownIcon !== undefined } as const;
+  const children = [
+    picture('price_icon', shownIcon ?? 'res_3', where, { changes: true }),
+    // Code tells it what is free.
+    dotFor([], 'red_dot', { at: [76, 26] }),
+  ];
+  return node(made.data.name, made.data, [...made.parts, lookUp(children)], children);
 };
 
+/** One of the three shows: a price or a clock, what costs nothing, what is gone. */
 export const buyLabel = ({ words, icon: shownIcon, face }: Price, place: Place = {}): Draft => {
-  const digits = /^[¥\d.,]+$/.test(words);
-  const style = digits ? { ...type.number, size: 30 } : { ...type.name, size: 25 };
-  const main = text(digits ? 'price_label' : 'free_label', words, {
-    ...style,
-    on: face,
-    at: [shownIcon ? 22 : 0, 5],
-    width: 110,
-  });
-  return piece('store_item_btn_label', place, [main]);
+  const at = [shownIcon ? 22 : 0, 5] as const;
+  const isPrice = /^[¥\d.,:]+$/.test(words);
+  const name = (label: string, shown: string) =>
+    text(label, shown, { ...type.name, size: 25, on: face, at, width: 110, active: words === shown });
+  return piece('store_item_btn_label', place, [
+    text('price_label', isPrice ? words : '', { ...type.number, size: 30, on: face, at, width: 130, active: isPrice }),
+    name('free_label', '免费'),
+    name('sold_out_label', '售罄'),
+  ]);
 };
 
 /** The shelf behind its goods; code sets its height. */
@@ -90,8 +88,8 @@ export const clock = (time: string, place: Place = {}): Draft =>
   ]);
 
 /** New goods at once, for diamonds. */
-export const renew = (cost: string, place: Omit<Place, 'size'> = {}): Draft =>
-  priceButton('store_tags_btn', cost, {
+export const renew = (cost: string, place: Omit<Place, 'size'> = {}): Draft => {
+  const { data, parts, children } = priceButton('store_tags_btn', cost, {
     size: 'S',
     color: 'blue',
     icon: 'res_2',
@@ -99,3 +97,5 @@ export const renew = (cost: string, place: Omit<Place, 'size'> = {}): Draft =>
     width: 132,
     ...place,
   });
+  return node(data.name, data, [...parts, lookUp(children)], children);
+};

@@ -143,6 +143,7 @@ export function storeScreen(
     { size: SCREEN },
     [
       ...viewParts(all, {
+        options: { showSnapshot: true, hideWhenClickMask: false },
         assets: {
           prefabs: [...PARTS.map((each) => `parts/${each}`), ...PAGES.map((each) => `cards/${each}`)].map((each) =>
             asset('prefab', `remote/-views/store/${each}`),

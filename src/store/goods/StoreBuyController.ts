@@ -1,0 +1,213 @@
+import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
+import { ShopModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { ShopType } from '#data/ShopType';
+import type { UserDataModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { Logger } from '#framework/Logger';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { TaskEvent } from '#tasks/TaskInterface';
+import { isFree, resourceOf } from './goods';
+
+/** Where a purchase began, for the reports. */
+export enum BuyPoint {
+  None = 0,
+  ShopButton = 1,
+  MergeLines = 2,
+}
+
+/** How what was bought flies away. */
+export interface GrantDisplay {
+  readonly isShowAmination?: boolean;
+  readonly startWorldPoint?: Point;
+  readonly targetWorldPoint?: Point;
+  readonly time?: number;
+}
+
+/** How the price flies from its counter. */
+export interface SpendDisplay {
+  readonly isShowAmination?: boolean;
+  readonly targetWorldPoint?: Point;
+  readonly enCall?: () => void;
+}
+
+const GET_TYPES: Readonly<Partial<Record<ResourceType, GetType>>> = {
+  [ResourceType.Diamond]: GetType.DiamondBuy,
+  [ResourceType.Video]: GetType.Video,
+  [ResourceType.Money]: GetType.MoneyBuy,
+  [ResourceType.Coin]: GetType.CoinBuy,
+};
+const USED_FOR: Readonly<Partial<Record<ResourceType, UseType>>> = {
+  [ResourceType.Power]: UseType.BuyPower,
+  [ResourceType.Coin]: UseType.BuyCoin,
+  [ResourceType.Video]: UseType.BuyAd,
+};
+const USED_IN: Readonly<Partial<Record<ShopType, UseType>>> = {
+  [ShopType.Valuable]: UseType.BuyPower,
+  [ShopType.Treasure]: UseType.BuyItem,
+  [ShopType.TimeDis]: UseType.BuyItem,
+};
+const SHORT_OF: Readonly<Partial<Record<ResourceType, string>>> = {
+  [ResourceType.Diamond]: 'tishi_nodiamond',
+  [ResourceType.Power]: 'tishi_tilibuzhu',
+};
+const SOLD_OUT = 'UI_gmcsbz';
+/** Its price rises with each purchase. */
+const ENERGY_FOR_DIAMONDS = '1090113';
+
+const toast = (text: string) => TipsManager.instance?.show(text);
+const store = () => Entry.getController('StoreViewController');
+
+/** Sells the goods of the table "shops" for coins, diamonds, energy or nothing, and hands out what a video has earned. */
+@registerClass('StoreBuyController')
+export class StoreBuyController extends BaseController {
+  /** All or nothing: the number, the price and the goods change in one step. */
+  buyGoodsById(id: string, buyPoint: BuyPoint, grant: GrantDisplay = {}, spending: SpendDisplay = {}): boolean {
+    const row = ShopModel.getModelById(id);
+    if (!row) {
+      Logger.warn(`找不到商品 ${id}`);
+      return false;
+    }
+    this.renew(row);
+    if (!this.isHasBuyNumber(row)) {
+      toast(SOLD_OUT);
+      return false;
+    }
+    if (this.save.resData.getResourceByType(row.moneyType) < row.price) {
+      this.tellShort(row.moneyType);
+      return false;
+    }
+    if (!this.minusBuyNumber(row) || !this.minusResource(row, spending)) return false;
+    this.addProps(row, grant);
+    Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.UpdateTaskSaleTag);
+    if (row.type === ShopType.EveryDay && row.moneyType === ResourceType.Coin)
+      Entry.getController('SubscribeViewController')?.tryShowView(['giftRemind']);
+    this.trackStoreBuy(row, buyPoint);
+    return true;
+  }
+
+  isHasBuyNumber(row: ShopModel): boolean {
+    return row.limitNum === -1 || this.getBuyNumber(row) > 0;
+  }
+
+  /** How many are left until the goods come back. */
+  getBuyNumber({ id, limitNum }: ShopModel): number {
+    return this.save.shopData.getGoodsBuyNumberById(id, limitNum);
+  }
+
+  minusBuyNumber(row: ShopModel): boolean {
+    this.renew(row);
+    if (row.limitNum === -1) return true;
+    if (!this.isHasBuyNumber(row)) {
+      toast(SOLD_OUT);
+      return false;
+    }
+    const { shopData } = this.save;
+    if (row.CDTime > 0) shopData.setCdTimeById(row.id, TickManager.timestamp);
+    shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
+    return true;
+  }
+
+  /** A payment has come to nothing: what `minusBuyNumber` took can be bought again, unless all came back meanwhile. */
+  giveBackBuyNumber(row: ShopModel): void {
+    if (row.limitNum === -1 || this.getBuyNumber(row) >= row.limitNum) return;
+    this.save.shopData.addGoodsBuyNumberById(row.id, row.limitNum);
+    if (row.CDTime > 0) this.save.shopData.setCdTimeById(row.id, 0);
+  }
+
+  /** False when the player is short; nothing has changed then. */
+  minusResource(row: ShopModel, { isShowAmination, targetWorldPoint, enCall }: SpendDisplay = {}): boolean {
+    const { moneyType, price } = row;
+    if (!this.save.resData.minusResource(moneyType, price, this.getUseType(row))) return false;
+    const flies = moneyType === ResourceType.Coin || moneyType === ResourceType.Diamond;
+    if (flies && isShowAmination && !this.getIsFree(row)) {
+      Entry.getController('StatusBarViewController')?.showUseResAnimation({
+        upResModel: { resourceType: moneyType, addValue: -price, targetWorldPoint },
+        call: enCall,
+      });
+    }
+    return true;
+  }
+
+  addProps(
+    row: ShopModel,
+    { isShowAmination = false, startWorldPoint, targetWorldPoint, time }: GrantDisplay = {},
+  ): void {
+    const { shopData, resData, unclaimedData } = this.save;
+    const { id, type, items, itemsnum, price } = row;
+    if (store()?.getShowModelByType(type).length) shopData.setRefreshTimeByType(type, TickManager.timestamp);
+    else shopData.setRefreshTimeById(id, TickManager.timestamp);
+    if (id === ENERGY_FOR_DIAMONDS) Entry.getController('PlusPowerViewController')?.addDiamondGetPowerCount();
+    const getType = this.getTypeFromModel(row);
+    const resource = resourceOf(row);
+    if (resource !== undefined) {
+      resData.addResource(resource, Number.parseInt(itemsnum, 10) || 0, {
+        getType,
+        price,
+        isNotShowAnimation: !isShowAmination,
+        ...(startWorldPoint && { startWorldPoint }),
+      });
+    } else {
+      unclaimedData.addItem(items, getType);
+      announceUnclaimed();
+      if (isShowAmination && startWorldPoint && targetWorldPoint) {
+        const [from, to] = [new Map([[items, startWorldPoint]]), new Map([[items, targetWorldPoint]])];
+        Entry.getController('StatusBarViewController')?.showAddProp(from, to, undefined, time);
+      }
+    }
+    PlayerManager.sync();
+  }
+
+  trackStoreBuy({ id, price, moneyType, items }: ShopModel, buyPoint: BuyPoint): void {
+    trackEvent('StoreBuy', {
+      store_id: id,
+      store_price: price,
+      money_type: moneyType,
+      item_type: items,
+      buy_way: buyPoint,
+    });
+  }
+
+  getIsFree(row: ShopModel): boolean {
+    return isFree(row);
+  }
+
+  getTypeFromModel({ moneyType }: ShopModel): GetType {
+    return GET_TYPES[moneyType as ResourceType] ?? GetType.None;
+  }
+
+  getUseType(row: ShopModel): UseType {
+    const given = resourceOf(row);
+    return (given !== undefined && USED_FOR[given]) || (USED_IN[row.type as ShopType] ?? UseType.None);
+  }
+
+  private get save(): UserDataModel {
+    const save = PlayerManager.instance?.userData;
+    if (!save) throw new Error('Something is bought before there is a save.');
+    return save;
+  }
+
+  /** An hour of the shop may have struck since somebody last looked; its other goods come back with this one. */
+  private renew({ type }: ShopModel): void {
+    store()?.getShowModelByType(type);
+  }
+
+  private tellShort(type: ResourceType): void {
+    if (type === ResourceType.Diamond) Entry.getController('GiftPackViewController')?.showSYLB();
+    toast(SHORT_OF[type] ?? 'tishi_nocoins');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    StoreBuyController: StoreBuyController;
+  }
+}

@@ -1,0 +1,72 @@
+import type { GiftModel } from '#config/generated/models';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { GiftBoxItem } from '../packs/GiftBoxItem';
+
+/** Sold in places of their own. */
+const ELSEWHERE: readonly string[] = ['180014', '180015'];
+/** From the top of the page to the middle of the first pack, and from pack to pack. */
+const FIRST = 146;
+const STEP = 276;
+
+/** The page of gift packs that are on offer now. */
+export class StoreGiftBoxView extends ChildView {
+  private giftBoxs: readonly GiftBoxItem[] = [];
+
+  constructor(store: BaseView, node: Node) {
+    super(store);
+    this.bindNode(node);
+  }
+
+  override onInit(): void {
+    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideUnseen(), this);
+  }
+
+  /** Whenever the page comes up. */
+  upItem(): void {
+    const packs = Entry.getController('GiftPackController');
+    packs?.resetGiftBoxs();
+    for (const cell of this.giftBoxs) cell.destroy();
+    const rows = new Set((packs?.giftBoxs ?? []).filter(({ id }) => !ELSEWHERE.includes(id)));
+    this.giftBoxs = [...rows].flatMap((row, place) => this.makeCell(row, place) ?? []);
+    const content = this.scroll?.content;
+    if (content) content.height = STEP * rows.size + 2 * FIRST - STEP;
+    this.hideUnseen();
+  }
+
+  /** Every second. */
+  upTime(): void {
+    if (this.isActive()) for (const cell of this.giftBoxs) cell.upTime();
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.boundNode.getComponent(ScrollView);
+  }
+
+  private makeCell(row: GiftModel, place: number): GiftBoxItem | undefined {
+    const style = Math.min(Math.max(row.bordertype, 1), 2);
+    const template = this.parentView?.getPrefabWithName(`gift_box_item_style_${style}`);
+    if (!template) return undefined;
+    const node = instantiate(template);
+    node.position = { x: 0, y: -FIRST - STEP * place };
+    this.scroll?.content?.addChild(node);
+    const cell = new GiftBoxItem(this.parentView);
+    cell.bindNode(node);
+    cell.setModel(row);
+    cell.upUI();
+    return cell;
+  }
+
+  private hideUnseen(): void {
+    const from = this.scroll?.offset.y ?? 0;
+    const to = from + (this.scroll?.view?.height ?? 0);
+    this.giftBoxs.forEach((cell, place) => {
+      const middle = FIRST + STEP * place;
+      cell.nodeActive = middle + STEP >= from && middle - STEP <= to;
+    });
+  }
+}

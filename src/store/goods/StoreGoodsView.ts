@@ -1,0 +1,200 @@
+import { videos } from '#board/info/videos';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import type { ShopModel } from '#config/generated/models';
+import { ShopType } from '#data/ShopType';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { ServerConfigManager } from '#net/ServerConfigManager';
+import { SDKManager } from '#platform/SDKManager';
+import { TaskEvent } from '#tasks/TaskInterface';
+import { isFree, isSame } from './goods';
+import { StoreItemBtn } from './StoreItemBtn';
+import { StoreItemBtnLabel } from './StoreItemBtnLabel';
+import { StoreItemModel } from './StoreItemModel';
+import { StoreItemBg, StoreItemImg, StoreItemLabel } from './StoreItemParts';
+import { StoreTagsModel } from './StoreTagsModel';
+import { StoreTagsBg, StoreTagsBtn, StoreTagsLabel } from './StoreTagsParts';
+
+const LAYERS = [
+  'section_bg_layer',
+  'item_bg_layer',
+  'prop_img_layer',
+  'label_layer',
+  'button_layer',
+  'button_box',
+  'button_label_box',
+] as const;
+type Layer = (typeof LAYERS)[number];
+
+/** Three goods in a row; everything is measured down from the top of the page. */
+const CELL = { width: 213, height: 255, columns: 3, top: 126 } as const;
+const PICTURE = 26;
+const BUTTON = -92;
+const HEADING = 66;
+const MARGIN = { top: 14, below: 14, between: 22 } as const;
+const CLOCK = { x: 222, besideButton: 66 } as const;
+const REFRESH = 286;
+
+/** Money only where it can be paid, with goods of their own for reviewers; videos only where somebody shows them. */
+function isOffered({ moneyType, type }: ShopModel): boolean {
+  if (moneyType === ResourceType.Video) return videos()?.getHasVideoAd() ?? false;
+  if (moneyType !== ResourceType.Money) return true;
+  return SDKManager.Pay.hasPay && ServerConfigManager.isInReview === (type === ShopType.Review);
+}
+
+/** The page of shelves, one for each shop that has something to sell. */
+export class StoreGoodsView extends ChildView {
+  private shelves: StoreTagsModel[] = [];
+  private waiting: (readonly ShopModel[])[] = [];
+  /** Which shelves stand, and how many goods are on each. */
+  private plan = '';
+  private bottom = 0;
+
+  constructor(
+    private readonly store: BaseView,
+    node: Node,
+  ) {
+    super(store);
+    this.bindNode(node);
+  }
+
+  override onInit(): void {
+    this.boundNode.on(ScrollEvent.Scrolling, () => this.hideUnseen(), this);
+  }
+
+  /** Puts up the shelves, and from then on what has changed on them. */
+  refresh(): void {
+    const shops = (Entry.getController('StoreViewController')?.shopShowModels ?? [])
+      .map((goods) => goods.filter(isOffered))
+      .filter((goods) => goods.length > 0);
+    const plan = shops.map((goods) => `${goods[0]?.type}:${goods.length}`).join(' ');
+    if (plan !== this.plan) {
+      this.plan = plan;
+      this.putUp(shops);
+      return;
+    }
+    const changed = this.shelves.filter((shelf, i) => !isSame(shelf.showModels, shops[i]));
+    for (const shelf of changed) shelf.showGoods(shops[this.shelves.indexOf(shelf)] ?? []);
+    if (!changed.length) return;
+    Entry.getManager(EventManager)?.dispatchEvent(TaskEvent.UpdateTaskSaleTag);
+    refreshRedDots(RedDotType.StoreFree, RedDotType.storeEnergyReward, RedDotType.StoreBtn);
+  }
+
+  upTime(): void {
+    for (const shelf of this.shelves) shelf.upTime();
+  }
+
+  /** To the beginning for a shop that has no shelf. */
+  scrollTo(type: ShopType): void {
+    while (this.waiting.length) this.addNext();
+    const shelf = this.shelves.find((each) => each.type === type);
+    void this.scroll?.scrollTo({ y: shelf ? -shelf.orgY - MARGIN.top : 0 }, shelf ? 0.3 : 0, 'circOut');
+  }
+
+  /** Where something free can be taken. */
+  get freeButton(): Point | undefined {
+    const items = this.shelves.flatMap((shelf) => shelf.items);
+    return items.findLast(({ model }) => model && isFree(model))?.itemBtn.boundNode.worldPosition;
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.boundNode.getComponent(ScrollView);
+  }
+
+  /** One shelf a frame; the first one at once. */
+  private putUp(shops: readonly (readonly ShopModel[])[]): void {
+    for (const shelf of this.shelves) shelf.destroy();
+    this.shelves = [];
+    this.waiting = [...shops];
+    this.bottom = -MARGIN.top;
+    this.addNext();
+    this.goOn();
+  }
+
+  private goOn(): void {
+    if (!this.waiting.length) return;
+    this.nextFrameCall(() => {
+      this.addNext();
+      this.goOn();
+    });
+  }
+
+  private addNext(): void {
+    const goods = this.waiting.shift();
+    if (!goods) return;
+    this.shelves.push(this.makeShelf(goods));
+    for (const name of ['move_bar', ...LAYERS]) {
+      const layer = this.boundNode.find(name);
+      if (layer) layer.height = -this.bottom;
+    }
+    this.hideUnseen();
+  }
+
+  private makeShelf(goods: readonly ShopModel[]): StoreTagsModel {
+    const { store } = this;
+    const top = this.bottom;
+    const first = top - HEADING - CELL.top;
+    const items = goods.map((_, i) => {
+      const x = CELL.width * ((i % CELL.columns) - 1);
+      return this.makeItem(x, first - CELL.height * Math.floor(i / CELL.columns));
+    });
+    const end = top - HEADING - CELL.height * Math.ceil(goods.length / CELL.columns) - MARGIN.below;
+    const ground = this.make('store_section_bg', 'section_bg_layer', 0, (top + end) / 2);
+    ground.height = top - end;
+    const line = top - HEADING / 2;
+    const tagBtn = new StoreTagsBtn(store, this.make('store_tags_btn', 'button_layer', REFRESH, line));
+    const tagLabel = new StoreTagsLabel(store, this.make('store_tags_label', 'label_layer', CLOCK.x, line));
+    const tagsBg = new StoreTagsBg(store, this.make('store_tags_bg', 'item_bg_layer', 0, line));
+    const shelf = new StoreTagsModel({ tagsBg, tagLabel, tagBtn, ground, items }, top, top - end);
+    shelf.showGoods(goods);
+    if (tagBtn.canShow) tagLabel.boundNode.x = CLOCK.besideButton;
+    tagBtn.clickEvent = () => {
+      const { type } = shelf;
+      const rules = Entry.getController('StoreViewController');
+      rules?.resetGoodByModelArray(rules.getAllModelArrBuyType(type));
+      this.refresh();
+      shelf.upTime();
+    };
+    this.bottom = end - MARGIN.between;
+    return shelf;
+  }
+
+  private makeItem(x: number, y: number): StoreItemModel {
+    const { store } = this;
+    const label = new StoreItemLabel(store, this.make('store_item_label', 'label_layer', x, y));
+    const words = this.make('store_item_btn_label', 'button_label_box', x, y + BUTTON);
+    const button = this.make('store_item_btn', 'button_box', x, y + BUTTON);
+    return new StoreItemModel(
+      new StoreItemBg(store, this.make('store_item_bg', 'item_bg_layer', x, y)),
+      new StoreItemImg(store, this.make('store_item_img', 'prop_img_layer', x, y + PICTURE)),
+      label,
+      new StoreItemBtn(store, button, new StoreItemBtnLabel(store, words), () => label.resetShow()),
+    );
+  }
+
+  private make(template: string, layer: Layer, x: number, y: number): Node {
+    const prefab = this.store.getPrefabWithName(template);
+    const place = this.boundNode.find(layer);
+    if (!prefab || !place) throw new Error(`The store has no "${prefab ? layer : template}" for its goods.`);
+    const node = instantiate(prefab);
+    node.position = { x, y };
+    place.addChild(node);
+    return node;
+  }
+
+  private hideUnseen(): void {
+    const { scroll } = this;
+    if (!scroll) return;
+    const from = scroll.offset.y;
+    const to = from + (scroll.view?.height ?? 0);
+    for (const shelf of this.shelves) shelf.active = -shelf.orgY + shelf.height >= from && -shelf.orgY <= to;
+  }
+}

@@ -1,0 +1,204 @@
+import { canWatchAd, videos } from '#board/info/videos';
+import { buy } from '#common/pay/buy';
+import { RedDot } from '#common/redDots/RedDot';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import type { ShopModel } from '#config/generated/models';
+import { ShopType } from '#data/ShopType';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { paintButton } from '#framework/paintButton';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { ButtonColor } from '#framework/style';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { QXButton } from '#framework/widgets/QXButton';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { PlatformManager } from '#platform/PlatformManager';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnPayPointType } from '#schema/pb';
+import { resourceOf } from './goods';
+import { BuyPoint, type GrantDisplay } from './StoreBuyController';
+import type { ButtonWords, StoreItemBtnLabel } from './StoreItemBtnLabel';
+
+const SPOTS: Readonly<Partial<Record<ResourceType, RewardAdSpot>>> = {
+  [ResourceType.Coin]: RewardAdSpot.StoreAdBuyCoin,
+  [ResourceType.Diamond]: RewardAdSpot.StoreAdBuyDiamond,
+  [ResourceType.Power]: RewardAdSpot.StoreAdBuyPower,
+  [ResourceType.Video]: RewardAdSpot.StoreAdBuyAd,
+};
+const UNITS: Readonly<Partial<Record<ShopType, string>>> = {
+  [ShopType.Power]: '体力',
+  [ShopType.Coin]: '金币',
+  [ShopType.Diamond]: '钻石',
+};
+/** Goods fly up from their picture. */
+const PICTURE = 134;
+const GAP = 8;
+
+interface Look {
+  readonly color: ButtonColor;
+  readonly words: ButtonWords;
+  readonly price?: string;
+  readonly icon?: string;
+  /** Nothing can be bought now. */
+  readonly isShut?: boolean;
+}
+
+/** Buys one goods in the way in which it is paid, and says what that takes. */
+export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_item_btn'> {
+  private model: ShopModel | undefined;
+  private shown = '';
+  private isPaying = false;
+
+  constructor(
+    parent: BaseView,
+    node: Node,
+    readonly btnLabel: StoreItemBtnLabel,
+    /** Something was bought: the rest of the cell may say something else now. */
+    private readonly onBought: () => void,
+  ) {
+    super(parent);
+    this.bindNode(node);
+  }
+
+  override onInit(): void {
+    const button = this.boundNode.getComponent(QXButton);
+    if (button) button.subsets = [this.btnLabel.boundNode];
+    this.addClickEventListener(button, () => this.tap());
+  }
+
+  upModel(row: ShopModel): void {
+    this.model = row;
+    const dot = this.getComponentWithName('red_dot', RedDot);
+    dot?.clear();
+    if (this.buys?.getIsFree(row)) dot?.add(RedDotType.StoreFree);
+    else if (row.type === ShopType.EveryDay && row.moneyType === ResourceType.Video)
+      dot?.add(RedDotType.storeEnergyReward);
+    this.upBtnUI();
+  }
+
+  /** Every second, and after each purchase. */
+  upBtnUI(): void {
+    const look = this.model && this.lookOf(this.model);
+    const key = Object.values(look ?? {}).join(' ');
+    if (!look || key === this.shown) return;
+    this.shown = key;
+    this.showLook(look);
+  }
+
+  private get buys() {
+    return Entry.getController('StoreBuyController');
+  }
+
+  private lookOf(row: ShopModel): Look {
+    const store = Entry.getController('StoreViewController');
+    if (!this.buys?.isHasBuyNumber(row)) return { color: 'grey', words: 'sold_out_label', isShut: true };
+    const wait = row.CDTime > 0 ? (store?.videoCdCount(row) ?? 0) : 0;
+    if (store && wait > 0)
+      return { color: 'grey', words: 'price_label', price: store.getTimeBySecond(wait), isShut: true };
+    if (this.buys.getIsFree(row)) return { color: 'green', words: 'free_label' };
+    const price = String(row.price);
+    switch (row.moneyType) {
+      case ResourceType.Video: {
+        const isDouyin = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE;
+        const color = canWatchAd(spotOf(row)) ? 'green' : 'grey';
+        return { color, words: 'free_label', icon: isDouyin ? 'icon_video_tt' : 'icon_video' };
+      }
+      case ResourceType.Money:
+        return { color: 'green', words: 'price_label', price: `¥${price}` };
+      case ResourceType.Coin:
+        return { color: 'gold', words: 'price_label', price, icon: 'res_3' };
+      default:
+        return { color: 'blue', words: 'price_label', price, icon: `res_${row.moneyType}` };
+    }
+  }
+
+  private showLook({ color, words, price, icon: picture, isShut = false }: Look): void {
+    const button = this.boundNode.getComponent(QXButton);
+    if (button) button.interactable = !isShut;
+    paintButton(this.boundNode, color);
+    const icon = this.getComponentWithName('price_icon', Sprite);
+    if (picture) icon?.setFrameByName(picture);
+    this.setNodeActive('price_icon', picture !== undefined);
+    const width = this.btnLabel.say(words, color, price);
+    const side = picture && icon ? icon.node.width + GAP : 0;
+    if (icon) icon.node.x = (icon.node.width - side - width) / 2;
+    this.btnLabel.moveTo(side / 2);
+  }
+
+  private tap(): void {
+    const { model: row } = this;
+    if (!row || this.isPaying) return;
+    if (this.buys?.getIsFree(row)) this.buyAtOnce(row);
+    else if (row.moneyType === ResourceType.Video) this.watch(row);
+    else if (row.moneyType === ResourceType.Money) void this.pay(row);
+    else this.buyAtOnce(row);
+  }
+
+  private buyAtOnce({ id }: ShopModel): void {
+    const to = this.isValid() ? this.boundNode.worldPosition : undefined;
+    const spending = { isShowAmination: true, ...(to && { targetWorldPoint: to }) };
+    this.buys?.buyGoodsById(id, BuyPoint.ShopButton, this.flight, spending);
+    this.refresh();
+  }
+
+  /** Cards against videos give the goods at once. */
+  private watch(row: ShopModel): void {
+    if (!this.buys?.isHasBuyNumber(row)) return;
+    if (Entry.getController('StoreHotSaleController')?.canSkipAd()) {
+      this.take(row);
+      return;
+    }
+    trackEvent('StoreVideoBtnClick', { item_id: row.id });
+    videos()?.showRewardAd(spotOf(row), (watched) => {
+      if (watched) this.take(row);
+      trackEvent('StoreVideoBtnEnd', { item_id: row.id, is_reward: watched ? 1 : 0, ecpm_level: '' });
+    });
+  }
+
+  private take(row: ShopModel): void {
+    if (!this.buys?.minusBuyNumber(row)) return;
+    this.buys.addProps(row, this.flight);
+    this.buys.trackStoreBuy(row, BuyPoint.ShopButton);
+    this.refresh();
+  }
+
+  /** The goods come with the delivery of the order. */
+  private async pay(row: ShopModel): Promise<void> {
+    if (!this.buys?.minusBuyNumber(row)) return;
+    this.isPaying = true;
+    this.refresh();
+    const unit = UNITS[row.type as ShopType];
+    const name = unit ? `${row.itemsnum}${unit}` : '商店商品';
+    const isPaid = await buy({ point: EnPayPointType.POINT_SHOP, id: row.id, price: row.price, name });
+    this.isPaying = false;
+    if (!isPaid) this.buys?.giveBackBuyNumber(row);
+    this.refresh();
+  }
+
+  private get flight(): GrantDisplay {
+    if (!this.isValid()) return {};
+    const { x, y } = this.boundNode.worldPosition;
+    const targetWorldPoint = Entry.getController('StoreViewController')?.getAddPropTragePoint();
+    return {
+      isShowAmination: true,
+      startWorldPoint: { x, y: y + PICTURE },
+      ...(targetWorldPoint && { targetWorldPoint }),
+    };
+  }
+
+  private refresh(): void {
+    refreshRedDots(RedDotType.StoreFree, RedDotType.storeEnergyReward, RedDotType.StoreBtn);
+    if (!this.isValid()) return;
+    this.upBtnUI();
+    this.onBought();
+  }
+}
+
+function spotOf(row: ShopModel): RewardAdSpot {
+  const given = resourceOf(row);
+  return (given !== undefined && SPOTS[given]) || RewardAdSpot.StoreAdBuyBox;
+}

@@ -1,0 +1,34 @@
+import { Label } from '#engine/components/Label';
+import { LabelOutline } from '#engine/components/LabelOutline';
+import type { Node } from '#engine/Node';
+import { type ButtonColor, outline } from '#framework/style';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+
+const WORDS = ['price_label', 'free_label', 'sold_out_label'] as const;
+export type ButtonWords = (typeof WORDS)[number];
+
+/** What a buy button says. It lies in a layer above all buttons, and is moved with its own. */
+export class StoreItemBtnLabel extends ChildView<'remote/-views/store/parts/store_item_btn_label'> {
+  constructor(parent: BaseView, node: Node) {
+    super(parent);
+    this.bindNode(node);
+  }
+
+  /** `price` is written where the price stands. Answers how wide the words are. */
+  say(words: ButtonWords, color: ButtonColor, price = ''): number {
+    this.setText('price_label', price);
+    for (const name of WORDS) this.setNodeActive(name, name === words);
+    const label = this.getComponentWithName(words, Label);
+    const edge = label?.getComponent(LabelOutline);
+    if (edge) edge.color = outline[color];
+    return label?.layout.width ?? 0;
+  }
+
+  moveTo(x: number): void {
+    for (const name of WORDS) {
+      const label = this.getNodeWithName(name);
+      if (label) label.x = x;
+    }
+  }
+}

@@ -1,0 +1,100 @@
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import type { ShopModel } from '#config/generated/models';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { keepPicture, showLate } from '#shell/rewards/latePicture';
+import { resourceOf } from './goods';
+
+/* What a goods is made of beside its button. Each part lies in a layer with others of its kind, which draws faster. */
+
+const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; readonly count: number }>>> = {
+  [ResourceType.Diamond]: { name: 'icon_diamond_0', count: 6 },
+  [ResourceType.Coin]: { name: 'icon_coins_0', count: 3 },
+  [ResourceType.Power]: { name: 'icon_tili_0', count: 6 },
+};
+const HEAP = { width: 158, height: 142 } as const;
+const THING = { width: 132, height: 132 } as const;
+
+abstract class StoreItemPart<
+  Template extends 'store_item_bg' | 'store_item_img' | 'store_item_label',
+> extends ChildView<`remote/-views/store/parts/${Template}`> {
+  protected model: ShopModel | undefined;
+
+  constructor(parent: BaseView, node: Node) {
+    super(parent);
+    this.bindNode(node);
+  }
+
+  upModel(row: ShopModel): void {
+    this.model = row;
+    this.resetShow();
+  }
+
+  protected abstract resetShow(): void;
+}
+
+/** The card behind a goods. Things for the board can be looked up in their line. */
+export class StoreItemBg extends StoreItemPart<'store_item_bg'> {
+  override onInit(): void {
+    this.addClickEventListenerByName('det_btn', () => {
+      if (this.model) Entry.getController('MergeLineViewController')?.showView(this.model.items);
+    });
+  }
+
+  protected resetShow(): void {
+    this.setNodeActive('det_btn', this.model !== undefined && resourceOf(this.model) === undefined);
+  }
+}
+
+/** The picture of what a goods gives. */
+export class StoreItemImg extends StoreItemPart<'store_item_img'> {
+  /** How many goods before this one give the same resource: the more, the larger the heap. */
+  index = 0;
+
+  protected resetShow(): void {
+    const icon = this.getComponentWithName('icon', Sprite);
+    const { model: row } = this;
+    if (!icon || !row) return;
+    const given = resourceOf(row);
+    icon.node.size = given !== undefined && HEAPS[given] ? HEAP : THING;
+    if (given !== undefined) {
+      keepPicture(icon);
+      icon.spriteFrame = this.pictureOf(given) ?? icon.atlas?.getSpriteFrame(`res_${given}`);
+      return;
+    }
+    const picture = loadItemPicture.ask(row.items);
+    if (picture) void showLate(icon, picture);
+  }
+
+  private pictureOf(given: ResourceType) {
+    const heap = HEAPS[given];
+    const atlas = this.parentView?.getAssetWithName('goods', SpriteAtlas);
+    return heap && atlas?.getSpriteFrame(`${heap.name}${Math.min(this.index + 1, heap.count)}`);
+  }
+}
+
+/** How much a goods holds, and how often it can still be bought. */
+export class StoreItemLabel extends StoreItemPart<'store_item_label'> {
+  /** Also every second: what is sold out tells when it comes back, unless the whole shop has one clock. */
+  resetShow(): void {
+    const store = Entry.getController('StoreViewController');
+    const { model: row } = this;
+    if (!row || !store) return;
+    const isHeap = Number.parseInt(row.itemsnum, 10) > 1;
+    this.setNodeActive('number', isHeap);
+    if (isHeap) this.setText('number', `×${row.itemsnum}`);
+    this.setNodeActive('count_label', row.limitNum >= 0);
+    if (row.limitNum < 0) return;
+    const left = Entry.getController('StoreBuyController')?.getBuyNumber(row) ?? 0;
+    const hour = row.RefreshType ? store.getRefreshTimeByModel(row) : -1;
+    const hasOwnClock = left < 1 && hour > 0 && !store.getIsWholeRefresh(store.getAllModelArrBuyType(row.type));
+    const words = hasOwnClock ? store.getResetTimeToString(hour) : i18nManager.getLabel('TC_TILI_SY', [String(left)]);
+    this.setText('count_label', words);
+  }
+}

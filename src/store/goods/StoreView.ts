@@ -1,0 +1,144 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { PlayerManager } from '#data/PlayerManager';
+import type { ShopType } from '#data/ShopType';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { GuidePrefKey } from '#guide/GuidePrefKey';
+import { SDKManager } from '#platform/SDKManager';
+import { StoreHotSaleView } from '../cards/StoreHotSaleView';
+import { playEntrance } from './entrance';
+import { StoreGiftBoxView } from './StoreGiftBoxView';
+import { StoreGoodsView } from './StoreGoodsView';
+import { StoreKind } from './StoreKind';
+
+const PAGES = [
+  { kind: StoreKind.Store, page: 'store_box', button: 'shop_btn' },
+  { kind: StoreKind.HotSale, page: 'hot_sale_box', button: 'hot_sale_btn' },
+  { kind: StoreKind.GiftPack, page: 'gift_pack_box', button: 'gift_pack_btn' },
+] as const;
+const SLIDE = 0.2;
+
+export interface StoreOpening {
+  readonly type?: ShopType;
+  readonly kind?: StoreKind;
+}
+
+/** The store: shelves of goods, cards and gift packs on three pages. */
+@registerClass('StoreView')
+export class StoreView extends BaseView<'remote/-views/store/store_view'> {
+  nowPage = StoreKind.Store;
+  private isCanMovePage = true;
+  private goods: StoreGoodsView | undefined;
+  private cards: StoreHotSaleView | undefined;
+  private packs: StoreGiftBoxView | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/store';
+  }
+
+  override onInit(): void {
+    const [goods, cards, packs] = PAGES.map(({ page }) => this.getNodeWithName(page));
+    this.goods = goods && new StoreGoodsView(this, goods);
+    this.cards = cards && new StoreHotSaleView(this, cards);
+    this.packs = packs && new StoreGiftBoxView(this, packs);
+    for (const { kind, button } of PAGES) this.addClickEventListenerByName(button, () => this.clickPageBtn(kind));
+    this.addClickEventListenerByName('close', () => this.viewController?.hideView());
+    this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.loopCall(1, 1, () => this.isActive() && this.upTime());
+  }
+
+  override onOpen({ type, kind }: StoreOpening = {}): void {
+    void SDKManager.Pay.queryOrder(false);
+    const { hasPay } = SDKManager.Pay;
+    this.setNodeActive('hot_sale_btn', hasPay);
+    this.setNodeActive('gift_pack_btn', hasPay);
+    this.showCoins();
+    this.upTime();
+    this.cards?.onOpen();
+    PrefUtils.setBool(GuidePrefKey.StoreOpen, true);
+    const page = hasPay ? (kind ?? StoreKind.Store) : StoreKind.Store;
+    if (page === StoreKind.GiftPack) this.showPacks();
+    this.clickPageBtn(page);
+    if (type !== undefined) this.goods?.scrollTo(type);
+  }
+
+  playShowAnimation(): void {
+    playEntrance({
+      wall: this.getNodeWithName('shop_bg01'),
+      page: this.pageNode(this.nowPage),
+      awning: this.getNodeWithName('shop_bg00'),
+      counter: this.getNodeWithName('shop_bg04'),
+      shade: this.getNodeWithName('shop_bg03'),
+    });
+  }
+
+  clickPageBtn(kind: StoreKind): void {
+    if (!this.isCanMovePage || kind === this.nowPage) return;
+    const [from, to] = [this.pageNode(this.nowPage), this.pageNode(kind)];
+    if (!from || !to) return;
+    const side = kind > this.nowPage ? 1 : -1;
+    this.nowPage = kind;
+    this.isCanMovePage = false;
+    for (const each of PAGES) this.paintTab(each.button, each.kind === kind);
+    tween(from)
+      .to(SLIDE, { x: -side * from.width })
+      .call(() => {
+        from.active = false;
+        this.isCanMovePage = true;
+      })
+      .start();
+    to.x = side * to.width;
+    to.active = true;
+    tween(to).to(SLIDE, { x: 0 }).start();
+    if (kind === StoreKind.GiftPack) this.showPacks();
+  }
+
+  /** What was bought flies down, to the board. */
+  getAddPropTragePoint(): Point {
+    return this.boundNode.toWorld({ x: 0, y: -this.height / 2 });
+  }
+
+  get freeButton(): Point | undefined {
+    return this.goods?.freeButton;
+  }
+
+  private pageNode(kind: StoreKind) {
+    const page = PAGES.find((each) => each.kind === kind)?.page;
+    return page && this.getNodeWithName(page);
+  }
+
+  private paintTab(button: (typeof PAGES)[number]['button'], isChosen: boolean): void {
+    const tab = this.getNodeWithName(button);
+    for (const [name, active] of [
+      ['select', isChosen],
+      ['unselect', !isChosen],
+    ] as const) {
+      const face = tab?.child(name);
+      if (face) face.active = active;
+    }
+  }
+
+  private showPacks(): void {
+    this.packs?.upItem();
+    const packs = Entry.getController('GiftPackController');
+    if (packs) packs.showGiftBoxRedDot = false;
+    refreshRedDots(RedDotType.GiftBoxs, RedDotType.StoreFree, RedDotType.storeEnergyReward, RedDotType.StoreBtn);
+  }
+
+  private upTime(): void {
+    this.goods?.refresh();
+    this.goods?.upTime();
+    this.packs?.upTime();
+  }
+
+  private showCoins(): void {
+    this.setText('coin_count', PlayerManager.instance?.userResData.getResourceByType(ResourceType.Coin) ?? 0);
+  }
+}

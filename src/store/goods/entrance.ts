@@ -1,0 +1,55 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Widget } from '#engine/components/Widget';
+import { engine } from '#engine/Engine';
+import type { Easing } from '#engine/easing';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+
+interface Way {
+  /** From its place, upward. */
+  readonly from: number;
+  readonly delay?: number;
+  /** First to a little above its place. */
+  readonly rise?: { readonly to: number; readonly seconds: number };
+}
+
+const SETTLE = 0.35;
+const FADE = 0.25;
+
+/** Moves a part of the screen to its place, wherever an earlier way was cut short. */
+function bring(node: Node | undefined, { from, delay = 0, rise }: Way): void {
+  if (!node) return;
+  engine.tweens.stopAllByTarget(node);
+  node.getComponent(Widget)?.updateAlignment();
+  const { y } = node;
+  node.y = y + from;
+  const way = tween(node).delay(delay);
+  if (rise) way.to(rise.seconds, { y: y + rise.to }, { easing: 'sineOut' });
+  way.to(SETTLE, { y }, { easing: 'backOut' }).start();
+}
+
+function fadeIn(node: Node | undefined, easing: Easing = 'linear'): void {
+  if (!node) return;
+  const opacity = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+  engine.tweens.stopAllByTarget(opacity);
+  opacity.opacity = 0;
+  tween(opacity).to(FADE, { opacity: 255 }, { easing }).start();
+}
+
+interface Stall {
+  readonly wall: Node | undefined;
+  readonly page: Node | undefined;
+  readonly awning: Node | undefined;
+  readonly counter: Node | undefined;
+  readonly shade: Node | undefined;
+}
+
+/** The store builds itself up: the wall with its shelves appears, the awning drops and the counter rises. */
+export function playEntrance({ wall, page, awning, counter, shade }: Stall): void {
+  const half = engine.screen.visibleSize.height / 2;
+  fadeIn(wall);
+  fadeIn(page);
+  bring(awning, { from: half + 400, delay: 0.3 });
+  bring(counter, { from: -half, rise: { to: 100, seconds: 0.3 } });
+  bring(shade, { from: -half, delay: 0.15, rise: { to: 100, seconds: 0.2 } });
+}

@@ -1,0 +1,136 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { ShopModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { ShopType } from '#data/ShopType';
+import { startOfDay } from '#framework/GameDate';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { Stage } from '#hosts/headless/Stage';
+import { readConfig } from '#tools/schema/packConfig';
+import { clockTo, coolDownText, nextRefreshHour } from './refreshTimes';
+import { BuyPoint, StoreBuyController } from './StoreBuyController';
+import { StoreViewController } from './StoreViewController';
+
+const tables = readConfig(['content/tables']);
+const HOUR = 3600;
+/** Midnight of some day in the game's calendar. */
+const DAY = startOfDay(20_600);
+
+let store: StoreViewController;
+let buys: StoreBuyController;
+let toasts: string[];
+
+const at = (hour: number, day = 0): void => TickManager.syncTimestamp(DAY + (day * 24 + hour) * HOUR);
+const save = () => PlayerManager.instance?.userData ?? expect.fail();
+const shown = (type: ShopType) => store.getShowModelByType(type).map(({ id }) => id);
+const left = (id: string): number => save().shopData.getGoodsBuyNumberById(id, 99);
+const row = (id: string): ShopModel => ShopModel.getModelById(id) ?? expect.fail(id);
+const buyIt = (id: string): boolean => buys.buyGoodsById(id, BuyPoint.ShopButton);
+const give = (type: ResourceType, amount: number): void => void save().resData.setResourceByType(type, amount);
+const held = (type: ResourceType): number => save().resData.getResourceByType(type);
+
+beforeEach(() => {
+  const stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  toasts = [];
+  stage.entry.addManager(TipsManager);
+  vi.spyOn(TipsManager.prototype, 'show').mockImplementation((text) => void toasts.push(String(text)));
+  at(9);
+  store = stage.entry.addController(StoreViewController);
+  buys = stage.entry.addController(StoreBuyController);
+});
+
+test('hours strike once a day each, and midnight brings what they leave out', () => {
+  const hours = Object.assign(new ShopModel(), { RefreshTime: '20,10' });
+  expect([9, 10, 19.9, 20.25].map((hour) => nextRefreshHour(hours, DAY + hour * HOUR))).toEqual([10, 20, 20, 10]);
+  expect(clockTo(10, DAY + 8.5 * HOUR)).toBe('1:30:00');
+  // The store refreshes at midnight; the hour of tomorrow is not what one waits for.
+  expect(clockTo(10, DAY + 20.5 * HOUR)).toBe('3:30:00');
+  expect([3725, 65, 0, -3].map(coolDownText)).toEqual(['1:02:05', '1:05', 'NO', 'NO']);
+});
+
+test('thirty days: six goods on the shelf of the day, new ones at noon and midnight, and the free one once each time', () => {
+  let taken = 0;
+  const seen = new Set<string>();
+  for (let hour = 9; hour < 30 * 24; hour++) {
+    at(hour);
+    const goods = shown(ShopType.EveryDay);
+    expect(goods).toHaveLength(6);
+    expect(goods[0]).toBe('1090001');
+    for (const id of goods) seen.add(id);
+    if (buyIt('1090001')) taken++;
+    expect(shown(ShopType.EveryDay)).toEqual(goods);
+  }
+  expect(taken).toBe(60);
+  expect(held(ResourceType.Coin)).toBe(taken * 20);
+  // What asks for items that the player has not seen yet stays away.
+  expect([...seen].sort()).toEqual(['1090001', '1090002', '1090003', '1090004', '1090005', '1090006', '1090007']);
+});
+
+test('a shelf with gaps fills them as soon as it can, and leaves alone what lies there', () => {
+  const seen = save().statisticData;
+  const rows = store.getAllModelArrBuyType(ShopType.EveryDay);
+  for (const each of rows) if (!each.first) each.unlockitems = ['10013'];
+  expect(shown(ShopType.EveryDay)).toEqual(['1090001']);
+  buyIt('1090001');
+  expect([shown(ShopType.EveryDay), left('1090001')]).toEqual([['1090001'], 0]);
+  seen.mergeItemIdSet = new Set(['10013']);
+  const full = shown(ShopType.EveryDay);
+  expect([full.length, left('1090001')]).toEqual([6, 0]);
+  expect(shown(ShopType.EveryDay)).toEqual(full);
+});
+
+test('who is short or finds nothing left buys nothing and loses nothing', () => {
+  const [sale = ''] = shown(ShopType.TimeDis);
+  give(ResourceType.Diamond, 4);
+  expect([buyIt(sale), left(sale), held(ResourceType.Diamond)]).toEqual([false, 1, 4]);
+  give(ResourceType.Diamond, 12);
+  expect([buyIt(sale), left(sale), held(ResourceType.Diamond)]).toEqual([true, 0, 7]);
+  expect(save().unclaimedData.unclaimedItemData.has(row(sale).items)).toBe(true);
+  expect([buyIt(sale), held(ResourceType.Diamond)]).toEqual([false, 7]);
+  expect(buyIt('nothing')).toBe(false);
+  expect(toasts).toEqual(['tishi_nodiamond', 'UI_gmcsbz']);
+});
+
+test('a purchase after the hour brings back the whole shop, not the bought goods alone', () => {
+  give(ResourceType.Diamond, 100);
+  const goods = shown(ShopType.TimeDis);
+  for (const id of goods) buyIt(id);
+  at(1, 1);
+  expect(buyIt(goods[0] ?? '')).toBe(true);
+  expect(shown(ShopType.TimeDis).map(left)).toEqual([0, 1, 1]);
+});
+
+test('a video waits for its cool-down, and a payment that failed gives the goods back', () => {
+  const video = row('1090002');
+  shown(ShopType.EveryDay);
+  expect(buys.minusBuyNumber(video)).toBe(true);
+  at(9.25);
+  expect([left(video.id), store.videoCdCount(video)]).toEqual([1, 900]);
+  buys.giveBackBuyNumber(video);
+  expect([left(video.id), store.videoCdCount(video) > 0]).toEqual([2, false]);
+  buys.giveBackBuyNumber(video);
+  expect(left(video.id)).toBe(2);
+});
+
+test('energy for diamonds counts what was bought, from 0 each day', () => {
+  store.getShowModelByType(ShopType.Power);
+  save().shopData.setGoodsBuyNumberById('1090113', 3);
+  at(23);
+  store.getShowModelByType(ShopType.Power);
+  expect(left('1090113')).toBe(3);
+  at(0, 1);
+  store.getShowModelByType(ShopType.Power);
+  expect([left('1090113'), left('1090114')]).toEqual([0, 5]);
+});
+
+test('the free goods calls for attention until it is taken', () => {
+  expect(store.isShowFreeRedSpot).toBe(true);
+  buyIt('1090001');
+  expect(store.isShowFreeRedSpot).toBe(false);
+  at(12);
+  expect(store.isShowFreeRedSpot).toBe(true);
+});

@@ -120,6 +120,13 @@ export class StatusBarViewController extends BaseViewController<StatusBarView> {
     if (this.view?.isValid()) this.view.getNodeWithName('animation_layer')?.addChild(node);
   }
 
+  /** Right above a screen of its own layer: windows over that screen cover the counters, too. */
+  moveAbove(screen: Node): void {
+    this.moveback();
+    const bar = this.view?.node;
+    if (bar?.parent === screen.parent && bar) bar.siblingIndex = screen.siblingIndex;
+  }
+
   refreshCurrentBuildStarUI(): void {
     this.invokeViewMethod('refreshCurrentBuildStarUI');
   }

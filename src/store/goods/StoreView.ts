@@ -5,6 +5,7 @@ import type { ShopType } from '#data/ShopType';
 import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -51,6 +52,8 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     for (const { kind, button } of PAGES) this.addClickEventListenerByName(button, () => this.clickPageBtn(kind));
     this.addClickEventListenerByName('close', () => this.viewController?.hideView());
     this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    // Other windows put the counters back to where they usually are.
+    this.addEventListener(FrameworkEvent.HideView, () => Entry.getController('StoreViewController')?.liftCounters());
     this.loopCall(1, 1, () => this.isActive() && this.upTime());
   }
 

@@ -43,7 +43,7 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
 
   override viewDidAppear(): void {
     this.view?.playShowAnimation();
-    statusBar()?.moveToTopLayer();
+    this.liftCounters();
     statusBar()?.setRedDotNodeActive(false);
     if (!this.wakePage) this.wakePage = putPageToSleep();
   }
@@ -53,6 +53,11 @@ export class StoreViewController extends StoreGoodsController<StoreView> {
     statusBar()?.setRedDotNodeActive(true);
     this.wakePage?.();
     this.wakePage = undefined;
+  }
+
+  /** What one pays with shows above the awning. */
+  liftCounters(): void {
+    if (this.view?.isActive()) statusBar()?.moveAbove(this.view.boundNode);
   }
 
   get isShowFreeRedSpot(): boolean {

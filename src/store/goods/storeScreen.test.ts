@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import packGoods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
+import cards from '#content/prefabs/remote/-views/store/cards/cards';
+import plainPack from '#content/prefabs/remote/-views/store/parts/gift_box_item_style_1';
+import brightPack from '#content/prefabs/remote/-views/store/parts/gift_box_item_style_2';
+import goodsBg from '#content/prefabs/remote/-views/store/parts/store_item_bg';
+import buyButton from '#content/prefabs/remote/-views/store/parts/store_item_btn';
+import buyWords from '#content/prefabs/remote/-views/store/parts/store_item_btn_label';
+import picture from '#content/prefabs/remote/-views/store/parts/store_item_img';
+import label from '#content/prefabs/remote/-views/store/parts/store_item_label';
+import shelf from '#content/prefabs/remote/-views/store/parts/store_section_bg';
+import heading from '#content/prefabs/remote/-views/store/parts/store_tags_bg';
+import renew from '#content/prefabs/remote/-views/store/parts/store_tags_btn';
+import clock from '#content/prefabs/remote/-views/store/parts/store_tags_label';
+import storeView from '#content/prefabs/remote/-views/store/store_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { ShopType } from '#data/ShopType';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { startOfDay } from '#framework/GameDate';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
+import { readConfig } from '#tools/schema/packConfig';
+import { StoreHotSaleController } from '../cards/StoreHotSaleController';
+import { StoreBuyController } from './StoreBuyController';
+import { StoreViewController } from './StoreViewController';
+import '#framework/views/ViewAnimators';
+import './StoreView';
+
+const tables = readConfig(['content/tables']);
+const FOLDER = 'remote/-views/store';
+const NOON = startOfDay(20_600) + 12 * 3600;
+
+let stage: Stage;
+let store: StoreViewController;
+let hasPay: boolean;
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  stage.entry.addManager(PlayerPayTagManager);
+  ClientConfigManager.override(tables);
+  TickManager.syncTimestamp(NOON);
+  hasPay = true;
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockImplementation(() => hasPay);
+  stage.prefab('remote/-views/giftpack/parts/gift_box_goods', packGoods);
+  const parts = [goodsBg, buyButton, buyWords, picture, label, shelf, heading, renew, clock, plainPack, brightPack];
+  for (const draft of parts) stage.prefab(`${FOLDER}/parts/${draft.data.name}`, draft);
+  for (const [name, draft] of Object.entries(cards)) stage.prefab(`${FOLDER}/cards/${name}`, draft);
+  stage.prefab(`${FOLDER}/store_view`, storeView);
+  stage.controller(StoreHotSaleController);
+  stage.controller(StoreBuyController);
+  store = stage.controller(StoreViewController);
+});
+
+const layer = (name: string): readonly Node[] => store.getView()?.node?.find(name)?.children ?? [];
+const said = (words: Node | undefined): string | undefined =>
+  words?.children.find(({ active }) => active)?.getComponent(Label)?.text;
+const buttons = (): (string | undefined)[] => layer('button_label_box').map(said);
+const open = async (type = ShopType.None): Promise<void> => {
+  store.showByType(type);
+  await stage.seconds(1);
+};
+
+function tap(node: Node | undefined): void {
+  if (!node) throw new Error('There is nothing to tap.');
+  const finger = { id: 1, location: node.worldPosition, screen: node.worldPosition };
+  engine.touches.start(finger);
+  engine.touches.end(finger);
+}
+
+test('shows what can be had here, and takes what is free once', async () => {
+  hasPay = false;
+  await open();
+  expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual([]);
+  tap(layer('button_box')[0]);
+  await stage.seconds(1);
+  expect(buttons()[0]).toBe('售罄');
+  tap(layer('button_box')[0]);
+  expect(PlayerManager.instance?.userResData.getResourceByType(ResourceType.Coin)).toBe(20);
+  // Where money can be paid from now on, its shelf is put up.
+  hasPay = true;
+  await stage.seconds(2);
+  expect(buttons().filter((words) => words?.startsWith('¥'))).toEqual(['¥6', '¥12', '¥30', '¥68', '¥98', '¥128']);
+});
+
+test('a payment that comes to nothing leaves the goods for sale', async () => {
+  const diamonds = store.getAllModelArrBuyType(ShopType.Diamond);
+  for (const row of diamonds) row.limitNum = 1;
+  let answer: ((code: PayFailCode) => void) | undefined;
+  vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_, done) => {
+    answer = done;
+  });
+  await open(ShopType.Diamond);
+  const place = buttons().indexOf('¥6');
+  tap(layer('button_box')[place]);
+  await stage.frames(2);
+  expect(buttons()[place]).toBe('售罄');
+  answer?.(PayFailCode.Cancel);
+  await stage.frames(2);
+  expect(buttons()[place]).toBe('¥6');
+});
+
+test('new goods take the places of the old ones at the hour', async () => {
+  await open();
+  const count = buttons().length;
+  tap(layer('button_box')[0]);
+  TickManager.syncTimestamp(NOON + 12 * 3600);
+  await stage.seconds(2);
+  expect([buttons()[0], buttons().length]).toEqual(['免费', count]);
+});

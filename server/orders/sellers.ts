@@ -1,5 +1,4 @@
-import { drawSurprises, rewardOf, withSigns } from '#common/rewards/bundles';
-import { resTypeToRewardType } from '#common/rewards/rewardKinds';
+import { drawSurprises, rewardOf, rewardOfGoods, withSigns } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
@@ -60,11 +59,7 @@ export function goodsOf(point: number, wish: Wish): Goods {
 function shopGoods({ pid, tables }: Wish): Goods | undefined {
   const row = tables.row('shops', pid);
   if (row?.moneyType !== ResourceType.Money) return undefined;
-  const resource = resTypeToRewardType(Number(row.items));
-  const amount = Number(row.itemsnum);
-  const reward =
-    resource === undefined ? rewardOf(Kind.REWARD_TYPE_MERGE_ITEM, row.items, amount) : rewardOf(resource, '', amount);
-  return { price: row.price, rewards: [reward] };
+  return { price: row.price, rewards: [rewardOfGoods(row.items, Number(row.itemsnum))] };
 }
 
 function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {

@@ -97,3 +97,11 @@ export function withSigns(
     return rewardOf(Kind.REWARD_TYPE_ZODIAC, id ?? '', 1);
   });
 }
+
+/** What a goods of the store gives: a resource, a thing for the board, or "kind-id" for everything else. */
+export function rewardOfGoods(items: string, amount: number): RewardItem {
+  const [kind, id] = items.split('-');
+  if (id !== undefined) return rewardOf(Number(kind), id, amount);
+  const resource = resTypeToRewardType(Number(items));
+  return resource === undefined ? rewardOf(Kind.REWARD_TYPE_MERGE_ITEM, items, amount) : rewardOf(resource, '', amount);
+}

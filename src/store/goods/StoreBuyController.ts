@@ -1,3 +1,5 @@
+import { rewardOfGoods } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { ShopModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
@@ -15,7 +17,7 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { TaskEvent } from '#tasks/TaskInterface';
-import { isFree, resourceOf } from './goods';
+import { givenResource, isForBoard, isFree } from './goods';
 
 /** Where a purchase began, for the reports. */
 export enum BuyPoint {
@@ -147,7 +149,7 @@ export class StoreBuyController extends BaseController {
     else shopData.setRefreshTimeById(id, TickManager.timestamp);
     if (id === ENERGY_FOR_DIAMONDS) Entry.getController('PlusPowerViewController')?.addDiamondGetPowerCount();
     const getType = this.getTypeFromModel(row);
-    const resource = resourceOf(row);
+    const resource = givenResource(row);
     if (resource !== undefined) {
       resData.addResource(resource, Number.parseInt(itemsnum, 10) || 0, {
         getType,
@@ -155,6 +157,8 @@ export class StoreBuyController extends BaseController {
         isNotShowAnimation: !isShowAmination,
         ...(startWorldPoint && { startWorldPoint }),
       });
+    } else if (!isForBoard(row)) {
+      FunctionsUtils.takeAndShowReward([rewardOfGoods(items, Number(itemsnum))], getType);
     } else {
       unclaimedData.addItem(items, getType);
       announceUnclaimed();
@@ -185,7 +189,7 @@ export class StoreBuyController extends BaseController {
   }
 
   getUseType(row: ShopModel): UseType {
-    const given = resourceOf(row);
+    const given = givenResource(row);
     return (given !== undefined && USED_FOR[given]) || (USED_IN[row.type as ShopType] ?? UseType.None);
   }
 

@@ -6,7 +6,7 @@ import { groupBy, pick } from '#framework/lists';
 import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { isSame } from './goods';
+import { canBePaid, isSame } from './goods';
 import { clockTo, coolDownText, isRefreshDue, nextRefreshHour, RefreshType } from './refreshTimes';
 
 /** A shop with more goods shows a choice of them: one that may come first, and others. */
@@ -155,7 +155,9 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
 /** Only what the player can use already: each goods may ask for items that he has to know. */
 function draw(rows: readonly ShopModel[], kept: readonly ShopModel[] = []): readonly ShopModel[] {
   const seen = PlayerManager.instance?.userData.statisticData;
-  const known = rows.filter(({ unlockitems }) => unlockitems.every((id) => seen?.isNewMergeItemId(id) === false));
+  const known = rows.filter(
+    (row) => canBePaid(row) && row.unlockitems.every((id) => seen?.isNewMergeItemId(id) === false),
+  );
   const choose = (count: number, belongs: (row: ShopModel) => boolean): readonly ShopModel[] => {
     const held = kept.filter(belongs);
     const others = known.filter((row) => belongs(row) && !held.includes(row));

@@ -1,4 +1,3 @@
-import { videos } from '#board/info/videos';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { ShopModel } from '#config/generated/models';
@@ -15,7 +14,7 @@ import { ChildView } from '#framework/views/ChildView';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { SDKManager } from '#platform/SDKManager';
 import { TaskEvent } from '#tasks/TaskInterface';
-import { isFree, isSame } from './goods';
+import { canBePaid, isFree, isSame } from './goods';
 import { StoreItemBtn } from './StoreItemBtn';
 import { StoreItemBtnLabel } from './StoreItemBtnLabel';
 import { StoreItemModel } from './StoreItemModel';
@@ -43,10 +42,10 @@ const MARGIN = { top: 14, below: 14, between: 22 } as const;
 const CLOCK = { x: 222, besideButton: 66 } as const;
 const REFRESH = 286;
 
-/** Money only where it can be paid, with goods of their own for reviewers; videos only where somebody shows them. */
-function isOffered({ moneyType, type }: ShopModel): boolean {
-  if (moneyType === ResourceType.Video) return videos()?.getHasVideoAd() ?? false;
-  if (moneyType !== ResourceType.Money) return true;
+/** Money only where it can be paid, with goods of their own for reviewers. */
+function isOffered(row: ShopModel): boolean {
+  const { moneyType, type } = row;
+  if (moneyType !== ResourceType.Money) return canBePaid(row);
   return SDKManager.Pay.hasPay && ServerConfigManager.isInReview === (type === ShopType.Review);
 }
 

@@ -19,7 +19,7 @@ import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { EnPayPointType } from '#schema/pb';
-import { resourceOf } from './goods';
+import { givenResource } from './goods';
 import { BuyPoint, type GrantDisplay } from './StoreBuyController';
 import type { ButtonWords, StoreItemBtnLabel } from './StoreItemBtnLabel';
 
@@ -199,6 +199,6 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
 }
 
 function spotOf(row: ShopModel): RewardAdSpot {
-  const given = resourceOf(row);
+  const given = givenResource(row);
   return (given !== undefined && SPOTS[given]) || RewardAdSpot.StoreAdBuyBox;
 }

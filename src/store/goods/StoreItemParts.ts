@@ -9,7 +9,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { keepPicture, showLate } from '#shell/rewards/latePicture';
-import { resourceOf } from './goods';
+import { givenResource, isForBoard } from './goods';
 
 /* What a goods is made of beside its button. Each part lies in a layer with others of its kind, which draws faster. */
 
@@ -48,7 +48,7 @@ export class StoreItemBg extends StoreItemPart<'store_item_bg'> {
   }
 
   protected resetShow(): void {
-    this.setNodeActive('det_btn', this.model !== undefined && resourceOf(this.model) === undefined);
+    this.setNodeActive('det_btn', this.model !== undefined && isForBoard(this.model));
   }
 }
 
@@ -61,7 +61,7 @@ export class StoreItemImg extends StoreItemPart<'store_item_img'> {
     const icon = this.getComponentWithName('icon', Sprite);
     const { model: row } = this;
     if (!icon || !row) return;
-    const given = resourceOf(row);
+    const given = givenResource(row);
     icon.node.size = given !== undefined && HEAPS[given] ? HEAP : THING;
     if (given !== undefined) {
       keepPicture(icon);

@@ -66,8 +66,8 @@ test('thirty days: six goods on the shelf of the day, new ones at noon and midni
   }
   expect(taken).toBe(60);
   expect(held(ResourceType.Coin)).toBe(taken * 20);
-  // What asks for items that the player has not seen yet stays away.
-  expect([...seen].sort()).toEqual(['1090001', '1090002', '1090003', '1090004', '1090005', '1090006', '1090007']);
+  // What asks for items that the player has not seen stays away, and so do videos where there are none.
+  expect([...seen].sort()).toEqual(['1090001', '1090003', '1090004', '1090005', '1090006', '1090007']);
 });
 
 test('a shelf with gaps fills them as soon as it can, and leaves alone what lies there', () => {

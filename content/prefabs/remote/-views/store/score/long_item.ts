@@ -1,0 +1,3 @@
+import { card } from '../../../../kit/panels';
+
+export default card('long_item', { size: [640, 180] });

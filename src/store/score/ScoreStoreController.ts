@@ -1,0 +1,11 @@
+import { ShopModel } from '#config/generated/models';
+import { ShopType } from '#data/ShopType';
+
+/** What is sold for the profile: frames first, then business cards. */
+export class ScoreStoreController {
+  static readonly scoreType: readonly ShopType[] = [ShopType.AvatarBox, ShopType.BusinessCard];
+
+  static get scoreStoreModels(): readonly ShopModel[] {
+    return ShopModel.modelsArray.filter(({ type }) => ScoreStoreController.scoreType.includes(type));
+  }
+}

@@ -1,0 +1,32 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BaseView } from '#framework/views/BaseView';
+
+/** Counts down to the sale, and opens it. */
+@registerClass('CountDownView')
+export class CountDownView extends BaseView<'remote/seckill/count_down_view'> {
+  private endsAt = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/seckill';
+  }
+
+  override onInit(): void {
+    this.loopCall(1, 1, () => this.tick());
+  }
+
+  override onOpen(): void {
+    this.endsAt = Entry.getController('SeckillViewController')?.getTriggerTime() ?? 0;
+    this.tick();
+  }
+
+  private tick(): void {
+    if (!this.isActive() || this.isClosing) return;
+    const left = Math.round(this.endsAt - TickManager.timestamp);
+    this.setText('count_time_label', Math.max(0, left));
+    if (left > 0) return;
+    Entry.getController('SeckillViewController')?.showView();
+    this.viewController?.hideView();
+  }
+}

@@ -1,0 +1,94 @@
+import { buy } from '#common/pay/buy';
+import { rewardTypeToResType } from '#common/rewards/rewardKinds';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { CommonRewardItem } from '#shell/rewards/CommonRewardItem';
+import { packSale } from '../packs/packSale';
+import { showPack } from '../packs/showPack';
+
+const GAP = 50;
+const BUTTONS = ['no_begin_btn', 'buy_btn', 'buied_btn', 'end_btn'] as const;
+
+/** The pack of the flash sale, before, while and after it can be bought. */
+@registerClass('SeckillView')
+export class SeckillView extends BaseView<'remote/seckill/seckill_view'> {
+  private isPaying = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/seckill';
+  }
+
+  override onInit(): void {
+    this.showRewards();
+    this.addClickEventListenerByName('buy_btn', () => void this.pay());
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.upUI());
+    this.loopCall(1, 1, () => this.isActive() && this.upUI());
+  }
+
+  override onOpen(): void {
+    const row = this.sale?.seckillGiftModel;
+    if (!row) return;
+    this.setText('price', `¥${row.price}`);
+    showPack(row, {
+      picture: this.getComponentWithName('pack_img', Sprite),
+      discount: undefined,
+      old: this.getNodeWithName('org'),
+    });
+    this.upUI();
+  }
+
+  private get sale() {
+    return Entry.getController('SeckillViewController');
+  }
+
+  private upUI(): void {
+    const { sale } = this;
+    if (!sale) return;
+    const hasBegun = sale.isBeginBuy();
+    const button = this.buttonNow();
+    for (const each of BUTTONS) this.setNodeActive(each, each === button);
+    this.setNodeActive('pic_buy02', hasBegun);
+    const left = hasBegun ? sale.getEndTimeToString() : sale.getStartTimeToString();
+    this.setNodeActive('clock', left !== 'No');
+    this.setText('count_time', i18nManager.getLabel(hasBegun ? 'UI_buy_countdown' : 'UI_miaosha_countdown', [left]));
+    if (!hasBegun) this.setText('begin_lable', left);
+  }
+
+  private buttonNow(): (typeof BUTTONS)[number] {
+    const row = this.sale?.seckillGiftModel;
+    if (!this.sale?.isBeginBuy()) return 'no_begin_btn';
+    if (this.sale.isValidNow) return 'buy_btn';
+    return row && (Entry.getController('GiftPackController')?.leftOf(row) ?? 0) > 0 ? 'end_btn' : 'buied_btn';
+  }
+
+  private showRewards(): void {
+    const template = this.getPrefabWithName('common_reward_Item');
+    const place = this.getNodeWithName('reward_items');
+    const rewards = convertConfigPropsToPbDatas(this.sale?.seckillGiftModel?.props ?? '');
+    if (!template || !place) return;
+    const columns = rewards.length < 2 ? 1 : 2;
+    rewards.forEach(({ type, itemId, amount }, k) => {
+      const node = instantiate(template);
+      const step = node.width + GAP;
+      node.position = { x: ((k % columns) - (columns - 1) / 2) * step, y: -Math.floor(k / columns) * step };
+      place.addChild(node);
+      node.getComponent(CommonRewardItem)?.upValue(amount, itemId || String(rewardTypeToResType(type) ?? type));
+    });
+  }
+
+  private async pay(): Promise<void> {
+    const row = this.sale?.seckillGiftModel;
+    if (!row || this.isPaying) return;
+    this.isPaying = true;
+    trackEvent('GiftClickBtn', { gift_id: row.id });
+    await buy({ ...packSale(row), name: '秒杀礼包' });
+    this.isPaying = false;
+  }
+}

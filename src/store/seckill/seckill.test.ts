@@ -1,0 +1,84 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ActivityType } from '#activity/ActivityType';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { GiftModel } from '#config/generated/models';
+import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
+import { PlayerManager } from '#data/PlayerManager';
+import { startOfDay } from '#framework/GameDate';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import { readConfig } from '#tools/schema/packConfig';
+import { GiftPackController } from '../packs/GiftPackController';
+import { SeckillViewController } from './SeckillViewController';
+
+const tables = readConfig(['content/tables']);
+/** 2026-06-02, 11:41:00 in the game's calendar. */
+const STRIKES = Date.UTC(2026, 5, 2, 3, 41) / 1000;
+const DAY = 86_400;
+
+let sale: SeckillViewController;
+let packs: GiftPackController;
+let counts: number;
+
+beforeEach(() => {
+  const stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  const row = Object.assign(new GiftModel(), {
+    id: '180019',
+    type: 2,
+    price: 6,
+    limitNum: 1,
+    Triggertype: [GiftBoxTriggerType.Seckill],
+    countdown: 30,
+    starday: '2026-6-2',
+    endday: '2026-6-4',
+    actType: ActivityType.Common,
+  });
+  GiftModel.modelsArray.push(row);
+  GiftModel.modelsMap.set(row.id, row);
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  packs = stage.controller(GiftPackController);
+  sale = stage.controller(SeckillViewController);
+  counts = 0;
+  vi.spyOn(sale, 'showCountDown').mockImplementation(() => void counts++);
+});
+
+const tryAt = (time: number): [isOffered: boolean, counts: number] => {
+  TickManager.syncTimestamp(time);
+  sale.tryTriggerSeckillGift();
+  return [packs.giftBoxs.some(({ id }) => id === '180019'), counts];
+};
+
+test('the pack comes on offer at its moment; who is early by seconds counts along', () => {
+  expect(tryAt(STRIKES - 10)).toEqual([false, 0]);
+  expect(tryAt(STRIKES - 3)).toEqual([true, 1]);
+  // Only once, and for half an hour from the moment on.
+  expect(tryAt(STRIKES + 60)).toEqual([true, 1]);
+  TickManager.syncTimestamp(STRIKES + 1799);
+  expect(sale.isValidNow).toBe(true);
+  TickManager.syncTimestamp(STRIKES + 1801);
+  expect(sale.isValidNow).toBe(false);
+});
+
+test('who comes late gets the offer without the count-down, and nobody after it has ended', () => {
+  expect(tryAt(STRIKES + 1800)).toEqual([false, 0]);
+  expect(tryAt(STRIKES + DAY + 240)).toEqual([true, 0]);
+});
+
+test('the entrance shows from two days before the sale, and not on its end day', () => {
+  const start = startOfDay(Math.floor((STRIKES + 8 * 3600) / DAY));
+  const shownAt = (time: number): boolean => {
+    TickManager.syncTimestamp(time);
+    return sale.isShowSeckillBtn();
+  };
+  expect([-2 * DAY - 1, -2 * DAY, 2 * DAY - 1, 2 * DAY].map((by) => shownAt(start + by))).toEqual([
+    false,
+    true,
+    true,
+    false,
+  ]);
+  TickManager.syncTimestamp(start - 3725);
+  expect([sale.getStartTimeToString(), sale.isBeginBuy()]).toEqual(['01:02:05', false]);
+});

@@ -91,7 +91,8 @@ const counter = (chosen: 'goods' | 'cards' | 'packs') =>
     { size: [750, 150], at: at(375, 1259) },
     [part(Widget, { bottom: 0 })],
     [
-      picture('wood', 'white', { size: [WIDE, 140], at: [0, -20] }, { tint: color.wood5 }),
+      // It swings up beyond its place as the store opens.
+      picture('wood', 'white', { size: [WIDE, 280], at: [0, -90] }, { tint: color.wood5 }),
       picture('edge', 'counter', { size: [WIDE - 12, 50], at: [0, 50] }, { tiled: true }),
       pageButton('shop_btn', '货架', 'shop', chosen === 'goods', [RedDotType.StoreFree, RedDotType.storeEnergyReward], {
         at: [-238, -14],

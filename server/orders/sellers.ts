@@ -6,7 +6,7 @@ import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
-import { ownsTrack } from './ownsTrack';
+import { ownsTrack, runNumber } from './passTracks';
 import { isHadForGood, rightOf } from './rights';
 
 /** What a player wants to buy. */
@@ -65,7 +65,10 @@ function shopGoods({ pid, tables }: Wish): Goods | undefined {
 function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {
   const row = tables.row('hotsells', pid);
   if (!row || isHadForGood(account.storeCards, pid) || ownsTrack(account, pid)) return undefined;
-  return { price: row.price, rewards: bundle(tables, row.props) };
+  const rewards = bundle(tables, row.props).map((reward) =>
+    reward.type === Kind.REWARD_TYPE_NATIONAL_PASS ? rewardOf(reward.type, pid, runNumber(account, pid)) : reward,
+  );
+  return { price: row.price, rewards };
 }
 
 function giftPack({ pid, tables, random }: Wish): Goods | undefined {

@@ -154,6 +154,16 @@ test.each<[string, EnPayPointType, string, object[]]>([
   expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
 });
 
+test('a track of a pass is sold once, also while it is on its way', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const wish = (pid: string) => make(NcIapBuySchema, { pointType: POINT_HOT_SELL, pid });
+  const { orderId } = partOf(await player.ask(wish('170007')), NsIapBuySchema);
+  server.controls.pay(player.uid, orderId);
+  const codes = [];
+  for (const pid of ['170007', '170024', '170008']) codes.push(await player.codeOf(wish(pid)));
+  expect(codes).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, EnErrorCode.CODE_IAP_INVALID_INFO, 0]);
+});
+
 test("nobody pays or closes another's order, and a server without play money takes none", async () => {
   const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
   const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });

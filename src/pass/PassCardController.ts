@@ -34,17 +34,17 @@ export class PassCardController extends BaseController {
     });
   }
 
-  /** Somebody can credit this row of the store: only then its order counts as delivered. */
-  canTake(payId: string): boolean {
-    return this.sellerOf(payId)?.recordForPurchase(payId) !== undefined;
+  /** Somebody can credit this track: only then its order counts as delivered. */
+  canTake({ itemId, amount }: RewardItem): boolean {
+    return this.sellerOf(itemId)?.recordForPurchase(itemId, amount) !== undefined;
   }
 
-  /** A bought track arrives; the row of the store says for which pass. */
-  takePassCard({ type, itemId }: RewardItem): boolean {
+  /** A bought track arrives: the row of the store says for which pass, the amount for which of its runs. */
+  takePassCard({ type, itemId, amount }: RewardItem): boolean {
     if (type !== EnRewardType.REWARD_TYPE_NATIONAL_PASS) return false;
     const pass = this.sellerOf(itemId);
     if (!pass) Logger.error(`"${itemId}" was paid, and no pass sells it.`);
-    return pass?.buySuccess(pass.getRewardTypeById(itemId), itemId) ?? false;
+    return pass?.buySuccess(pass.getRewardTypeById(itemId), itemId, amount) ?? false;
   }
 
   /** Records of cups stay for the next run of their cup. */

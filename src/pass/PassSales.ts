@@ -4,7 +4,6 @@ import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
-import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -20,10 +19,7 @@ export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 /** Where the table only says that levels can be bought. */
 const USUAL_LEVEL_PRICE = 300;
 
-/** For which run a row of the store was ordered last, on this device. */
-const ORDERED = 'pass_ordered_';
-
-/** What a pass sells: levels for diamonds, and its paid tracks, from the button to the delivered order, also when the run has ended meanwhile. */
+/** What a pass sells: levels for diamonds, and its paid tracks, from the button to the order that may come after the run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   /** Rows of the store that are being paid for, or paid and not delivered. */
   private readonly onTheirWay = new Set<string>();
@@ -78,12 +74,11 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, saleNumber(this.getRewardTypeById(payId))) });
     this.onTheirWay.add(payId);
-    PrefUtils.setString(ORDERED + payId, this.passCardData.activityId ?? '');
     let isPaid = false;
     try {
       isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证' });
     } finally {
-      if (!isPaid) this.forgetOrder(payId);
+      if (!isPaid) this.onTheirWay.delete(payId);
     }
     return isPaid;
   }
@@ -118,32 +113,26 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /** The run may be over, but something that was ordered for it may still arrive. */
-  awaitsDelivery({ activityId }: PassCardData): boolean {
-    const { middle, high, both } = this.pass.sells;
-    return [middle, high, both].some(
-      (payId) => payId && activityId && PrefUtils.getString(ORDERED + payId) === activityId,
-    );
+  awaitsDelivery({ activityType }: PassCardData): boolean {
+    return this.onTheirWay.size > 0 && activityType === this.activityType;
   }
 
-  /** The record that a delivered order belongs to: of the run it was ordered for, else of the present or the last one. */
-  recordForPurchase(payId: string): PassCardData | undefined {
-    const ordered = PrefUtils.getString(ORDERED + payId);
-    const records = recordsOfPasses();
-    const known = ordered && records.find(({ activityId }) => activityId === ordered);
-    if (known) return known;
-    if (this.isOnline) return this.passCardData;
-    return records.findLast(({ activityType }) => activityType === this.activityType);
+  /** The record that a delivered track belongs to: of the run that it was bought for, else of the present or the last one. */
+  recordForPurchase(_payId: string, run: number): PassCardData | undefined {
+    const records = recordsOfPasses().filter(({ activityType }) => activityType === this.activityType);
+    const known = records.find(({ activityId }) => activityId === String(run));
+    return known ?? (this.isOnline ? this.passCardData : records.at(-1));
   }
 
   /** A paid track has arrived; false when nothing is left that it could open. */
-  buySuccess(bought: PassReward, payId = ''): boolean {
-    const record = this.recordForPurchase(payId);
+  buySuccess(bought: PassReward, payId = '', run = 0): boolean {
+    const record = this.recordForPurchase(payId, run);
     const tracks = tracksOf(bought);
     if (!record || !tracks.length) {
       Logger.error(`"${payId}" was paid, and the pass "${this.pass.reportName}" has no run for it.`);
       return false;
     }
-    this.forgetOrder(payId);
+    this.onTheirWay.delete(payId);
     if (tracks.includes(PassReward.Middle)) record.middlePaied = true;
     if (tracks.includes(PassReward.High)) record.heightPaied = true;
     this.trackPbEvent(TrackName.BpEffect, { bp_type: saleNumber(bought) });
@@ -163,10 +152,5 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   private handOverAll(record: PassCardData, tracks: readonly Track[]): void {
     const found = this.waiting(tracks, record);
     if (found.length) void this.hand(record, found, { level: record.levels ?? 1, bonus_type: PassReward.GetAll });
-  }
-
-  private forgetOrder(payId: string): void {
-    this.onTheirWay.delete(payId);
-    PrefUtils.clearData(ORDERED + payId);
   }
 }

@@ -23,7 +23,7 @@ const things = () => [
   event.save.unclaimedData.serialization(),
 ];
 const bought = (payId: string) =>
-  make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: payId });
+  make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: payId, amount: 1 });
 
 beforeEach(() => {
   event = openPass();
@@ -117,7 +117,7 @@ describe('a bought track', () => {
     ['170024', true, true],
   ])('of the order %s is opened with everything reached so far', (payId, middle, high) => {
     event.earn(24);
-    expect([event.registry.canTake(payId), event.registry.takePassCard(bought(payId))]).toEqual([true, true]);
+    expect([event.registry.canTake(bought(payId)), event.registry.takePassCard(bought(payId))]).toEqual([true, true]);
     const { middlePaied = false, heightPaied = false } = pass().passCardData;
     expect([middlePaied, heightPaied, pass().waiting([PassReward.High]).length]).toEqual([middle, high, high ? 3 : 0]);
   });
@@ -151,7 +151,10 @@ describe('a bought track', () => {
   });
 
   it('waits with its order while nobody can take it', () => {
-    expect([event.registry.canTake('170099'), event.registry.takePassCard(bought('170099'))]).toEqual([false, false]);
+    expect([event.registry.canTake(bought('170099')), event.registry.takePassCard(bought('170099'))]).toEqual([
+      false,
+      false,
+    ]);
   });
 });
 

@@ -9,6 +9,8 @@ import { ResourceType } from '#framework/ResourceDefine';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import type { RoomViewController } from '#rooms/RoomViewController';
 import { PlusPowerViewController } from '#shell/energy/PlusPowerViewController';
+import type { BaseTask, TaskReward } from '#tasks/orders/BaseTask';
+import { TaskRewardType } from '#tasks/TaskInterface';
 import type { TaskManager } from '#tasks/TaskManager';
 import { BoardHands } from './BoardHands';
 import { type OrderPlan, planOrders, worthOf } from './planOrders';
@@ -19,6 +21,7 @@ const TIGHT = 14;
 const TIDY = 0.02;
 /** A player who is about to be able to go on waits so many seconds. */
 const SOON = 60;
+const COUNTED = [TaskRewardType.RewardStar, TaskRewardType.RosePassItem];
 /** Levels up to which a universal item merges: twice its own. */
 const UNIVERSAL = 2;
 
@@ -127,8 +130,12 @@ export class BoardBot extends BoardHands {
   private async open({ spare, lacks }: OrderPlan): Promise<boolean> {
     const { free, room } = this;
     if (room > 3 && (await this.receive())) return true;
-    const isNeeded = (gift: GameBoardGrid) =>
-      gift.item?.itemConfig?.useRestype !== ResourceType.Power || this.power < SOON || room < 4;
+    const isNeeded = ({ item }: GameBoardGrid) => {
+      const type = item?.itemConfig?.useRestype;
+      // Two roses are worth three: one waits for another while there is room.
+      if (type === ResourceType.Rose) return item?.isTopOfTheLine || room < TIGHT;
+      return type !== ResourceType.Power || this.power < SOON || room < 4;
+    };
     const gift = free.find((grid) => grid.isResource && isNeeded(grid));
     if (gift && (await this.use(gift))) return true;
     const parcel = free.find((grid) => kindOf(grid) === ItemType.DisappearProduce && this.canTap(grid));
@@ -170,7 +177,7 @@ export class BoardBot extends BoardHands {
     if (room < 1) return false;
     const makers = free.filter((grid) => kindOf(grid) === ItemType.TapProduce && this.canTap(grid));
     makers.sort((a, b) => levelOf(b) - levelOf(a));
-    const cost = ({ rest, order }: OrderPlan['lacks'][number]) => rest / Math.max(1, order.configModel.rewardMagicnum);
+    const cost = ({ rest, order }: OrderPlan['lacks'][number]) => rest / Math.max(1, this.payOf(order));
     for (const { missing } of [...lacks].sort((a, b) => cost(a) - cost(b))) {
       for (const id of missing) {
         const maker = makers.find((grid) => gives(grid, lineOf(id)));
@@ -179,6 +186,13 @@ export class BoardBot extends BoardHands {
     }
     const [any] = makers;
     return any !== undefined && room > 6 && this.handful(any, 6);
+  }
+
+  /** What players count: stars, and the roses of a running pass. */
+  private payOf({ rewardItems }: BaseTask): number {
+    const isCounted = ({ type }: TaskReward) =>
+      COUNTED.includes(type) && this.orders.rewardCondition(type, BoardType.MAIN);
+    return rewardItems.filter(isCounted).reduce((sum, { count }) => sum + count, 0);
   }
 
   private async handful(maker: GameBoardGrid, times: number): Promise<boolean> {

@@ -28,6 +28,7 @@ const modules = import.meta.glob<{ readonly default: Draft }>(
     '../../../content/prefabs/gameassets/-views/board-2/**/*.ts',
     '../../../content/prefabs/gameassets/-views/order/**/*.ts',
     '../../../content/prefabs/gameassets/-views/task-3/**/*.ts',
+    '../../../content/prefabs/remote/-passCard/-mainPassCard/{entrance,order}/prefab/*.ts',
     '../../../content/prefabs/remote/-views/custombox/**/*.ts',
     '../../../content/prefabs/remote/warehouse/**/*.ts',
   ],

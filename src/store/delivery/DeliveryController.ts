@@ -24,8 +24,8 @@ const MOST_ROUNDS = 3;
 const dispatch = (name: string) => Entry.getManager(EventManager)?.dispatchEvent(name);
 
 /** A bought track waits until its pass is there to take it. */
-const isPassless = ({ type, itemId }: RewardItem): boolean =>
-  type === Kind.REWARD_TYPE_NATIONAL_PASS && !Entry.getController('PassCardController')?.canTake(itemId);
+const isPassless = (reward: RewardItem): boolean =>
+  reward.type === Kind.REWARD_TYPE_NATIONAL_PASS && !Entry.getController('PassCardController')?.canTake(reward);
 
 /**
  * Hands the player what was paid for, each order once. The goods lie in the save that the list of orders came with; here

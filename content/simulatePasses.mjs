@@ -1,6 +1,6 @@
 #!/usr/bin/env node
 // How far players come on the rose pass, on the daily tasks' pass and in the rankings; a few seconds of work.
-//   node simulatePasses.mjs     --players 200 --level 14 (of the player when the season starts) --roses 0.2 --pairs 0.6
+//   node simulatePasses.mjs     --players 200 --level 14 (of the player when the season starts) --roses 0.18 --pairs 0.9
 // Wanted: five sessions a day fill the free track two days before its end, a casual player gets two thirds of it.
 import { execFileSync } from 'node:child_process';
 import { fileURLToPath } from 'node:url';
@@ -15,9 +15,9 @@ const PLAYERS = arg('players', 200);
 const ROSE_DAYS = 13,
   DAILY_DAYS = 28;
 const ENERGY = 128; // of a session: a full store, gifts, what comes back meanwhile, now and then a refill
-// Guesses until players are measured; the length of the rose pass hangs on them.
-const FOR_ROSES = arg('roses', 0.2); // the share of it that goes into rose orders
-const PAIRS = arg('pairs', 0.6); // roses that are merged first: two are worth three
+// Measured with bots that play a season (`npm run soak -- --season five`); the length of the rose pass hangs on them.
+const FOR_ROSES = arg('roses', 0.18); // the share of it that goes into rose orders
+const PAIRS = arg('pairs', 0.9); // roses that are merged first: two are worth three
 const WORTH = 1.2; // what a point of energy makes, by the producers of these levels
 const ENERGY_PER_STAR = 2.8;
 /** What the best and the middle of a group collect, in free tracks. */

@@ -20,6 +20,8 @@ vi.setConfig({ testTimeout: 30_000 });
 
 const GOLD = '170008';
 const tables = readConfig(['content/tables']);
+/** Points for the third level. */
+const THREE = tables.battlePasss[2]?.bpPoint ?? 0;
 
 let folder: string;
 let server: GameServer;
@@ -75,7 +77,7 @@ const things = ({ page }: Player) => [
 
 test('a bought card opens once, though the answer that closes its order gets lost; nobody can buy it again', async () => {
   const before = await open();
-  before.pass.passCardData.exp = 24;
+  before.pass.passCardData.exp = THREE;
   before.pass.passCardUpLevel();
   server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
   expect(await before.pass.buyPassCard(GOLD)).toBe(true);
@@ -99,7 +101,7 @@ test('rewards are paid once, at whatever moment the page crashes', async () => {
   first.page.crash();
   for (const claims of [0, 1, 2, 3, 3]) {
     const player = await open();
-    player.pass.passCardData.exp = 24;
+    player.pass.passCardData.exp = THREE;
     player.pass.passCardUpLevel();
     for (let index = 0; index < claims; index++) void player.pass.claimReward(index, PassReward.Normal);
     await new Promise((resolve) => setTimeout(resolve, 20 * claims));

@@ -52,8 +52,11 @@ describe('levels', () => {
   it('come with points, several at once, and are shown by the one that fills', () => {
     const heard = vi.fn();
     event.stage.entry.getManager(EventManager)?.addListener(EventName.PASS_CARD_UP_LEVEL, heard);
+    vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(24), row(44), row(70)]);
+    pass().onGameStart();
     expect(pass().passCardDisplayData).toEqual({ progress: 0, level: 2, currentExp: 0, needExp: 10 });
-    event.earn(30);
+    pass().passCardData.exp = 30;
+    pass().passCardUpLevel();
     expect([pass().reached, heard.mock.calls.length, pass().getCardHasValue()]).toEqual([3, 1, '6/20']);
     pass().passCardData.buyScore = 14;
     expect([pass().passCardUpLevel(), pass().reached, pass().passCardUpLevel()]).toEqual([true, 4, false]);
@@ -62,14 +65,16 @@ describe('levels', () => {
   it('of a pass that ends stay full at its end', () => {
     vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(30)]);
     pass().onGameStart();
-    event.earn(99);
+    pass().passCardData.exp = 99;
+    pass().passCardUpLevel();
     expect([pass().reached, pass().passCardDisplayData.level, pass().passCardDisplayData.progress]).toEqual([3, 3, 1]);
   });
 
   it('begin anew with each run, and count nothing between runs', async () => {
-    event.earn(500);
+    event.reach(18);
+    const points = pass().passCardValue;
     await event.at(49);
-    expect([pass().addExpAndUplevel(10), pass().passCardValue]).toEqual([false, 500]);
+    expect([pass().addExpAndUplevel(10), pass().passCardValue]).toEqual([false, points]);
     await event.at(73);
     expect([pass().reached, event.save.passCardData.passCardDatas]).toEqual([1, []]);
     event.begin(2);
@@ -79,7 +84,7 @@ describe('levels', () => {
 
 describe('claims', () => {
   it('pay each reward once, whatever is tapped at the same time', async () => {
-    event.earn(24);
+    event.reach(3);
     void pass().claimReward(1, PassReward.Normal);
     void pass().claimReward(1, PassReward.Normal);
     void pass().getAllRewards();
@@ -94,7 +99,7 @@ describe('claims', () => {
     expect(things()).toEqual(after);
 
     const other = openPass();
-    other.earn(24);
+    other.reach(3);
     await other.rules.getAllRewards();
     event = other;
     expect(things()).toEqual(after);
@@ -116,7 +121,7 @@ describe('a bought track', () => {
     ['170008', false, true],
     ['170024', true, true],
   ])('of the order %s is opened with everything reached so far', (payId, middle, high) => {
-    event.earn(24);
+    event.reach(3);
     expect([event.registry.canTake(bought(payId)), event.registry.takePassCard(bought(payId))]).toEqual([true, true]);
     const { middlePaied = false, heightPaied = false } = pass().passCardData;
     expect([middlePaied, heightPaied, pass().waiting([PassReward.High]).length]).toEqual([middle, high, high ? 3 : 0]);
@@ -137,7 +142,7 @@ describe('a bought track', () => {
   it('that arrives when its season is over pays what was reached there, at once', async () => {
     SDKManager.Pay.serverPayFlag = true;
     vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, answer) => answer(PayFailCode.None));
-    event.earn(24);
+    event.reach(3);
     await pass().buyPassCard('170008');
     await event.at(73);
     event.begin(2);
@@ -163,7 +168,7 @@ describe('the last offer', () => {
 
   it('is due when the season is over and still shows, once an hour, for whoever has come far and lacks a card', async () => {
     vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
-    event.earn(214);
+    event.reach(10);
     expect(isDue()).toBe(false);
     await event.at(49);
     expect(isDue()).toBe(true);

@@ -38,7 +38,7 @@ async function open(hasNewLevel?: boolean): Promise<void> {
 }
 
 it('keeps only the levels that are seen, however many there are', async () => {
-  event.earn(1000 + 60 * 80);
+  event.reach(110);
   await open();
   const first = rows().length;
   const list = view()?.getComponentWithName('scroll_view', ScrollView);
@@ -50,7 +50,7 @@ it('keeps only the levels that are seen, however many there are', async () => {
 });
 
 it('claims a reward where it is tapped, and the rest together', async () => {
-  event.earn(24);
+  event.reach(3);
   await open();
   const [top] = rows();
   press('claim_btn', top?.find('normal'));
@@ -62,19 +62,19 @@ it('claims a reward where it is tapped, and the rest together', async () => {
 });
 
 it('climbs to a new level and claims it; a touch or its end cuts this short and locks nothing', async () => {
-  event.earn(44);
+  event.reach(4);
   await open(true);
   expect(event.rules.isHasUnGeted()).toBe(true);
   await event.stage.seconds(9);
   expect(event.rules.isHasUnGeted()).toBe(false);
   event.rules.hideView();
-  event.earn(68);
+  event.reach(5);
   await open(true);
   engine.touches.screen.emit(TouchEvent.Start);
   await event.stage.seconds(0.5);
   expect(event.rules.isHasUnGeted()).toBe(false);
   event.rules.hideView();
-  event.earn(96);
+  event.reach(6);
   await open(true);
   event.rules.hideView();
   await event.stage.seconds(9);

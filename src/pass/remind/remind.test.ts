@@ -14,13 +14,13 @@ import './PassCardRemindView';
 import { PassCardRemindViewController } from './PassCardRemindViewController';
 
 it('the last offer claims what its own track pays, and nothing when another pass has sold something', async () => {
-  const { stage, rules, registry, earn } = openPass();
+  const { stage, rules, registry, reach } = openPass();
   const pieces = { pass_card_cell_bg: bg, pass_card_cell_reward: reward, pass_card_cell_count: count };
   for (const [name, draft] of Object.entries({ ...pieces, pass_card_remind_view: template })) {
     stage.prefab(`remote/-passCard/remind/${name}`, draft);
   }
   const offer = stage.controller(PassCardRemindViewController);
-  earn(1000);
+  reach(30);
   offer.showView({ activity: EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD });
   await stage.seconds(1);
   const sums = () => offer.getPassCardReward(PassReward.Middle);

@@ -6,8 +6,8 @@ import '../rows';
 
 export interface OpenPass extends OpenEvent<BasePassCardViewController> {
   readonly registry: PassCardController;
-  /** So many points in all, and the levels that they reach. */
-  earn(points: number): void;
+  /** Earns just what this level takes. */
+  reach(level: number): void;
 }
 
 /** The pass of the main board as a player finds it, with the game's own tables; it runs as `openEvent` says. */
@@ -19,11 +19,13 @@ export function openPass(level = 20): OpenPass {
     event.begin(run);
     rules.gameStart();
   };
-  const earn = (points: number): void => {
-    rules.passCardData.exp = points;
-    rules.passCardUpLevel();
+  const reach = (level: number): void => {
+    while (rules.reached < level) {
+      rules.passCardData.exp = rules.getNextTargetByLevel(rules.reached);
+      rules.passCardUpLevel();
+    }
   };
   begin(1);
   registry.gameStart();
-  return { ...event, registry, begin, earn };
+  return { ...event, registry, begin, reach };
 }

@@ -37,6 +37,11 @@ export abstract class BaseActivityController extends BaseController {
     return this.record?.activityId ?? '';
   }
 
+  /** The saved record tells of the present run, not of one that the player has left behind. */
+  get isRecordOfRun(): boolean {
+    return this.activity !== undefined && String(this.cacheActivityId) === String(this.activity.id);
+  }
+
   /** Begins the record anew for the present run. */
   clearOldActivityData(): void {
     this.record?.startAfresh({ activityId: String(this.activity?.id) });
@@ -142,8 +147,7 @@ export abstract class BaseActivityController extends BaseController {
   }
 
   $tryClearActivityData(): void {
-    const run = this.activity;
-    if (!run?.isOpenCanPlay() || String(this.cacheActivityId) === String(run.id)) return;
+    if (!this.isActivityOpen || this.isRecordOfRun) return;
     this.clearOldActivityData();
     Logger.debug(`清除过期的活动数据,type: ${EnActivityType[this.activityType]}`);
   }

@@ -60,7 +60,7 @@ export class GameStoneController extends BaseActivityController {
 
   /** The run is over, and there is something to look back on. */
   needSettle(): boolean {
-    return this.isActivityEnd && (this.gameData?.level ?? 1) > 1;
+    return this.isActivityEnd && this.isRecordOfRun && (this.gameData?.level ?? 1) > 1;
   }
 
   /** A new run begins with some pickaxes, and only with these. */

@@ -125,6 +125,9 @@ describe('a run', () => {
     expect([mine.isButtonShow(), mine.canPlay(), mine.needSettle()]).toEqual([false, false, false]);
     data().level = 2;
     expect(mine.needSettle()).toBe(true);
+    data().activityId = '0';
+    expect(mine.needSettle()).toBe(false);
+    data().activityId = '1';
     await event.at(73);
     expect(mine.needSettle()).toBe(false);
   });

@@ -71,11 +71,12 @@ export abstract class EventPackController extends ActivityController {
     const save = PlayerManager.instance?.userData;
     const run = this.activity;
     if (!save || !run) return;
-    const { slot, renewed = this.packs.rows } = this.packs;
+    const { slot, renewed = this.packs.rows, extra } = this.packs;
     const runs = runsIn(this.runs).set(String(this.activityType), String(run.id));
     save.activityData.giftActivityData[slot] = [...runs].map((pair) => pair.join(':')).join();
     for (const { id, actType, limitNum } of GiftModel.modelsArray) {
-      if (actType === renewed && limitNum > 0) save.shopData.setGoodsBuyNumberById(id, limitNum);
+      const isOurs = actType === renewed || id === extra;
+      if (isOurs && limitNum > 0) save.shopData.setGoodsBuyNumberById(id, limitNum);
     }
   }
 

@@ -20,6 +20,7 @@ const pack = tables.gifts.find(({ id }) => id === '180003') ?? expect.fail();
 const gifts = [
   { ...pack, id: '1', actType: ActivityType.Scratch, limitNum: 2 },
   { ...pack, id: '2', actType: ActivityType.Balloon, limitNum: 3 },
+  { ...pack, id: '3', actType: ActivityType.Common, limitNum: 1 },
 ];
 
 class Balloons extends EventPackController {
@@ -28,6 +29,7 @@ class Balloons extends EventPackController {
     name: 'balloon',
     event: Event.ACTIVITY_TYPE_BALLOON,
     rows: ActivityType.Balloon,
+    extra: '3',
     entrance: ClientActivityType.BALLOON_GIFT,
   };
 }
@@ -74,20 +76,20 @@ test('a new run renews the limits of its packs once, and those of no other event
   };
   announce([Event.ACTIVITY_TYPE_SCRATCH, 11], [Event.ACTIVITY_TYPE_BALLOON, 21]);
   start();
-  expect(left()).toEqual([2, 3]);
+  expect(left()).toEqual([2, 3, 1]);
   for (const { id } of gifts) save().shopData.setGoodsBuyNumberById(id, 0);
   start();
-  expect(left()).toEqual([0, 0]);
+  expect(left()).toEqual([0, 0, 0]);
   announce([Event.ACTIVITY_TYPE_SCRATCH, 12], [Event.ACTIVITY_TYPE_BALLOON, 21]);
   start();
-  expect(left()).toEqual([2, 0]);
+  expect(left()).toEqual([2, 0, 0]);
 });
 
 test('the run that an older save remembers still counts', () => {
   save().activityData.giftActivityData.giftActivityIdOne = '11';
   announce([Event.ACTIVITY_TYPE_SCRATCH, 11]);
   new ActivityGiftpackController().gameStart();
-  expect(left()).toEqual([0, 0]);
+  expect(left()).toEqual([0, 0, 0]);
 });
 
 test('gifts beside an event are counted for its run, begin anew in time and are forgotten with it', () => {

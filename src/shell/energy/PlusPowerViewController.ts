@@ -109,18 +109,33 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     return this.offer;
   }
 
-  /** The popup, then whatever else may help. */
+  /** A pack, else the popup, then whatever else may help. */
   private async offerEnergy(): Promise<void> {
-    const bought = await new Promise<boolean>((resolve) => {
-      this.viewManager?.showView(this, { hasBuyPowerCall: resolve, closeCallback: () => {} }, (_shown, error) => {
-        if (error) resolve(false);
-      });
-    });
-    if (!bought) {
+    if (!(await this.offerPack()) && !(await this.offerPurchase())) {
       await Entry.getController('ReturningViewController')?.tryShowViewOnGame();
     }
     Entry.getController('AdGiftBoxViewController')?.tryShowView();
     Logger.info('try trigger [POWER_VIEW] flow');
+  }
+
+  /** To run dry often enough brings a pack on offer. True when it was bought. */
+  private async offerPack(): Promise<boolean> {
+    const packs = Entry.getController('GiftPackController');
+    const page = Entry.getController('GiftPackViewController');
+    if (!packs || !page) return false;
+    for (const type of packs.allPowerGiftType) packs.triggerGiftBox(type);
+    const pack = packs.offeredFor(...packs.allPowerGiftType);
+    if (!pack) return false;
+    const bought = await new Promise<boolean>((resolve) => page.showGiftPack(pack.id, resolve));
+    return bought || page.isViewVisible;
+  }
+
+  private offerPurchase(): Promise<boolean> {
+    return new Promise((resolve) => {
+      this.viewManager?.showView(this, { hasBuyPowerCall: resolve, closeCallback: () => {} }, (_shown, error) => {
+        if (error) resolve(false);
+      });
+    });
   }
 }
 

@@ -1,0 +1,65 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import giftPack from '#content/prefabs/remote/-views/giftpack/gift_pack_view';
+import plusPower from '#content/prefabs/remote/-views/power/plus_power_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import '#shell/energy/PlusPowerView';
+import { PlusPowerViewController } from '#shell/energy/PlusPowerViewController';
+import { readConfig } from '#tools/schema/packConfig';
+import { GiftPackController } from './GiftPackController';
+import './GiftPackView';
+import { GiftPackViewController } from './GiftPackViewController';
+
+const tables = readConfig(['content/tables']);
+let stage: Stage;
+let energy: PlusPowerViewController;
+let pack: GiftPackViewController;
+
+const open = () => [pack.isViewVisible, energy.isViewVisible];
+
+/** A producer has no energy, after so many dry spells. */
+async function runDry(spells: number): Promise<void> {
+  PrefUtils.setInt('AllPowerEmpty', spells);
+  void energy.tryTriggerPowerGift();
+  await stage.seconds(1);
+}
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  PrefUtils.prefCache.clear();
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  TickManager.syncTimestamp(1_800_000_000);
+  stage.prefab('remote/-views/giftpack/gift_pack_view', giftPack);
+  stage.prefab('remote/-views/power/plus_power_view', plusPower);
+  stage.controller(GiftPackController).gameStart();
+  energy = stage.controller(PlusPowerViewController);
+  pack = stage.controller(GiftPackViewController);
+});
+
+test('whoever runs dry often is offered a pack first, then the usual energy', async () => {
+  await runDry(1);
+  expect(open()).toEqual([false, true]);
+  energy.hideView();
+  await stage.seconds(1);
+  await runDry(6);
+  expect(open()).toEqual([true, false]);
+  pack.hideView();
+  await stage.seconds(1);
+  expect(open()).toEqual([false, true]);
+});
+
+test('whoever buys the pack is offered nothing more', async () => {
+  await runDry(6);
+  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.GIFT_PACK_UP);
+  await stage.seconds(1);
+  expect(open()).toEqual([false, false]);
+});

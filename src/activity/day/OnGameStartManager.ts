@@ -10,6 +10,7 @@ import { TickManager } from '#framework/TickManager';
 import { TimerManager } from '#framework/TimerManager';
 import { ViewManager } from '#framework/views/ViewManager';
 import { RequestList } from '#net/RequestList';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { CheckTimeoutInterpolator, ViewAutoPopupInterpolator } from '../popups/closingWatchers';
@@ -48,8 +49,10 @@ export class OnGameStartManager extends BaseManager {
     if (resources && isOver(resources.loginTime)) newDay.emit();
   }
 
+  /** There players pay in another app, and its answer may be lost. */
   override onAppEnterForeground(): void {
-    if (ports.runtime.platform !== 'ANDROID') return;
+    const isQQ = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.QQ;
+    if (ports.runtime.platform !== 'ANDROID' && !isQQ) return;
     RequestList.instance.addRequest(() => void SDKManager.Pay.queryOrder(false));
   }
 

@@ -249,7 +249,7 @@ export const storeAtlases = {
   },
   'remote/-bank/bankview/textures/bank': {
     frames: {
-      reward_prompt: word('敲三下，钻石都归你', 36, CORAL),
+      reward_prompt: word('打开它，钻石都归你', 36, CORAL),
       progress_prompt_1: word('接订单，攒钻石', 36, CORAL),
       mark_buy: drawing(
         'mark-buy',

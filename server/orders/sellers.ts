@@ -1,7 +1,8 @@
 import { drawSurprises, rewardOf, rewardOfGoods, withSigns } from '#common/rewards/bundles';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnErrorCode } from '#schema/apiMsg';
-import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem } from '#schema/pb';
+import { decode } from '#schema/codec';
+import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
 import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
@@ -41,6 +42,8 @@ const sellers: Readonly<Partial<Record<Point, Seller>>> = {
   [Point.ACTIVITY_GIFT]: eventGift,
 };
 
+/** The part of the save in which the bank lies. */
+const EVENTS = 9;
 const MARKET_PRICES = '9990005';
 /** The pay ids of one, two and three cards of the market. */
 const MARKET_IDS: readonly string[] = ['180025', '180026', '180027'];
@@ -82,12 +85,18 @@ function stallGoods({ pid, tables }: Wish): Goods | undefined {
   return { price: row.price, rewards: bundle(tables, String(row.orderGift)) };
 }
 
-/** The diamonds in it are the player's own savings. */
-function piggyBank({ pid, chosen, tables }: Wish): Goods | undefined {
+/** The diamonds in it are the player's own savings, as the save knows them. */
+function piggyBank({ pid, chosen, account, tables }: Wish): Goods | undefined {
   const row = tables.row('banks', pid);
-  const saved = chosen[0]?.amount ?? 0;
-  if (!row || chosen.length !== 1 || saved < row.buyScore || saved > row.limitScore) return undefined;
-  return { price: row.price, rewards: [rewardOf(Kind.REWARD_TYPE_DIAMOND, '', saved)] };
+  const wanted = chosen[0]?.amount ?? 0;
+  if (!row || chosen.length !== 1 || wanted < row.buyScore || wanted > row.limitScore) return undefined;
+  if (wanted > savedIn(account)) return undefined;
+  return { price: row.price, rewards: [rewardOf(Kind.REWARD_TYPE_DIAMOND, '', wanted)] };
+}
+
+function savedIn({ save }: Account): number {
+  const bytes = save.parts.get(EVENTS);
+  return bytes ? (decode(UserActivityDataSchema, bytes).bankData?.value ?? 0) : 0;
 }
 
 function marketCards({ pid, chosen, tables }: Wish): Goods | undefined {

@@ -112,6 +112,9 @@ test('an order is delivered once, at the price of the server', async () => {
   expect(await player.codeOf(make(NcIapBuySchema, { pid: 'nothing' }))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
 });
 
+const SAVED = 200;
+/** The save that comes along with a wish. */
+const savings = () => uploadOf(1, { activityData: { bankData: { value: SAVED } } });
 const gems = (amount: number) => ({ type: EnRewardType.REWARD_TYPE_DIAMOND, amount });
 const card = (itemId: string) => ({ type: EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 });
 const { POINT_SHOP, POINT_HOT_SELL, POINT_GIFT, LITTLE_SHOPE, PIGGY_BANK } = EnPayPointType;
@@ -129,7 +132,8 @@ test.each<[string, EnPayPointType, string, object[], number, string]>([
   ['a gift in a bubble', ACTIVITY_GIFT, '2070001', [], 600, 'DIAMOND 94, POWER 30'],
 ])('%s costs and holds what the tables say', async (_what, pointType, pid, rewards, price, contents) => {
   const player = await new TestPlayer(server.address).join();
-  const { amount } = partOf(await player.ask(make(NcIapBuySchema, { pointType, pid, rewards })), NsIapBuySchema);
+  const wish = make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() });
+  const { amount } = partOf(await player.ask(wish), NsIapBuySchema);
   const [order] = server.accounts.find(player.uid)?.orders ?? [];
   const text = order?.rewards.map((reward) => {
     const kind = EnRewardType[reward.type]?.replace('REWARD_TYPE_', '');
@@ -142,6 +146,7 @@ test.each<[string, EnPayPointType, string, object[]]>([
   ['goods for diamonds, as if their price were money', POINT_SHOP, '1090071', []],
   ['free goods', LITTLE_SHOPE, '1860001', []],
   ['a bank with more than it can hold', PIGGY_BANK, '1230001', [gems(161)]],
+  ['a bank with more than was saved', PIGGY_BANK, '1230003', [gems(SAVED + 100)]],
   ['a bank with a debt', PIGGY_BANK, '1230001', [gems(-500)]],
   ['a bank with something else beside', PIGGY_BANK, '1230001', [gems(90), gems(90)]],
   ['two cards for the price of one', MARKET_CARD, '180025', [card('1'), card('2')]],
@@ -150,7 +155,7 @@ test.each<[string, EnPayPointType, string, object[]]>([
   ['a point that does not exist', 77 as EnPayPointType, '180018', []],
 ])('%s cannot be ordered', async (_what, pointType, pid, rewards) => {
   const player = await new TestPlayer(server.address).join();
-  const code = await player.codeOf(make(NcIapBuySchema, { pointType, pid, rewards }));
+  const code = await player.codeOf(make(NcIapBuySchema, { pointType, pid, rewards, saveData: savings() }));
   expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
 });
 

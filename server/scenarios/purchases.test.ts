@@ -7,6 +7,7 @@ import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  BankSchema,
   EnMid,
   EnRewardType as Kind,
   NcIapBuySchema,
@@ -172,4 +173,39 @@ test('a card of the store begins when its order is closed, and a second one prol
   await buy(page, '170003', Point.POINT_HOT_SELL);
   await eventually(() => expect(days()).toBe(37));
   await eventually(() => expect(updateStoreCardDatas).toHaveBeenCalledTimes(3));
+});
+
+test('a bought bank waits for its knocks, also when the page was closed before', async () => {
+  const openBank = async () => {
+    const page = await open();
+    const { BankController } = await import('#store/bank/BankController');
+    await import('#store/bank/rows');
+    const bank = new BankController();
+    page.controllers.set('BankController', bank);
+    return { page, bank };
+  };
+  const VALUE = 90;
+  const { page, bank } = await openBank();
+  const configData = make(BankSchema, { id: '1230001', level: 1 });
+  Object.assign(page.save.userData.activityData.bankData, { value: VALUE, configData });
+  const before = page.amount(Diamond);
+  const wish = make(NcIapBuySchema, {
+    pointType: Point.PIGGY_BANK,
+    pid: '1230001',
+    rewards: [{ type: Kind.REWARD_TYPE_DIAMOND, amount: VALUE }],
+  });
+  const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, wish);
+  await page.game.SaveUserDataRequestQueue.appendRequest(request);
+  server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+  await look(page);
+  await eventually(() => expect(orders(page)).toEqual([['1230001', 'finished']]));
+  expect([bank.canTakeReward(), page.amount(Diamond), boxes]).toEqual([true, before, []]);
+  page.close();
+
+  const again = await openBank();
+  await look(again.page);
+  const [reward] = again.bank.userBankData?.rewards ?? [];
+  expect([again.bank.userBankData?.rewards.length, reward?.amount]).toEqual([1, VALUE]);
+  expect(reward && again.bank.takeBankReward(reward)).toBe(true);
+  expect([again.page.amount(Diamond) - before, again.bank.canTakeReward()]).toEqual([VALUE, false]);
 });

@@ -1,5 +1,4 @@
 import type { BaseConfigModel } from '#config/BaseConfigModel';
-import type { Point } from '#engine/math';
 import type { LiveEvent, PlayedEvent, ThemedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { PassCardData } from '#schema/pb';
@@ -51,7 +50,6 @@ declare module '#framework/Controllers' {
     GoldenPigController: GoldenPig;
     DreamActivityController: { readonly inActivity: boolean };
 
-    BankController: { canShow(): boolean; tryAddScore(stars: number, startWorldPoint: Point): void };
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
     MainBPController: { isOpenCanPlay(): boolean; isOnline(): boolean };
     MainLineBpPassCardViewController: { getFinishAll(): boolean };

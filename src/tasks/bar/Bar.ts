@@ -5,6 +5,7 @@ import type { BaseTaskBottom } from '../cells/BaseTaskBottom';
 import type { TaskBottom } from '../cells/TaskBottom';
 import type { OrderBoard } from '../handin/OrderBoard';
 import type { BaseTask } from '../orders/BaseTask';
+import type { TrailingCell } from './SideCell';
 
 /** The order bar as its parts see it. */
 export interface Bar extends BaseView {
@@ -14,6 +15,8 @@ export interface Bar extends BaseView {
   readonly strip: Node;
   /** Of the middle of the cells above the strip's foot. */
   readonly cardHeight: number;
+  /** What stands behind the orders. */
+  readonly trailing: readonly TrailingCell[];
   /** Something has come or gone: everything finds its place anew. */
   arrange(animated: boolean): void;
   completeTask(order: BaseTask): boolean;

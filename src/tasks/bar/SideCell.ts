@@ -43,4 +43,6 @@ export interface TrailingCell extends ChildView {
   onAnimationOver?: (cell: TrailingCell) => void;
   moveTo(x: number, done?: () => void): void;
   resetOrgPos(x: number): void;
+  /** The bar has scrolled: what shows itself in front stays where the player sees it. */
+  onScroll?(): void;
 }

@@ -33,6 +33,7 @@ import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
 import { restartCup } from './restartCup';
+import type { TrailingCell } from './SideCell';
 import { SideCells } from './SideCells';
 import { showRainbow } from './showRainbow';
 import { timedEventOf, timedOrdersOf } from './timedOrders';
@@ -62,7 +63,7 @@ export class TaskView extends BarPlaces implements Bar {
   private settling = 0;
 
   override onInit(): void {
-    this.scrollView?.node.on(ScrollEvent.Scrolling, this.cull, this);
+    this.scrollView?.node.on(ScrollEvent.Scrolling, this.onScroll, this);
     this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
     this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
@@ -104,6 +105,10 @@ export class TaskView extends BarPlaces implements Bar {
     this.arrange(false);
     // In a window of another width the strip begins elsewhere.
     void this.srollToLeft();
+  }
+
+  get trailing(): readonly TrailingCell[] {
+    return this.side.trailing;
   }
 
   get isCompleting(): boolean {
@@ -231,6 +236,11 @@ export class TaskView extends BarPlaces implements Bar {
     this.cats.follow();
     this.cull();
     this.settle();
+  }
+
+  private onScroll(): void {
+    for (const cell of this.trailing) cell.onScroll?.();
+    this.cull();
   }
 
   /** What lies outside the window is neither drawn nor moved. */

@@ -1,7 +1,9 @@
 // The piggy bank: how much it holds, from where on it can be bought, and one price. As it stands here it can be bought.
 import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { progressBar } from '../../../../kit/bars';
 import { button, press, priceButton } from '../../../../kit/buttons';
 import { chip, speech } from '../../../../kit/marks';
@@ -12,6 +14,7 @@ import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
 const BANK = 'remote/-bank/bankview/textures/bank';
+const RAYS = 'gameassets/common-5/rays/spriteFrame';
 const HEIGHT = 900;
 const at = within(630, HEIGHT);
 const BAR = 486;
@@ -33,14 +36,28 @@ const mark = (name: string, shown: 'mark_buy' | 'mark_full', value: string, x: n
     { at: [x, 6] },
     [],
     [
-      sheetPicture('mark', BANK, shown, { at: [0, shown === 'mark_buy' ? 24 : 2] }),
+      node(
+        `${name}_sign`,
+        { at: [0, shown === 'mark_buy' ? 24 : 2] },
+        [part(JumpAnimation, { isPlaying: false })],
+        [sheetPicture('mark', BANK, shown)],
+      ),
       text(`${name}_value`, value, { ...type.number, size: 24, color: color.ink7, at: [0, -48] }),
     ],
   );
 
+/** How far left of the filled end the value's node stands; its plate is centred there again. */
+const TAG = 75;
+
 export default dialog(
   'bank_view',
-  { title: '存钱罐', height: HEIGHT, options: { showMask: true, showSnapshot: true } },
+  {
+    title: '存钱罐',
+    height: HEIGHT,
+    options: { showMask: true, showSnapshot: true, hideWhenClickMask: false },
+    // Gone while a bought pig waits for its three knocks: whoever misses it stays.
+    behind: [node('back_btn', { size: [1500, 2400] }, [press()])],
+  },
   [
     stage('stage', 'stage_plum', { size: [534, 386], at: at(315, 286) }),
     figure('light', 'light', 'Normal_Idle', { at: at(315, 288), scale: 0.31 }),
@@ -52,25 +69,32 @@ export default dialog(
     ),
     chip('clock', '3天 04时', { width: 186, icon: 'clock', labelName: 'time_label', at: at(468, 126) }),
     speech('tap_prompt', '敲三下就开', { width: 220, tail: 0, at: at(315, 128), active: false }),
-    inline('prompt', 10, { at: at(315, 522) }, [sheetPicture('prompt_img', BANK, 'progress_prompt_1')]),
+    node('finger', { at: at(366, 330), active: false }, [
+      part(Skeleton, { data: asset('spine', 'gameassets/-views/tutorial/spine/finger'), defaultAnimation: 'click' }),
+    ]),
+    inline('prompt', 10, { at: at(315, 514) }, [sheetPicture('prompt_img', BANK, 'progress_prompt_1')]),
     node(
       'progress',
       { at: at(315, 618), size: [BAR, 40] },
       [],
       [
         progressBar('bar', { width: BAR, height: 40, progress: 0.72 }),
+        mark('buy_mark', 'mark_buy', '80', 0),
+        node('glow', { at: [BAR / 2 - 4, 8], size: [150, 150], active: false }, [
+          part(Sprite, { spriteFrame: asset('spriteFrame', RAYS), sizeMode: SpriteSize.Custom, color: color.gold3 }),
+        ]),
+        mark('full_mark', 'mark_full', '160', BAR / 2 - 4),
         node(
           'value_tag',
-          { at: [BAR * 0.22, 42] },
+          { at: [BAR * 0.22 - TAG, 46] },
           [],
-          [chip('value_ground', '115', { width: 92, height: 40, labelName: 'value_label' })],
+          [chip('value_ground', '115', { width: 92, height: 40, labelName: 'value_label', at: [TAG, 0] })],
         ),
-        mark('buy_mark', 'mark_buy', '80', 0),
-        mark('full_mark', 'mark_full', '160', BAR / 2 - 4),
       ],
     ),
     inline('worth', 8, { at: at(315, 716) }, [
       text('take_label', '现在打开，得到', { ...type.body }),
+      text('save_label', '攒够就能打开', { ...type.body, active: false }),
       picture('gem', 'res_2', { size: [46, 46] }),
       text('diamond_label', '115钻!', { ...type.name, size: 30 }),
     ]),

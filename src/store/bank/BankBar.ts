@@ -1,0 +1,106 @@
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { JumpAnimation } from '#framework/widgets/JumpAnimation';
+import type { BankView } from './BankView';
+
+/** The steps of its animation are counted in frames of a thirtieth of a second. */
+const FRAME = 1 / 30;
+/** How far left of the filled end the value stands. */
+const TAG = 75;
+const BOB = 15;
+const SOFT = { easing: 'sineOut' } as const;
+const PARTS = ['bar', 'value_tag', 'buy_mark', 'buy_mark_value', 'full_mark', 'full_mark_value'] as const;
+
+const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);
+
+/** The bar of the bank's window: it grows, its marks pop up, and it fills to what is saved. */
+export class BankBar {
+  private readonly tagHeight: number;
+
+  constructor(private readonly view: BankView) {
+    this.tagHeight = view.getNodeWithName('value_tag')?.y ?? 0;
+  }
+
+  /** Out of sight, ready to come in. */
+  prepare(progress: number): void {
+    this.stop();
+    const { bar } = this;
+    const tag = this.view.getNodeWithName('value_tag');
+    for (const name of PARTS) {
+      const node = this.view.getNodeWithName(name);
+      if (node) opacityOf(node).opacity = 0;
+    }
+    if (!bar) return;
+    bar.node.scaleX = 0;
+    bar.progress = 0;
+    const { x, width, anchorX } = bar.node;
+    if (tag) tag.position = { x: x + width * (progress - anchorX) - TAG, y: this.tagHeight };
+  }
+
+  async play(progress: number): Promise<void> {
+    const { bar } = this;
+    if (!bar) return;
+    tween(bar.node)
+      .to(10 * FRAME, { scaleX: 1 })
+      .start();
+    this.fadeIn('bar', 4);
+    this.popUp('buy_mark', 7);
+    this.popUp('full_mark', 10);
+    const filling = tween(bar).delay(10 * FRAME);
+    if ((await filling.to(progress, { progress }).finished()) !== 'finished') return;
+    if (progress >= 1) this.celebrate();
+    this.fadeIn('value_tag', 6);
+    const tag = this.view.getNodeWithName('value_tag');
+    if (tag) tween(tag).by(2, { y: BOB }, SOFT).by(2, { y: -BOB }, SOFT).repeatForever().start();
+  }
+
+  stop(): void {
+    const { bar } = this;
+    if (bar) engine.tweens.stopAllByTarget(bar);
+    for (const name of [...PARTS, 'glow'] as const) {
+      const node = this.view.getNodeWithName(name);
+      if (!node) continue;
+      engine.tweens.stopAllByTarget(node);
+      engine.tweens.stopAllByTarget(opacityOf(node));
+    }
+    this.view.getComponentWithName('full_mark_sign', JumpAnimation)?.stop();
+    this.view.setNodeActive('glow', false);
+  }
+
+  private get bar(): ProgressBar | undefined {
+    return this.view.getComponentWithName('bar', ProgressBar);
+  }
+
+  private fadeIn(name: (typeof PARTS)[number], frames: number, delay = 0): void {
+    const node = this.view.getNodeWithName(name);
+    if (!node) return;
+    tween(opacityOf(node))
+      .delay(delay * FRAME)
+      .to(frames * FRAME, { opacity: 255 })
+      .start();
+  }
+
+  private popUp(name: 'buy_mark' | 'full_mark', delay: number): void {
+    const node = this.view.getNodeWithName(name);
+    if (!node) return;
+    node.scale = 0.5;
+    tween(node)
+      .delay(delay * FRAME)
+      .to(6 * FRAME, { scale: 1.07 })
+      .to(5 * FRAME, { scale: 1 })
+      .start();
+    this.fadeIn(name, 6, delay);
+    this.fadeIn(`${name}_value`, 6, delay + 3);
+  }
+
+  /** The bank is full. */
+  private celebrate(): void {
+    this.view.setNodeActive('glow', true);
+    const glow = this.view.getNodeWithName('glow');
+    if (glow) tween(glow).by(5, { angle: -180 }).repeatForever().start();
+    this.view.getComponentWithName('full_mark_sign', JumpAnimation)?.play();
+  }
+}

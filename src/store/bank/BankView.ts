@@ -1,0 +1,176 @@
+import { clone } from '@bufbuild/protobuf';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { fitDialog } from '#framework/widgets/fitDialog';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { type BankData, BankDataSchema } from '#schema/pb';
+import { BankBar } from './BankBar';
+import type { BankController } from './BankController';
+import { BankPig } from './BankPig';
+import type { BankOpening, BankViewController } from './BankViewController';
+import { canBuy, progressOf } from './savings';
+
+/** Of the lower part of the panel, which a bought pig does not need. */
+const SALE = 316;
+
+/**
+ * The piggy bank: what it holds, and its price. Once bought, the pig waits for three knocks. It shows the bank as it was
+ * when the window opened; orders that go on behind it change nothing here.
+ */
+@registerClass('BankView')
+export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'> {
+  private saved: BankData | undefined;
+  private bar: BankBar | undefined;
+  private pig: BankPig | undefined;
+  private isBuying = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-bank/bankview/prefab';
+  }
+
+  override onInit(): void {
+    this.page?.resetShowSnapshot();
+    this.bar = new BankBar(this);
+    this.pig = new BankPig(this.getComponentWithName('pig', Skeleton), this.getComponentWithName('light', Skeleton));
+    this.addClickEventListenerByName('back_btn', () => this.page?.hideView());
+    this.addClickEventListenerByName('pig_btn', () => void this.knock());
+    this.addClickEventListenerByName('buy_btn', () => void this.buy());
+    this.addClickEventListenerByName('collect_btn', () => this.page?.hideView(() => this.page?.jumpToBoard()));
+    this.addEventListener(EventName.BANK_PROGRESS_UPDATE, (info?: object) => {
+      if (!info && this.isActive()) this.beginWeek();
+    });
+    this.loopCall(1, 1, () => this.isActive() && this.showTime());
+  }
+
+  override onOpen(opening?: BankOpening): void {
+    this.setNodeActive('finger', false);
+    this.refresh();
+    void this.showPig(opening?.afterReward ?? false);
+    if (!this.canReward) this.bar?.prepare(this.progress);
+    const isFirst = !this.page?.hadAutoShow();
+    trackEvent('open_bank', { open_type: opening?.triggerType ?? 0, open_first: isFirst, ...this.report });
+    if (isFirst) this.page?.setAutoShow();
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (!this.canReward) void this.bar?.play(this.progress);
+  }
+
+  override onClose(): void {
+    this.saved = undefined;
+    this.bar?.stop();
+    this.pig?.calm();
+  }
+
+  /** It was paid while the window is open. */
+  onBankBuy(): void {
+    this.refresh();
+    this.pig?.rest(1);
+    this.invite();
+  }
+
+  private get page(): BankViewController | undefined {
+    return Entry.getController('BankViewController');
+  }
+
+  private get rules(): BankController | undefined {
+    return Entry.getController('BankController');
+  }
+
+  private get canReward(): boolean {
+    return Boolean(this.saved?.rewards.length);
+  }
+
+  private get progress(): number {
+    return this.saved ? progressOf(this.saved) : 0;
+  }
+
+  private get report() {
+    return { bank_num: this.saved?.value ?? 0, grade_id: this.saved?.configData?.id ?? '' };
+  }
+
+  private refresh(): void {
+    const bank = this.rules?.userBankData;
+    this.saved = bank && clone(BankDataSchema, bank);
+    this.showState();
+    this.showTime();
+  }
+
+  /** The bank has changed, but not by an order: what was offered here is gone, unless it was bought. */
+  private beginWeek(): void {
+    if (this.canReward) return;
+    this.refresh();
+    this.pig?.rest(this.progress);
+    this.bar?.prepare(this.progress);
+    void this.bar?.play(this.progress);
+  }
+
+  private showState(): void {
+    const { canReward, saved } = this;
+    const { value = 0, configData } = saved ?? {};
+    const { buyScore = 0, limitScore = 0, price = 0 } = configData ?? {};
+    const isForSale = !canReward && saved !== undefined && canBuy(saved);
+    const isSaving = !canReward && !isForSale;
+    this.setNodeActive('tap_prompt', canReward);
+    for (const name of ['close_btn', 'back_btn', 'clock', 'progress', 'worth'] as const) {
+      this.setNodeActive(name, !canReward);
+    }
+    for (const name of ['buy_btn', 'take_label'] as const) this.setNodeActive(name, isForSale);
+    for (const name of ['collect_btn', 'save_label'] as const) this.setNodeActive(name, isSaving);
+    const prompt = this.getComponentWithName('prompt_img', Sprite);
+    prompt?.setFrameByName(isSaving ? 'progress_prompt_1' : 'reward_prompt');
+    this.setText('value_label', value);
+    this.setText('buy_mark_value', buyScore);
+    this.setText('full_mark_value', limitScore);
+    this.setText('diamond_label', isForSale ? `${value}钻!` : `${buyScore}钻`);
+    if (isForSale) this.setText('price', `¥${price}`);
+    fitDialog(this.boundNode, canReward ? SALE : 0);
+  }
+
+  private showTime(): void {
+    this.setText('time_label', TickManager.formatActivityButtonTime(this.rules?.getCountdownTime() ?? 0));
+  }
+
+  private async showPig(isNew: boolean): Promise<void> {
+    const { canReward, pig, progress } = this;
+    if (!canReward && !isNew && progress < 1) {
+      pig?.rest(progress);
+      return;
+    }
+    const hasArrived = await pig?.arrive(canReward ? 1 : progress, isNew && !canReward && progress < 1);
+    if (hasArrived && canReward && this.isActive()) this.invite();
+  }
+
+  /** The pig waits to be cracked. */
+  private invite(): void {
+    this.setNodeActive('finger', true);
+    this.pig?.tremble();
+  }
+
+  private async knock(): Promise<void> {
+    const reward = this.saved?.rewards[0];
+    if (!reward) return;
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    this.setNodeActive('finger', false);
+    if (await this.pig?.knock()) this.page?.takeBankReward(reward);
+  }
+
+  private async buy(): Promise<void> {
+    const { page, saved } = this;
+    if (!page || !saved || this.isBuying) return;
+    this.isBuying = true;
+    trackEvent('click_bankbuy', this.report);
+    try {
+      await page.pay(saved);
+    } finally {
+      this.isBuying = false;
+    }
+  }
+}

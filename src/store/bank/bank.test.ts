@@ -1,0 +1,138 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { BankModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import { type BankData, EnRewardType, RewardItemSchema } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { BankController, type BankProgressInfo } from './BankController';
+import { progressOf } from './savings';
+
+const tables = readConfig(['content/tables']);
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+/** A Monday, 00:00 in the game's calendar. */
+const MONDAY = Date.UTC(2026, 5, 7, 16) / 1000;
+const NOWHERE = { x: 0, y: 0 };
+
+let stage: Stage;
+let bank: BankController;
+let gains: (BankProgressInfo | undefined)[];
+
+const saved = (): BankData => {
+  const { userBankData } = bank;
+  if (!userBankData) throw new Error('There is no bank in the save.');
+  return userBankData;
+};
+const goTo = (time: number): void => {
+  TickManager.syncTimestamp(time);
+  bank.checkRefresh();
+};
+const bought = (amount: number) => make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_DIAMOND, amount });
+const level = () => saved().configData?.level;
+const diamonds = () => PlayerManager.instance?.userResData.getResourceByType(ResourceType.Diamond) ?? 0;
+const save = (orders: number, stars = 20): void => {
+  for (let order = 0; order < orders; order++) bank.tryAddScore(stars, NOWHERE);
+};
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 12;
+  gains = [];
+  stage.entry.getManager(EventManager)?.addListener(EventName.BANK_PROGRESS_UPDATE, (info) => gains.push(info));
+  bank = stage.controller(BankController);
+});
+
+test('the week opens on Monday at eight and ends with Sunday, for who has seen enough of the game', () => {
+  const isOpen = (time: number) => {
+    goTo(time);
+    return bank.canShow();
+  };
+  expect(isOpen(MONDAY + 8 * HOUR - 1)).toBe(false);
+  expect(isOpen(MONDAY + 8 * HOUR)).toBe(true);
+  expect([isOpen(MONDAY + 7 * DAY - 1), bank.getCountdownTime()]).toEqual([true, 0]);
+  expect([isOpen(MONDAY + 7 * DAY), bank.getCountdownTime()]).toEqual([false, 0]);
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 7;
+  expect(isOpen(MONDAY + 8 * DAY)).toBe(false);
+});
+
+test('orders fill it to its cap, and only the one that fills it says so', () => {
+  goTo(MONDAY + DAY);
+  // A rate of 40: ten diamonds for forty stars.
+  for (const stars of [40, 1, 0]) bank.tryAddScore(stars, NOWHERE);
+  expect(bank.bankValue).toBe(10 + 1 + 1);
+  save(40, 40);
+  expect([bank.bankValue, bank.limitScore, bank.getProgress()]).toEqual([160, 160, 1]);
+  expect(gains.filter((info) => info?.isFirstLimit)).toHaveLength(1);
+  expect(gains.at(-1)).toMatchObject({ isFirstLimit: false, showBankView: true });
+});
+
+test('a purchase keeps what was saved, and leads one level up; the next week begins where one has bought', () => {
+  goTo(MONDAY + DAY);
+  save(40, 40);
+  bank.onBankBuy([bought(160)]);
+  expect([level(), bank.bankValue, saved().lastPayLevel]).toEqual([2, 160, 1]);
+  goTo(MONDAY + 8 * DAY);
+  expect([level(), bank.bankValue, saved().lastPayLevel]).toEqual([1, 0, 0]);
+  for (let time = 0; time < 3; time++) bank.onBankBuy([bought(100)]);
+  goTo(MONDAY + 15 * DAY);
+  expect(level()).toBe(3);
+  goTo(MONDAY + 22 * DAY);
+  expect(level()).toBe(2);
+});
+
+test('the highest level ends the week, yet what was bought can still be fetched, also weeks later', () => {
+  goTo(MONDAY + DAY);
+  for (const row of BankModel.modelsArray) bank.onBankBuy([bought(row.level)]);
+  expect([level(), bank.canShow(), bank.isPresent()]).toEqual([4, false, true]);
+  TickManager.syncTimestamp(MONDAY + 21 * DAY);
+  const [newest] = saved().rewards;
+  const before = diamonds();
+  expect([newest?.amount, newest && bank.takeBankReward(newest), diamonds() - before]).toEqual([4, true, 4]);
+  expect([newest && bank.takeBankReward(newest), diamonds() - before]).toEqual([false, 4]);
+  for (const reward of [...saved().rewards]) bank.takeBankReward(reward);
+  expect([diamonds() - before, bank.isPresent()]).toEqual([10, false]);
+});
+
+test('thirty days, hour by hour: each week begins once, and no diamond is lost or doubled', async () => {
+  let joined = 0;
+  let paid = 0;
+  const before = diamonds();
+  for (let hour = 0; hour < 30 * 24; hour++) {
+    const since = saved().joinTime;
+    goTo(MONDAY + hour * HOUR);
+    if (saved().joinTime !== since) joined++;
+    save(1, 30);
+    const { value = 0, configData } = saved();
+    if (bank.canShow() && value >= (configData?.limitScore ?? 0)) {
+      bank.onBankBuy([bought(value)]);
+      paid += value;
+    }
+    // Fetched a day later, whatever has begun meanwhile.
+    const [oldest] = saved().rewards.slice(-1);
+    if (oldest && hour % 24 === 0) bank.takeBankReward(oldest);
+  }
+  for (const reward of [...saved().rewards]) bank.takeBankReward(reward);
+  expect([joined, diamonds() - before]).toEqual([5, paid]);
+  expect(paid).toBeGreaterThan(0);
+});
+
+test.each([
+  [0, 0],
+  [40, 0.25],
+  [80, 0.5],
+  [120, 0.75],
+  [160, 1],
+])('%i diamonds of 80 and 160 fill %f of the bar', (value, progress) => {
+  goTo(MONDAY + DAY);
+  expect(progressOf({ ...saved(), value })).toBe(progress);
+});

@@ -1,0 +1,51 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { EnPayPointType } from '#schema/pb';
+import { registerTrailingCell } from '#tasks/bar/sideCellRows';
+import { deliverInOwnWay } from '../delivery/paidMoments';
+import { BankTaskView } from './BankTaskView';
+import { BankTriggerType } from './BankViewController';
+import { pigIdle } from './savings';
+
+/* Where the piggy bank takes part in the game. A bought one can always be reached, also when its week is over. */
+
+const rules = () => Entry.getController('BankController');
+const page = () => Entry.getController('BankViewController');
+
+registerEntrance(ClientButtonType.PIGGY_BANK, {
+  canShow: () => rules()?.isPresent() ?? false,
+  onClick: () => page()?.displayView({ triggerType: BankTriggerType.MAIN }),
+  countDown: () => rules()?.getCountdownTime() ?? 0,
+  figure: () => ({ anim: pigIdle(rules()?.getProgress() ?? 0) }),
+});
+
+registerTrailingCell({
+  cell: BankTaskView,
+  boards: [BoardType.MAIN, BoardType.CUP, BoardType.CHEF],
+  isWanted: () => rules()?.isPresent() ?? false,
+});
+
+registerPopup('BankViewTask', {
+  view: 'BankViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => {
+    const isDue = page()?.canReward || (page()?.canShow && !page()?.hadAutoShow());
+    if (isDue) page()?.addDayAutoShowCount();
+    return isDue ?? false;
+  },
+  open: () => page()?.displayView({ triggerType: BankTriggerType.LOGIN }),
+});
+
+newDay.attach('BankController', () => page()?.clearDayAutoShowCount());
+
+deliverInOwnWay(EnPayPointType.PIGGY_BANK, {
+  keep: (rewards) => {
+    const bank = rules();
+    if (!bank) throw new Error('A bought bank has arrived, and there is nobody to keep it.');
+    bank.onBankBuy(rewards);
+  },
+});

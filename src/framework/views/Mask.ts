@@ -22,7 +22,8 @@ export class Mask extends Component {
   private picture: SpriteFrame | undefined;
 
   override onLoad(): void {
-    if (this.snapshot) this.snapshot.node.active = false;
+    // A mask of the pool may have taken its picture before it ever stood in the scene.
+    if (this.snapshot) this.snapshot.node.active = this.picture !== undefined;
     this.mask?.on('click', this.onClick, this);
   }
 

@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { engine } from '#engine/Engine';
+import { blankFrame, Stage } from '#hosts/headless/Stage';
+import { MaskManager } from './MaskManager';
+
+test('a new mask shows the picture of the screen that it took, and later ones do, too', async () => {
+  const stage = new Stage();
+  const { screen } = stage.entry;
+  if (screen) stage.entry.screen = { ...screen, capture: () => blankFrame('the screen') };
+  const masks = stage.entry.getManager(MaskManager);
+  const showsPicture = () => engine.root.find('snapshot')?.activeInHierarchy ?? false;
+  for (let time = 0; time < 2; time++) {
+    const mask = masks?.showMaskInLayer({ showSnapshot: true });
+    await stage.seconds(0.5);
+    expect(showsPicture()).toBe(true);
+    masks?.hideMask(mask);
+    await stage.seconds(0.5);
+  }
+});

@@ -4,11 +4,20 @@ import { file_envelope } from './generated/envelope_pb';
 import { EnMid } from './generated/ids_pb';
 import { file_login } from './generated/login_pb';
 import { file_purchase } from './generated/purchase_pb';
+import { file_ranks } from './generated/ranks_pb';
 import { file_save } from './generated/save_pb';
 import { file_sync } from './generated/sync_pb';
 
 /** Add the file of a new feature's messages here, or its ids name no message. */
-const registry = createRegistry(file_config, file_envelope, file_login, file_purchase, file_save, file_sync);
+const registry = createRegistry(
+  file_config,
+  file_envelope,
+  file_login,
+  file_purchase,
+  file_ranks,
+  file_save,
+  file_sync,
+);
 
 export function idName(id: number): string | undefined {
   return EnMid[id];

@@ -84,6 +84,11 @@ export class Controls {
     this.change(uid, (account) => ({ ...account, settlements: [...account.settlements, settlement] }));
   }
 
+  /** Settles all rankings of a player as if they ended now; he hears of it at his next login. */
+  settleRankings(uid: string): void {
+    this.change(uid, (account) => this.server.rankings.settled(account, Number.POSITIVE_INFINITY));
+  }
+
   pay(uid: string, orderId: string): void {
     this.change(uid, (account) => withPayment(account, orderId, this.server.tables));
   }

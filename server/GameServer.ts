@@ -11,6 +11,7 @@ import { GameTables } from './GameTables';
 import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
 import { limitJoins } from './http/limitJoins';
 import { MessageDesk } from './MessageDesk';
+import { Rankings } from './rank/Rankings';
 import { SeatBook } from './room/SeatBook';
 import { type DoorOptions, SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
@@ -48,6 +49,7 @@ export class GameServer {
   world: World;
   accounts: AccountStore;
   seats: SeatDesk;
+  rankings: Rankings;
   /** What people and tests can do to it. */
   readonly controls = new Controls(this);
   private readonly disk: Disk;
@@ -59,7 +61,9 @@ export class GameServer {
     this.port = options.port ?? 0;
     this.disk = new Disk(this.log);
     this.tables = new GameTables(options.tables, () => this.world.config);
-    ({ world: this.world, accounts: this.accounts, seats: this.seats, endpoint: this.endpoint } = this.open());
+    const opened = this.open();
+    ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
+    ({ seats: this.seats, endpoint: this.endpoint } = opened);
   }
 
   get address(): string {
@@ -107,7 +111,9 @@ export class GameServer {
   /** What a restarted process would do: all is forgotten but the disk. */
   async restart(): Promise<void> {
     await this.stop();
-    ({ world: this.world, accounts: this.accounts, seats: this.seats, endpoint: this.endpoint } = this.open());
+    const opened = this.open();
+    ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
+    ({ seats: this.seats, endpoint: this.endpoint } = opened);
     await this.start();
   }
 
@@ -121,10 +127,11 @@ export class GameServer {
     const { dataFolder, now, random = Math.random, played, playMoney } = this.options;
     const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney);
     const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now(), played);
-    const messages = new MessageDesk(accounts, world, this.tables, this.faults, this.log, random);
+    const rankings = new Rankings(accounts, world, this.tables);
+    const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);
     const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk);
-    const seats = new SeatDesk(accounts, world, messages, this.faults, this.log, this.options, book);
-    return { world, accounts, seats, endpoint: new GameEndpoint(messages, this.faults) };
+    const seats = new SeatDesk(accounts, world, rankings, messages, this.faults, this.log, this.options, book);
+    return { world, accounts, seats, rankings, endpoint: new GameEndpoint(messages, this.faults) };
   }
 
   /** The room library names rejoin tokens in its texts: only its errors are told, and only their first words. */

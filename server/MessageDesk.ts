@@ -19,6 +19,7 @@ import type { Faults } from './Faults';
 import type { GameTables } from './GameTables';
 import { Refusal } from './Refusal';
 import { RequestBook, type Seen } from './RequestBook';
+import type { Rankings } from './rank/Rankings';
 import { handlers, openHandlers } from './requests/handlers';
 import type { Answer } from './requests/Request';
 import type { ServerLog } from './ServerLog';
@@ -39,6 +40,7 @@ export class MessageDesk {
     private readonly accounts: AccountStore,
     private readonly world: World,
     private readonly tables: GameTables,
+    private readonly rankings: Rankings,
     private readonly faults: Faults,
     private readonly log: ServerLog,
     private readonly random: () => number,
@@ -95,7 +97,7 @@ export class MessageDesk {
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
     const bodies = answer.parts.map(partOf);
     if (!answer.account) return Promise.resolve(bodies);
-    seen.answer = this.keep(answer.account, answer.gains).then(() => bodies);
+    seen.answer = this.keep(this.rankings.noted(answer.account), answer.gains).then(() => bodies);
     return seen.answer;
   }
 
@@ -105,8 +107,8 @@ export class MessageDesk {
     const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
     const handler = handlers.get(mid);
     if (!handler) this.log.info(`${EnMid[mid]} is not built yet: answered without parts`);
-    const { world, tables, random } = this;
-    const request = { account: carried?.account ?? account, body, world, tables, random };
+    const { world, tables, rankings, random } = this;
+    const request = { account: carried?.account ?? account, body, world, tables, rankings, random };
     return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
   }
 

@@ -1,4 +1,5 @@
 import type { RewardItem } from '#schema/pb';
+import type { RankRun } from '../rank/RankRun';
 import type { SaveParts } from '../save/saveParts';
 
 /** A change that the server made to a save; undone when the player's next save turns out not to know it. */
@@ -65,6 +66,7 @@ export interface Ban {
 export interface AccountRecords {
   readonly payTag: PayTag;
   readonly storeCards: readonly StoreCard[];
+  readonly ranks: readonly RankRun[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
 }
@@ -72,6 +74,7 @@ export interface AccountRecords {
 export const noRecords: AccountRecords = {
   payTag: { tag: 1290008, rechargeAmount: 0 },
   storeCards: [],
+  ranks: [],
   settlements: [],
   orders: [],
 };

@@ -129,6 +129,7 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
       example: ['uid', settlement],
       run: (uid: string, record: typeof settlement) => controls.settleRanking(uid, record),
     },
+    settleRankings: { example: ['uid'], run: (uid: string) => controls.settleRankings(uid) },
     pay: { example: ['uid', 'order'], run: (uid: string, orderId: string) => controls.pay(uid, orderId) },
   };
 }

@@ -3,6 +3,7 @@ import { idOfSchema } from '#schema/messages';
 import type { EnMid, Operation } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
+import type { Rankings } from '../rank/Rankings';
 import type { World } from '../World';
 
 /** A checked request of one account; an uploaded save that came with it is already part of the account. */
@@ -12,6 +13,7 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly body: Body;
   readonly world: World;
   readonly tables: GameTables;
+  readonly rankings: Rankings;
   /** From 0 to 1, without 1. Whatever is drawn by odds is drawn with it, so that tests can hold the odds. */
   readonly random: () => number;
 }

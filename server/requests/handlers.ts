@@ -1,4 +1,5 @@
 import { EnMid } from '#schema/pb';
+import { rankings } from '../rank/requests';
 import { cardRewards } from './claimCardReward';
 import { rankRewards } from './claimRankReward';
 import { orders } from './completeTask';
@@ -21,4 +22,5 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...purchases,
   ...cardRewards,
   ...rankRewards,
+  ...rankings,
 ]);

@@ -7,6 +7,7 @@ import type { AccountStore } from '../accounts/AccountStore';
 import type { Faults } from '../Faults';
 import type { MessageDesk } from '../MessageDesk';
 import { Recent } from '../Recent';
+import type { Rankings } from '../rank/Rankings';
 import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
 import type { World } from '../World';
@@ -49,6 +50,7 @@ export class SeatDesk {
   constructor(
     private readonly accounts: AccountStore,
     private readonly world: World,
+    private readonly rankings: Rankings,
     private readonly messages: MessageDesk,
     private readonly faults: Faults,
     private readonly log: ServerLog,
@@ -76,7 +78,7 @@ export class SeatDesk {
   async sit(room: SingleRoom, { uid, channelKey }: Admission): Promise<void> {
     if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
-    const account = known ?? this.accounts.create(channelKey, this.door.watchedStory);
+    const account = known ? this.rankings.settled(known) : this.accounts.create(channelKey, this.door.watchedStory);
     const other = this.rooms.get(account.uid);
     this.rooms.set(account.uid, room);
     room.uid = account.uid;
@@ -84,7 +86,7 @@ export class SeatDesk {
     fillState(room.state, account, this.world, !known && account.save.version === 0);
     room.shown = account;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
-    if (!known) await this.accounts.keep(account);
+    if (account !== known) await this.accounts.keep(account);
   }
 
   /** The seat that this token gives back, though its room ended with the server. */

@@ -7,7 +7,7 @@ import type { SaveParts } from './saveParts';
 /** The save of somebody who has done everything takes an eighth of it. */
 const MAX_BYTES = 256 * 1024;
 /** No play brings as many of anything. */
-const MOST = 10_000_000;
+export const MOST = 10_000_000;
 /** Versions by which a save may run ahead in a row, and in each second since the last upload. */
 const AHEAD = 1000;
 const AHEAD_EACH_SECOND = 5;

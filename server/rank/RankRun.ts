@@ -1,0 +1,28 @@
+/** One run of an event; times in seconds. */
+export interface Round {
+  readonly activityId: string;
+  readonly type: number;
+  readonly begin: number;
+  readonly end: number;
+}
+
+/** A player's part in the rankings of one run. */
+export interface RankRun extends Round {
+  /** The days' lists compare people who pay alike. */
+  readonly dayGroup: number;
+  readonly group: number;
+  /** The group is the player's own choice, and holds for this run. */
+  readonly hasChosen: boolean;
+  /** For each day on which the score changed the one it ended with. */
+  readonly scores: readonly (readonly [day: number, score: number])[];
+  /** The names of lists that have had their prizes. */
+  readonly settled: readonly string[];
+}
+
+export const scoreOn = ({ scores }: RankRun, day: number): number => scores.findLast(([each]) => each <= day)?.[1] ?? 0;
+
+export const grownOn = (run: RankRun, day: number): number => scoreOn(run, day) - scoreOn(run, day - 1);
+
+export function withScore(run: RankRun, day: number, score: number): RankRun {
+  return { ...run, scores: [...run.scores.filter(([each]) => each !== day), [day, score]] };
+}

@@ -1,0 +1,194 @@
+import { dayNumber, startOfDay } from '#framework/GameDate';
+import { prizesOf, RankType } from '#rank/prizes';
+import { EnRankType as List } from '#schema/pb';
+import { type Rival, rankingAt } from '../../content/rivals.mjs';
+import type { Account, RankSettlement } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
+import type { GameTables } from '../GameTables';
+import { Recent } from '../Recent';
+import { MOST } from '../save/checkUpload';
+import type { World } from '../World';
+import { type Neighbours, neighboursOf } from './neighbours';
+import { grownOn, type RankRun, type Round, scoreOn, withScore } from './RankRun';
+import { type RankedEvent, rankedEvents } from './rankedEvents';
+
+/** Groups from which a player can choose. */
+export const GROUPS = 25;
+const GROUP_SIZE = 30;
+/** Seconds for which somebody who scrolls sees one and the same list. */
+const PATIENCE = 600;
+/** Others may come back late, and are then measured against what this player had. */
+const REMEMBERED = 60 * 86_400;
+
+/** Somebody in a list. Rivals are invented: a server with players enough leaves them out. */
+export type Entrant = { readonly userId: string; readonly value: number } & (
+  | { readonly player: Account }
+  | { readonly rival: Rival }
+);
+
+/** Which list of a run; the day counts for `RANK_TYPE_DAY` alone. */
+export interface ListName {
+  readonly type: List;
+  readonly day: number;
+}
+
+interface DueList extends ListName {
+  readonly name: string;
+  readonly prizes: RankType;
+  readonly end: number;
+}
+
+/**
+ * The rankings of live events. Nothing of it runs by itself: scores are noted when a save arrives, and lists that have
+ * ended are settled for each player when he comes in.
+ */
+export class Rankings {
+  private readonly neighbours = new Map<string, Neighbours>();
+  private readonly seen: Recent<readonly Entrant[]>;
+
+  constructor(
+    private readonly accounts: AccountStore,
+    private readonly world: World,
+    private readonly tables: GameTables,
+  ) {
+    this.seen = new Recent(PATIENCE, () => world.clock.now());
+  }
+
+  /** The run of a ranked event that the players see now. */
+  round(activityId: string): Round | undefined {
+    const event = this.world.events.find((each) => each.activityId === activityId && rankedEvents.has(each.type));
+    return event && { activityId, type: event.type, begin: event.startTime, end: event.endTime };
+  }
+
+  isRunning({ begin, end }: Round): boolean {
+    const now = this.world.clock.now();
+    return begin <= now && now < end;
+  }
+
+  /** The player's part in a run; who has none yet sees the groups that he would be in. */
+  runOf({ uid, ranks, payTag }: Account, round: Round): RankRun {
+    const known = ranks.find(({ activityId }) => activityId === round.activityId);
+    if (known) return known;
+    const yuan = payTag.rechargeAmount / 100;
+    const payers = this.tables.rows('activityRankGroups').findLast((row) => yuan >= row.startRechargeAmount);
+    const group = (Number(uid) % GROUPS) + 1;
+    return { ...round, dayGroup: payers?.rankGroup ?? 1, group, hasChosen: false, scores: [], settled: [] };
+  }
+
+  withRun(account: Account, run: RankRun): Account {
+    const now = this.world.clock.now();
+    const others = account.ranks.filter(
+      ({ activityId, end }) => activityId !== run.activityId && end + REMEMBERED > now,
+    );
+    return { ...account, ranks: [...others, run] };
+  }
+
+  /** Reads the scores out of a save that has just arrived. */
+  noted(account: Account): Account {
+    const today = dayNumber(this.world.clock.now());
+    return [...rankedEvents].reduce((noted, [type, { scoreIn }]) => {
+      const event = this.world.events.find((each) => each.type === type);
+      const round = event && this.round(event.activityId);
+      if (!round || !this.isRunning(round)) return noted;
+      const run = this.runOf(noted, round);
+      const score = soundScore(scoreIn(noted.save.parts, round.activityId));
+      return score === scoreOn(run, today) ? noted : this.withRun(noted, withScore(run, today, score));
+    }, account);
+  }
+
+  /** The best first, and nobody without points. */
+  list(run: RankRun, { type, day }: ListName): readonly Entrant[] {
+    const now = Math.min(this.world.clock.now(), run.end);
+    const isDay = type === List.RANK_TYPE_DAY;
+    const since = isDay ? Math.max(startOfDay(day), run.begin) : run.begin;
+    const players = this.accounts.all().flatMap((player): Entrant[] => {
+      const other = player.ranks.find(({ activityId }) => activityId === run.activityId);
+      if (!other || player.ban || !isSameList(type, run, other)) return [];
+      const value = isDay ? grownOn(other, day) : scoreOn(other, Number.POSITIVE_INFINITY);
+      return value > 0 ? [{ userId: player.uid, value, player }] : [];
+    });
+    const people = this.rivals(run, type, players.length);
+    const rivals = rankingAt(people, isDay ? Math.min(now, startOfDay(day + 1)) : now, since);
+    const invented = rivals.map(({ person: rival, value }): Entrant => ({ userId: rival.userId, value, rival }));
+    return [...players, ...invented].sort((a, b) => b.value - a.value || (a.userId < b.userId ? -1 : 1));
+  }
+
+  /** The list as the player saw it when he opened it: between two pages nobody comes twice or gets lost. */
+  listFor({ uid }: Account, run: RankRun, list: ListName, isFirstPage: boolean): readonly Entrant[] {
+    const key = `${uid}:${run.activityId}:${list.type}:${list.day}`;
+    const seen = isFirstPage ? undefined : this.seen.get(key);
+    if (seen) return seen;
+    const fresh = this.list(run, list);
+    this.seen.set(key, fresh);
+    return fresh;
+  }
+
+  /** The account with the prizes of all lists that have ended until then. */
+  settled(account: Account, until = this.world.clock.now()): Account {
+    const won: RankSettlement[] = [];
+    const ranks = account.ranks.map((run) => {
+      const due = listsOf(run).filter(({ name, end }) => end <= until && !run.settled.includes(name));
+      won.push(...due.flatMap((list) => this.prize(account, run, list) ?? []));
+      return due.length > 0 ? { ...run, settled: [...run.settled, ...due.map(({ name }) => name)] } : run;
+    });
+    if (ranks.every((run, i) => run === account.ranks[i])) return account;
+    return { ...account, ranks, settlements: [...account.settlements, ...won] };
+  }
+
+  private prize({ uid }: Account, run: RankRun, list: DueList): RankSettlement | undefined {
+    const { activityId, type } = run;
+    const entrants = this.list(run, list);
+    const place = entrants.findIndex(({ userId }) => userId === uid);
+    const prize = prizesOf(this.tables.rows('activityRankRewards'), type, list.prizes)[place];
+    const score = entrants[place]?.value;
+    if (!prize || score === undefined) return undefined;
+    const { propsId } = prize;
+    return {
+      activityType: type,
+      rankType: list.type,
+      rank: place + 1,
+      sRecordId: `${activityId}:${list.name}`,
+      propsId,
+      score,
+    };
+  }
+
+  private rivals(run: RankRun, type: List, players: number): readonly Rival[] {
+    const { byDay, byGroup } = this.neighboursOf(run);
+    if (type === List.RANK_TYPE_TOTAL) return [...byGroup, ...byDay].flat();
+    const group = (type === List.RANK_TYPE_DAY ? byDay[run.dayGroup - 1] : byGroup[run.group - 1]) ?? [];
+    // Players take their places.
+    return group.slice(0, Math.max(0, group.length + 1 - players));
+  }
+
+  private neighboursOf(round: Round): Neighbours {
+    const known = this.neighbours.get(round.activityId);
+    if (known) return known;
+    const event: RankedEvent | undefined = rankedEvents.get(round.type);
+    const byDay = this.tables.rows('activityRankGroups').map(({ itemCount }) => itemCount);
+    const byGroup = Array.from({ length: GROUPS }, () => GROUP_SIZE);
+    const made = neighboursOf(round, event?.goal(this.tables) ?? 0, { byDay, byGroup });
+    this.neighbours.set(round.activityId, made);
+    return made;
+  }
+}
+
+/** A number that no play brings would upset the order of everybody. */
+const soundScore = (score: number): number => (score > 0 && score <= MOST ? Math.floor(score) : 0);
+
+function isSameList(type: List, mine: RankRun, other: RankRun): boolean {
+  if (type === List.RANK_TYPE_DAY) return other.dayGroup === mine.dayGroup;
+  return type === List.RANK_TYPE_TOTAL || other.group === mine.group;
+}
+
+/** The lists of a run that have prizes: that of each day on which the player won points, and that of the group. */
+function listsOf({ scores, end }: RankRun): readonly DueList[] {
+  const days = scores.map(([day]) => ({
+    name: `day${day}`,
+    type: List.RANK_TYPE_DAY,
+    day,
+    prizes: RankType.DAY_RANK,
+    end: Math.min(startOfDay(day + 1), end),
+  }));
+  return [...days, { name: 'group', type: List.RANK_TYPE_GROUP, day: 0, prizes: RankType.GROUP_RANK, end }];
+}

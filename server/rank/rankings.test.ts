@@ -1,0 +1,189 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { connectPorts, ports } from '#framework/ports';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnRankType as List,
+  NcGetActivityRankGroupSchema,
+  NcGetActivityRankSchema,
+  NcReceiveActivityRankRewardSchema,
+  NcSelectActivityRankGroupSchema,
+  type NsGetActivityRank,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+/** A Monday, 00:00 in UTC+8. */
+const BEGIN = Date.UTC(2026, 0, 4, 16) / 1000;
+const ROSE = 26;
+const RUN = '2601';
+const run = {
+  activityId: RUN,
+  type: ROSE,
+  startTime: BEGIN,
+  endTime: BEGIN + 13 * DAY,
+  startShowTime: BEGIN,
+  endShowTime: BEGIN + 14 * DAY,
+  activityName: '',
+  activityDesc: '',
+  activityParam: '',
+};
+
+let folder: string;
+let server: GameServer;
+let now: number;
+let version: number;
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  now = BEGIN + 20 * 3600;
+  const clock = { ...ports.clock, now: () => now * 1000 };
+  connectPorts({ clock });
+  version = 0;
+  server = new GameServer({ dataFolder: folder, now: clock.now });
+  await server.start();
+  server.controls.setEvents([run]);
+});
+afterEach(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const guest = () => new TestPlayer(server.address).join();
+const back = async ({ uid, token }: TestPlayer) => {
+  await server.controls.forgetRoom(uid);
+  return Object.assign(new TestPlayer(server.address), { uid, token }).join();
+};
+const earn = (player: TestPlayer, exp: number) =>
+  player.codeOf(uploadOf(++version, { passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
+const askList = async (player: TestPlayer, rankType: List, more = {}): Promise<NsGetActivityRank> =>
+  partOf(
+    await player.ask(make(NcGetActivityRankSchema, { activityId: RUN, rankType, ...more })),
+    NsGetActivityRankSchema,
+  );
+const groupOf = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: RUN })), NsGetActivityRankGroupSchema)
+    .groupRankGroup;
+const choose = (player: TestPlayer, group: number) =>
+  player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
+
+test('a player is in the lists from the first point, by the points of the save alone', async () => {
+  const player = await guest();
+  expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfRank: 0, selfValue: 0 });
+  await earn(player, 1);
+  expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfValue: 1 });
+  await earn(player, 5000);
+  for (const type of [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL]) {
+    const { rankList, selfRank, selfValue } = await askList(player, type);
+    expect([selfRank, selfValue, rankList[0]?.userId]).toEqual([1, 5000, player.uid]);
+    expect(rankList.map(({ rankId }) => rankId)).toEqual(rankList.map((_, i) => i + 1));
+    const values = rankList.map(({ value }) => value);
+    expect(values).toEqual([...values].sort((a, b) => b - a));
+  }
+});
+
+test("a day's list counts the growth of that day, yesterday's the one before", async () => {
+  const player = await guest();
+  await earn(player, 400);
+  now += DAY;
+  expect(await askList(player, List.RANK_TYPE_DAY)).toMatchObject({ selfRank: 0 });
+  await earn(player, 430);
+  expect(await askList(player, List.RANK_TYPE_DAY)).toMatchObject({ selfValue: 30 });
+  expect(await askList(player, List.RANK_TYPE_DAY, { rankDay: -1 })).toMatchObject({ selfValue: 400 });
+  expect(await askList(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 430 });
+});
+
+test('pages continue one and the same list, and end', async () => {
+  const player = await guest();
+  now += 3 * DAY;
+  const ids: string[] = [];
+  for (;;) {
+    const page = await askList(player, List.RANK_TYPE_TOTAL, { pageRankId: ids.length, pageCount: 100 });
+    if (page.rankList.length === 0) break;
+    ids.push(...page.rankList.map(({ userId }) => userId));
+    now += 30;
+  }
+  expect(ids.length).toBeGreaterThan(500);
+  expect(new Set(ids).size).toBe(ids.length);
+});
+
+test('a group is chosen once in a run, and brings its people together', async () => {
+  const [one, two] = [await guest(), await guest()];
+  await earn(one, 900);
+  await earn(two, 800);
+  const other = ((await groupOf(one)) % 25) + 1;
+  expect([await choose(one, 0), await choose(one, 26)]).toEqual([
+    EnErrorCode.CODE_INVALID_PARAM,
+    EnErrorCode.CODE_INVALID_PARAM,
+  ]);
+  expect([await choose(one, other), await choose(two, other), await choose(one, other)]).toEqual([0, 0, 0]);
+  expect(await choose(one, (other % 25) + 1)).toBe(EnErrorCode.CODE_ACTIVITY_JOIN);
+  expect([await groupOf(one), await groupOf(two)]).toEqual([other, other]);
+  const { rankList, selfRank } = await askList(two, List.RANK_TYPE_GROUP);
+  expect([selfRank, rankList[0]?.userId]).toEqual([2, one.uid]);
+  expect(rankList.length).toBeLessThanOrEqual(30);
+});
+
+test('days and the run are settled when the player comes in, and each prize is paid once', async () => {
+  const player = await guest();
+  await earn(player, 3000);
+  expect((await back(player)).state?.player.rankSettleRecordList).toEqual([]);
+  now += DAY;
+  const first = { activityType: ROSE, rankType: List.RANK_TYPE_DAY, rank: 1, propsId: '1202001', score: 3000 };
+  const next = await back(player);
+  expect(next.state?.player.rankSettleRecordList).toMatchObject([first]);
+  // A day without a place among the first three brings nothing.
+  await earn(next, 3001);
+  now = run.endTime + 60;
+  // Too late to count.
+  await earn(next, 9000);
+  const last = await back(next);
+  const records = last.state?.player.rankSettleRecordList as { sRecordId: string }[];
+  expect(records).toMatchObject([first, { rankType: List.RANK_TYPE_GROUP, rank: 1, propsId: '1202004', score: 3001 }]);
+  for (const { sRecordId } of records) {
+    const claim = make(NcReceiveActivityRankRewardSchema, { sRecordId });
+    expect([await last.codeOf(claim), await last.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
+  }
+  server.controls.setEvents([]);
+  now += 5 * DAY;
+  expect((await back(last)).state?.player.rankSettleRecordList).toHaveLength(2);
+});
+
+test('everybody settles the same list, whenever he comes in', async () => {
+  const [one, two] = [await guest(), await guest()];
+  await earn(one, 3000);
+  await earn(two, 2900);
+  now += DAY;
+  await earn(one, 9000);
+  const rank = async (player: TestPlayer) => (await back(player)).state?.player.rankSettleRecordList;
+  expect(await rank(one)).toMatchObject([{ rank: 1, score: 3000 }]);
+  now += 20 * DAY;
+  expect(await rank(two)).toMatchObject([{ rank: 2, score: 2900 }, { rankType: List.RANK_TYPE_GROUP }]);
+});
+
+test('"settle now" ends all lists of a player, once', async () => {
+  const player = await guest();
+  await earn(player, 3000);
+  for (let times = 0; times < 2; times++) server.controls.settleRankings(player.uid);
+  expect((await back(player)).state?.player.rankSettleRecordList).toHaveLength(2);
+});
+
+test('lists that do not exist are refused, and numbers that no game writes upset none', async () => {
+  const player = await guest();
+  const ask = (fields: object) => player.codeOf(make(NcGetActivityRankSchema, { activityId: RUN, ...fields }));
+  expect([await ask({ activityId: '9' }), await ask({ rankType: 99 }), await ask({ rankDay: 3 })]).toEqual([
+    EnErrorCode.CODE_ACTIVITY_NOT_FOUND,
+    EnErrorCode.CODE_INVALID_PARAM,
+    EnErrorCode.CODE_INVALID_PARAM,
+  ]);
+  for (const odd of [1e300, Number.POSITIVE_INFINITY, -5]) {
+    await earn(player, odd);
+    expect((await askList(player, List.RANK_TYPE_GROUP)).selfRank).toBe(0);
+  }
+});

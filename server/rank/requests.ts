@@ -1,0 +1,98 @@
+import { dayNumber } from '#framework/GameDate';
+import { EnErrorCode } from '#schema/apiMsg';
+import { decode, make } from '#schema/codec';
+import {
+  EnRankType as List,
+  type NcGetActivityRank,
+  type NcGetActivityRankGroup,
+  type NcGetActivityRankGroupMax,
+  NcGetActivityRankGroupMaxSchema,
+  NcGetActivityRankGroupSchema,
+  NcGetActivityRankSchema,
+  type NcSelectActivityRankGroup,
+  NcSelectActivityRankGroupSchema,
+  NsGetActivityRankGroupMaxSchema,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+  type RankEntry,
+  RankEntrySchema,
+  UserDecorateInfoSchema,
+  UserPlayerDataSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { Part } from '../save/SaveChange';
+import { type Entrant, GROUPS } from './Rankings';
+import type { Round } from './RankRun';
+
+export const rankings = [
+  handle(NcGetActivityRankSchema, getList),
+  handle(NcGetActivityRankGroupSchema, getGroups),
+  handle(NcGetActivityRankGroupMaxSchema, countGroups),
+  handle(NcSelectActivityRankGroupSchema, selectGroup),
+];
+
+const DECORATION = 10;
+const LISTS: readonly number[] = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
+
+function roundOf({ rankings: all }: Request, activityId: string): Round {
+  const round = all.round(activityId);
+  if (!round) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no ranked event "${activityId}" is listed`);
+  return round;
+}
+
+function getList(request: Request<NcGetActivityRank>): Answer {
+  const { account, body, rankings: all, world } = request;
+  const { activityId, rankType, rankDay, pageRankId, pageCount } = body;
+  const isList = LISTS.includes(rankType) && (rankDay === 0 || rankDay === -1);
+  if (!isList || pageRankId < 0 || pageCount < 0)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `no list ${rankType} of day ${rankDay} from ${pageRankId}`);
+  const run = all.runOf(account, roundOf(request, activityId));
+  const list = { type: rankType, day: dayNumber(world.clock.now()) + rankDay };
+  const entrants = all.listFor(account, run, list, pageRankId === 0);
+  const place = entrants.findIndex(({ userId }) => userId === account.uid);
+  const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
+  const rankList = page.map((entrant, i) => entryOf(entrant, pageRankId + i + 1));
+  const selfValue = entrants[place]?.value ?? 0;
+  return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
+}
+
+function entryOf(entrant: Entrant, rankId: number): RankEntry {
+  const { userId, value } = entrant;
+  if ('player' in entrant) return make(RankEntrySchema, { rankId, userId, value, ...looksOf(entrant.player) });
+  const { nickName, systemAvatar, level } = entrant.rival;
+  return make(RankEntrySchema, { rankId, userId, value, nickName, systemAvatar, level });
+}
+
+/** How others see a player. */
+function looksOf({ uid, save }: Account) {
+  const { level } = decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array());
+  const worn = decode(UserDecorateInfoSchema, save.parts.get(DECORATION) ?? new Uint8Array());
+  const { avatarId: systemAvatar, avatarBoxId: avatarBox, businessCardId: businessCard } = worn;
+  return { nickName: `P${uid.slice(-4)}`, level, systemAvatar, avatarBox, businessCard };
+}
+
+function getGroups(request: Request<NcGetActivityRankGroup>): Answer {
+  const { account, body, rankings: all } = request;
+  const { dayGroup, group } = all.runOf(account, roundOf(request, body.activityId));
+  return { parts: [make(NsGetActivityRankGroupSchema, { dayRankGroup: dayGroup, groupRankGroup: group })] };
+}
+
+function countGroups(request: Request<NcGetActivityRankGroupMax>): Answer {
+  roundOf(request, request.body.activityId);
+  return { parts: [make(NsGetActivityRankGroupMaxSchema, { groupMax: GROUPS })] };
+}
+
+/** Once a run; the same choice again is no other one, so a lost answer does no harm. */
+function selectGroup(request: Request<NcSelectActivityRankGroup>): Answer {
+  const { account, rankings: all } = request;
+  const { activityId, group } = request.body;
+  const round = roundOf(request, activityId);
+  if (!all.isRunning(round)) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `${activityId} does not run now`);
+  if (!(group >= 1 && group <= GROUPS)) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no group ${group}`);
+  const run = all.runOf(account, round);
+  if (run.hasChosen && run.group !== group)
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, `group ${run.group} was chosen before`);
+  return { parts: [], account: all.withRun(account, { ...run, group, hasChosen: true }) };
+}

@@ -188,6 +188,7 @@ const things = {
   clock: icon('23f0'),
   lock: icon('1f512'),
   like_icon: icon('1f44d'),
+  shop: icon('1f6cd-fe0f'),
   /** Turns while the game waits, so it has no shadow. */
   loading: emoji('1f369', 128),
 };
@@ -195,7 +196,6 @@ const things = {
 const rareThings = {
   gear: icon('2699-fe0f'),
   mail: icon('1f4e8'),
-  shop: icon('1f6cd-fe0f'),
   calendar: icon('1f4c5'),
   trash: icon('1f5d1-fe0f'),
   key: icon('1f511'),

@@ -1,0 +1,24 @@
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { ChildView } from '#framework/views/ChildView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+
+const TURN = 5;
+
+/** One prize of a ranking, in a cell made by `prize` of the prefab kit; without a prize there is no cell. */
+export class BaseRankAwardItem extends ChildView {
+  initData(reward: RewardItem | undefined): void {
+    this.boundNode.active = reward !== undefined;
+    RewardManager.showReward(this.getComponentWithName('prop', Sprite), reward);
+    this.setText('count', `×${reward?.amount ?? 0}`);
+  }
+
+  showFlash(): void {
+    const flash = this.getNodeWithName('flash');
+    if (!flash || flash.active) return;
+    flash.active = true;
+    this.setNodeActive('bg', false);
+    tween(flash).by(TURN, { angle: -180 }).repeatForever().start();
+  }
+}

@@ -1,0 +1,110 @@
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { Avatar } from '#framework/widgets/Avatar';
+import type { RewardItem } from '#schema/pb';
+import type { AwardPopouts } from './AwardPopouts';
+import { BaseRankAwardItem } from './BaseRankAwardItem';
+import { nameOf, pictureOf, type RankedPlayer } from './RankedPlayer';
+
+/** What a page with rankings gives its rows. */
+export interface RankPage extends BaseView {
+  /** A new node for the picture of a player. */
+  dequeueAvatar(): Node | undefined;
+  readonly popouts: AwardPopouts | undefined;
+}
+
+const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
+const MEDALS = 3;
+
+/**
+ * One player in a list: place, picture, name, score, and a chest with what the place wins. The same row serves one
+ * player after another; its template comes from `rankRow` of the prefab kit.
+ */
+export abstract class BaseRankItem extends ChildView {
+  data: RankedPlayer | undefined;
+  private avatar: Avatar | undefined;
+  private awards: readonly BaseRankAwardItem[] = [];
+
+  constructor(protected readonly page: RankPage) {
+    super(page);
+  }
+
+  /** What a place wins; nothing hides the chest. */
+  protected abstract awardsOf(rank: number): readonly RewardItem[];
+
+  /** The line under the name. */
+  protected abstract lineOf(player: RankedPlayer, isMe: boolean): string;
+
+  get rankId(): number {
+    return this.data?.rankId ?? 0;
+  }
+
+  override onInit(): void {
+    this.setupAvatar();
+    this.awards = CELLS.flatMap((name) => this.cell(name) ?? []);
+    const details = this.getNodeWithName('detail_awards');
+    const anchor = this.getNodeWithName('award_root_flag');
+    if (!details || !anchor) return;
+    this.page.popouts?.pushAwardNode(details);
+    this.addClickEventListenerByName('award', () => this.page.popouts?.refreshDetailAwards(details, anchor));
+  }
+
+  /** The player's own row looks different; without a place it says so. */
+  setData(player: RankedPlayer, isMe = false): void {
+    this.data = player;
+    const { rankId } = player;
+    const isRanked = rankId > 0;
+    const hasMedal = isRanked && rankId <= MEDALS;
+    this.setNodeActive('rank', isRanked);
+    this.setNodeActive('norank', !isRanked);
+    this.setNodeActive('leadrank', hasMedal);
+    this.setNodeActive('normalrank', !hasMedal);
+    if (hasMedal) this.setPicture('leadrank', `rank_0${rankId}`);
+    this.setText('normalrank', rankId);
+    this.setText('name', nameOf(player));
+    this.setText('count', player.value);
+    this.setText('level', this.lineOf(player, isMe));
+    this.setPicture('container', isMe ? 'rank_bg03' : 'rank_bg02');
+    this.showAvatar(player);
+    this.setUpAwards(rankId);
+  }
+
+  private setupAvatar(): void {
+    const [head, node] = [this.getNodeWithName('head'), this.page.dequeueAvatar()];
+    if (!head || !node) return;
+    head.addChild(node);
+    this.avatar = new Avatar(this);
+    this.avatar.bindNode(node);
+  }
+
+  private showAvatar(player: RankedPlayer): void {
+    // Else the one before would stay until this one's has come.
+    this.avatar?.showDefaultAvatar();
+    this.avatar?.setAvatarData(pictureOf(player));
+  }
+
+  private setUpAwards(rank: number): void {
+    const rewards = rank > 0 ? this.awardsOf(rank) : [];
+    this.setNodeActive('award', rewards.length > 0);
+    if (!rewards.length) return;
+    this.setPicture('award', `rank_box0${Math.min(rank, MEDALS + 1)}`);
+    this.awards.forEach((cell, i) => {
+      cell.initData(rewards[i]);
+    });
+  }
+
+  private cell(name: string): BaseRankAwardItem | undefined {
+    const node = this.getNodeWithName(name);
+    if (!node) return undefined;
+    const cell = new BaseRankAwardItem(this);
+    cell.bindNode(node);
+    return cell;
+  }
+
+  private setPicture(name: string, frame: string): void {
+    const sprite = this.getComponentWithName(name, Sprite);
+    if (sprite) sprite.spriteFrame = this.getSpriteFrameWithName(frame);
+  }
+}

@@ -1,0 +1,29 @@
+import type { AvatarData } from '#framework/widgets/Avatar';
+
+/** One player of a ranking, as servers tell of him. Name and picture are what somebody else has typed. */
+export interface RankedPlayer {
+  /** The place, from 1; 0 for one who has none. */
+  readonly rankId: number;
+  readonly userId: string;
+  readonly nickName: string;
+  readonly avatarUrl: string;
+  readonly systemAvatar: string;
+  readonly avatarBox: string;
+  readonly level: number;
+  readonly value: number;
+}
+
+/** Only pictures of the web are fetched for others; everybody else wears the default. */
+export const pictureOf = ({ avatarUrl, systemAvatar, avatarBox }: RankedPlayer): AvatarData => ({
+  sysAvatarId: systemAvatar,
+  avatarUrl: isOfTheWeb(avatarUrl) ? avatarUrl : '',
+  avatarFrameId: avatarBox,
+});
+
+/** Breaks of lines, and signs that turn the letters behind them. */
+const UNSEEN = /[\s\p{Cc}\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]+/gu;
+
+/** One line, for a label that cuts what is too long. */
+export const nameOf = ({ nickName, userId }: RankedPlayer): string => nickName.replace(UNSEEN, ' ').trim() || userId;
+
+const isOfTheWeb = (url: string): boolean => /^https?:\/\//i.test(url);

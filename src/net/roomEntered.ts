@@ -6,4 +6,5 @@ export const roomEntered = new Moment<[state: SingleRoomState]>([
   'ActivityManager',
   'LoginNoticeViewController',
   'StoreHotSaleController',
+  'Rankings',
 ]);

@@ -1,0 +1,12 @@
+import type { Feature } from '#common/Feature';
+import { roomEntered } from '#net/roomEntered';
+
+/** Rankings have ended, and their prizes wait. */
+let hasPrizes = false;
+
+roomEntered.attach('Rankings', ({ player }) => {
+  hasPrizes = Boolean(player?.rankSettleRecordList?.length);
+});
+
+/** One event or another always ranks its players, who can join from level 10 on and look before. */
+export const feature: Feature = { concerns: ({ level }) => level >= 3 || hasPrizes };

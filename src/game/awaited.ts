@@ -32,10 +32,3 @@ declare module '#framework/Controllers' {
     NewYearGiftViewController: { checkGetReward(): void };
   }
 }
-
-declare module '#framework/Statics' {
-  interface AwaitedStatics {
-    /** Turns what the game was opened with into what it shows. */
-    AppRouter: { warmUp(): void };
-  }
-}

@@ -106,6 +106,9 @@ export abstract class PlatformBase {
     return {};
   }
 
+  /** What was acted on: where a restart reads the same query again, it comes without these. */
+  forgetLaunchQuery(_names: readonly string[]): void {}
+
   getSystemInfoSync(): Readonly<Record<string, unknown>> {
     return {};
   }

@@ -1,4 +1,4 @@
-import { GameUtils } from '#framework/GameUtils';
+import { ShareType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { EnPlatform } from '#schema/pb';
@@ -7,6 +7,7 @@ import { consentText } from './buildSettings';
 import { gameLeft } from './gameLeft';
 import { PlatformBase, type PrivacyConfig, type ShareMessage, VibrateType } from './PlatformBase';
 import { device } from './page';
+import { anyOf, shareLink } from './shareLink';
 
 /** The documents of runtimes without pages of their own. */
 export const standardDocuments = (): PrivacyConfig => ({
@@ -73,13 +74,25 @@ export class WebPlatform extends PlatformBase {
     device.page?.copy(text).catch((error) => Logger.warn('The page may not write to the clipboard.', error));
   }
 
-  /** Gifts travel as links, so that they can be tried out on a page too. */
+  /** Invitations and gifts travel as links to the page. */
   override getLaunchQuery(): Readonly<Record<string, string>> {
-    return GameUtils.isTest() ? (device.page?.query ?? {}) : {};
+    return device.page?.query ?? {};
   }
 
-  override share({ query }: ShareMessage): void {
-    if (GameUtils.isTest() && device.page) this.copyToClipboard(`${device.page.address}?${query}`);
+  override forgetLaunchQuery(names: readonly string[]): void {
+    device.page?.forgetQuery?.(names);
+  }
+
+  override share(message: ShareMessage, type: ShareType): void {
+    void shareLink(message, type);
+  }
+
+  override shareAppMessage(query = ''): void {
+    void shareLink({ ...anyOf(this.shareAppMessages), query }, ShareType.NONE);
+  }
+
+  override invite(query: string, type: ShareType): void {
+    void shareLink({ ...anyOf(this.inviteMessages), query }, type);
   }
 
   /** A page cannot close itself: the game stops, and offers to begin anew. */

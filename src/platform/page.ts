@@ -5,7 +5,11 @@ export interface Page {
   /** Without its query. */
   readonly address: string;
   readonly query: Readonly<Record<string, string>>;
+  /** Takes these out of the address, so that a reload does not bring them again. */
+  forgetQuery?(names: readonly string[]): void;
   copy(text: string): Promise<void>;
+  /** Opens the device's own dialog; false when there is none, or it did not open. */
+  share?(title: string, url: string): Promise<boolean>;
   open(url: string): void;
   reload(): void;
   /** Milliseconds; not every device can. */

@@ -1,0 +1,4 @@
+import type { Feature } from '#common/Feature';
+
+/** Everybody gets mail, and everybody may have been invited. */
+export const feature: Feature = { concerns: () => true };

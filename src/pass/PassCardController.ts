@@ -1,16 +1,16 @@
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { type ClientButtonType, EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PlatformManager } from '#platform/PlatformManager';
-import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
+import { type EnActivityType, EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { PassReward } from './PassReward';
-import { type PassName, passes } from './passes';
+import { passes } from './passes';
 import { recordsOfPasses } from './records';
 
 /** Of the records of the daily tasks' pass, which has no run among the live events. */
@@ -27,11 +27,26 @@ export class PassCardController extends BaseController {
     );
   }
 
-  find({ activity, cupId, clientBtnId }: PassName): BasePassCardViewController | undefined {
-    return this.passes.find(({ pass }) => {
+  /** Two passes may share an event: the one with an entrance of its own is found by that alone. */
+  getPassControllerByActivityType(
+    activityType?: EnActivityType,
+    cupId?: string,
+    clientButtonId?: ClientButtonType,
+  ): BasePassCardViewController | undefined {
+    const found = this.passes.find(({ pass }) => {
       if (cupId) return pass.ofCups;
-      return clientBtnId ? pass.button === clientBtnId : pass.event === activity && !pass.button;
+      return clientButtonId ? pass.button === clientButtonId : pass.event === activityType && !pass.button;
     });
+    if (!found) Logger.warn(`No pass belongs to event ${activityType}, cup "${cupId}", entrance ${clientButtonId}.`);
+    return found;
+  }
+
+  getPassCardData(
+    cupId?: string,
+    activityType?: EnActivityType,
+    clientButtonId?: ClientButtonType,
+  ): PassCardData | undefined {
+    return this.getPassControllerByActivityType(activityType, cupId, clientButtonId)?.getPasscardDataByCupId(cupId);
   }
 
   /** Somebody can credit this track: only then its order counts as delivered. */

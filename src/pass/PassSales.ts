@@ -6,7 +6,6 @@ import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
 import type { BaseView } from '#framework/views/BaseView';
-import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
 import { PassClaims } from './PassClaims';
 import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
@@ -93,7 +92,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   unlockLevel(index: number): boolean {
     const missing = this.getTargetByLevel(index + 1) - this.getTargetByLevel(this.reached);
     if (missing <= 0 || !this.isOnline) {
-      TipsManager.instance?.show('当前等级已解锁');
+      Entry.getController('CommonViewController')?.showTip(missing < 0 ? '当前等级已解锁' : '数据异常');
       return false;
     }
     const price = this.unlockPrice(index);

@@ -24,7 +24,8 @@ export class PassCardRemindViewController extends BaseViewController<PassCardRem
   }
 
   get currentPassViewController(): BasePassCardViewController | undefined {
-    return Entry.getController('PassCardController')?.find(this.named);
+    const { activity, cupId, clientBtnId } = this.named;
+    return Entry.getController('PassCardController')?.getPassControllerByActivityType(activity, cupId, clientBtnId);
   }
 
   /** What is offered; nothing when all is bought. */

@@ -4,6 +4,7 @@ import { idOfMessage } from '#schema/messages';
 import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema } from '#schema/pb';
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
+import { RESULTS, WEEK } from './league/calendar';
 import { withPayment } from './requests/purchases';
 import { type SaveChange as Change, SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
@@ -87,6 +88,12 @@ export class Controls {
   /** Settles all rankings of a player as if they ended now; he hears of it at his next login. */
   settleRankings(uid: string): void {
     this.change(uid, (account) => this.server.rankings.settled(account, Number.POSITIVE_INFINITY));
+  }
+
+  /** Goes to the Monday morning on which the league's results are on the table and regions can be changed. */
+  settleLeague(): void {
+    const { world, rankings } = this.server;
+    world.forward(rankings.league.week + WEEK + RESULTS + 60 - world.clock.now());
   }
 
   pay(uid: string, orderId: string): void {

@@ -1,4 +1,5 @@
 import type { RewardItem } from '#schema/pb';
+import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { RankRun } from '../rank/RankRun';
 import type { SaveParts } from '../save/saveParts';
 
@@ -36,6 +37,8 @@ export interface RankSettlement {
   readonly sRecordId: string;
   readonly propsId: string;
   readonly score: number;
+  /** What the event itself has to say of it. */
+  readonly activityParam?: string;
 }
 
 export type OrderState = 'open' | 'paid' | 'finished';
@@ -67,6 +70,7 @@ export interface AccountRecords {
   readonly payTag: PayTag;
   readonly storeCards: readonly StoreCard[];
   readonly ranks: readonly RankRun[];
+  readonly league: LeagueRecord;
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
 }
@@ -75,6 +79,7 @@ export const noRecords: AccountRecords = {
   payTag: { tag: 1290008, rechargeAmount: 0 },
   storeCards: [],
   ranks: [],
+  league: noLeague,
   settlements: [],
   orders: [],
 };

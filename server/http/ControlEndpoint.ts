@@ -130,6 +130,7 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
       run: (uid: string, record: typeof settlement) => controls.settleRanking(uid, record),
     },
     settleRankings: { example: ['uid'], run: (uid: string) => controls.settleRankings(uid) },
+    settleLeague: { example: [], run: () => controls.settleLeague() },
     pay: { example: ['uid', 'order'], run: (uid: string, orderId: string) => controls.pay(uid, orderId) },
   };
 }

@@ -4,6 +4,7 @@ import { type Rival, rankingAt } from '../../content/rivals.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
+import { League } from '../league/League';
 import { Recent } from '../Recent';
 import { MOST } from '../save/checkUpload';
 import type { World } from '../World';
@@ -43,6 +44,7 @@ interface DueList extends ListName {
  * ended are settled for each player when he comes in.
  */
 export class Rankings {
+  readonly league: League;
   private readonly neighbours = new Map<string, Neighbours>();
   private readonly seen: Recent<readonly Entrant[]>;
 
@@ -52,6 +54,7 @@ export class Rankings {
     private readonly tables: GameTables,
   ) {
     this.seen = new Recent(PATIENCE, () => world.clock.now());
+    this.league = new League(accounts, world, tables);
   }
 
   /** The run of a ranked event that the players see now. */
@@ -93,7 +96,7 @@ export class Rankings {
       const run = this.runOf(noted, round);
       const score = soundScore(scoreIn(noted.save.parts, round.activityId));
       return score === scoreOn(run, today) ? noted : this.withRun(noted, withScore(run, today, score));
-    }, account);
+    }, this.league.noted(account));
   }
 
   /** The best first, and nobody without points. */

@@ -58,7 +58,7 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
 
-function entryOf(entrant: Entrant, rankId: number): RankEntry {
+export function entryOf(entrant: Entrant, rankId: number): RankEntry {
   const { userId, value } = entrant;
   if ('player' in entrant) return make(RankEntrySchema, { rankId, userId, value, ...looksOf(entrant.player) });
   const { nickName, systemAvatar, level } = entrant.rival;

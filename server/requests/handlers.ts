@@ -1,4 +1,5 @@
 import { EnMid } from '#schema/pb';
+import { league } from '../league/requests';
 import { rankings } from '../rank/requests';
 import { cardRewards } from './claimCardReward';
 import { rankRewards } from './claimRankReward';
@@ -23,4 +24,6 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...cardRewards,
   ...rankRewards,
   ...rankings,
+  // Takes what is meant for it out of the requests of the rankings.
+  ...league,
 ]);

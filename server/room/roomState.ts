@@ -49,6 +49,7 @@ defineTypes(RankSettlementState, {
   sRecordId: 'string',
   propsId: 'string',
   score: 'number',
+  activityParam: 'string',
 });
 
 class PlayerState extends Schema {

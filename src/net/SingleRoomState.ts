@@ -95,4 +95,5 @@ export interface GameRankSettleRecord {
   readonly sRecordId: string;
   readonly propsId: string;
   readonly score: number;
+  readonly activityParam?: string;
 }

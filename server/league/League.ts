@@ -1,0 +1,283 @@
+import { decode } from '#schema/codec';
+import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDataSchema } from '#schema/pb';
+import type { Account, RankSettlement } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
+import type { GameTables, Row } from '../GameTables';
+import { Recent } from '../Recent';
+import type { Entrant } from '../rank/Rankings';
+import { MOST } from '../save/checkUpload';
+import { Part } from '../save/SaveChange';
+import type { World } from '../World';
+import { mondayBefore, WEEK } from './calendar';
+import { type Honour, type LeagueRecord, type LeagueWeek, starsOf } from './LeagueRecord';
+import { GROUP, type Neighbour, Neighbourhood } from './Neighbourhood';
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
+const GRADES = 10;
+/** Last places that count. */
+const PEAK_END = 1000;
+const REGION_END = 100;
+/** Others may come back late, and are then measured against what this player had. */
+const REMEMBERED = 9;
+/** Seconds for which somebody who scrolls sees one and the same list. */
+const PATIENCE = 600;
+
+export interface LeagueList {
+  readonly type: List;
+  /** Its Monday. */
+  readonly week: number;
+  /** The list of the player's city in place of that of his province. */
+  readonly ofCity: boolean;
+}
+
+/**
+ * The weekly league: groups of twelve in ten grades, the peak list of all stars ever won, and the lists of regions.
+ * Nothing of it runs by itself: stars are noted when a save arrives, and a week that has ended is settled for each
+ * player when he is next heard of.
+ */
+export class League {
+  private readonly neighbours: Neighbourhood;
+  private readonly seen: Recent<readonly Entrant[]>;
+
+  constructor(
+    private readonly accounts: AccountStore,
+    private readonly world: World,
+    private readonly tables: GameTables,
+  ) {
+    const now = () => world.clock.now();
+    this.neighbours = new Neighbourhood(now);
+    this.seen = new Recent(PATIENCE, now);
+  }
+
+  /** Whether an event of the calendar is the league. */
+  isIt(activityId: string): boolean {
+    return this.world.events.some((each) => each.activityId === activityId && each.type === EVENT);
+  }
+
+  get week(): number {
+    return mondayBefore(this.world.clock.now());
+  }
+
+  /** Reads the stars out of a save that has just arrived. */
+  noted(account: Account): Account {
+    const { totalBornStar = 0, hasSetTotalStar } = playerOf(account);
+    const isRunning = this.world.events.some(({ type, startTime }) => type === EVENT && startTime <= this.now);
+    if (!isRunning || !hasSetTotalStar || !(totalBornStar >= 0 && totalBornStar <= MOST)) return account;
+    const entered = this.entered(account);
+    const week = thisWeek(entered);
+    const total = Math.floor(totalBornStar);
+    if (week.from !== undefined && total === week.total) return entered;
+    // A game that began anew counts on from where it is.
+    const from = week.from === undefined || total < week.from ? total : week.from;
+    return withWeek(entered, { ...week, from, total });
+  }
+
+  /** The account as a member of the running week, with the results of the one before. */
+  entered(account: Account): Account {
+    const settled = this.settled(account);
+    const last = settled.league.weeks.at(-1);
+    const start = this.week;
+    if (last?.start === start) return settled;
+    const grade = last ? this.gradeAfter(last) : 1;
+    const { provinceId = 0, cityId = 0, total = 0 } = last ?? {};
+    const week: LeagueWeek = {
+      ...{ start, grade, provinceId, cityId, total },
+      ...this.freeGroup(start, grade, last ? starsOf(last) : 0),
+      ...(last?.from !== undefined && { from: total }),
+    };
+    return withLeague(settled, { weeks: [...settled.league.weeks, week].slice(-REMEMBERED) });
+  }
+
+  /** The account with the prizes and honours of its last week, once that has ended. */
+  settled(account: Account): Account {
+    const last = account.league.weeks.at(-1);
+    if (!last || last.place !== undefined || last.start + WEEK > this.now) return account;
+    const won = this.honoursOf(account, last);
+    const { place, score } = this.placeIn(account, { type: List.RANK_TYPE_WEEK, week: last.start, ofCity: false });
+    const prize = this.tables
+      .rows('rankRewards')
+      .find(({ grade, numberMin, numberMax }) => grade === last.grade && numberMin <= place && place <= numberMax);
+    const prizeRecord: RankSettlement | undefined = prize && {
+      activityType: EVENT,
+      rankType: List.RANK_TYPE_WEEK,
+      rank: place,
+      sRecordId: `league:${last.start}`,
+      propsId: prize.reward,
+      score,
+    };
+    const honours = won.map(({ honour }) => honour);
+    const kept = account.league.honours.filter((old) => !honours.some((each) => each.rankTitleId === old.rankTitleId));
+    // Honours of an earlier week that nobody has looked at give way to the new ones.
+    const settlements = [
+      ...withoutHonours(account),
+      ...(prizeRecord ? [prizeRecord] : []),
+      ...won.map(({ record }) => record),
+    ];
+    const settled = withWeek({ ...account, settlements }, { ...last, place });
+    return withLeague(settled, { honours: [...kept, ...honours] });
+  }
+
+  /** The best first, and nobody without a star. */
+  list(account: Account, { type, week, ofCity }: LeagueList): readonly Entrant[] {
+    const own = account.league.weeks.find(({ start }) => start === week);
+    const until = Math.min(this.now, week + WEEK);
+    switch (type) {
+      case List.RANK_TYPE_WEEK:
+        return own ? this.groupList(own, until) : [];
+      case List.RANK_TYPE_TOTAL:
+        return this.peakList(week, until).slice(0, PEAK_END);
+      default: {
+        const region = account.league.weeks.at(-1);
+        return region?.provinceId ? this.regionList(region, week, ofCity, until).slice(0, REGION_END) : [];
+      }
+    }
+  }
+
+  /** The list as the player saw it when he opened it: between two pages nobody comes twice or gets lost. */
+  listFor(account: Account, list: LeagueList, isFirstPage: boolean): readonly Entrant[] {
+    const key = `${account.uid}:${list.type}:${list.week}:${list.ofCity}`;
+    const seen = isFirstPage ? undefined : this.seen.get(key);
+    if (seen) return seen;
+    const fresh = this.list(account, list);
+    this.seen.set(key, fresh);
+    return fresh;
+  }
+
+  /** The grade in which such a number of stars a week is usual. */
+  gradeOf(stars: number): number {
+    return this.tables.rows('rankActivityGrades').findLast(({ robotExpect }) => robotExpect <= stars)?.grade ?? 1;
+  }
+
+  /** The cities of a province; none for an unknown one, and a single 0 for one without cities. */
+  citiesOf(province: number): readonly number[] {
+    const rows = this.tables.rows('rankRegions').filter(({ provinceNumber }) => provinceNumber === province);
+    return rows.map(({ cityNumber }) => cityNumber);
+  }
+
+  private placeIn(account: Account, list: LeagueList): { readonly place: number; readonly score: number } {
+    const entrants = this.list(account, list);
+    const index = entrants.findIndex(({ userId }) => userId === account.uid);
+    return { place: index + 1, score: entrants[index]?.value ?? 0 };
+  }
+
+  /** What the other lists of a week have brought, each with the record that tells of it. */
+  private honoursOf(account: Account, { start: week, provinceId, cityId }: LeagueWeek) {
+    const lists = [
+      { title: Title.RANK_TITLE_PEAK, number: 0, type: List.RANK_TYPE_TOTAL },
+      { title: Title.RANK_TITLE_REGION_PROVINCE, number: provinceId, type: List.RANK_TYPE_REGION, provinceId },
+      { title: Title.RANK_TITLE_REGION_CITY, number: cityId, type: List.RANK_TYPE_REGION, provinceId, cityId },
+    ];
+    return lists.flatMap(({ title, number, type, ...region }) => {
+      const ofCity = title === Title.RANK_TITLE_REGION_CITY;
+      if (ofCity && !cityId) return [];
+      const { place: rankId, score } = this.placeIn(account, { type, week, ofCity });
+      if (!rankId) return [];
+      const rankTitleId = `${title}_${number}`;
+      const honour: Honour = { rankTitleId, title, rankId, provinceId: 0, cityId: 0, ...region };
+      const record: RankSettlement = {
+        activityType: EVENT,
+        rankType: type,
+        rank: rankId,
+        sRecordId: '',
+        propsId: '',
+        score,
+        activityParam: rankTitleId,
+      };
+      return [{ honour, record }];
+    });
+  }
+
+  private get now(): number {
+    return this.world.clock.now();
+  }
+
+  private gradeRow(grade: number): Row<'rankActivityGrades'> {
+    const row = this.tables.rows('rankActivityGrades').find((each) => each.grade === grade);
+    if (!row) throw new Error(`The table "rankActivityGrades" has no grade ${grade}.`);
+    return row;
+  }
+
+  private gradeAfter({ grade, place = 0 }: LeagueWeek): number {
+    const { changeLevel, mostChange } = this.gradeRow(grade);
+    if (place > 0 && place <= changeLevel) return Math.min(GRADES, grade + 1);
+    return place > GROUP - mostChange ? Math.max(1, grade - 1) : grade;
+  }
+
+  /** The first group with a free place; whoever opens one brings its neighbours into his own reach. */
+  private freeGroup(start: number, grade: number, usual: number): Pick<LeagueWeek, 'group' | 'usual'> {
+    const players = this.weeksOf(start).filter(({ week }) => week.grade === grade);
+    for (let group = 1; ; group++) {
+      const members = players.filter(({ week }) => week.group === group);
+      if (members.length < GROUP) return { group, usual: members[0]?.week.usual ?? usual };
+    }
+  }
+
+  private groupList(own: LeagueWeek, until: number): readonly Entrant[] {
+    const members = this.weeksOf(own.start).filter(({ week }) => week.grade === own.grade && week.group === own.group);
+    const players = members.map(({ player, week }) => entrantOf(player, starsOf(week)));
+    return ranked(players, this.neighbours.group(own, this.gradeRow(own.grade), members.length, until));
+  }
+
+  private peakList(monday: number, until: number): readonly Entrant[] {
+    const players = this.players().flatMap((player) => {
+      const week = player.league.weeks.findLast(({ start }) => start <= monday);
+      return week?.from === undefined ? [] : [entrantOf(player, week.total)];
+    });
+    return ranked(players, this.neighbours.peak(monday, until));
+  }
+
+  private regionList(
+    { provinceId, cityId }: LeagueWeek,
+    monday: number,
+    ofCity: boolean,
+    until: number,
+  ): readonly Entrant[] {
+    const players = this.weeksOf(monday)
+      .filter(({ week }) => week.provinceId === provinceId && (!ofCity || week.cityId === cityId))
+      .map(({ player, week }) => entrantOf(player, starsOf(week)));
+    const cities = this.citiesOf(provinceId);
+    const city = ofCity ? cities.indexOf(cityId) : undefined;
+    return ranked(players, this.neighbours.region(provinceId, cities.length, city, monday, until));
+  }
+
+  private players(): readonly Account[] {
+    return this.accounts.all().filter(({ ban }) => !ban);
+  }
+
+  private weeksOf(monday: number): readonly { readonly player: Account; readonly week: LeagueWeek }[] {
+    return this.players().flatMap((player) => {
+      const week = player.league.weeks.find(({ start }) => start === monday);
+      return week ? [{ player, week }] : [];
+    });
+  }
+}
+
+export const withLeague = (account: Account, change: Partial<LeagueRecord>): Account => ({
+  ...account,
+  league: { ...account.league, ...change },
+});
+
+/** Changes the player's latest week. */
+export const withWeek = (account: Account, week: LeagueWeek): Account =>
+  withLeague(account, { weeks: [...account.league.weeks.slice(0, -1), week] });
+
+export function thisWeek({ uid, league }: Account): LeagueWeek {
+  const week = league.weeks.at(-1);
+  if (!week) throw new Error(`${uid} has not entered the league.`);
+  return week;
+}
+
+/** An honour is no prize: its record only tells of it. */
+export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
+  settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT || sRecordId !== '');
+
+const playerOf = ({ save }: Account) => decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array());
+
+const entrantOf = (player: Account, value: number): Entrant => ({ userId: player.uid, value, player });
+
+function ranked(players: readonly Entrant[], neighbours: readonly Neighbour[]): readonly Entrant[] {
+  const invented = neighbours.map(({ rival, value }): Entrant => ({ userId: rival.userId, value, rival }));
+  return [...players, ...invented]
+    .filter(({ value }) => value > 0)
+    .sort((a, b) => b.value - a.value || (a.userId < b.userId ? -1 : 1));
+}

@@ -1,0 +1,87 @@
+import { makeRivals, pointsOf, type Rival } from '../../content/rivals.mjs';
+import type { Row } from '../GameTables';
+import { Recent } from '../Recent';
+import { WEEK } from './calendar';
+import type { LeagueWeek } from './LeagueRecord';
+
+type Grade = Row<'rankActivityGrades'>;
+
+export interface Neighbour {
+  readonly rival: Rival;
+  readonly value: number;
+}
+
+export const GROUP = 12;
+/** As many as the peak list has places. */
+const PEAK = 1000;
+const BY_CITY = 30;
+/** A Monday: since then the people of the peak list have been collecting. */
+const OPENED = Date.UTC(2025, 8, 28, 16) / 1000;
+/** Stars a week; most of the peak list are people who play now and then. */
+const PEAK_PACE = { best: 2300, middle: 240 } as const;
+const REGION_PACE = { best: 2000, middle: 420 } as const;
+
+/**
+ * The invented people of the league. They hang on their seeds alone, so nothing of them is stored. Those of the peak
+ * list and of a region stay the same from week to week.
+ */
+export class Neighbourhood {
+  private readonly made: Recent<readonly Rival[]>;
+
+  constructor(now: () => number) {
+    this.made = new Recent(3600, now);
+  }
+
+  /** Players take the places of the last ones. */
+  group({ start, group, usual }: LeagueWeek, grade: Grade, players: number, now: number): readonly Neighbour[] {
+    const seed = `league:${start}:${grade.grade}:${group}`;
+    const pace = { best: grade.robotTarget, middle: grade.robotExpect, usual };
+    const people = this.people(seed, () =>
+      makeRivals({ seed, count: GROUP - 1, begin: start, end: start + WEEK, ...pace }),
+    );
+    return people.slice(0, Math.max(0, GROUP - players)).map((rival) => ({ rival, value: pointsOf(rival, now) }));
+  }
+
+  /** With all stars of their lives. */
+  peak(monday: number, now: number): readonly Neighbour[] {
+    const people = this.people('peak', () =>
+      makeRivals({ seed: 'league:peak', count: PEAK, begin: OPENED, end: OPENED + WEEK, ...PEAK_PACE }),
+    );
+    const weeks = Math.max(0, (monday - OPENED) / WEEK);
+    // Everybody repeats his first week.
+    const since = OPENED + Math.min(WEEK, now - monday);
+    return people.map((rival) => ({ rival, value: rival.points * weeks + pointsOf(rival, since) }));
+  }
+
+  /** Of a province, or of the city that is the nth of so many there. */
+  region(
+    province: number,
+    cities: number,
+    city: number | undefined,
+    monday: number,
+    now: number,
+  ): readonly Neighbour[] {
+    const count = BY_CITY * Math.max(2, cities);
+    const seed = `league:${province}`;
+    const week = { count, begin: monday, end: monday + WEEK, ...REGION_PACE };
+    const people = this.people(`${seed}:${monday}`, () => {
+      const weeks = makeRivals({ seed: `${seed}:${monday}`, ...week });
+      // One week somebody leads, another week he rests.
+      return makeRivals({ seed, ...week }).map((person, i) => {
+        const { points, sittings } = weeks[((i * 17 + monday / WEEK) % count) | 0] ?? person;
+        return { ...person, points, sittings };
+      });
+    });
+    return people
+      .filter((_, i) => city === undefined || i % cities === city)
+      .map((rival) => ({ rival, value: pointsOf(rival, now) }));
+  }
+
+  private people(key: string, make: () => readonly Rival[]): readonly Rival[] {
+    const known = this.made.get(key);
+    if (known) return known;
+    const people = make();
+    this.made.set(key, people);
+    return people;
+  }
+}

@@ -1,0 +1,183 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { connectPorts, ports } from '#framework/ports';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  EnRankType as List,
+  NcGetActivityRankGroupSchema,
+  NcGetActivityRankSchema,
+  NcReceiveActivityRankRewardSchema,
+  NcSelectActivityRankGroupSchema,
+  NcSelectRankTitleSchema,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+  NsGetRankTitleSchema,
+  EnRankTitle as Title,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { DAY, RESULTS, WEEK } from './calendar';
+
+const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
+const LEAGUE = '4001';
+
+let folder: string;
+let server: GameServer;
+let now: number;
+let version: number;
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  now = MONDAY + 3 * DAY;
+  version = 0;
+  server = new GameServer({ dataFolder: folder, now: () => now * 1000 });
+  connectPorts({ clock: { ...ports.clock, now: () => server.world.clock.now() * 1000 } });
+  await server.start();
+});
+afterEach(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const back = async ({ uid, token }: TestPlayer) => {
+  await server.controls.forgetRoom(uid);
+  return Object.assign(new TestPlayer(server.address), { uid, token }).join();
+};
+const has = (player: TestPlayer, totalBornStar: number, hasSetTotalStar = true) =>
+  player.codeOf(uploadOf(++version, { playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
+/** Everybody comes with 500 stars, which are worth nothing in the league. */
+const newcomer = async () => {
+  const player = await new TestPlayer(server.address).join();
+  await has(player, 500);
+  return player;
+};
+const list = async (player: TestPlayer, rankType: List, more = {}) =>
+  partOf(
+    await player.ask(make(NcGetActivityRankSchema, { activityId: LEAGUE, rankType, ...more })),
+    NsGetActivityRankSchema,
+  );
+const membership = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: LEAGUE })), NsGetActivityRankGroupSchema);
+const live = (player: TestPlayer, provinceId: number, cityId: number) =>
+  player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: LEAGUE, provinceId, cityId }));
+const honours = async (player: TestPlayer) =>
+  partOf(await player.ask(EnMid.MID_NC_GET_RANK_TITLE), NsGetRankTitleSchema).selfTitles;
+const records = (player: TestPlayer) =>
+  (player.state?.player.rankSettleRecordList ?? []) as { sRecordId: string; activityParam: string }[];
+
+test('the week counts what was won since it began, the peak list everything', async () => {
+  const player = await new TestPlayer(server.address).join();
+  await has(player, 40, false);
+  expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
+  // The game counts the stars of earlier times, once.
+  await has(player, 900);
+  expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
+  await has(player, 930);
+  expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfValue: 30 });
+  expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 930 });
+  await has(player, 500_000);
+  expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfRank: 1, selfValue: 500_000 });
+});
+
+test('a group has twelve places: players first, neighbours in the rest', async () => {
+  const players = await Promise.all(Array.from({ length: 13 }, () => new TestPlayer(server.address).join()));
+  for (const [i, player] of players.entries()) {
+    await has(player, 100);
+    await has(player, 120 + i);
+  }
+  const lists = await Promise.all([0, 11, 12].map((i) => list(players[i] as TestPlayer, List.RANK_TYPE_WEEK)));
+  expect(lists.map(({ rankList }) => rankList.length)).toEqual([12, 12, 12]);
+  const uids = players.map(({ uid }) => uid);
+  const known = lists.map(({ rankList }) => rankList.filter(({ userId }) => uids.includes(userId)).length);
+  expect(known).toEqual([12, 12, 1]);
+});
+
+test('a week ends with a prize, a new grade and honours; each is had once', async () => {
+  const player = await newcomer();
+  await live(player, 13, 1301);
+  await has(player, 90_500);
+  now = MONDAY + WEEK + 60;
+  const next = await back(player);
+  const [prize, ...told] = records(next);
+  expect(prize).toMatchObject({ rank: 1, score: 90_000, propsId: '1202101' });
+  expect(told.map(({ sRecordId, activityParam }) => [sRecordId, activityParam])).toEqual([
+    ['', '1_0'],
+    ['', '3_13'],
+    ['', '2_1301'],
+  ]);
+  expect(await membership(next)).toMatchObject({ grade: 2, lastGrade: 1, provinceId: 13, cityId: 1301 });
+  expect(await list(next, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
+  expect(await list(next, List.RANK_TYPE_WEEK, { rankDay: -1 })).toMatchObject({ selfRank: 1, selfValue: 90_000 });
+
+  const claim = make(NcReceiveActivityRankRewardSchema, { sRecordId: prize?.sRecordId ?? '', activityType: 40 });
+  expect([await next.codeOf(claim), await next.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
+  const receive = () => next.codeOf(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
+  expect([await receive(), await receive()]).toEqual([0, 0]);
+  expect(records(await back(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
+});
+
+test('an honour that is worn is seen by others, and only an own one can be', async () => {
+  const [one, two] = [await newcomer(), await newcomer()];
+  await live(one, 11, 0);
+  await has(one, 600);
+  now += WEEK;
+  const wearer = await back(one);
+  const honour = (await honours(wearer)).find(({ title }) => title === Title.RANK_TITLE_REGION_PROVINCE);
+  expect(honour).toMatchObject({ provinceId: 11, cityId: 0 });
+  const wear = (rankTitleId: string) => wearer.codeOf(make(NcSelectRankTitleSchema, { rankTitleId }));
+  expect([await wear('3_13'), await wear(honour?.rankTitleId ?? '')]).toEqual([EnErrorCode.CODE_INVALID_PARAM, 0]);
+  await has(wearer, 900_000);
+  await has(two, 501);
+  const { rankList } = await list(two, List.RANK_TYPE_TOTAL, { pageCount: 1 });
+  expect(rankList[0]).toMatchObject({ userId: one.uid, title: honour });
+});
+
+test('a region is chosen at any time, and changed on Mondays after the results', async () => {
+  const player = await newcomer();
+  const refused = EnErrorCode.CODE_INVALID_PARAM;
+  expect([await live(player, 99, 0), await live(player, 13, 0), await live(player, 13, 1401)]).toEqual([
+    refused,
+    refused,
+    refused,
+  ]);
+  expect([await live(player, 13, 1301), await live(player, 13, 1301)]).toEqual([0, 0]);
+  const tries = [
+    [MONDAY + 4 * DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
+    [MONDAY + WEEK + RESULTS - 1, EnErrorCode.CODE_ACTIVITY_JOIN],
+    [MONDAY + WEEK + RESULTS, 0],
+    [MONDAY + WEEK + DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
+  ] as const;
+  for (const [i, [at, code]] of tries.entries()) {
+    now = at;
+    expect(await live(player, 13, 1302 + i)).toBe(code);
+  }
+});
+
+test('pages of a long list fit together, and places end at 1000 and 100', async () => {
+  const player = await newcomer();
+  await live(player, 44, 4401);
+  for (const [type, end] of [
+    [List.RANK_TYPE_TOTAL, 1000],
+    [List.RANK_TYPE_REGION, 100],
+  ] as const) {
+    const ids: string[] = [];
+    for (;;) {
+      const page = await list(player, type, { pageRankId: ids.length, pageCount: 250 });
+      if (page.rankList.length === 0) break;
+      ids.push(...page.rankList.map(({ userId }) => userId));
+      now += 30;
+    }
+    expect([ids.length, new Set(ids).size]).toEqual([end, end]);
+  }
+});
+
+test('"settle now" leads to the next results', async () => {
+  const player = await newcomer();
+  await has(player, 700);
+  server.controls.settleLeague();
+  expect(records(await back(player))[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
+});

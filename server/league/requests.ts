@@ -1,0 +1,120 @@
+import type { Message } from '@bufbuild/protobuf';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  EnRankType as List,
+  type NcGetActivityRank,
+  NcGetActivityRankGroupSchema,
+  NcGetActivityRankSchema,
+  type NcSelectActivityRankGroup,
+  NcSelectActivityRankGroupSchema,
+  type NcSelectRankTitle,
+  NcSelectRankTitleSchema,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+  NsGetRankTitleSchema,
+  NsSelectRankTitleSchema,
+  type RankEntry,
+  RankEntrySchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import type { Entrant } from '../rank/Rankings';
+import { entryOf, rankings } from '../rank/requests';
+import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { isMovingDay, WEEK } from './calendar';
+import { type League, thisWeek, withLeague, withoutHonours, withWeek } from './League';
+import { noLeague } from './LeagueRecord';
+
+const LISTS: readonly number[] = [List.RANK_TYPE_WEEK, List.RANK_TYPE_TOTAL, List.RANK_TYPE_REGION];
+/** In `activityParam`: the player's city in place of his province. */
+const OF_CITY = '1';
+
+export const league: readonly (readonly [EnMid, Handler])[] = [
+  ownOrOther(handle(NcGetActivityRankSchema, getList)),
+  ownOrOther(handle(NcGetActivityRankGroupSchema, getMembership)),
+  ownOrOther(handle(NcSelectActivityRankGroupSchema, selectRegion)),
+  [EnMid.MID_NC_GET_RANK_TITLE, getHonours],
+  [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE, receiveHonours],
+  handle(NcSelectRankTitleSchema, wearHonour),
+];
+
+/** The league speaks with the messages of the other rankings; the event's id tells them apart. */
+function ownOrOther([mid, own]: readonly [EnMid, Handler]): readonly [EnMid, Handler] {
+  const other = new Map(rankings).get(mid) ?? own;
+  const eventOf = (body: (Message & { readonly activityId?: string }) | undefined) => body?.activityId ?? '';
+  return [mid, (request) => (request.rankings.league.isIt(eventOf(request.body)) ? own : other)(request)];
+}
+
+function getList({ account, body, rankings: { league: all } }: Request<NcGetActivityRank>): Answer {
+  const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = body;
+  const isList = LISTS.includes(type) && (rankDay === 0 || rankDay === -1);
+  if (!isList || pageRankId < 0 || pageCount < 0)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `the league has no list ${type} of ${rankDay}`);
+  const player = all.entered(account);
+  const list = { type, week: all.week + rankDay * WEEK, ofCity: activityParam === OF_CITY };
+  const entrants = all.listFor(player, list, pageRankId === 0);
+  const place = entrants.findIndex(({ userId }) => userId === account.uid);
+  const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
+  // All of a group are of one grade.
+  const grade = type === List.RANK_TYPE_WEEK && player.league.weeks.find(({ start }) => start === list.week)?.grade;
+  const reply = make(NsGetActivityRankSchema, {
+    rankList: page.map((entrant, i) => withLeagueLook(entrant, pageRankId + i + 1, grade || gradeOf(entrant, all))),
+    selfRank: place + 1,
+    selfValue: entrants[place]?.value ?? 0,
+    ...(type === List.RANK_TYPE_TOTAL && { peakLastRank: { value: entrants.at(-1)?.value ?? 0 } }),
+  });
+  return answer(account, player, reply);
+}
+
+const gradeOf = (entrant: Entrant, all: League): number =>
+  'player' in entrant ? (entrant.player.league.weeks.at(-1)?.grade ?? 1) : all.gradeOf(entrant.rival.points);
+
+function withLeagueLook(entrant: Entrant, rankId: number, weekRankGrade: number): RankEntry {
+  const { honours, worn } = 'player' in entrant ? entrant.player.league : noLeague;
+  const title = honours.find(({ rankTitleId }) => rankTitleId === worn);
+  return make(RankEntrySchema, { ...entryOf(entrant, rankId), weekRankGrade, title });
+}
+
+function getMembership({ account, rankings: { league: all } }: Request): Answer {
+  const player = all.entered(account);
+  const { provinceId, cityId, grade } = thisWeek(player);
+  const lastGrade = player.league.weeks.at(-2)?.grade ?? 0;
+  return answer(account, player, make(NsGetActivityRankGroupSchema, { provinceId, cityId, grade, lastGrade }));
+}
+
+/** The first choice is free at any time. The same choice again is no other one, so a lost answer does no harm. */
+function selectRegion({ account, body, rankings, world }: Request<NcSelectActivityRankGroup>): Answer {
+  const { provinceId, cityId } = body;
+  const { league: all } = rankings;
+  if (!all.citiesOf(provinceId).includes(cityId))
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no region ${provinceId}, ${cityId}`);
+  const player = all.entered(account);
+  const week = thisWeek(player);
+  const isSame = week.provinceId === provinceId && week.cityId === cityId;
+  if (week.provinceId && !isSame && !isMovingDay(world.clock.now()))
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_JOIN, 'regions are changed on Mondays');
+  return { parts: [], account: withWeek(player, { ...week, provinceId, cityId }) };
+}
+
+function getHonours({ account }: Request): Answer {
+  return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...account.league.honours] })] };
+}
+
+/** They are the player's already; he has seen them now. */
+function receiveHonours({ account }: Request): Answer {
+  return { parts: [], account: { ...account, settlements: withoutHonours(account) } };
+}
+
+function wearHonour({ account, body: { rankTitleId } }: Request<NcSelectRankTitle>): Answer {
+  if (!account.league.honours.some((each) => each.rankTitleId === rankTitleId))
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} has no honour "${rankTitleId}"`);
+  const part = make(NsSelectRankTitleSchema, { rankTitleId });
+  return { parts: [part], account: withLeague(account, { worn: rankTitleId }) };
+}
+
+const answer = (before: Account, after: Account, part: Message): Answer => ({
+  parts: [part],
+  ...(after !== before && { account: after }),
+});

@@ -141,7 +141,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
       height: HEIGHT,
       width: WIDTH,
       behind: [stall],
-      options: { showMask: true },
+      options: { showMask: true, destroyWhenClose: true },
       assets: { prefabs: [asset('prefab', 'remote/-views/-littleshop/prefab/shop_item')] },
     },
     [

@@ -42,7 +42,7 @@ export const view = (name: string, shown: boolean, goods: readonly Draft[] = [])
       title: '本周礼物',
       height: HEIGHT,
       behind: [rays],
-      options: { showMask: true },
+      options: { showMask: true, destroyWhenClose: true },
       assets: {
         prefabs: [asset('prefab', 'remote/-views/-limitgift/prefab/reward_item')],
         atlas: [asset('spriteAtlas', PETALS)],

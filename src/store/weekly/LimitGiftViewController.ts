@@ -1,0 +1,199 @@
+import type { Activity } from '#activity/Activity';
+import { playerLevel } from '#activity/playerLevel';
+import { isBuilding, isInBoard, isInRoom, isMasked } from '#activity/popups/where';
+import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { PayTagModel, WeekCycleGiftModel } from '#config/generated/models';
+import { GiftBoxTriggerType } from '#data/GiftBoxTriggerType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { SpineData, SpriteFrame } from '#engine/assets/assets';
+import { SPRITE_FRAME } from '#engine/assets/formats';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { GameDate } from '#framework/GameDate';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { SDKManager } from '#platform/SDKManager';
+import { EnActivityType, EnPayPointType, type LimitGiftData, type PayOrder, type RewardItem } from '#schema/pb';
+import { ArtWindowController } from '../art/ArtWindowController';
+import { orderDelivered } from '../delivery/paidMoments';
+import type { LimitGiftView } from './LimitGiftView';
+
+const NAME = 'LimitGiftViewController';
+const FOLDER = 'remote/-views/-limitgift';
+/** The hour at which a bought pack makes way for the next one. */
+const RENEWAL = 6;
+
+/** Who has opened the window; reports know it by number. */
+export enum LimitGiftOpening {
+  Player = 1,
+  Itself = 2,
+}
+
+const payTag = () => PlayerPayTagManager.userPayTag;
+const isMorning = (): boolean => new GameDate(TickManager.timestamp).hours >= RENEWAL;
+
+/**
+ * The one pack of the week: which one depends on how much the player pays, as it was when the week began. Whoever has
+ * bought it is offered another one from the next morning on.
+ */
+@registerClass(NAME)
+export class LimitGiftViewController extends ArtWindowController<LimitGiftView> {
+  giftModel: WeekCycleGiftModel | undefined;
+  triggerType = LimitGiftOpening.Player;
+  figure: SpineData | undefined;
+  picture: SpriteFrame | undefined;
+  private loginTime = 0;
+  private onlineTime = 0;
+  /** It has popped up by itself in this run of the game. */
+  private isShowed = false;
+
+  override onInit(): void {
+    this.setGiftModel();
+    orderDelivered.attach(NAME, (order) => this.countOrder(order));
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+      () => this.refreshObsoleteData(),
+      this,
+    );
+  }
+
+  override onGameStart(): void {
+    this.loginTime = TickManager.timestamp;
+    this.refreshObsoleteData();
+  }
+
+  get activity(): Activity | undefined {
+    return Entry.getManager('ActivityManager')?.getActivityByType(EnActivityType.ACTIVITY_TYPE_WEEK_LOOP_GIFT);
+  }
+
+  get limitGiftData(): LimitGiftData | undefined {
+    return PlayerManager.instance?.userData.activityData.limitGiftData;
+  }
+
+  get rewards(): readonly RewardItem[] {
+    return convertConfigPropsToPbDatas(this.giftModel?.props ?? '');
+  }
+
+  get giftLevel(): string {
+    return this.giftModel?.id.at(-1) ?? '';
+  }
+
+  getIconSpine(): string {
+    return this.giftModel?.iconConf ?? '';
+  }
+
+  getIconImage(): string {
+    return this.giftModel?.iconImg || this.getIconSpine();
+  }
+
+  getOninleTime(): number {
+    return this.onlineTime;
+  }
+
+  canShowBtn(): boolean {
+    const { giftModel, activity } = this;
+    return Boolean(giftModel && SDKManager.Pay.hasPay && activity?.isOnline() && playerLevel() >= giftModel.showLevel);
+  }
+
+  showLimintGiftView(): void {
+    if (this.canShowBtn()) this.showViewWithResource(LimitGiftOpening.Player);
+  }
+
+  canAutoPopup(): boolean {
+    return (isInBoard() || isInRoom()) && !isBuilding() && this.isOfferDue();
+  }
+
+  /** False when there was nothing to show after all. */
+  triggerShowView(): boolean {
+    if (!this.isOfferDue() || this.giftModel?.popType !== GiftBoxTriggerType.OnlineTime) return false;
+    this.isShowed = true;
+    this.showViewWithResource(LimitGiftOpening.Itself);
+    return true;
+  }
+
+  showViewWithResource(openType: LimitGiftOpening): void {
+    this.triggerType = openType;
+    this.dailyRefreshGift();
+    trackEvent('one_level_gift_show', { gift_level: this.giftLevel, open_type: openType });
+    if (this.giftModel?.animationConf || this.giftModel?.giftImg) this.showView();
+  }
+
+  /** The pack is paid for: before the morning it can be followed today, else tomorrow. */
+  setHasDailyBuy(): void {
+    const data = this.limitGiftData;
+    if (data) Object.assign(data, { hasBuyGift: true, canUpdateGiftDaily: !isMorning() });
+  }
+
+  /** A new day. */
+  resetGiftDailyUpdate(): void {
+    const data = this.limitGiftData;
+    if (data) Object.assign(data, { hasUpdateGiftDaily: false, canUpdateGiftDaily: true });
+  }
+
+  /** "23:59:59", or "1天" from a day on. */
+  formatTime(seconds: number): string {
+    const hours = Math.floor(seconds / 3600);
+    if (hours >= 24) return `${Math.floor(hours / 24)}${TickManager.dayString}`;
+    return `${String(hours).padStart(2, '0')}:${TickManager.formatTimeToMinAndSec(seconds % 3600)}`;
+  }
+
+  protected async loadArt(): Promise<void> {
+    const { animationConf = '', giftImg = '' } = this.giftModel ?? {};
+    [this.figure, this.picture] = [undefined, undefined];
+    if (animationConf) this.figure = await this.load(`${FOLDER}/-spine/${animationConf}/${animationConf}`, 'spine');
+    else this.picture = await this.load(`${FOLDER}/-bg/${giftImg}/${giftImg}${SPRITE_FRAME}`, 'spriteFrame');
+  }
+
+  /** The first look at a run decides what is offered in it. */
+  private refreshObsoleteData(): void {
+    const { limitGiftData: data, activity } = this;
+    if (!data || !activity?.isOnline()) return;
+    if (data.activityId !== String(activity.id) || !data.payTagId) {
+      Object.assign(data, { hasBuyGift: false, hasUpdateGiftDaily: false });
+      this.choose(data, activity);
+    }
+    this.setGiftModel();
+  }
+
+  private dailyRefreshGift(): void {
+    const { limitGiftData: data, activity } = this;
+    if (!data?.hasBuyGift || !data.canUpdateGiftDaily || data.hasUpdateGiftDaily || !isMorning()) return;
+    if (activity?.isOnline()) this.choose(data, activity);
+    Object.assign(data, { hasUpdateGiftDaily: true, hasBuyGift: false, canUpdateGiftDaily: false });
+    PlayerManager.sync();
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  }
+
+  private choose(data: LimitGiftData, { id }: Activity): void {
+    Object.assign(data, { activityId: String(id), payTagId: payTag() });
+    this.setGiftModel();
+  }
+
+  private setGiftModel(): void {
+    const tag = PayTagModel.getModelById(this.limitGiftData?.payTagId || payTag());
+    const row = WeekCycleGiftModel.getModelById(tag?.weekCycleGiftId ?? '') ?? WeekCycleGiftModel.modelsArray[0];
+    if (row) this.giftModel = row;
+  }
+
+  private isOfferDue(): boolean {
+    this.onlineTime = TickManager.timestamp - this.loginTime;
+    const isLongEnough = this.onlineTime >= (this.giftModel?.popValue ?? 0);
+    return !this.isShowed && isLongEnough && this.canShowBtn() && !isMasked();
+  }
+
+  /** Also when the window has closed meanwhile, or the game was started again. */
+  private countOrder({ pointType, pid }: PayOrder): void {
+    if (pointType !== EnPayPointType.WEEK_LOOP_GIFT || pid !== this.giftModel?.id) return;
+    PlayerManager.instance?.userData.shopData.addGoodsBuyNumberById(pid, this.giftModel.buyCount);
+    this.setHasDailyBuy();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LimitGiftViewController: LimitGiftViewController;
+  }
+}

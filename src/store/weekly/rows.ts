@@ -1,0 +1,25 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+
+/* Where the gift of the week takes part in the game. */
+
+const gift = () => Entry.getController('LimitGiftViewController');
+
+registerEntrance(ClientActivityType.WEEK_LOOP_GIFT, {
+  canShow: () => gift()?.canShowBtn() ?? false,
+  onClick: () => gift()?.showLimintGiftView(),
+  icon: () => gift()?.getIconImage() ?? '',
+  figure: () => ({ fileName: gift()?.getIconSpine() ?? '' }),
+});
+
+registerPopup('LimitGiftViewTask', {
+  view: 'LimitGiftViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => gift()?.canAutoPopup() ?? false,
+  open: () => gift()?.triggerShowView(),
+});
+
+newDay.attach('LimitGiftViewController', () => gift()?.resetGiftDailyUpdate());

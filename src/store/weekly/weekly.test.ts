@@ -1,0 +1,76 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
+import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
+import { DAY, HOUR, MONDAY, OfferStage } from '../testing/OfferStage';
+import { LimitGiftViewController } from './LimitGiftViewController';
+import './rows';
+
+/** For who pays nothing, a little, a lot. */
+const [CHEAP, MIDDLE, DEAR] = ['2040001', '2040002', '2040003'];
+
+let game: OfferStage;
+let gift: LimitGiftViewController;
+
+const week = (id: number) =>
+  game.announce({ id, type: Run.ACTIVITY_TYPE_WEEK_LOOP_GIFT, from: MONDAY + (id - 1) * 7 * DAY, days: 7 });
+/** What the player sees who opens the window at this hour. */
+const seenAt = (hours: number): string | undefined => {
+  game.goTo(hours * HOUR);
+  gift.showLimintGiftView();
+  return gift.giftModel?.id;
+};
+const buy = () => game.deliver(Point.WEEK_LOOP_GIFT, gift.giftModel?.id ?? '');
+
+beforeEach(() => {
+  game = new OfferStage();
+  PlayerPayTagManager.userPayTag = Tag.NoPayUser;
+  gift = game.stage.controller(LimitGiftViewController);
+  vi.spyOn(gift, 'showView').mockImplementation(() => {});
+  gift.gameStart();
+  week(1);
+});
+
+test('the pack of a run stays until it is bought, and makes way for the next one at six in the morning', () => {
+  PlayerPayTagManager.userPayTag = Tag.BigPayUser;
+  expect([seenAt(7), seenAt(31)]).toEqual([CHEAP, CHEAP]);
+  buy();
+  expect([seenAt(32), seenAt(53), seenAt(54)]).toEqual([CHEAP, CHEAP, DEAR]);
+  PlayerPayTagManager.userPayTag = Tag.SmallPayUser;
+  game.goTo(77.5 * HOUR);
+  buy();
+  expect([seenAt(77.9), seenAt(78)]).toEqual([DEAR, MIDDLE]);
+});
+
+test('thirty days, hour by hour: each run is chosen once, and each purchase leads to one new choice', () => {
+  const seen: string[] = [];
+  for (let hour = 0; hour < 30 * 24; hour++) {
+    if (hour % 168 === 0) week(1 + hour / 168);
+    // Who pays more each day sees it only after a purchase, or in a new week.
+    PlayerPayTagManager.userPayTag = [Tag.NoPayUser, Tag.SmallPayUser, Tag.BigPayUser][Math.floor(hour / 24) % 3] ?? '';
+    const before = gift.giftModel?.id;
+    const id = seenAt(hour);
+    if (id !== before) seen.push(`${Math.floor(hour / 24)}:${hour % 24} ${id}`);
+    if (hour % 120 === 36) buy();
+  }
+  expect(seen).toEqual([
+    '2:6 2040003',
+    '7:0 2040002',
+    '12:6 2040001',
+    '14:0 2040003',
+    '21:0 2040001',
+    '22:6 2040002',
+    '27:6 2040001',
+    '28:0 2040002',
+  ]);
+});
+
+test('it pops up by itself once, after a while in the game, and only where its row says so', () => {
+  game.goTo(899);
+  expect(gift.triggerShowView()).toBe(false);
+  game.goTo(900);
+  expect([gift.triggerShowView(), gift.triggerShowView()]).toEqual([true, false]);
+});
+
+test('times are told in days from a day on', () => {
+  expect([86_399, 86_400].map((seconds) => gift.formatTime(seconds))).toEqual(['23:59:59', '1天']);
+});

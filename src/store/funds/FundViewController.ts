@@ -37,12 +37,18 @@ export interface FundSettings {
 export abstract class FundViewController<V extends BaseView = BaseView> extends BaseViewController<V> {
   abstract readonly settings: FundSettings;
   maxCanGetModelOfNextModel: FundRow | undefined;
+  private isPaying = false;
 
   abstract isCanShow(): boolean;
   abstract get record(): FundRecord | undefined;
   /** The ladder has been shown once from end to end. */
   abstract hasOpened: boolean;
   abstract get showRedDot(): boolean;
+
+  /** Somebody has pressed the button that buys it. */
+  protected abstract trackBuyClick(): void;
+  /** A reward was taken. */
+  protected trackClaim(_row: FundRow): void {}
 
   get rows(): readonly FundRow[] {
     return this.settings.rows();
@@ -94,8 +100,12 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
       Logger.error(`The fund "${name}" has no price: "hotsells" has no row ${id}.`);
       return;
     }
-    trackEvent('gift_click_btn', { gift_id: id });
+    if (this.isPaying) return;
+    this.isPaying = true;
+    this.trackBuyClick();
+    trackEvent('GiftClickBtn', { gift_id: id });
     await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name });
+    this.isPaying = false;
   }
 
   /** True when the reward is the player's now; `closed` follows its box. */
@@ -114,6 +124,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     record.gainRewards = [...record.gainRewards, row.id];
     FunctionsUtils.takeAndShowReward(rewards, settings.getType, undefined, closed);
     PlayerManager.sync();
+    this.trackClaim(row);
     refreshRedDots(settings.redDot);
     return true;
   }

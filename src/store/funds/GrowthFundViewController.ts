@@ -7,7 +7,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
 import { type FundRecord, type FundSettings, FundViewController } from './FundViewController';
-import { growthRows } from './fundRows';
+import { type FundRow, growthRows } from './fundRows';
 import type { GrowthFundView } from './GrowthFundView';
 
 const settings: FundSettings = {
@@ -47,6 +47,14 @@ export class GrowthFundViewController extends FundViewController<GrowthFundView>
 
   trackGrowthFundBuied(): void {
     trackEvent('growfund_buy', { user_level: playerLevel() });
+  }
+
+  protected trackBuyClick(): void {
+    trackEvent('growfund_btn', { user_level: playerLevel() });
+  }
+
+  protected override trackClaim({ id }: FundRow): void {
+    trackEvent('growfund_finish', { id });
   }
 }
 

@@ -1,7 +1,9 @@
+import { playerLevel } from '#activity/playerLevel';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
 import { FundView } from './FundView';
 import type { FundRow } from './fundRows';
 import type { LifelongFundViewController } from './LifelongFundViewController';
@@ -41,7 +43,7 @@ export class LifelongFundView extends FundView<LifelongFundViewController> {
   }
 
   protected onTaken(): void {
-    this.fund?.track('lifelongfund_gift_get');
+    trackEvent('lifelongfund_gift_get', { lifelongfund_level: playerLevel() });
     this.setText('value', this.fund?.getRebatAmount() ?? '0');
     Entry.getManager(EventManager)?.dispatchEvent(EventName.LIFELONG_FUND_AWARDS_COMPLETE);
   }

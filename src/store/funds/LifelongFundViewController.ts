@@ -47,7 +47,7 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
   }
 
   override onGameStart(): void {
-    if (this.isCanShow()) this.track('lifelongfund_icon_see');
+    if (this.isCanShow()) trackEvent('lifelongfund_icon_see');
   }
 
   override getMaxGetedIndex(): number {
@@ -81,6 +81,10 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
 
   trackGrowthFundBuied(): void {
     this.track('lifelongfund_buy');
+  }
+
+  protected trackBuyClick(): void {
+    this.track('lifelongfund_btn');
   }
 
   track(event: string): void {

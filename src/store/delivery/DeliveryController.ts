@@ -12,7 +12,9 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { OrderType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
+import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point, type RewardItem } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
@@ -94,10 +96,11 @@ export class DeliveryController extends BaseController {
     const { orderId, pid, pointType, amount } = order;
     save.userResData.addOrderId(OrderType.Store, orderId);
     trackEvent('MoneyBuy', { gift_id: pid, order_id: orderId, price: amount });
-    save.userData.shopData.isPaid = true;
     orderDelivered.emit(order);
+    save.userData.shopData.isPaid = true;
     this.takeGoods(order);
     PlayerManager.synchronizeUserData();
+    reportToAdvertiser(order, save.userData.level);
     SDKManager.Pay.finshBuy(pointType, pid, orderId).catch((error: unknown) => {
       Logger.warn(`Order ${orderId} could not be closed; it will be when it is listed again.`, error);
     });
@@ -136,6 +139,19 @@ export class DeliveryController extends BaseController {
     if (way) way.show?.(order);
     else FunctionsUtils.showFullScreenRewardViewWithPbData(order.rewards, () => goodsSeen.emit(order));
   }
+}
+
+/** One channel counts purchases by a report of its own, in fen and milliseconds. */
+function reportToAdvertiser({ orderId, pid, amount }: PayOrder, level: number): void {
+  SDKManager.Analytics.trackEvent('kwendo_pay_on_account')
+    .parameter('level_id', String(level))
+    .parameter('gift_id', pid)
+    .parameter('gift_price', String(Math.round(amount * 100)))
+    .parameter('token_type', Entry.getManager('GameAdManager')?.getDnType(pid) ?? '')
+    .parameter('order_id', orderId)
+    .parameter('order_timestamp', String(TickManager.timestamp * 1000))
+    .parameter('is_replenish', '0')
+    .flush(AnalyticsChannel.DN);
 }
 
 declare module '#framework/Controllers' {

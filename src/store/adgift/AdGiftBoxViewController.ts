@@ -144,7 +144,8 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
 
   /** The video was watched: the reward is the player's from now on, whatever becomes of the screen. */
   openBox(index: number): RewardItem | undefined {
-    for (let id = this.cycle.take(); id !== undefined; id = this.cycle.take()) {
+    for (let taken = this.cycle.take(); taken; taken = this.cycle.take()) {
+      const { id, place } = taken;
       const reward = this.getRewardByModelId(id);
       if (reward) {
         this.cycle.markOpened(index, id);
@@ -152,7 +153,7 @@ export class AdGiftBoxViewController extends BaseViewController<AdGiftBoxView> {
         return reward;
       }
       Logger.error(`The gift box "${id}" holds nothing; another one takes its place.`);
-      trackEvent('ad_gift_abnormal', { reward_id: id, m_index: index });
+      trackEvent('ad_gift_abnormal', { reward_id: id, m_index: place });
     }
     return undefined;
   }

@@ -78,11 +78,13 @@ export class AdGiftCycle {
   }
 
   /** Takes one of the rewards that are left out of the offer; the first and the last come half as often as the others. */
-  take(): string | undefined {
+  take(): { readonly id: string; readonly place: number } | undefined {
     const { randomRewards } = this.data;
-    const id = randomRewards[Math.round(Math.random() * (randomRewards.length - 1))];
-    this.data.randomRewards = randomRewards.filter((each) => each !== id);
-    return id;
+    const place = Math.round(Math.random() * (randomRewards.length - 1));
+    const id = randomRewards[place];
+    if (id === undefined) return undefined;
+    this.data.randomRewards = randomRewards.toSpliced(place, 1);
+    return { id, place };
   }
 
   markOpened(index: number, id: string): void {

@@ -62,8 +62,6 @@ const SHORT_OF: Readonly<Partial<Record<ResourceType, string>>> = {
   [ResourceType.Power]: 'tishi_tilibuzhu',
 };
 const SOLD_OUT = 'UI_gmcsbz';
-/** Its price rises with each purchase. */
-const ENERGY_FOR_DIAMONDS = '1090113';
 
 const toast = (text: string) => TipsManager.instance?.show(text);
 const store = () => Entry.getController('StoreViewController');
@@ -147,7 +145,7 @@ export class StoreBuyController extends BaseController {
     const { id, type, items, itemsnum, price } = row;
     if (store()?.getShowModelByType(type).length) shopData.setRefreshTimeByType(type, TickManager.timestamp);
     else shopData.setRefreshTimeById(id, TickManager.timestamp);
-    if (id === ENERGY_FOR_DIAMONDS) Entry.getController('PlusPowerViewController')?.addDiamondGetPowerCount();
+    if (id === store()?.diamondShopModelID) Entry.getController('PlusPowerViewController')?.addDiamondGetPowerCount();
     const getType = this.getTypeFromModel(row);
     const resource = givenResource(row);
     if (resource !== undefined) {

@@ -13,9 +13,6 @@ import { clockTo, coolDownText, isRefreshDue, nextRefreshHour, RefreshType } fro
 const SHELF = { first: 1, others: 5 } as const;
 const SHELF_SIZE = SHELF.first + SHELF.others;
 
-/** Energy for diamonds: they count up what was bought, for the price rises with it. */
-const COUNTING_UP: readonly string[] = ['1090113', '1090115'];
-
 /** Sold elsewhere: energy in its own window, frames and cards beside the profile. */
 const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopType.AvatarBox, ShopType.BusinessCard];
 
@@ -24,6 +21,12 @@ const NOT_IN_STORE: readonly ShopType[] = [ShopType.None, ShopType.Power, ShopTy
  * when they come back. Whoever asks what is on show brings what has become due.
  */
 export abstract class StoreGoodsController<V extends BaseView> extends BaseViewController<V> {
+  /* Energy, and that of the chef's board, which their own windows sell. */
+  readonly diamondShopModelID = '1090113';
+  readonly videoShopModelID = '1090114';
+  readonly chefDiamondShopModelID = '1090115';
+  readonly chefVideoShopModelID = '1090116';
+
   get shopData(): UserShopDataModel {
     const save = PlayerManager.instance?.userData;
     if (!save) throw new Error('The store is asked for its goods before there is a save.');
@@ -91,7 +94,9 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     if (!row) return;
     const { shopData } = this;
     if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
-    if (COUNTING_UP.includes(id)) shopData.setGoodsBuyNumberById(id, 0);
+    // They count up what was bought, for the price rises with it.
+    const countsUp = id === this.diamondShopModelID || id === this.chefDiamondShopModelID;
+    if (countsUp) shopData.setGoodsBuyNumberById(id, 0);
     if (row.CDTime > 0) shopData.setCdTimeById(id, 0);
     if (ofShop) shopData.setRefreshTimeByType(row.type, TickManager.timestamp);
     else shopData.setRefreshTimeById(id, TickManager.timestamp);

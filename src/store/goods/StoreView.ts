@@ -67,8 +67,8 @@ export class StoreView extends BaseView<'remote/-views/store/store_view'> {
     this.cards?.onOpen();
     PrefUtils.setBool(GuidePrefKey.StoreOpen, true);
     const page = hasPay ? (kind ?? StoreKind.Store) : StoreKind.Store;
-    if (page === StoreKind.GiftPack) this.showPacks();
-    this.clickPageBtn(page);
+    if (page !== this.nowPage) this.clickPageBtn(page);
+    else if (page === StoreKind.GiftPack) this.showPacks();
     if (type !== undefined) this.goods?.scrollTo(type);
   }
 

@@ -28,8 +28,8 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   isShop = true;
   /** A surprise among the goods can be asked what it may hold. */
   CanTouchItem = false;
-  /** Hears that a pack is being bought, for the reports of its event. */
-  onBuy: ((id: string) => void) | undefined;
+  /** Reports that a pack is being bought; events with packs of their own do that under their name. */
+  onBuy = (id: string): void => Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
   protected goods: GiftBoxGoods[] = [];
   private isPaying = false;
 
@@ -140,7 +140,7 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     if (row.limitNum > 0 && this.leftOf(row) < 1) return;
     this.isPaying = true;
     trackEvent('GiftClickBtn', { gift_id: row.id });
-    this.onBuy?.(row.id);
+    this.onBuy(row.id);
     await buy(this.saleOf(row));
     this.isPaying = false;
   }

@@ -84,6 +84,11 @@ export class Touches {
   root: Node | undefined;
   private readonly tracks = new Map<number, Track>();
 
+  /** A finger is on the screen. */
+  get isTouched(): boolean {
+    return this.tracks.size > 0;
+  }
+
   start(finger: Finger): void {
     if (this.tracks.has(finger.id)) this.cancel(finger.id);
     if (!this.multiTouch && this.tracks.size > 0) return;

@@ -34,7 +34,6 @@ declare module '#framework/Controllers' {
     ThemeViewController: BaseViewController;
     SpecialVideoViewController: BaseViewController;
 
-    DoubleBetViewController: BaseViewController;
     JigsawViewController: Jigsaws;
   }
 }

@@ -8,7 +8,7 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { BoardScreen } from '#hosts/headless/BoardScreen';
 import type { RoomViewController } from '#rooms/RoomViewController';
-import { PlusPowerViewController } from '#shell/energy/PlusPowerViewController';
+import { PlusPowerViewController } from '#store/energy/PlusPowerViewController';
 import type { BaseTask, TaskReward } from '#tasks/orders/BaseTask';
 import { TaskRewardType } from '#tasks/TaskInterface';
 import type { TaskManager } from '#tasks/TaskManager';

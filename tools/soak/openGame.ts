@@ -13,7 +13,7 @@ import { SDKManager } from '#platform/SDKManager';
 import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomViewController } from '#rooms/RoomViewController';
-import { PlusPowerViewController } from '#shell/energy/PlusPowerViewController';
+import { PlusPowerViewController } from '#store/energy/PlusPowerViewController';
 import '#tasks/BoardOrderView';
 import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
 import '#tasks/handlers/MainTaskHandler';

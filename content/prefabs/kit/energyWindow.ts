@@ -1,20 +1,26 @@
 // The energy window with everything in it: diamonds, a video, double energy, and offers that pass by below.
 import { RedDotType } from '#common/redDots/RedDotType';
+import { Label } from '#engine/components/Label';
 import { PageView } from '#engine/components/PageView';
 import { RichText } from '#engine/components/RichText';
+import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
+import { QXButton } from '#framework/widgets/QXButton';
 import { ZNLoopList } from '#framework/widgets/ZNLoopList';
+import { AdButton } from '#platform/ad/AdButton';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { SetSwitch } from '#shell/settings/SetSwitch';
+import { PlusPowerGiftItem } from '#store/energy/PlusPowerGiftItem';
 import { button, helpButton, press, priceButton, touch } from './buttons';
 import { lowered } from './cardPage';
-import { lookUp } from './cells';
+import { find } from './find';
 import { bubble, dotFor, tag } from './marks';
 import { hollow } from './panels';
 import { type Frame, icon, inline, picture, sprite } from './picture';
-import { spread, within } from './place';
+import { within } from './place';
 import { crossedOut, sheetPicture } from './store';
 import { text, type } from './text';
 import { dialog } from './view';
@@ -51,7 +57,7 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
     text('title', title, { ...type.heading, align: 'left', at: at(212, 42), width: 220 }),
     inline('plusGiftNode', 4, { at: at(212, 104), anchor: [0, 0.5], active: rewards.length > 0 }, cells),
     node('weeklyPassDes', { at: at(212, 70), anchor: [0, 1], size: [190, 70] }, [
-      part(RichText, { text: words, fontSize: 24, maxWidth: 190, color: color.ink7 }),
+      part(RichText, { text: words, fontSize: 22, maxWidth: 184, color: color.ink7 }),
     ]),
     tag('renew', '续费', { width: 92, at: at(500, 24), active: renew }),
     text('costValue', left ?? '', {
@@ -61,11 +67,25 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
       at: at(380, 154),
       active: Boolean(left),
     }),
-    node('org', { at: at(472, 64), active: Boolean(old) }, [], [crossedOut('oriprice', old ?? '¥12', { size: 28 })]),
+    node('org', { at: at(472, 64) }, [], [crossedOut('oriprice', old ?? '¥12', { size: 28, active: Boolean(old) })]),
     priceButton('buyBtn', price, { width: 150, labelName: 'price', at: at(472, 124) }),
     button('waitBtn', '已买完', { color: 'grey', width: 150, at: at(472, 124), active: false }),
   ];
-  return node(name, { ...place, size: STRIP }, [lookUp(children)], children);
+  const made = node(name, { ...place, size: STRIP }, [], children);
+  const label = (which: string) => of(find(made, which), Label);
+  const fields = {
+    oriprice: label('oriprice'),
+    price: label('price'),
+    bg: of(find(made, 'bg'), Sprite),
+    plusGiftNode: find(made, 'plusGiftNode'),
+    waitBtn: find(made, 'waitBtn'),
+    buyBtn: of(find(made, 'buyBtn'), QXButton),
+    costValue: label('costValue'),
+    weeklyPassDes: of(find(made, 'weeklyPassDes'), RichText),
+    renew: find(made, 'renew'),
+    title: label('title'),
+  };
+  return node(made.data.name, made.data, [part(PlusPowerGiftItem, fields)], children);
 }
 
 /** The offers one after the other, and a dot for each. */
@@ -78,14 +98,14 @@ function offers(place: Place, strips: readonly Draft[]): Draft {
     [0, 1, 2].map((i) => node(`page_${i + 1}`, { size: [width, STRIP[1]] }, [], strips[i] ? [strips[i]] : [])),
   );
   const view = node('view', { size: [width, STRIP[1]] }, [part(StencilMask)], [content]);
-  const dots = node(
+  const dots = inline(
     'pointLayout',
+    12,
     { at: [0, -STRIP[1] / 2 - 22] },
-    [],
-    spread(4, 16, 12).map((x, i) =>
+    [0, 1, 2, 3].map((i) =>
       node(
         `point_${i + 1}`,
-        { at: [x, 0], size: [16, 16] },
+        { size: [16, 16] },
         [sprite('disc', { size: [16, 16] }, { tint: color.ink5 })],
         [picture('chosen', 'disc', { size: [16, 16], active: i === 0 }, { tint: color.gold3 })],
       ),
@@ -109,6 +129,24 @@ export function energyWindow(name: string, strips: readonly Draft[] = []): Draft
   const off = picture('close_show', 'switch-off');
   const on = picture('open_show', 'switch-on', { active: false });
   const plain = (made: Draft) => node(made.data.name, made.data, made.parts.slice(0, 1), made.children);
+  const watch = button('video_btn', '观看', {
+    width: 208,
+    icon: 'icon_video',
+    iconName: 'icon_ad',
+    labelName: 'watch',
+    at: [0, -124],
+  });
+  const video = node(
+    watch.data.name,
+    watch.data,
+    [
+      ...watch.parts.slice(0, 1),
+      part(AdButton, { scaleR: 0.94, spot: RewardAdSpot.VideoGetPower, adIocn: find(watch, 'icon_ad') }),
+    ],
+    watch.children,
+  );
+  const pressed = (made: Draft) =>
+    node(made.data.name, { ...touch, ...made.data }, [...made.parts, press()], made.children);
   const bolt = (amount: string, value: string) => [
     picture('glow', 'glow', { at: [0, 70], size: [300, 250] }),
     icon('bolt', 140, { at: [0, 82] }, 'res_1'),
@@ -134,27 +172,23 @@ export function energyWindow(name: string, strips: readonly Draft[] = []): Draft
         hollow('video_card', { at: at(453, 288), size: CARD }, [
           ...bolt('×20', 'video_value'),
           text('count_label', '剩余:6', { ...type.hint, at: [0, -52] }),
-          button('video_btn', '观看', {
-            width: 208,
-            icon: 'icon_video',
-            iconName: 'icon_ad',
-            labelName: 'watch',
-            at: [0, -124],
-          }),
+          video,
           node('red', { at: [96, -92] }, [], [dotFor([RedDotType.FreePower], 'red_dot')]),
           ...(['week_label01', 'week_label02'] as const).map((which, i) =>
-            bubble(which, { width: 132, height: 60, tail: -24, at: [76, 172], active: i === 0 }, [
-              text('week_words', i ? '周卡 +5' : '周卡加 5', {
-                ...type.name,
-                size: 22,
-                color: color.coral7,
-                at: [0, 3],
-              }),
-            ]),
+            pressed(
+              bubble(which, { width: 132, height: 60, tail: -24, at: [76, 172], active: i === 0 }, [
+                text('week_words', i ? '周卡 +5' : '周卡加 5', {
+                  ...type.name,
+                  size: 22,
+                  color: color.coral7,
+                  at: [0, 3],
+                }),
+              ]),
+            ),
           ),
         ]),
         hollow('double_bet', { at: at(315, 584), size: [534, 104] }, [
-          icon('tili_double', 72, { at: [-208, 0] }, 'energies'),
+          pressed(icon('tili_double', 72, { at: [-208, 0] }, 'energies')),
           text('double_label', '双倍体力', { ...type.name, align: 'left', at: [-152, 0] }),
           helpButton('question', { at: [2, 0], side: 44 }),
           node(

@@ -13,7 +13,7 @@ const MIDDLE = 1;
 /** An endless carousel: after every turn the view jumps back to the middle page, and the items shift instead. */
 @component('ZNLoopList', { single: true, requires: [PageView] })
 export class ZNLoopList extends Component {
-  /** One child an item; the first child of each marks the current one. */
+  /** One child an item, or more; the first child of each marks the current one. */
   @stored pointNode: Node | undefined = undefined;
   private curIdx = 0;
   private dataLen = 0;
@@ -84,6 +84,11 @@ export class ZNLoopList extends Component {
       const index = this.wrap(this.curIdx - (MIDDLE - position));
       this.draw?.(page, index, index === this.curIdx);
     });
+    this.pointNode?.children.forEach((point, index) => {
+      point.active = index < this.dataLen;
+      const [mark] = point.children;
+      if (mark) mark.active = index === this.curIdx;
+    });
   }
 
   private onTurned(): void {
@@ -92,12 +97,6 @@ export class ZNLoopList extends Component {
     this.center();
     this.curIdx = this.wrap(this.curIdx + page - MIDDLE);
     this.refreshDirty = true;
-    for (const point of this.pointNode?.children ?? []) {
-      const mark = point.child('selected');
-      if (mark) mark.active = false;
-    }
-    const mark = this.pointNode?.children[this.curIdx]?.children[0];
-    if (mark) mark.active = true;
   }
 
   private wrap(index: number): number {

@@ -1,8 +1,8 @@
-import { WEEKLY_PASS_BUTTON, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
-import { trackEvent } from '#framework/trackEvent';
 import { CardPage } from './CardPage';
+import { sellWeeklyPass } from './sellWeeklyPass';
 
 const ROW = '170020';
 /** A number of days; longer texts are hours, minutes and seconds. */
@@ -41,9 +41,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
   }
 
   async weelyPassBuy(): Promise<void> {
-    const button = this.cards.getweeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
-    trackEvent('weeklybonus_btn_click', { btn_type: button, click_scene: this.scene });
-    await this.pay(() => this.cards.weelyPassBuy(button, this.scene));
+    await this.pay(() => sellWeeklyPass(this.scene));
   }
 
   refreshview(): void {

@@ -1,7 +1,12 @@
-import { PackModel, ShopModel } from '#config/generated/models';
+import { videos } from '#board/info/videos';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { GiftModel, PackModel, ShopModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { ShopType } from '#data/ShopType';
+import { weeklyPassValid } from '#data/saveMoments';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
@@ -18,15 +23,25 @@ export interface PlusPowerOptions {
 }
 
 const DIAMOND_ROW = '1090113';
+const VIDEO_ROW = '1090114';
+const GIFT_ROW = '180012';
+/** Videos a day, when the tables say nothing. */
+const USUAL_VIDEOS = 6;
+/** What the weekly pass adds to a video. */
+const PASS_BONUS = 5;
 const FIRST_PRICE = 30005;
 const PRICES = 6;
 /** Without any price in the tables. */
 const USUAL_PRICE = 10;
 
-/** Sells energy for diamonds, dearer with every purchase of a day. */
+/** Sells energy for diamonds, dearer with every purchase of a day, and gives some for videos. */
 @registerClass('PlusPowerViewController')
 export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
   private offer: Promise<void> | undefined;
+
+  override onInit(): void {
+    RedDotManager.when(RedDotType.FreePower, () => this.isCanGetByVideo() && (this.hasVideo || this.hasTicket));
+  }
 
   override showView(options: PlusPowerOptions = {}): void {
     super.showView(options);
@@ -34,6 +49,14 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
 
   get diamondShopModel(): ShopModel | undefined {
     return ShopModel.getModelById(DIAMOND_ROW);
+  }
+
+  get videoShopModel(): ShopModel | undefined {
+    return ShopModel.getModelById(VIDEO_ROW);
+  }
+
+  getGiftBoxModel(): GiftModel | undefined {
+    return GiftModel.getModelById(GIFT_ROW);
   }
 
   get diamondGetModels(): readonly PackModel[] {
@@ -73,16 +96,66 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     save.shopData.setRefreshTimeById(DIAMOND_ROW, TickManager.timestamp);
   }
 
-  /** Prices begin anew with the day; the store does it for all its goods when there is one. */
-  checkReset(): void {
-    const store = Entry.getController('StoreViewController');
-    if (store) {
-      store.getShowModelByType(ShopType.Power);
-      return;
-    }
+  /** What one video brings. */
+  get videoAmount(): number {
+    const bonus = weeklyPassValid.ask() ? PASS_BONUS : 0;
+    return (Number.parseInt(this.videoShopModel?.itemsnum ?? '', 10) || 0) + bonus;
+  }
+
+  /** Somebody shows videos here, or the player need not watch them. */
+  get hasVideo(): boolean {
+    return videos()?.getHasVideoAd() ?? false;
+  }
+
+  /** The player holds something that takes the place of a video, and needs it. */
+  get hasTicket(): boolean {
+    const tickets = PlayerManager.instance?.userResData.getResourceByType(ResourceType.Video) ?? 0;
+    return tickets > 0 && !Entry.getController('StoreHotSaleController')?.canSkipAd();
+  }
+
+  /** How many videos are left today. */
+  getVideoGetNumber(): number {
+    return PlayerManager.instance?.userData.shopData.getGoodsBuyNumberById(VIDEO_ROW, this.videoLimit) ?? 0;
+  }
+
+  minusVideoNumber(): void {
     const shop = PlayerManager.instance?.userData.shopData;
-    const last = shop?.getRefreshTimeById(DIAMOND_ROW) ?? 0;
-    if (shop && last > 0 && !TickManager.isTimeToday(last)) shop.setGoodsBuyNumberById(DIAMOND_ROW, 0);
+    if (!shop) return;
+    const now = TickManager.timestamp;
+    shop.minusGoodsBuyNumberById(VIDEO_ROW, this.videoLimit);
+    shop.setRefreshTimeById(VIDEO_ROW, now);
+    if ((this.videoShopModel?.CDTime ?? 0) > 0) shop.setCdTimeById(VIDEO_ROW, now);
+  }
+
+  /** Seconds until the next video counts. */
+  get videoWait(): number {
+    const row = this.videoShopModel;
+    return row ? Math.max(0, Entry.getController('StoreViewController')?.videoCdCount(row) ?? 0) : 0;
+  }
+
+  isCanGetByVideo(): boolean {
+    return this.getVideoGetNumber() > 0 && this.videoWait <= 0;
+  }
+
+  /** A video was watched, or a ticket spent. False when none is due now; nothing has happened then. */
+  takeForVideo(from: Point | undefined): boolean {
+    this.checkReset();
+    const resources = PlayerManager.instance?.userResData;
+    if (!resources || !this.isCanGetByVideo()) return false;
+    this.minusVideoNumber();
+    resources.addResource(ResourceType.Power, this.videoAmount, {
+      getType: GetType.Video,
+      price: -1,
+      ...(from && { startWorldPoint: from }),
+    });
+    PlayerManager.sync();
+    refreshRedDots(RedDotType.FreePower);
+    return true;
+  }
+
+  /** Prices and videos begin anew with the day. */
+  checkReset(): void {
+    Entry.getController('StoreViewController')?.getShowModelByType(ShopType.Power);
   }
 
   /** False when the player is short of diamonds; nothing has happened then. */
@@ -99,6 +172,10 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     });
     PlayerManager.sync();
     return true;
+  }
+
+  private get videoLimit(): number {
+    return this.videoShopModel?.limitNum || USUAL_VIDEOS;
   }
 
   /** A producer has run dry. However often it is tapped meanwhile, there is one offer at a time. */

@@ -1,0 +1,29 @@
+import { skip } from 'rxjs';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { DoubleBetTipsView } from './DoubleBetTipsView';
+
+/** Flashes a picture whenever double energy is switched on a board that spends this energy. */
+@registerClass('DoubleBetTipsViewController')
+export class DoubleBetTipsViewController extends BaseViewController<DoubleBetTipsView> {
+  protected readonly powerType: ResourceType = ResourceType.Power;
+  private signal: { unsubscribe(): void } | undefined;
+
+  override onGameStart(): void {
+    this.signal = BoardFuncHelper.doubleBetSignalFrom(this.powerType)
+      .pipe(skip(1))
+      .subscribe((on) => {
+        if (BoardFuncHelper.powerType === this.powerType) this.showView(on);
+      });
+  }
+
+  override onDestroy(): void {
+    this.signal?.unsubscribe();
+  }
+
+  override showView(isOn: boolean): void {
+    super.showView(isOn);
+  }
+}

@@ -1,0 +1,33 @@
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { Switch } from '#framework/widgets/Switch';
+import type { DoubleBetViewController } from './DoubleBetViewController';
+
+/** What double energy does, and its switch. */
+@registerClass('DoubleBetView')
+export class DoubleBetView extends BaseView<'remote/-views/doublebet/double_bet_view'> {
+  private signal: { unsubscribe(): void } | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/doublebet';
+  }
+
+  override onInit(): void {
+    const { powerType } = this.viewController as DoubleBetViewController;
+    const choice = this.getComponentWithName('switch', Switch);
+    if (!choice) return;
+    choice.onSwitchStateChanged = () => {
+      BoardFuncHelper.toggleDoubleBet();
+      trackEvent('double_bet_toggle', { double_bet_switch: BoardFuncHelper.isDoubleBetEnable(powerType), scene: 3 });
+    };
+    this.signal = BoardFuncHelper.doubleBetSignalFrom(powerType).subscribe((on) => {
+      choice.switchOn = on;
+    });
+  }
+
+  override onDestroy(): void {
+    this.signal?.unsubscribe();
+  }
+}

@@ -1,0 +1,80 @@
+import { BoardController } from '#board/registry/BoardController';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { guideManager } from '#common/guides';
+import { engine } from '#engine/Engine';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { DoubleBetView } from './DoubleBetView';
+
+/** Seconds between two looks at the board. */
+const PAUSE = 10;
+/** Seconds on a board before the window opens by itself. */
+const SETTLED = 60;
+
+/** Explains double energy and switches it. It opens once by itself, for players who have never touched the switch. */
+@registerClass('DoubleBetViewController')
+export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
+  readonly powerType: ResourceType = ResourceType.Power;
+  private timer = 0;
+  private timeInterval = 0;
+
+  override onGameStart(): void {
+    BoardController.registerEnterBoardEvent(() => this.countDownForAutoPopup());
+    BoardController.registerExitBoardEvent(() => this.stopCountDown());
+  }
+
+  override viewWillAppear(): void {
+    PrefUtils.setBool(BoardFuncHelper.doubleBetUsedPrefKeyFrom(this.powerType), true);
+  }
+
+  countDownForAutoPopup(): void {
+    this.stopCountDown();
+    if (BoardFuncHelper.powerType !== this.powerType) return;
+    this.timer = Entry.getManager(TimerManager)?.loopCall(PAUSE, PAUSE, () => this.look()) ?? 0;
+  }
+
+  stopCountDown(): void {
+    if (this.timer) Entry.getManager(TimerManager)?.cancel(this.timer);
+    this.timer = 0;
+    this.timeInterval = 0;
+  }
+
+  popup(): void {
+    this.stopCountDown();
+    this.showView();
+  }
+
+  /** The player plays, and nothing else is open. */
+  isBoardViewTop(): boolean {
+    return BoardController.isTabBoardViewTop();
+  }
+
+  private look(): void {
+    this.timeInterval += PAUSE;
+    if (this.timeInterval >= SETTLED && this.isNews() && this.isBoardViewTop() && !this.isPlayerBusy()) this.popup();
+  }
+
+  private isNews(): boolean {
+    const wasUsed = PrefUtils.getBool(BoardFuncHelper.doubleBetUsedPrefKeyFrom(this.powerType));
+    return (
+      !wasUsed &&
+      !BoardFuncHelper.isDoubleBetEnable(this.powerType) &&
+      BoardFuncHelper.isDoubleBetFuncOpen(this.powerType)
+    );
+  }
+
+  /** In the middle of a move, or led by a guide. */
+  private isPlayerBusy(): boolean {
+    return engine.touches.isTouched || (guideManager()?.isExecuteForceGuide() ?? false);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DoubleBetViewController: DoubleBetViewController;
+  }
+}

@@ -1,0 +1,12 @@
+import { WEEKLY_PASS_BUTTON, type WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+
+/** A tap on any button that sells the weekly pass; true when it is paid. */
+export async function sellWeeklyPass(scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<{ readonly isSuccess: boolean }> {
+  const cards = Entry.getController('StoreHotSaleController');
+  if (!cards) return { isSuccess: false };
+  const button = cards.getweeklyPassData() ? WEEKLY_PASS_BUTTON.renewal : WEEKLY_PASS_BUTTON.pay;
+  trackEvent('weeklybonus_btn_click', { btn_type: button, click_scene: scene });
+  return cards.weelyPassBuy(button, scene);
+}

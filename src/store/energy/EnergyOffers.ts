@@ -1,0 +1,96 @@
+import { StoreCard } from '#common/pay/storeCards';
+import { GiftModel, type HotsellModel } from '#config/generated/models';
+import type { Prefab } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { Entry } from '#framework/Entry';
+import type { ZNLoopList } from '#framework/widgets/ZNLoopList';
+import { PlusPowerGiftItem } from './PlusPowerGiftItem';
+
+/** Seconds until the next offer comes by itself. */
+const TURN = 6;
+
+/** What is on offer beside energy: nothing that the player holds already, but for the pass, which can be renewed. */
+export function energyOffers(withPass: boolean): readonly (GiftModel | HotsellModel)[] {
+  const cards = Entry.getController('StoreHotSaleController');
+  const rows = [
+    withPass && cards?.weeklyPassHotsellModel,
+    Entry.getController('PlusPowerViewController')?.getGiftBoxModel(),
+    !cards?.isVipValid() && cards?.hotsellModelForStoreCard(StoreCard.Month),
+    !cards?.isSkipAdCardValid() && cards?.skipCardHotsellModel,
+  ];
+  return rows.flatMap((row) => row || []);
+}
+
+/** The offers below the energy window: they pass by until a finger holds them. */
+export class EnergyOffers {
+  private offers: readonly (GiftModel | HotsellModel)[] = [];
+  private readonly items: readonly PlusPowerGiftItem[];
+  private still = 0;
+  private isTouched = false;
+
+  /** `paid` hears of each purchase that was made here. */
+  constructor(
+    private readonly list: ZNLoopList,
+    template: Prefab,
+    paid: () => void,
+  ) {
+    this.items = this.pages.map((page) => {
+      const node = instantiate(template);
+      page.addChild(node);
+      const item = node.getComponent(PlusPowerGiftItem);
+      if (!item) throw new Error(`"${node.path}" offers nothing: it has no PlusPowerGiftItem.`);
+      item.payCallBack = (success) => success && paid();
+      return item;
+    });
+    engine.touches.screen.on(TouchEvent.Start, this.touched, this);
+    for (const end of [TouchEvent.End, TouchEvent.Cancel]) engine.touches.screen.on(end, this.released, this);
+  }
+
+  destroy(): void {
+    engine.touches.screen.offAll(this);
+  }
+
+  open(offers: readonly (GiftModel | HotsellModel)[]): void {
+    this.offers = offers;
+    this.still = 0;
+    this.list.node.active = offers.length > 0;
+    // A single one cannot be turned.
+    this.pages.forEach((page, index) => {
+      page.active = index === 0 || offers.length > 1;
+    });
+    this.list.onInit(offers.length, 0, (page, index) => this.draw(page, index));
+  }
+
+  /** Every second. */
+  tick(): void {
+    for (const item of this.items) item.refresh();
+    const isHeld = this.isTouched || this.items.some(({ isPaying }) => isPaying);
+    this.still = isHeld ? 0 : this.still + 1;
+    if (this.still < TURN || this.offers.length < 2) return;
+    this.still = 0;
+    const { pageView } = this.list;
+    void pageView.turnTo(pageView.currentPage + 1);
+  }
+
+  private get pages(): readonly Node[] {
+    return this.list.pageView.content?.children ?? [];
+  }
+
+  private draw(page: Node, index: number): void {
+    const row = this.offers[index];
+    const item = page.getComponentInChildren(PlusPowerGiftItem);
+    if (row instanceof GiftModel) item?.setGiftModel(row);
+    else if (row) item?.setHotSellModel(row);
+  }
+
+  private touched({ location }: Touch): void {
+    this.isTouched = this.list.node.activeInHierarchy && this.list.node.worldBounds.contains(location);
+  }
+
+  private released(): void {
+    this.isTouched = false;
+  }
+}

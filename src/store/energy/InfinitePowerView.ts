@@ -1,0 +1,36 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+const USUAL = 5;
+
+/** For some minutes nothing costs energy; they begin when the window closes. */
+@registerClass('InfinitePowerView')
+export class InfinitePowerView extends BaseView<'gameassets/-views/power/infinite_power_view'> {
+  private seconds = 0;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/power';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('ok_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpen(seconds = USUAL): void {
+    this.seconds = seconds;
+    this.setText('time', seconds > 0 ? (seconds / 60).toFixed(1) : '0');
+    const light = this.getNodeWithName('guang');
+    if (!light) return;
+    engine.tweens.stopAllByTarget(light);
+    tween(light).by(5, { angle: -180 }).repeatForever().start();
+  }
+
+  override onClose(): void {
+    const { seconds } = this;
+    this.seconds = 0;
+    if (seconds > 0) PlayerManager.instance?.userResData.triggerInfinitePower(seconds);
+  }
+}

@@ -1,0 +1,13 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { InfinitePowerView } from './InfinitePowerView';
+
+/** Gives energy that does not run out: `showView(seconds)`. */
+@viewController('InfinitePowerViewController')
+export class InfinitePowerViewController extends BaseViewController<InfinitePowerView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    InfinitePowerViewController: InfinitePowerViewController;
+  }
+}

@@ -1,0 +1,168 @@
+import { buy } from '#common/pay/buy';
+import { StoreCard, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import type { GiftModel, HotsellModel } from '#config/generated/models';
+import { Component } from '#engine/Component';
+import { Label } from '#engine/components/Label';
+import type { RichText } from '#engine/components/RichText';
+import { Sprite } from '#engine/components/Sprite';
+import { component, stored } from '#engine/metadata';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { trackEvent } from '#framework/trackEvent';
+import type { QXButton } from '#framework/widgets/QXButton';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { sellWeeklyPass } from '../cards/sellWeeklyPass';
+import { packSale } from '../packs/packSale';
+
+const WEEKLY_PASS = '170020';
+/** A number of days; longer texts are hours, minutes and seconds. */
+const DAYS = /^\d{1,4}$/;
+
+const cards = () => Entry.getController('StoreHotSaleController');
+const packs = () => Entry.getController('GiftPackController');
+
+interface CardLook {
+  readonly picture: string;
+  readonly title: string;
+  readonly words: string;
+  readonly buy: () => Promise<{ readonly isSuccess: boolean }> | undefined;
+}
+
+/** By the row of the card. */
+const CARDS: Readonly<Record<string, CardLook>> = {
+  '170003': {
+    picture: 'pic_month',
+    title: '贵宾月卡',
+    words: '每天有钻石体力',
+    buy: () => cards()?.buyVip(StoreCard.Month),
+  },
+  '170005': {
+    picture: 'pic_ad',
+    title: '免看视频卡',
+    words: '不看视频拿奖励',
+    buy: () => cards()?.buySkipCard(),
+  },
+  [WEEKLY_PASS]: {
+    picture: 'pic_week',
+    title: '周卡',
+    words: '',
+    buy: () => sellWeeklyPass(WEEKLY_PASS_TRIGGER_SCENE.plusEnergy),
+  },
+};
+
+/** One offer below the energy window: a pack or a card of the store. What is bought comes with its delivery. */
+@component('PlusPowerGiftItem', { single: true })
+export class PlusPowerGiftItem extends Component {
+  @stored oriprice: Label | undefined = undefined;
+  @stored price: Label | undefined = undefined;
+  @stored bg: Sprite | undefined = undefined;
+  @stored plusGiftNode: Node | undefined = undefined;
+  @stored waitBtn: Node | undefined = undefined;
+  @stored buyBtn: QXButton | undefined = undefined;
+  @stored costValue: Label | undefined = undefined;
+  @stored weeklyPassDes: RichText | undefined = undefined;
+  @stored renew: Node | undefined = undefined;
+  @stored title: Label | undefined = undefined;
+
+  giftModel: GiftModel | undefined;
+  hotSellModel: HotsellModel | undefined;
+  /** Told whether what was bought here is paid. */
+  payCallBack: ((success: boolean) => void) | undefined;
+  private paying = false;
+
+  override onLoad(): void {
+    if (this.buyBtn) this.buyBtn.onTouchEnd = () => void this.buyCard();
+  }
+
+  get isPaying(): boolean {
+    return this.paying;
+  }
+
+  setGiftModel(row: GiftModel): void {
+    this.giftModel = row;
+    this.hotSellModel = undefined;
+    this.showOffer('pic_tili', row.giftname, row.price, row.Oriprice);
+    this.showRewards(row);
+    this.refresh();
+  }
+
+  setHotSellModel(row: HotsellModel): void {
+    this.hotSellModel = row;
+    this.giftModel = undefined;
+    const look = CARDS[row.id];
+    const old = row.id === WEEKLY_PASS ? 0 : row.originalprice;
+    this.showOffer(look?.picture ?? '', look?.title ?? '', row.price, old);
+    this.refresh();
+  }
+
+  /** What changes by itself, every second. */
+  refresh(): void {
+    const { giftModel, hotSellModel } = this;
+    const left = giftModel ? this.leftOf(giftModel) : 1;
+    const isLimited = giftModel !== undefined && giftModel.limitNum > 0;
+    write(this.costValue, isLimited ? `${left}/${giftModel.limitNum}` : '');
+    show(this.buyBtn?.node, left > 0);
+    show(this.waitBtn, left <= 0);
+    show(this.plusGiftNode, giftModel !== undefined);
+    const isPass = hotSellModel?.id === WEEKLY_PASS;
+    const time = isPass && cards()?.isWeeklyPassValid() ? (cards()?.getRemainingTime() ?? '') : '';
+    show(this.renew, time !== '');
+    if (this.weeklyPassDes)
+      this.weeklyPassDes.text = isPass ? passWords(time) : (CARDS[hotSellModel?.id ?? '']?.words ?? '');
+  }
+
+  async buyCard(): Promise<void> {
+    const { giftModel, hotSellModel } = this;
+    const id = (giftModel ?? hotSellModel)?.id;
+    if (this.paying || !id || (giftModel && this.leftOf(giftModel) <= 0)) return;
+    this.paying = true;
+    trackEvent('GiftClickBtn', { gift_id: id });
+    let isPaid = false;
+    try {
+      isPaid = giftModel ? await buy(packSale(giftModel)) : ((await CARDS[id]?.buy())?.isSuccess ?? false);
+    } finally {
+      this.paying = false;
+    }
+    this.payCallBack?.(isPaid);
+    if (this.isValid) this.refresh();
+  }
+
+  /** One without a limit never runs out. */
+  private leftOf(row: GiftModel): number {
+    return row.limitNum > 0 ? (packs()?.leftOf(row) ?? 0) : 1;
+  }
+
+  private showOffer(picture: string, title: string, price: number, old: number): void {
+    this.bg?.setFrameByName(picture);
+    write(this.title, title);
+    write(this.price, `¥${price}`);
+    write(this.oriprice, old > 0 ? `¥${old}` : '');
+  }
+
+  private showRewards({ props }: GiftModel): void {
+    const rewards = convertConfigPropsToPbDatas(props);
+    this.plusGiftNode?.children.forEach((cell, index) => {
+      const reward = rewards[index];
+      cell.active = reward !== undefined;
+      RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
+      write(cell.child('value')?.getComponent(Label), reward ? `×${reward.amount}` : '');
+    });
+  }
+}
+
+function passWords(time: string): string {
+  if (!time) return i18nManager.getLabel('weekly_card_introduction');
+  return i18nManager.getLabel('weekly_card_detail', [DAYS.test(time) ? `${time}日` : time]);
+}
+
+function write(label: Label | undefined, words: string): void {
+  if (!label) return;
+  label.text = words;
+  label.node.active = words !== '';
+}
+
+function show(node: Node | undefined, isShown: boolean): void {
+  if (node) node.active = isShown;
+}

@@ -1,0 +1,157 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import offer from '#content/prefabs/remote/-views/power/gift_item_box';
+import plusPower from '#content/prefabs/remote/-views/power/plus_power_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import { ZNLoopList } from '#framework/widgets/ZNLoopList';
+import { Stage } from '#hosts/headless/Stage';
+import { AdButton } from '#platform/ad/AdButton';
+import { GameAdManager } from '#platform/ad/GameAdManager';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import { EnStoreCardType as Card, StoreCardDataSchema } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { StoreHotSaleController } from '../cards/StoreHotSaleController';
+import { StoreViewController } from '../goods/StoreViewController';
+import { GiftPackController } from '../packs/GiftPackController';
+import { energyOffers } from './EnergyOffers';
+import './PlusPowerView';
+import { PlusPowerViewController } from './PlusPowerViewController';
+
+const tables = readConfig(['content/tables']);
+const { Diamond, Power } = ResourceType;
+const DAY = 86_400;
+/** Noon in the game's calendar. */
+const NOW = Date.UTC(2026, 5, 1, 4) / 1000;
+let stage: Stage;
+let seller: PlusPowerViewController;
+let cards: StoreHotSaleController;
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager);
+  ClientConfigManager.override(tables);
+  stage.prefab('remote/-views/power/gift_item_box', offer);
+  stage.prefab('remote/-views/power/plus_power_view', plusPower);
+  TickManager.syncTimestamp(NOW);
+  SDKManager.Pay.hasFirstFree = false;
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  stage.entry.addManager(GameAdManager);
+  stage.controller(StoreViewController);
+  stage.controller(GiftPackController);
+  cards = stage.controller(StoreHotSaleController);
+  seller = stage.controller(PlusPowerViewController);
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 12;
+  seller.checkReset();
+});
+
+const held = (type: ResourceType): number => PlayerManager.instance?.userResData.getResourceByType(type) ?? 0;
+const give = (diamonds: number) => PlayerManager.instance?.userResData.setResourceByType(Diamond, diamonds);
+const hold = (cardType: Card) =>
+  cards.updateStoreCards([make(StoreCardDataSchema, { cardType, startTime: NOW, endTime: NOW + 3 * DAY })], true);
+
+test('energy grows dearer within a day up to the last price, and a new day begins with the first one', () => {
+  give(9999);
+  const power = held(Power);
+  const paid = Array.from({ length: 8 }, () => {
+    const before = held(Diamond);
+    seller.buy(undefined);
+    return before - held(Diamond);
+  });
+  expect([paid, held(Power)]).toEqual([[10, 30, 70, 120, 200, 300, 300, 300], power + 800]);
+  TickManager.syncTimestamp(NOW + DAY);
+  seller.checkReset();
+  expect(seller.price).toBe(10);
+});
+
+test('the free first purchase costs nothing and makes the next one no dearer', () => {
+  SDKManager.Pay.hasFirstFree = true;
+  give(0);
+  expect([seller.buy(undefined), seller.price, seller.buy(undefined), held(Diamond)]).toEqual([true, 10, false, 0]);
+});
+
+test('videos give energy with a pause between them, a few a day, and more with the weekly pass', () => {
+  const watch = () => {
+    const before = held(Power);
+    seller.takeForVideo(undefined);
+    return held(Power) - before;
+  };
+  expect([watch(), watch(), seller.getVideoGetNumber()]).toEqual([20, 0, 4]);
+  hold(Card.STORE_CARD_WEEK);
+  const later = Array.from({ length: 5 }, (_, index) => {
+    TickManager.syncTimestamp(NOW + 601 * (index + 1));
+    return watch();
+  });
+  expect(later).toEqual([25, 25, 25, 25, 0]);
+  TickManager.syncTimestamp(NOW + DAY);
+  expect([watch(), seller.getVideoGetNumber()]).toEqual([25, 4]);
+});
+
+test('the window tells whoever opened it whether energy was bought', async () => {
+  const told: boolean[] = [];
+  const open = async (diamonds: number) => {
+    give(diamonds);
+    seller.showView({ hasBuyPowerCall: (paid) => told.push(paid) });
+    await stage.seconds(1);
+    seller.getView()?.getNodeWithName('diamond_btn')?.emit('click');
+    await stage.seconds(1);
+  };
+  await open(9);
+  expect([told, seller.isViewVisible, held(Diamond)]).toEqual([[], true, 9]);
+  seller.hideView();
+  await stage.seconds(1);
+  await open(10);
+  expect([told, held(Diamond)]).toEqual([[false, true], 0]);
+});
+
+test('a video that ends after the window has closed still counts, once', async () => {
+  seller.showView();
+  await stage.seconds(1);
+  const button = seller.getView()?.getComponentWithName('video_btn', AdButton);
+  seller.hideView();
+  await stage.seconds(1);
+  const before = held(Power);
+  for (let time = 0; time < 2; time++) button?.success?.(button.spot);
+  expect(held(Power) - before).toBe(20);
+});
+
+test('hasty taps on a dry producer make one offer, and all of them hear of its end', async () => {
+  let ended = 0;
+  for (let tap = 0; tap < 2; tap++) void seller.tryTriggerPowerGift().then(() => ended++);
+  await stage.seconds(1);
+  expect([seller.isViewVisible, ended]).toEqual([true, 0]);
+  seller.hideView();
+  await stage.seconds(1);
+  expect(ended).toBe(2);
+});
+
+test.each([
+  [true, [], ['170020', '180012', '170003', '170005']],
+  [true, [Card.STORE_CARD_VIP], ['170020', '180012', '170005']],
+  [false, [Card.STORE_CARD_AD], ['180012', '170003']],
+  [false, [Card.STORE_CARD_VIP, Card.STORE_CARD_AD], ['180012']],
+])('with the pass: %s, holding %j, these are offered: %j', (withPass, owned, offered) => {
+  for (const card of owned) hold(card);
+  expect(energyOffers(withPass).map(({ id }) => id)).toEqual(offered);
+});
+
+test('the offers pass by until a delivery closes the window; the next one begins with the first again', async () => {
+  const shown = () => seller.getView()?.getComponentWithName('tili_bg01', ZNLoopList)?.currentIndex;
+  const seen: unknown[] = [];
+  for (let opening = 0; opening < 2; opening++) {
+    seller.showView();
+    await stage.seconds(2);
+    seen.push(shown());
+    await stage.seconds(6);
+    seen.push(shown());
+    stage.entry.getManager(EventManager)?.dispatchEvent(EventName.GIFT_PACK_UP);
+    await stage.seconds(1);
+    seen.push(seller.isViewVisible);
+  }
+  expect(seen).toEqual([0, 1, false, 0, 1, false]);
+});

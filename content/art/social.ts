@@ -224,6 +224,7 @@ const floating: AtlasPlan = {
     icon04: emoji('1f48e', 76),
     icon05: emoji('1fa84', 76),
     icon06: emoji('2728', 76),
+    point: emoji('1f361', 64),
     icon07: drawing('two-bolts', [-40, -40, 80, 80], placed(bolt, -14, -4, 0.8) + placed(bolt, 14, 4, 0.8)),
   },
 };

@@ -1,5 +1,5 @@
 import { isOwned, type Track, tracksOf } from '#pass/PassReward';
-import { passes, soldAs } from '#pass/passes';
+import { isRecordOf, passes, soldAs } from '#pass/passes';
 import { decode } from '#schema/codec';
 import { type PassCardData, UserPassCardSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -15,7 +15,7 @@ function runOf({ save }: Account, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   const bytes = pass && save.parts.get(PASSES);
   if (!bytes) return undefined;
-  return decode(UserPassCardSchema, bytes).passCardDatas.findLast(({ activityType }) => activityType === pass.event);
+  return decode(UserPassCardSchema, bytes).passCardDatas.findLast((record) => isRecordOf(pass, record));
 }
 
 /** A track that this row would open is the player's already, or it is paid and on its way. */

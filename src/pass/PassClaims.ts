@@ -8,15 +8,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { EnRewardType, type PassCardData, type RewardItem } from '#schema/pb';
 import type { PassLevel } from './PassLevels';
 import { PassProgress } from './PassProgress';
-import {
-  claimedOn,
-  isOwned,
-  type PassCardViewTriggerType,
-  PassReward,
-  TRACKS,
-  type Track,
-  TrackName,
-} from './PassReward';
+import { claimedOn, isOwned, PassReward, TRACKS, type Track, TrackName } from './PassReward';
 import { takeRaffleTickets } from './raffleTickets';
 
 /** A reward whose level is reached, on a track that the player owns, and that was not claimed. */
@@ -29,7 +21,8 @@ export interface WaitingReward {
 
 export interface PassReport {
   readonly cupId?: string;
-  readonly trigger_type?: PassCardViewTriggerType;
+  /** Each pass numbers what has opened it. */
+  readonly trigger_type?: number;
   /** 1 the middle track, 2 the high one, 3 both. */
   readonly bp_type?: number;
   readonly level?: number;
@@ -113,6 +106,14 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
   }
 
   trackPbEvent(name: TrackName, report: PassReport = {}, rewards: readonly RewardItem[] = []): void {
+    trackEvent(name, { activity_name: this.pass.reportName, ...this.detailsOf(name, report) });
+    const cards = Entry.getController('CardController');
+    for (const { type, itemId, amount } of rewards) {
+      if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) cards?.trackCardBoxGet(itemId, 3, amount);
+    }
+  }
+
+  protected detailsOf(name: TrackName, report: PassReport): EventParameters {
     const { exp = 0, levels = 1 } = this.passCardData;
     const { cupId = this.trackCupId, trigger_type = 0, bp_type = 0, level = levels, bonus_type = 0 } = report;
     const points = { current_item_num: exp };
@@ -123,11 +124,7 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
       [TrackName.BpBtnInadvance]: { bp_level: levels - 1 },
       [TrackName.BpPointFinish]: { ...points, bp_level: level, bonus_type },
     };
-    trackEvent(name, { activity_name: this.pass.reportName, cup_id: cupId, ...more[name] });
-    const cards = Entry.getController('CardController');
-    for (const { type, itemId, amount } of rewards) {
-      if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) cards?.trackCardBoxGet(itemId, 3, amount);
-    }
+    return { cup_id: cupId, ...more[name] };
   }
 
   /** Marks and grants in one step; resolves when the player has seen the rewards. */

@@ -81,6 +81,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return this.activity?.isOnlineButClose() ?? false;
   }
 
+  /** Until when they can. */
+  get endOpenTime(): number {
+    return this.activity?.endOpenTime ?? 0;
+  }
+
   /** The player himself can earn them. */
   get canPlay(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;

@@ -9,7 +9,7 @@ import type { BaseView } from '#framework/views/BaseView';
 import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
 import { PassClaims } from './PassClaims';
 import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
-import { soldAs } from './passes';
+import { isRecordOf, soldAs } from './passes';
 import { recordsOfPasses } from './records';
 
 /** The levels may be others, or a track is owned now: an open screen looks again. */
@@ -112,13 +112,13 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /** The run may be over, but something that was ordered for it may still arrive. */
-  awaitsDelivery({ activityType }: PassCardData): boolean {
-    return this.onTheirWay.size > 0 && activityType === this.activityType;
+  awaitsDelivery(record: PassCardData): boolean {
+    return this.onTheirWay.size > 0 && isRecordOf(this.pass, record);
   }
 
   /** The record that a delivered track belongs to: of the run that it was bought for, else of the present or the last one. */
   recordForPurchase(_payId: string, run: number): PassCardData | undefined {
-    const records = recordsOfPasses().filter(({ activityType }) => activityType === this.activityType);
+    const records = recordsOfPasses().filter((record) => isRecordOf(this.pass, record));
     const known = records.find(({ activityId }) => activityId === String(run));
     return known ?? (this.isOnline ? this.passCardData : records.at(-1));
   }

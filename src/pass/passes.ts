@@ -1,8 +1,8 @@
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BattlePassModel } from '#config/generated/models';
-import { ClientActivityType, type ClientButtonType } from '#framework/GameEnum';
+import { BattlePassModel, MainLineBattlepassModel } from '#config/generated/models';
+import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
-import { EnActivityType as Event } from '#schema/pb';
+import { EnActivityType as Event, type PassCardData } from '#schema/pb';
 import type { PassLevel } from './PassLevels';
 import { PassReward } from './PassReward';
 
@@ -36,6 +36,8 @@ export interface PassReminder {
 /** What one pass has of its own; all else is the same for every pass. */
 export interface PassSettings {
   readonly event: Event;
+  /** The name of its only run; else runs are called as those of the event. */
+  readonly run?: string;
   /** As the reports call it. */
   readonly reportName: string;
   readonly levels: () => readonly PassLevel[];
@@ -86,7 +88,32 @@ export const passes = {
       figure: ['CrownPopUp', 'idle'],
     },
   },
+  /** Of the daily tasks. */
+  MainLineBpPassCard: {
+    event: Event.ACTIVITY_TYPE_MATCH_CARD,
+    run: 'main_line_id_1001',
+    reportName: 'main_bp_01',
+    levels: () => MainLineBattlepassModel.modelsArray,
+    sells: { middle: '170039' },
+    opensAt: '30888',
+    button: ClientButtonType.MAIN_LINE_BP,
+    folder: 'remote/-activity/-mainLineBp/passcard/prefab',
+    unit: '个团子',
+    rules: 'MainLineBpPassCardRuleViewController',
+    reminder: {
+      popup: 'MainBpPassCardRemindViewTask',
+      key: 'com.game.remind.mainbp',
+      figure: ['Snack', 'idle'],
+    },
+  },
 } as const satisfies Readonly<Record<string, PassSettings>>;
+
+/** Two passes may share an event; the one with a run of its own is known by its name. */
+export function isRecordOf({ run, event }: PassSettings, { activityId, activityType }: PassCardData): boolean {
+  if (run) return activityId === run;
+  const all: readonly PassSettings[] = Object.values(passes);
+  return activityType === event && !all.some((pass) => pass.run !== undefined && pass.run === activityId);
+}
 
 /** What a row of the store opens on a pass; `Normal` for everything else. */
 export function soldAs({ sells }: PassSettings, payId: string): PassReward {

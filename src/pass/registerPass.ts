@@ -23,10 +23,11 @@ const HOUR = 3600;
 /** Entrances beside the room show from this level, before the pass can be played. */
 const DISPLAY_LEVEL = 4;
 
-/** Brings the pass of a row of passes.ts into the game; `Own` holds rules that only this one has. */
+/** Brings the pass of a row of passes.ts into the game; `Own` holds rules that only this one has, `Screen` its own looks. */
 export function registerPass(
   name: keyof typeof passes,
   Own: abstract new () => BasePassCardViewController = BasePassCardViewController,
+  Screen: abstract new () => BasePassCardView = BasePassCardView,
 ): void {
   const pass: PassSettings = passes[name];
   const controller = `${name}ViewController`;
@@ -36,7 +37,7 @@ export function registerPass(
       readonly pass = pass;
     },
   );
-  registerClass(`${name}View`)(class extends BasePassCardView {});
+  registerClass(`${name}View`)(class extends Screen {});
   if (pass.redDot !== undefined) {
     RedDotManager.when(pass.redDot, () => rules()?.isOnline === true && rules()?.isHasUnGeted() === true);
   }
@@ -64,7 +65,7 @@ function amongOrders(cell: PassCell, rules: Rules): void {
 }
 
 /** While results still show, at most once an hour. */
-function remind({ event }: PassSettings, { popup, key, from = '30128' }: PassReminder, rules: Rules): void {
+function remind({ event, button }: PassSettings, { popup, key, from = '30128' }: PassReminder, rules: Rules): void {
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
     ends: 'endWhenClosed',
@@ -77,7 +78,9 @@ function remind({ event }: PassSettings, { popup, key, from = '30128' }: PassRem
     },
     open() {
       PrefUtils.setInt(key, TickManager.timestamp);
-      Entry.getController('PassCardRemindViewController')?.showView({ activity: event });
+      Entry.getController('PassCardRemindViewController')?.showView(
+        button ? { clientBtnId: button } : { activity: event },
+      );
     },
   });
 }

@@ -51,8 +51,6 @@ declare module '#framework/Controllers' {
     DreamActivityController: { readonly inActivity: boolean };
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
-    MainBPController: { isOpenCanPlay(): boolean; isOnline(): boolean };
-    MainLineBpPassCardViewController: { getFinishAll(): boolean };
     EntrustController: {
       trackEntrustTaskFinish(taskId: string): void;
       onEntrustTaskComplete(entrustId: string, cardId: string): void;

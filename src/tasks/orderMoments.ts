@@ -13,4 +13,5 @@ export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>
   'FortunateCatController',
   'WorkshopController',
   'ChefController',
+  'MainBPController',
 ]);

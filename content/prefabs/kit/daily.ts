@@ -6,17 +6,19 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
-import { Widget } from '#engine/components/Widget';
+import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { progressBar } from './bars';
 import { button, helpButton, press, roundButton } from './buttons';
 import { chip, tag } from './marks';
 import { ribbon } from './panels';
-import { type Gift, ROW, rowGround, two } from './passes';
+import { type Gift, ROW, retext, rowGround, two } from './passes';
+import { clock } from './people';
 import { icon, picture } from './picture';
 import { text, type } from './text';
 import { named, screen } from './view';
@@ -125,7 +127,14 @@ export interface DailyShown {
   readonly refresh?: string;
 }
 
+/** Of the sheet with the tasks; its foot lies below the edge. */
 const PAPER = 700;
+const FOOT = 30;
+
+/** The sheet grows and shrinks, and these with it. */
+const stretched = (top: number, bottom: number) => part(Widget, { top, bottom, mode: AlignMode.Always });
+const disc = (name: string, tint: number, active = true) => picture(name, 'disc', { size: [20, 20], active }, { tint });
+const table = () => part(QXTableView, { fillDirection: TableViewFillDirection.UpDown });
 
 export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
   const { time = '28天', level = 1, has = 0, needs = 50, next, rows = [], scrolled = 0, tasks = [] } = shown;
@@ -139,12 +148,12 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
         part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC4'), defaultAnimation: 'NormalIdle1' }),
       ]),
       ribbon('title', '小屋日常', { at: [0, -80], width: 420 }),
-      chip('clock', time, { icon: 'clock', labelName: 'time_label', at: [0, -164] }),
-      text('over_label', '已结束', { ...type.body, at: [0, -164], active: false }),
+      clock('clock', '已结束', { at: [0, -164], scale: 1 }),
       roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
       helpButton('idear_btn', { at: [315, -62] }),
     ],
   );
+  retext(header, 'time_label', time);
   const now = node(
     'now',
     { at: [0, 353], size: [726, 148] },
@@ -240,11 +249,12 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
     { at: [0, -237], size },
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
+      table(),
       part(Widget, { top: 474, bottom: 0, horizontalCenter: 0 }),
     ],
-    [node('view', { size }, [part(StencilMask), part(Widget, { top: 0, bottom: 0 })], [grounds, content])],
+    [node('view', { size }, [part(StencilMask), stretched(0, 0)], [grounds, content])],
   );
-  const taskSize = [700, PAPER - 130] as const;
+  const taskSize = [700, PAPER - 117 - FOOT] as const;
   const taskTop = {
     anchor: [0.5, 1],
     at: [0, taskSize[1] / 2],
@@ -260,35 +270,41 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
     'nine',
     { at: [-60, 0], size: [250, 28] },
     [],
-    [
-      ...Array.from({ length: 9 }, (_, i) =>
-        picture(
-          `step_${i + 1}`,
-          'disc',
-          { at: [(i - 4) * 27, 0], size: [20, 20] },
-          { tint: i < finished ? 0x57c13c : 0xe9bc84 },
-        ),
+    Array.from({ length: 9 }, (_, i) =>
+      node(
+        `step_${i + 1}`,
+        { at: [(i - 4) * 27, 0] },
+        [],
+        [disc('open', 0xe9bc84), disc('done', 0x57c13c, i < finished)],
       ),
-    ],
+    ),
   );
+  // Its origin is the middle of its upper edge, by which it is drawn up and down.
   const sheet = node(
     'task_containers',
-    { at: [0, -667 + PAPER / 2 - 30], size: [750, PAPER] },
-    [part(Widget, { bottom: -30, horizontalCenter: 0 })],
+    { anchor: [0.5, 1], at: [0, PAPER - FOOT - 667], size: [750, PAPER] },
+    [part(Widget, { bottom: -FOOT, horizontalCenter: 0 })],
     [
-      node('paper', { size: [766, PAPER + 30], at: [0, -15] }, [
-        ...picture('', 'panel', { size: [766, PAPER + 30] }).parts,
+      node('paper', { anchor: [0.5, 1], size: [766, PAPER + FOOT] }, [
+        ...picture('', 'panel', { size: [766, PAPER + FOOT] }).parts,
         part(BlockInput),
+        stretched(0, -FOOT),
       ]),
       node(
+        'get_all_node',
+        { at: [236, 40], active: false },
+        [],
+        [button('get_all_btn', '全部领取', { size: 'M', width: 220 })],
+      ),
+      node(
         'arrow_touch',
-        { at: [0, PAPER / 2 + 8], size: [120, 56], touch: [220, 88] },
+        { at: [0, 8], size: [120, 56], touch: [220, 88] },
         [...picture('', 'tag', { size: [120, 56] }).parts, press()],
         [node('arrow', { at: [0, 4], size: [44, 44] }, [art.sprite('arrow_up', { size: [44, 44] })])],
       ),
       node(
         'title_line',
-        { at: [0, PAPER / 2 - 68] },
+        { at: [0, -68] },
         [],
         [
           text('today', '今日任务', { ...type.heading, align: 'left', at: [-330, 0] }),
@@ -298,9 +314,9 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
       ),
       node(
         'ScrollView',
-        { at: [0, -52], size: taskSize },
-        [part(ScrollView, { content: taskContent, horizontal: false, vertical: true })],
-        [node('view', { size: taskSize }, [part(StencilMask)], [taskContent])],
+        { at: [0, -117 - taskSize[1] / 2], size: taskSize },
+        [part(ScrollView, { content: taskContent, horizontal: false, vertical: true }), table(), stretched(117, FOOT)],
+        [node('view', { size: taskSize }, [part(StencilMask), stretched(0, 0)], [taskContent])],
       ),
     ],
   );
@@ -323,25 +339,18 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
         list,
         heads,
         now,
-        node(
-          'get_all_node',
-          { at: [0, 0], active: false },
-          [],
-          [button('get_all_btn', '全部领取', { size: 'L', width: 360 })],
-        ),
         sheet,
-        node('max_high_node', { at: [0, -60] }),
-        node('max_down_node', { at: [0, -1000] }),
+        node('max_high_node', { at: [0, 243] }, [part(Widget, { top: 424 })]),
+        node('max_down_node', { at: [0, -643] }, [part(Widget, { bottom: 24 })]),
       ],
     ),
-    node('allMask', { size: [1500, 2400], active: false }, [part(BlockInput)]),
   ];
   return screen(
     name,
     {
-      options: { destroyWhenClose: true },
+      options: { showSnapshot: true, destroyWhenClose: true },
       assets: {
-        prefabs: [asset('prefab', `${folder}/item`), asset('prefab', `${folder}/taskItem`)],
+        prefabs: ['item', 'bgitem', 'bgitem2', 'taskItem'].map((each) => asset('prefab', `${folder}/${each}`)),
         sprites: [art.frame('arrow_up')],
       },
     },

@@ -8,6 +8,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from './art';
 import { button } from './buttons';
 import { TASK, type TaskLook, taskRow } from './daily';
@@ -52,11 +53,13 @@ export function newTasks(name: string, tasks: readonly TaskLook[] = [], time = '
       node(
         'scroll_view',
         { at: at(351, 508), size },
-        [part(ScrollView, { content, horizontal: false, vertical: true })],
+        [
+          part(ScrollView, { content, horizontal: false, vertical: true }),
+          part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
+        ],
         [node('view', { size }, [part(StencilMask)], [content])],
       ),
       button('btn_close', '开始吧', { size: 'L', width: 360, at: at(351, 926) }),
-      node('allMask', { size: [1500, 2400], active: false }, [part(BlockInput)]),
     ],
   );
 }

@@ -2,7 +2,9 @@ import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
+import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
 import { press } from './buttons';
@@ -21,10 +23,12 @@ export interface PassEntrance {
   /** The name that code knows the figure by. */
   readonly figure: string;
   readonly counts?: boolean;
+  /** What flies in, when no other screen shows it. */
+  readonly points?: AssetRef;
 }
 
 /** A pass among the orders: what is collected, the level, and how far it is to the next one. */
-export function passEntrance(name: string, { spine, plays, figure, counts = true }: PassEntrance): Draft {
+export function passEntrance(name: string, { spine, plays, figure, counts = true, points }: PassEntrance): Draft {
   const fill = picture('bar$UITransform', 'bar-fill', { anchor: [0, 0.5], at: [4 - BAR / 2, 0], size: [BAR - 8, 20] });
   const children = [
     node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]),
@@ -46,5 +50,6 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
     clock('clock', '已结束', { at: [0, 72], scale: 0.72, active: counts }),
     node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
   ];
-  return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) })], children);
+  const held = points ? [part(AssetHolder, { sprites: [points] })] : [];
+  return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) }), ...held], children);
 }

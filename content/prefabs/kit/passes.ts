@@ -415,7 +415,7 @@ const inlineWords = (level: number, missing: number, points: ReturnType<typeof a
   );
 
 /** Other words for a label inside a part of the kit. */
-function retext(root: Draft, name: string, words: string): void {
+export function retext(root: Draft, name: string, words: string): void {
   for (const child of root.children) {
     if (child.data.name === name) {
       for (const { fields } of child.parts) if ('text' in fields) Object.assign(fields, { text: words });

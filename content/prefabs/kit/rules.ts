@@ -79,7 +79,7 @@ export function rulePage(name: string, { title, steps, mask, go, time }: RulePag
     height,
     width: 702,
     closes: false,
-    options: { viewAnimation: ViewAnimation.Pop },
+    options: { viewAnimation: ViewAnimation.Pop, destroyWhenClose: true },
     behind: [node(mask, { size: [1600, 2600] }, [press()])],
   };
   const at = within(702, height);

@@ -1,9 +1,13 @@
 import type { BaseView } from '#framework/views/BaseView';
 import { Clock } from '#framework/widgets/Clock';
-import type { Activity } from '../Activity';
+
+/** What can be played until a moment of the server's clock, like the run of an event. */
+export interface Playable {
+  readonly endOpenTime: number;
+}
 
 /** The node "clock" of a view counts down to the end of the event. */
-export function countDown(view: BaseView, run: Activity | undefined): void {
+export function countDown(view: BaseView, run: Playable | undefined): void {
   const node = view.getNodeWithName('clock');
   if (!node) return;
   const clock = new Clock(view);

@@ -3,24 +3,29 @@ import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { viewController } from '#framework/decorators';
 import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import type { Activity } from '../Activity';
 import { registerPopup, type WindowPopup } from '../popups/Popup';
-import { countDown } from './countDown';
-import type { SeenInRun } from './SeenInRun';
+import { countDown, type Playable } from './countDown';
+
+/** Remembers that the player knows a page; `SeenInRun` does for live events. */
+export interface Seen {
+  readonly isSeen: boolean;
+  mark(): void;
+}
 
 export interface RulePage {
   /** Where its template lies; `rulePage` of the prefab kit makes one. */
   readonly folder: string;
   /** In each run the pictures come one after another once. */
-  readonly seen: SeenInRun;
+  readonly seen: Seen;
   /** Seconds for one of them. */
   readonly pace?: number;
   /** Where its button leads, once everything was seen; else it closes the page. */
   readonly go?: () => void;
   /** Its template has a "clock". */
-  readonly run?: () => Activity | undefined;
+  readonly run?: () => Playable | undefined;
   /** It opens by itself until it was seen; `name` is its place in popups/flows.ts. */
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
 }
@@ -53,6 +58,8 @@ abstract class RulePageView extends BaseView {
     this.addClickEventListenerByName('all_mask', () => this.goOn());
     this.addClickEventListenerByName('go_btn', () => this.goOn(go));
     countDown(this, run?.());
+    // There is nothing left to go to.
+    if (run && (run()?.endOpenTime ?? 0) <= TickManager.timestamp) this.setNodeActive('go_btn', false);
     if (!this.page.seen.isSeen) this.reveal(0);
   }
 

@@ -72,6 +72,7 @@ export const gameStart = (isDue: (name: string) => boolean): readonly string[] =
   'GoddessDayPassCardRemindViewTask',
   'BingoPassCardRemindViewTask',
   'HalloweenStartViewTask',
+  'MainBpFirstEnterTask',
   'MainLineWelcomeViewTask',
   'MainLineUnlockViewTask',
   'DreamEndViewTask',

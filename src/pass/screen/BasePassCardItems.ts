@@ -71,7 +71,8 @@ export class BasePassCardItems extends ChildView {
     if (flower) flower.scale = isPresent ? GROWN : 1;
     const label = this.getComponentWithName('level_label', Label);
     if (label) label.color = isReached ? color.gold9 : color.ink5;
-    const isForSale = index === rules.reached && rules.isOnline && !isWaiting;
+    const hasPrice = (rules.showModels[index]?.unlockDiamond ?? 0) > 0;
+    const isForSale = hasPrice && index === rules.reached && rules.isOnline && !isWaiting;
     this.setNodeActive('unlock_btn', isForSale);
     if (isForSale) this.setText('price', rules.unlockPrice(index));
     for (const cell of this.cells) {

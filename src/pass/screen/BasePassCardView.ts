@@ -5,9 +5,11 @@ import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
+import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -17,7 +19,7 @@ import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
-import { PassCardViewTriggerType, PassReward, TrackName } from '../PassReward';
+import { PassCardViewTriggerType, PassReward, type Track, TrackName } from '../PassReward';
 import { DiamondUnlockEvent } from '../PassSales';
 import { climb } from './climb';
 import { PassList } from './PassList';
@@ -25,18 +27,43 @@ import { PassList } from './PassList';
 /** After these other levels, gifts or buttons may show. */
 const CHANGES = [EventName.GET_SINGLE_REWARD_PASS, EventName.UP_PASSCARD_RES, EventName.ACTIVITY_OPEN_STATUS_CHANGE];
 
-/** The heads over the paid tracks. */
-const HEADS = [
-  { track: PassReward.Middle, button: 'middle_pay_btn', price: 'middle_layout', paid: 'middle_paied_label' },
-  { track: PassReward.High, button: 'pay_btn', price: 'high_layout', paid: 'paied_label' },
-] as const;
+/** Screens are made from one of these. */
+type Template =
+  | 'remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view'
+  | 'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view';
+type Part = PrefabNodes[Template];
+
+/** The head over a paid track; `price` shows until it is bought, `paid` afterwards. */
+export interface TrackHead {
+  readonly track: Track;
+  readonly button: Part;
+  readonly price: Part;
+  readonly paid: Part;
+}
+
+/** How a template calls what every pass has. */
+export interface PassParts {
+  readonly heads: readonly TrackHead[];
+  readonly claimAll: Part;
+  readonly rules: Part;
+}
+
+const USUAL: PassParts = {
+  heads: [
+    { track: PassReward.Middle, button: 'middle_pay_btn', price: 'middle_layout', paid: 'middle_paied_label' },
+    { track: PassReward.High, button: 'pay_btn', price: 'high_layout', paid: 'paied_label' },
+  ],
+  claimAll: 'getAllBtn',
+  rules: 'icon_rule',
+};
 
 /**
  * The screen of a pass: where the player stands, the list of levels, the paid tracks. It opens by itself after a new
  * level, climbs there and claims everything. Nothing that it shows decides anything: it may close at any moment.
  */
-export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view'> {
-  private list: PassList | undefined;
+export abstract class BasePassCardView extends BaseView<Template> {
+  protected readonly parts: PassParts = USUAL;
+  protected list: PassList | undefined;
   /** The level that the list has yet to climb to, or -1. */
   private newLevel = -1;
 
@@ -45,30 +72,34 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
   }
 
   override onInit(): void {
-    const { rules } = this;
+    const { rules, parts } = this;
     this.list = new PassList(this, rules);
-    for (const { track, button } of HEADS) {
+    for (const { track, button } of parts.heads) {
       this.addClickEventListenerByName(button, () => void this.buy(rules.getPaiIdByType(track)));
     }
-    this.addClickEventListenerByName('getAllBtn', () => void this.claimAll());
+    this.addClickEventListenerByName(parts.claimAll, () => void this.claimAll());
     this.addClickEventListenerByName('collectBtn', () => this.clickCollectBtn());
-    this.addClickEventListenerByName('icon_rule', () => pageNamed(rules.pass.rules)?.showView());
+    this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.pass.rules)?.showView());
     this.addClickEventListenerByName('rank$Button', () => pageNamed(rules.pass.ranking)?.showView());
     this.setNodeActive('rank$Button', rules.canPlay && pageNamed(rules.pass.ranking) !== undefined);
     for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
-    countDown(this, rules.activity);
-    this.setText('title_label', rules.activity?.activityName ?? '');
-    this.pulse();
+    countDown(this, rules);
+    if (rules.activity) this.setText('title_label', rules.activity.activityName);
+    pulse(this.getNodeWithName(parts.claimAll));
   }
 
   /** `hasNewLevel`: it opens by itself, to show what was reached. */
-  override onOpen(hasNewLevel = false): void {
-    const { rules, list } = this;
+  override onOpen(hasNewLevel: unknown = false): void {
     const { POP, CLICK } = PassCardViewTriggerType;
-    rules.trackPbEvent(TrackName.BpOpen, { trigger_type: hasNewLevel ? POP : CLICK });
+    this.begin(hasNewLevel ? POP : CLICK, () => hasNewLevel === true);
+  }
+
+  protected begin(trigger_type: number, hasNews: () => boolean): void {
+    const { rules, list } = this;
+    rules.trackPbEvent(TrackName.BpOpen, { trigger_type });
     rules.passCardUpLevel();
-    this.newLevel = hasNewLevel ? rules.getMaxUnGetedIndex() : -1;
+    this.newLevel = hasNews() ? rules.getMaxUnGetedIndex() : -1;
     this.refresh();
     void list?.scrollTo(this.newLevel > 0 ? this.newLevel - 1 : rules.getUnGetedIndex());
   }
@@ -85,7 +116,7 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
     const { rules } = this;
     const hasClaims = rules.isHasUnGeted() && this.newLevel < 0;
     this.list?.refresh(this.newLevel > 0 ? this.newLevel : rules.reached);
-    this.setNodeActive('getAllBtn', hasClaims);
+    this.setNodeActive(this.parts.claimAll, hasClaims);
     this.setNodeActive('claims', hasClaims);
     this.setNodeActive('collectBtn', !hasClaims && this.newLevel < 0 && rules.isOpen);
     this.refreshHeads();
@@ -98,7 +129,7 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
-  private get rules(): BasePassCardViewController {
+  protected get rules(): BasePassCardViewController {
     return this.viewController as BasePassCardViewController;
   }
 
@@ -111,7 +142,8 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
     if (bar) bar.progress = progress;
     this.setText('level_label', rules.reached);
     this.setText('exp_label', rules.getCardHasValue());
-    this.setText('goal_label', goalOf(rules.isOpen, needExp - currentExp, next && rules.reached + 1, rules.pass.unit));
+    const missing = `再得 ${needExp - currentExp} ${rules.pass.unit}`;
+    this.setText('goal_label', rules.isOpen ? this.goal(missing, next && rules.reached + 1) : OVER);
     const [gift] = next ? rules.rewardsOf(next, PassReward.Normal) : [];
     this.setNodeActive('next_gift', gift !== undefined);
     RewardManager.showReward(this.getComponentWithName('next_icon', Sprite), gift);
@@ -120,14 +152,14 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
 
   private refreshHeads(): void {
     const { rules } = this;
-    for (const { track, button, price, paid } of HEADS) {
+    for (const { track, button, price, paid } of this.parts.heads) {
       const payId = rules.getPaiIdByType(track);
       const isOwned = rules.getUnlockStateByType(track);
       this.setNodeActive(price, !isOwned);
       this.setNodeActive(paid, isOwned);
       const head = this.getComponentWithName(button, Button);
       if (head) head.interactable = rules.canBuy(payId);
-      const label = this.getNodeWithName(price)?.child('price')?.getComponent(Label);
+      const label = this.getNodeWithName(price)?.find('price')?.getComponent(Label);
       if (label) label.text = `¥${HotsellModel.getModelById(payId)?.price ?? ''}`;
     }
   }
@@ -136,21 +168,32 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
     const { rules, list, newLevel } = this;
     if (!list) return;
     if (newLevel > 0) {
-      await showAndWait(Entry.getController('PassCardUpgradeViewController'), newLevel + 1);
+      await this.announce(newLevel + 1);
       if (!this.isActive()) return;
       await blockInput(() => climb(list, newLevel));
-    } else if (rules.firstOpen) {
-      rules.firstOpen = false;
-      await blockInput(() => list.tour());
-    }
+    } else if (newLevel < 0 && rules.firstOpen) await this.introduce(list);
     this.newLevel = -1;
     if (!this.isActive()) return;
     this.refresh();
-    if (newLevel > 0) await this.claimAll();
+    if (newLevel >= 0) await this.claimAll();
     this.openCongratsView();
   }
 
-  private async claimAll(): Promise<void> {
+  protected async announce(level: number): Promise<void> {
+    await showAndWait(Entry.getController('PassCardUpgradeViewController'), level);
+  }
+
+  protected async introduce(list: PassList): Promise<void> {
+    this.rules.firstOpen = false;
+    await blockInput(() => list.tour());
+  }
+
+  /** What the player gets for the missing points; at the end there is no next level. */
+  protected goal(missing: string, level: number | undefined): string {
+    return level === undefined ? '全部升满啦' : `${missing}，升到 ${level} 级`;
+  }
+
+  protected async claimAll(): Promise<void> {
     try {
       await this.rules.getAllRewards();
     } catch (error) {
@@ -166,7 +209,7 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
   }
 
   /** A track or a level was bought. */
-  private onMoreToClaim(): void {
+  protected onMoreToClaim(): void {
     this.refresh();
     void this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3);
     this.openCongratsView();
@@ -178,19 +221,16 @@ export abstract class BasePassCardView extends BaseView<'remote/-passCard/-mainP
     rules.unLockMaxLevel = false;
     Entry.getController('CongratsViewController')?.showView();
   }
-
-  private pulse(): void {
-    const button = this.getNodeWithName('getAllBtn');
-    if (!button) return;
-    const easing = { easing: 'sineInOut' } as const;
-    tween(button).to(0.5, { scale: 1.1 }, easing).to(0.66, { scale: 1 }, easing).repeatForever().start();
-  }
 }
+
+const OVER = '已经结束，礼物记得领完';
 
 const pageNamed = (name: string | undefined): BaseViewController | undefined =>
   name ? Entry.getControllerByName(name, BaseViewController) : undefined;
 
-function goalOf(isOpen: boolean, missing: number, level: number | undefined, unit: string): string {
-  if (!isOpen) return '已经结束，礼物记得领完';
-  return level === undefined ? '全部升满啦' : `再得 ${missing} ${unit}，升到 ${level} 级`;
+/** Asks to be pressed. */
+export function pulse(button: Node | undefined): void {
+  if (!button) return;
+  const easing = { easing: 'sineInOut' } as const;
+  tween(button).to(0.5, { scale: 1.1 }, easing).to(0.66, { scale: 1 }, easing).repeatForever().start();
 }

@@ -58,9 +58,10 @@ export class PassList implements TableViewDataSource {
     return this.rows.find((row) => row.index === index);
   }
 
-  /** Brings a level to the top, below the one before it. */
+  /** Brings a level to the top, below the one before it where there is room. */
   scrollTo(index: number, seconds = 0): Promise<unknown> {
-    const above = clamp(index - 1, 0, this.last);
+    const hasRoom = this.view.node.height > 2 * this.rowHeight;
+    const above = clamp(hasRoom ? index - 1 : index, 0, this.last);
     return this.view.scrollTo({ y: above * this.rowHeight }, seconds, 'sineOut');
   }
 

@@ -1,3 +1,4 @@
+import { artOf } from '../../../../../kit/art';
 import { passEntrance } from '../../../../../kit/passEntrance';
 
 export default passEntrance('bp_task_view', {
@@ -5,4 +6,5 @@ export default passEntrance('bp_task_view', {
   plays: 'LittleCake',
   figure: 'mainSpine$sp.Skeleton',
   counts: false,
+  points: artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex').frame('point'),
 });

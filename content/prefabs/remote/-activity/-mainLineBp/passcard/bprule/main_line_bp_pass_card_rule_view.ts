@@ -7,9 +7,9 @@ const point = daily.frame('point');
 
 export default rulePage('main_line_bp_pass_card_rule_view', {
   title: '小屋日常',
-  mask: 'mask$Button',
-  go: { name: 'collect$Button', label: '去做任务' },
-  time: ['time$Label', 'over$Label'],
+  mask: 'all_mask',
+  go: { name: 'go_btn', label: '去做任务' },
+  time: 'clock',
   steps: [
     { shows: [frame('calendar')], words: '每天五点，换新任务' },
     { shows: [daily.frame('icon03'), 'next', point], words: '做完任务，得团子' },

@@ -1,0 +1,3 @@
+import { rowGround, two } from '../../../../../kit/passes';
+
+export default rowGround('bgitem2', 'odd', two);

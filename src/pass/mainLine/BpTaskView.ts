@@ -1,0 +1,112 @@
+import { isMasked } from '#activity/popups/where';
+import { BoardController } from '#board/registry/BoardController';
+import { guideManager } from '#common/guides';
+import type { Prefab } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { type Point, ZERO } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { statusBar } from '#shell/status/StatusBarViewController';
+import { ForwardCell } from '#tasks/bar/ForwardCell';
+import type { Gain } from '../entrance/PassEntrance';
+import { PassGauge } from '../entrance/PassGauge';
+import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from './MainLinePass';
+
+const TEMPLATE = 'remote/-activity/-mainLineBp/mainboard/prefab/bp_task_view';
+/** As if so many points came, whatever they were. */
+const POINTS = 10;
+/** Seconds until it comes forward, while the points fly, and before it goes back. */
+const START = 1.8;
+const FLIGHT = 0.8;
+const REST = 0.7;
+
+/** The pass of the daily tasks behind the orders: what a task pays flies in, and a new level opens the pass. */
+@registerClass('BpTaskView')
+export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
+  /** Where the card of the last finished task stood, in the world. */
+  static worldPos: Point = ZERO;
+  private readonly gauge = new PassGauge(this, (rules) => rules.passCardDisplayData.level);
+  /** Points have come that it has not shown. */
+  private hasMore = false;
+
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('click_btn', () =>
+      this.rules?.showView(BpPassCardViewTriggerType.CLICKRECT, () => this.refresh()),
+    );
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => this.follow(gain));
+    this.refresh();
+  }
+
+  override onDestroy(): void {
+    Entry.getManager(AssetsManager)?.releaseAsset(TEMPLATE, 'prefab');
+  }
+
+  protected refresh(): void {
+    if (!this.isAnimating) this.gauge.refresh(this.rules);
+  }
+
+  private get rules(): MainLinePass | undefined {
+    return Entry.getController('MainLineBpPassCardViewController');
+  }
+
+  private follow(gain?: Gain): void {
+    const { rules } = this;
+    const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.passCardData.activityId;
+    if (!isOurs || gain.isNotShowAnimation || !rules?.isOpen) this.refresh();
+    else if (this.boardType !== BoardController.curBoardType || isMasked()) {
+      rules.passCardUpLevel();
+      this.refresh();
+    } else this.take().catch((error: unknown) => Logger.error('Points of the daily tasks did not fly in.', error));
+  }
+
+  /** One show at a time: what comes meanwhile is shown at its end. */
+  private async take(): Promise<void> {
+    this.hasMore = true;
+    if (this.isAnimating) return;
+    await delayPromise(START);
+    if (!this.isValid() || this.isAnimating || !this.hasMore) return;
+    await this.inFront(async () => {
+      while (this.hasMore && this.isValid()) {
+        this.hasMore = false;
+        this.flyPoints();
+        await delayPromise(FLIGHT);
+        if (!this.isValid()) return;
+        void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
+        await this.gauge.countUp(this.rules);
+      }
+      await delayPromise(REST);
+    });
+    if (this.isValid()) this.checkLevel();
+  }
+
+  private flyPoints(): void {
+    const { x, y } = this.boundNode.worldPosition;
+    const flight = { resourceType: ResourceType.MainBp, addValue: POINTS };
+    const way = { animationPoint: { x: BpTaskView.worldPos.x, y: y - 100 }, targetWorldPoint: { x, y } };
+    statusBar()?.playCustomizeResourceAmination({ ...flight, ...way }, this.getSpriteFrameWithName('point'));
+  }
+
+  private checkLevel(): void {
+    const { rules } = this;
+    const isHigher = rules?.passCardUpLevel();
+    this.refresh();
+    const isBusy =
+      isMasked() ||
+      guideManager()?.isExecuting() ||
+      Entry.getController('ChefController')?.cantPopup() ||
+      Entry.getController('WorkshopController')?.cantPopup();
+    if (!isHigher || isBusy) return;
+    // Who has come so far knows the rules.
+    rulesSeen.mark();
+    rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());
+  }
+}

@@ -1,0 +1,78 @@
+import { loadItemSprite } from '#board/items/itemPictures';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import { MainBpTaskModel } from '#config/generated/models';
+import type { MainBpTaskRecord } from '#data/parts/UserMainBpTaskDataModel';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { ChildView } from '#framework/views/ChildView';
+import { keepPicture, showLate } from '#shell/rewards/latePicture';
+import { BpTaskView } from './BpTaskView';
+import type { TaskUpdate } from './MainBPController';
+import { BpPassCardViewTriggerType } from './MainLinePass';
+
+const MOVE = 0.5;
+const SOFT = { easing: 'sineOut' } as const;
+
+/** A small card at the edge of the board: a task has moved on. */
+export class MainBpAchieveTaskItem extends ChildView<'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item'> {
+  private task: MainBpTaskRecord | undefined;
+
+  override onInit(): void {
+    this.addClickEventListenerByName('click_btn', () =>
+      Entry.getController('MainLineBpPassCardViewController')?.showView(BpPassCardViewTriggerType.CLICKFLOATING),
+    );
+    this.addEventListener(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, (update?: TaskUpdate) => {
+      if (update?.datas && update.datas === this.task) this.refresh();
+    });
+  }
+
+  setData(task: MainBpTaskRecord): void {
+    this.task = task;
+    const row = MainBpTaskModel.getModelById(task.id);
+    this.setPicture('task_bg', `task_bg_${row?.taskDetail}`);
+    const icon = this.getComponentWithName('icon', Sprite);
+    if (icon && row?.taskDetail === TaskDetailType.MERGEOBJ) void showLate(icon, loadItemSprite(row.taskNeedItem));
+    this.refresh();
+  }
+
+  /** Grows at its place. */
+  async animShow(place: Point): Promise<void> {
+    const { boundNode } = this;
+    engine.tweens.stopAllByTarget(boundNode);
+    Object.assign(boundNode, { position: place, scale: 0.3 });
+    this.show();
+    await tween(boundNode).to(MOVE, { scale: 1 }, SOFT).finished();
+  }
+
+  async animMove({ x, y }: Point): Promise<void> {
+    await tween(this.boundNode).to(MOVE, { x, y }, SOFT).finished();
+  }
+
+  private refresh(): void {
+    const { task } = this;
+    const row = task && MainBpTaskModel.getModelById(task.id);
+    if (!row) return;
+    if (row.taskDetail === TaskDetailType.POWER) {
+      this.setPicture('icon', BoardFuncHelper.isDoubleBetEnable(ResourceType.Power) ? 'icon07' : 'icon01');
+    } else if (row.taskDetail !== TaskDetailType.MERGEOBJ) this.setPicture('icon', `icon0${row.taskDetail}`);
+    this.setText('value', `${task.count}/${row.taskGoal}`);
+    this.setNodeActive('value', !task.received);
+    this.setNodeActive('done', task.received);
+    // What it pays sets out from here.
+    if (task.received) BpTaskView.worldPos = this.boundNode.worldPosition;
+  }
+
+  private setPicture(name: 'task_bg' | 'icon', frame: string): void {
+    const sprite = this.getComponentWithName(name, Sprite);
+    if (!sprite) return;
+    keepPicture(sprite);
+    sprite.spriteFrame = this.getAssetWithName('tex', SpriteAtlas)?.getSpriteFrame(frame);
+  }
+}

@@ -1,0 +1,71 @@
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
+import { PassReward } from '../PassReward';
+import { BasePassCardView, type PassParts, pulse } from '../screen/BasePassCardView';
+import type { PassList } from '../screen/PassList';
+import { BpPassCardViewTriggerType, type MainLinePass } from './MainLinePass';
+import { TaskSheet } from './TaskSheet';
+
+/** The pass of the daily tasks: its levels, and before them the tasks of the day. */
+export abstract class MainLineBpPassCardView extends BasePassCardView {
+  protected override readonly parts: PassParts = {
+    heads: [{ track: PassReward.Middle, button: 'pay_btn', price: 'pay_btn_node', paid: 'pass_buy03' }],
+    claimAll: 'get_all_node',
+    rules: 'idear_btn',
+  };
+  private sheet: TaskSheet | undefined;
+
+  override onInit(): void {
+    this.sheet = new TaskSheet(this);
+    super.onInit();
+    this.addClickEventListenerByName('get_all_btn', () => void this.claimAll());
+    this.addEventListener(EventName.MAIN_BP_TASK_VALUE_UPDATE, () => this.refresh());
+    pulse(this.getNodeWithName('pay_btn_node'));
+  }
+
+  override onOpen(trigger?: unknown): void {
+    const run = Entry.getController('MainBPController');
+    if (run) run.RefreshFlag = false;
+    const shown = typeof trigger === 'number' ? trigger : BpPassCardViewTriggerType.NONE;
+    this.sheet?.show();
+    this.begin(shown, () => this.rules.reached > 1);
+    if (!this.rules.isOpen || this.pass?.getFinishAll()) this.sheet?.leave();
+  }
+
+  override refresh(): void {
+    super.refresh();
+    this.sheet?.refresh();
+    const { pass } = this;
+    if (!pass) return;
+    const isAllHad = pass.getNotHasNextRewards();
+    this.setText('level_label', pass.passCardDisplayData.level);
+    this.setNodeActive('get_all_text', isAllHad);
+    this.setNodeActive('finish_all_text', !isAllHad && pass.getFinishAll());
+    this.setNodeActive('exp_label', !isAllHad && !pass.getFinishAll());
+  }
+
+  /** New levels speak for themselves here. */
+  protected override async announce(): Promise<void> {}
+
+  /** From end to end, and then the rules. */
+  protected override async introduce(list: PassList): Promise<void> {
+    await blockInput(() => list.tour());
+    if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
+  }
+
+  protected override goal(missing: string, level: number | undefined): string {
+    return level === undefined ? super.goal(missing, level) : `${missing}，就有新礼物`;
+  }
+
+  /** What a bought track pays comes at once. */
+  protected override onMoreToClaim(): void {
+    super.onMoreToClaim();
+    void this.claimAll();
+  }
+
+  private get pass(): MainLinePass | undefined {
+    return Entry.getController('MainLineBpPassCardViewController');
+  }
+}

@@ -1,0 +1,21 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+const RUN = '1890001';
+
+/** Invites to the daily tasks; their run begins when the player accepts. */
+@registerClass('MainLineOpenPanelView')
+export class MainLineOpenPanelView extends BaseView<'remote/-activity/-mainLineBp/openpanel/prefab/main_line_open_panel_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-mainLineBp/openpanel/prefab';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('go_btn', () => {
+      const run = Entry.getController('MainBPController');
+      run?.firstOpenBp(RUN);
+      this.viewController?.hideView(() => run?.goToBoard());
+    });
+  }
+}

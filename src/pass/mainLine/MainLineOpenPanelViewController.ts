@@ -1,0 +1,6 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { MainLineOpenPanelView } from './MainLineOpenPanelView';
+
+@registerClass('MainLineOpenPanelViewController')
+export class MainLineOpenPanelViewController extends BaseViewController<MainLineOpenPanelView> {}

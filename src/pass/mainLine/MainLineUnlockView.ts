@@ -1,0 +1,39 @@
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TaskList } from './TaskList';
+
+const SMALLER = 0.9;
+const PAUSE = 0.5;
+
+const run = () => Entry.getController('MainBPController');
+
+/** The tasks of a new day. After days away their points grow before the player's eyes. */
+@registerClass('MainLineUnlockView')
+export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view'> {
+  private tasks: TaskList | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-mainLineBp/passcard/prefab/';
+  }
+
+  override onInit(): void {
+    this.tasks = new TaskList(this, 'scroll_view', SMALLER);
+    this.addClickEventListenerByName('btn_close', () => this.viewController?.hideView());
+    this.loopCall(0, 1, () => this.setText('time_label', run()?.dayRefreshTimeLabel ?? ''));
+  }
+
+  override onOpen(): void {
+    this.tasks?.show(run()?.allTasks ?? []);
+  }
+
+  override onOpenAnimationComplete(): void {
+    if ((run()?.RemedyFactory ?? 1) <= 1) return;
+    void blockInput(async () => {
+      await delayPromise(PAUSE);
+      if (this.isActive()) await Promise.all((this.tasks?.items ?? []).map((task) => task.upGlowRemedyScore()));
+    });
+  }
+}

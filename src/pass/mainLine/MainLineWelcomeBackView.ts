@@ -1,0 +1,14 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+/** Welcomes back who was away for days. */
+@registerClass('MainLineWelcomeBackView')
+export class MainLineWelcomeBackView extends BaseView<'remote/-activity/-mainLineBp/mainboard/prefab/main_line_welcome_back_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-mainLineBp/mainboard/prefab/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('mask', () => this.viewController?.hideView());
+  }
+}

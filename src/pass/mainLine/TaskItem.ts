@@ -1,0 +1,93 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { loadItemSprite } from '#board/items/itemPictures';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { ChildView } from '#framework/views/ChildView';
+import { keepPicture, showLate } from '#shell/rewards/latePicture';
+import { type TaskRow, TaskType } from './dailyTasks';
+
+/** Seconds in which points grow to what they are worth today, and for a turn of the light behind them. */
+const GROW = 1;
+const TURN = 5;
+
+const run = () => Entry.getController('MainBPController');
+
+/** One daily task: what to do, how far it is, what it pays. */
+export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/prefab/taskItem'> {
+  private row: TaskRow | undefined;
+
+  get Bpdata(): TaskRow | undefined {
+    return this.row;
+  }
+
+  setData(row: TaskRow): void {
+    this.row = row;
+    this.stopGlow();
+    const { taskType, taskDetail } = row;
+    this.setPicture('bg', `task_bg0${taskType}`);
+    this.setNodeActive('again', taskType === TaskType.FIXED);
+    this.setNodeActive('high_tag', taskType === TaskType.HIGHLEVEL);
+    this.setText('task_desc_label', describe(row));
+    this.setPoints(run()?.pointsOf(row) ?? row.taskBonus);
+    const icon = this.getComponentWithName('task_icon', Sprite);
+    if (icon && taskDetail === TaskDetailType.MERGEOBJ) void showLate(icon, loadItemSprite(row.taskNeedItem));
+    else this.setPicture('task_icon', `icon0${taskDetail}`);
+    this.updateStatus();
+  }
+
+  /** The task has moved on. */
+  updateStatus(): void {
+    const { row } = this;
+    if (!row) return;
+    const { count = 0, received = false } = run()?.findUserTask(row.id) ?? {};
+    const isShut = row.taskType === TaskType.HIGHLEVEL && !run()?.getHighLevelTaskStatus();
+    this.setNodeActive('high_task_remind', isShut);
+    for (const name of ['low_level_layer', 'label_layer'] as const) this.setNodeActive(name, !isShut);
+    for (const name of ['mask_root', 'confirm_btn'] as const) this.setNodeActive(name, received);
+    const bar = this.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = count / row.taskGoal;
+    this.setText('progress_label', `${count}-${row.taskGoal}`);
+  }
+
+  /** After days away: the points grow to what they are worth today. */
+  async upGlowRemedyScore(): Promise<void> {
+    const { row } = this;
+    const points = row ? (run()?.pointsOf(row) ?? 0) : 0;
+    const glow = this.getNodeWithName('glow');
+    if (!row || !glow || points <= row.taskBonus) return;
+    glow.active = true;
+    tween(glow).by(TURN, { angle: -180 }).repeatForever().start();
+    await tween(this.boundNode)
+      .progress(GROW, (ratio) => this.setPoints(Math.round(row.taskBonus + (points - row.taskBonus) * ratio)))
+      .finished();
+  }
+
+  private setPicture(name: 'bg' | 'task_icon', frame: string): void {
+    const sprite = this.getComponentWithName(name, Sprite);
+    if (!sprite) return;
+    keepPicture(sprite);
+    sprite.spriteFrame = this.getSpriteFrameWithName(frame);
+  }
+
+  private setPoints(points: number): void {
+    this.setText('award_label', `+${points}`);
+  }
+
+  private stopGlow(): void {
+    engine.tweens.stopAllByTarget(this.boundNode);
+    const glow = this.getNodeWithName('glow');
+    if (!glow) return;
+    engine.tweens.stopAllByTarget(glow);
+    glow.active = false;
+  }
+}
+
+function describe({ taskDetail, taskGoal, taskNeedItem }: TaskRow): string {
+  const thing = taskNeedItem && i18nManager.getLabel(ItemHelper.itemConfigForId(taskNeedItem)?.name ?? '');
+  return run()?.getTaskNameLabel(taskDetail, thing ? [taskGoal, thing] : [taskGoal]) ?? '';
+}

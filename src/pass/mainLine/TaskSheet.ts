@@ -1,0 +1,123 @@
+import { ScrollView } from '#engine/components/ScrollView';
+import { Widget } from '#engine/components/Widget';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import type { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { QXTableView } from '#framework/widgets/QXTableView';
+import type { TaskRow } from './dailyTasks';
+import { TaskList } from './TaskList';
+
+/** How far the sheet is drawn up; each tap on its handle goes one further. */
+export enum TaskContentStatus {
+  SHOWHALF = 0,
+  SHOWAll = 1,
+  HIDE = 2,
+}
+
+const MOVE = 0.45;
+/** It shoots a little over its goal, and its foot must not show. */
+const SPARE = 120;
+/** The tasks settle one after another: units down, and seconds more for each. */
+const SWING = 80;
+const LATER = 0.06;
+const SPRING = { easing: 'backInOut' } as const;
+
+const run = () => Entry.getController('MainBPController');
+
+/** The tasks of the day, on a sheet that the player draws over the levels. */
+export class TaskSheet {
+  private status = TaskContentStatus.SHOWHALF;
+  private readonly list: TaskList;
+  /** Where it stands at first, and how much room the levels leave it there. */
+  private home: { readonly y: number; readonly height: number } | undefined;
+  private readonly room: Widget['bottom'];
+
+  constructor(
+    private readonly page: BaseView<'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view'>,
+  ) {
+    this.list = new TaskList(page, 'ScrollView');
+    this.room = page.getComponentWithName('scroll_view', Widget)?.bottom;
+    page.addClickEventListenerByName('arrow_touch', () => void this.draw());
+    page.loopCall(0, 1, () => page.setText('refresh_label', run()?.dayRefreshTimeLabel ?? ''));
+  }
+
+  /** What is done stands at the end. */
+  show(): void {
+    const tasks = run()?.allTasks ?? [];
+    const isDone = ({ id }: TaskRow) => run()?.findUserTask(id)?.received ?? false;
+    this.list.show([...tasks.filter((row) => !isDone(row)), ...tasks.filter(isDone)]);
+    this.refresh();
+  }
+
+  refresh(): void {
+    const finished = run()?.finished ?? 0;
+    this.page.getNodeWithName('nine')?.children.forEach((step, place) => {
+      const done = step.child('done');
+      if (done) done.active = place < finished;
+    });
+    for (const item of this.list.items) item.updateStatus();
+  }
+
+  /** Nothing is earned any more. */
+  leave(): void {
+    this.page.setNodeActive('task_containers', false);
+    this.fitLevels(0);
+  }
+
+  private async draw(): Promise<void> {
+    const { page } = this;
+    const sheet = page.getNodeWithName('task_containers');
+    if (!sheet) return;
+    this.home ??= { y: sheet.y, height: sheet.height };
+    const { home, room } = this;
+    this.status = (this.status + 1) % 3;
+    const { SHOWAll, HIDE } = TaskContentStatus;
+    const isHidden = this.status === HIDE;
+    const mark = this.status === SHOWAll ? 'max_high_node' : isHidden ? 'max_down_node' : undefined;
+    const y = (mark && page.getNodeWithName(mark)?.y) ?? home.y;
+    const height = home.height + y - home.y;
+    const arrow = page.getNodeWithName('arrow');
+    if (arrow) arrow.angle = this.status === SHOWAll ? 180 : 0;
+    const stretch = (to: number) => this.stretch('ScrollView', () => Object.assign(sheet, { height: to }));
+    this.list.scrollToTop();
+    if (isHidden) this.fitLevels(0);
+    else stretch(height + SPARE);
+    await blockInput(async () => {
+      const move = tween(sheet).to(MOVE, { y }, { easing: 'backOut' }).finished();
+      await Promise.all([move, ...(isHidden ? [] : this.swing())]);
+    });
+    if (!page.isValid()) return;
+    stretch(height);
+    if (!isHidden) this.fitLevels(room);
+  }
+
+  private swing(): readonly Promise<unknown>[] {
+    return this.list.items.map(({ boundNode }, place) => {
+      const there = boundNode.y;
+      return tween(boundNode)
+        .to(LATER * place, { y: there - SWING }, SPRING)
+        .to(LATER * place, { y: there }, SPRING)
+        .finished();
+    });
+  }
+
+  /** The levels have the room above the sheet. */
+  private fitLevels(bottom: Widget['bottom']): void {
+    const widget = this.page.getComponentWithName('scroll_view', Widget);
+    if (!widget) return;
+    this.stretch('scroll_view', () => {
+      widget.bottom = bottom;
+      widget.updateAlignment();
+    });
+  }
+
+  /** A list whose window takes another height shows the same as before, and more or less of it. */
+  private stretch(name: 'ScrollView' | 'scroll_view', resize: () => void): void {
+    const view = this.page.getComponentWithName(name, ScrollView);
+    const offset = view?.offset ?? {};
+    resize();
+    void view?.scrollTo(offset);
+    this.page.getComponentWithName(name, QXTableView)?.refresh();
+  }
+}

@@ -1,0 +1,92 @@
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { playerLevel } from '#activity/playerLevel';
+import { registerPopup } from '#activity/popups/Popup';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ClientButtonType, EventName } from '#framework/GameEnum';
+import { SDKManager } from '#platform/SDKManager';
+import { registerTrailingCell } from '#tasks/bar/sideCellRows';
+import { orderHandedIn } from '#tasks/orderMoments';
+import { registerPass } from '../registerPass';
+import { BpTaskView } from './BpTaskView';
+import type { TaskProgress } from './MainBPController';
+import { MainLineBpPassCardView } from './MainLineBpPassCardView';
+import { BpPassCardViewTriggerType, MainLinePass, rulesSeen } from './MainLinePass';
+
+/* Where the daily tasks and their pass take part in the game. */
+
+const run = () => Entry.getController('MainBPController');
+const pass = () => Entry.getController('MainLineBpPassCardViewController');
+
+registerPass('MainLineBpPassCard', MainLinePass, MainLineBpPassCardView);
+
+registerRulePage('MainLineBpPassCardRuleView', {
+  folder: 'remote/-activity/-mainLineBp/passcard/bprule',
+  seen: rulesSeen,
+  run: pass,
+  go: () => pass()?.hideView(() => run()?.goToBoard()),
+});
+
+registerEntrance(ClientButtonType.MAIN_LINE_BP, {
+  canShow: () =>
+    run()?.taskDatas.groupId !== '' && run()?.isOnline() === true && pass()?.levelOK === true && SDKManager.Pay.hasPay,
+  onClick: () => pass()?.showView(BpPassCardViewTriggerType.CLICKICON),
+  countDown: () => pass()?.getOnlineTime() ?? 0,
+  isOver: () => run()?.isEndShow() ?? false,
+  redDot: RedDotType.MainLineBp,
+});
+
+RedDotManager.when(RedDotType.MainLineBp, () => run()?.RefreshFlag ?? false);
+
+registerTrailingCell({
+  cell: BpTaskView,
+  boards: [BoardType.MAIN, BoardType.CUP],
+  isWanted: () => run()?.isOpenCanPlay() === true && pass()?.getFinishAll() === false,
+});
+
+orderHandedIn.attach('MainBPController', (_order, board) => {
+  if (board !== BoardType.MAIN && board !== BoardType.CUP) return;
+  const progress: TaskProgress = { count: 1, type: TaskDetailType.OREDER };
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_BP_FINISH_TASK, progress);
+});
+
+registerPopup('MainBpFirstEnterTask', {
+  view: 'MainLineOpenPanelViewController',
+  ends: 'goOnWhenClosed',
+  isDue() {
+    const rules = run();
+    return (
+      rules?.isUserMatchCondition(rules.drawGroup()) === true &&
+      playerLevel() >= rules.canPlayLevelLimit &&
+      rules.isPlayerFirstEnter()
+    );
+  },
+});
+
+registerPopup('MainLineWelcomeViewTask', {
+  view: 'MainLineWelcomeBackViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => {
+    const view = Entry.getController('MainLineWelcomeBackViewController');
+    return view?.HasPopUp === false && run()?.RefreshFlag === true && run()?.taskDatas.isRemedy === true;
+  },
+  open: () => Entry.getController('MainLineWelcomeBackViewController')?.popUp(),
+});
+
+registerPopup('MainLineUnlockViewTask', {
+  view: 'MainLineUnlockViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => Entry.getController('MainLineUnlockViewController')?.HasPopUp === false && run()?.RefreshFlag === true,
+  open: () => Entry.getController('MainLineUnlockViewController')?.popUp(),
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MainLineBpPassCardRuleViewController: RulePageController;
+  }
+}

@@ -1,0 +1,169 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { popupByName } from '#activity/popups/Popup';
+import { MainBpTaskModel } from '#config/generated/models';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { make } from '#schema/codec';
+import { EnRewardType, RewardItemSchema } from '#schema/pb';
+import { orderHandedIn } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { TaskType } from './dailyTasks';
+import { nextMorning } from './mornings';
+import { type OpenTasks, openTasks } from './testing/openTasks';
+
+const HOUR = 3600;
+const DAY = 24 * HOUR;
+
+let game: OpenTasks;
+const run = () => game.run;
+const points = () => game.pass.passCardValue;
+const ofType = (type: TaskType) => run().allTasks.filter(({ taskType }) => taskType === type);
+const ids = () => run().curBpTasks.map(({ id }) => id);
+const recordOf = (type: TaskType) => run().findUserTask(ofType(type)[0]?.id ?? '');
+/** Does a task as somebody plays it: each event is heard by all that count it. */
+const finish = (id: string) => {
+  const row = MainBpTaskModel.getModelById(id);
+  if (row) game.count(row.taskDetail, row.taskGoal, row.taskNeedItem);
+};
+const finishNormal = () => {
+  for (const { id } of ofType(TaskType.NORMAL)) finish(id);
+};
+/** Until shortly before the next change, so that no day is skipped unseen. */
+const toMorning = () => game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp - 1);
+
+beforeEach(() => {
+  game = openTasks();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+describe('a day', () => {
+  it('has nine tasks of three kinds, one that comes again, and a last one', () => {
+    for (let day = 0; day < 50; day++) {
+      run().createAllTasks();
+      const kinds = new Set(ofType(TaskType.NORMAL).map(({ taskDetail }) => taskDetail));
+      expect([ids().length, kinds.size, new Set(ids()).size]).toEqual([11, 3, 11]);
+      expect(
+        run()
+          .allTasks.slice(9)
+          .map(({ taskType }) => taskType),
+      ).toEqual([TaskType.FIXED, TaskType.HIGHLEVEL]);
+    }
+  });
+
+  it('counts up to the goal and pays once; the last task waits for the nine others', () => {
+    const last = recordOf(TaskType.HIGHLEVEL);
+    vi.spyOn(Math, 'random').mockReturnValue(0.5);
+    game.count(TaskDetailType.MERGECOUNT, 15);
+    expect(last?.count).toBe(0);
+    finishNormal();
+    const nine = ofType(TaskType.NORMAL).reduce((sum, { taskBonus }) => sum + taskBonus, 0);
+    const repeated = points() - nine;
+    expect([run().finished, repeated % 10, last?.count]).toEqual([9, 0, 0]);
+    finishNormal();
+    expect((points() - nine) % 10).toBe(0);
+    game.count(TaskDetailType.MERGECOUNT, 15);
+    expect(last?.count).toBe(15);
+  });
+
+  it('begins the repeated task anew each time it is done', () => {
+    const before = points();
+    for (let time = 1; time <= 5; time++) {
+      const [row] = ofType(TaskType.FIXED);
+      vi.spyOn(run(), 'getHighLevelTaskStatus').mockReturnValue(false);
+      game.count(TaskDetailType.MERGEOBJ, 1, 'another');
+      finish(row?.id ?? '');
+      expect(recordOf(TaskType.FIXED)).toMatchObject({ count: 0, received: false });
+    }
+    expect(points()).toBeGreaterThanOrEqual(before + 50);
+  });
+
+  it.each([
+    [BoardType.MAIN, 1],
+    [BoardType.CUP, 1],
+    [BoardType.CHEF, 0],
+  ])('counts orders of the board %i', (board, count) => {
+    const heard = vi.fn();
+    game.stage.entry.getManager(EventManager)?.addListener(EventName.MAIN_BP_FINISH_TASK, heard);
+    orderHandedIn.emit({} as BaseTask, board);
+    expect(heard.mock.calls).toEqual(count ? [[{ count: 1, type: TaskDetailType.OREDER }]] : []);
+  });
+});
+
+describe('at five in the morning', () => {
+  it('the tasks change once, also when the device sleeps over it or the clock is put back', async () => {
+    const draw = vi.spyOn(run(), 'createAllTasks');
+    await toMorning();
+    expect(draw).toHaveBeenCalledTimes(1);
+    await game.later(-10);
+    await game.later(60);
+    await game.later(10 * HOUR);
+    game.restart();
+    expect(draw).toHaveBeenCalledTimes(1);
+    await game.later(DAY);
+    expect(draw).toHaveBeenCalledTimes(2);
+  });
+
+  it('those of somebody who is back stay for a day, and end when all are done', async () => {
+    await game.later(4 * DAY);
+    game.restart();
+    const tasks = ids();
+    expect([run().taskDatas.isRemedy, run().RemedyFactory]).toEqual([true, 3]);
+    await toMorning();
+    expect(ids()).toEqual(tasks);
+    const before = points();
+    const [first] = ofType(TaskType.NORMAL);
+    finish(first?.id ?? '');
+    expect(points() - before).toBeGreaterThanOrEqual((first?.taskBonus ?? 0) * 3);
+    finishNormal();
+    finish(ofType(TaskType.HIGHLEVEL)[0]?.id ?? '');
+    expect([run().taskDatas.isRemedy, run().RemedyFactory, run().finished]).toEqual([false, 1, 0]);
+  });
+});
+
+it.each([
+  [2 * DAY, 1],
+  [3 * DAY - 1, 1],
+  [3 * DAY, 2],
+  [4 * DAY + 1, 3],
+  [6 * DAY + 1, 4],
+  [8 * DAY + 1, 5],
+  [20 * DAY, 5],
+])('who was away for %i seconds gets %i times the points, also after a restart', (absence, factor) => {
+  TickManager.syncTimestamp(TickManager.timestamp + absence);
+  game.restart();
+  expect(run().RemedyFactory).toBe(factor);
+  PrefUtils.prefCache.clear();
+  game.restart();
+  expect(run().RemedyFactory).toBe(factor);
+});
+
+describe('the run', () => {
+  it('is one for each player: 28 days, then only gifts, then nothing', async () => {
+    const { endTime } = run().taskDatas;
+    const states = () => [run().isOpenCanPlay(), run().isEndShow(), run().isOnline(), run().calCurrentDays()];
+    expect([new Date(endTime * 1000).getHours(), states()]).toEqual([5, [true, false, true, 1]]);
+    await game.later(endTime - TickManager.timestamp);
+    const before = points();
+    game.count(TaskDetailType.POWER, 1000);
+    expect([states(), points() - before]).toEqual([[false, true, true, 29], 0]);
+    await game.later(19 * HOUR);
+    expect([states(), ids()]).toEqual([[false, false, false, 0], []]);
+    run().firstOpenBp('1890001');
+    expect([run().isOpenCanPlay(), popupByName('MainBpFirstEnterTask')?.isDue()]).toEqual([false, false]);
+  });
+
+  it('keeps its bought track apart from that of the card album, which shares its event', () => {
+    const track = make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_NATIONAL_PASS, itemId: '170039', amount: 1 });
+    expect([game.registry.canTake(track), game.registry.takePassCard(track)]).toEqual([true, true]);
+    expect(game.save.passCardData.passCardDatas.filter(({ middlePaied }) => middlePaied)).toMatchObject([
+      { activityId: 'main_line_id_1001' },
+    ]);
+  });
+});

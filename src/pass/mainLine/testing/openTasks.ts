@@ -1,0 +1,38 @@
+import type { TaskDetailType } from '#data/TaskDetailType';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { type OpenPass, openPass } from '../../testing/openPass';
+import { MainBPController } from '../MainBPController';
+import type { MainLinePass } from '../MainLinePass';
+import '../rows';
+
+export interface OpenTasks extends Pick<OpenPass, 'stage' | 'save' | 'registry'> {
+  readonly run: MainBPController;
+  readonly pass: MainLinePass;
+  /** The clock jumps, as after a sleep of the device. */
+  later(seconds: number): Promise<void>;
+  /** The game starts again. */
+  restart(): void;
+  count(type: TaskDetailType, count?: number, objID?: string): void;
+}
+
+/** The daily tasks of somebody who has just accepted them, with the game's own tables. */
+export function openTasks(): OpenTasks {
+  const { stage, save, registry } = openPass();
+  const run = stage.controller(MainBPController);
+  const pass = stage.controller(classByName('MainLineBpPassCardViewController') as NewClass<MainLinePass>);
+  const restart = () => {
+    for (const each of [run, pass]) each.gameStart();
+  };
+  run.init();
+  restart();
+  run.drawGroup();
+  run.firstOpenBp('1890001');
+  const later = async (seconds: number): Promise<void> => {
+    TickManager.syncTimestamp(TickManager.timestamp + seconds);
+    await stage.seconds(1.5);
+  };
+  const count = (type: TaskDetailType, amount = 1, objID?: string) =>
+    run.handleTaskEvent({ count: amount, type, ...(objID && { objID }) });
+  return { stage, save, registry, run, pass, later, restart, count };
+}

@@ -65,6 +65,18 @@ export interface Ban {
   readonly text: string;
 }
 
+/**
+ * The luck of the last draw of a kind. A player who hides the answer to a draw has it taken back, and then draws with
+ * the same luck.
+ */
+export interface CardLuck {
+  /** A row of "cardBoxs", or "wish". */
+  readonly kind: string;
+  readonly claim: string;
+  /** From 0 to 1, one for each decision. */
+  readonly rolls: readonly number[];
+}
+
 /** What features keep of a player beside the save. A new record comes with its first value in `noRecords`. */
 export interface AccountRecords {
   readonly payTag: PayTag;
@@ -73,6 +85,7 @@ export interface AccountRecords {
   readonly league: LeagueRecord;
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
+  readonly cardLuck: readonly CardLuck[];
 }
 
 export const noRecords: AccountRecords = {
@@ -82,6 +95,7 @@ export const noRecords: AccountRecords = {
   league: noLeague,
   settlements: [],
   orders: [],
+  cardLuck: [],
 };
 
 /** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */

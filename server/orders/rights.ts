@@ -17,8 +17,8 @@ const CARDS: ReadonlyMap<string, { readonly cardType: Card; readonly days: numbe
 
 const FUNDS_AND_CAT: ReadonlyMap<string, Kind> = new Map([
   ['170012', Kind.REWARD_TYPE_GROWTH_FUND],
-  ['170015', Kind.REWARD_TYPE_FORTUNATE_CAT],
   ['170016', Kind.REWARD_TYPE_LIFELONG__FUND],
+  ['170049', Kind.REWARD_TYPE_FORTUNATE_CAT],
 ]);
 
 /** A trial comes once in a life, and who need not watch videos need not buy that again. */

@@ -1,4 +1,5 @@
 import { EnMid } from '#schema/pb';
+import { cards } from '../cards/requests';
 import { league } from '../league/requests';
 import { rankings } from '../rank/requests';
 import { cardRewards } from './claimCardReward';
@@ -22,6 +23,7 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...orders,
   ...purchases,
   ...cardRewards,
+  ...cards,
   ...rankRewards,
   ...rankings,
   // Takes what is meant for it out of the requests of the rankings.

@@ -16,7 +16,18 @@ import { Refusal } from '../Refusal';
 import type { SaveParts } from './saveParts';
 
 /** The numbers of the parts that the server itself changes. */
-export const Part = { Player: 1, Board: 3, Resources: 4, Property: 5, Tasks: 6, Entrusts: 38 } as const;
+export const Part = {
+  Player: 1,
+  Board: 3,
+  Resources: 4,
+  Property: 5,
+  Tasks: 6,
+  Scene: 11,
+  Passes: 12,
+  Cards: 16,
+  Chef: 19,
+  Entrusts: 38,
+} as const;
 
 /** Kinds of a changed value. */
 const RESOURCE = 1;

@@ -11,7 +11,7 @@ interface EventPacks extends BaseViewController {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     ThreeGiftPackViewController: EventPacks;
-    MarketViewController: {
+    MarketViewController: BaseViewController & {
       marketIsOpen(): boolean;
       /** The opening of this run has been announced. */
       isMarketOnline: boolean;

@@ -205,6 +205,12 @@ describe('the merge at login', () => {
     expect(save.userDataModel.cardData?.matchId).toBe('server');
   });
 
+  it.each([40, 41])('a kept save keeps its cards, whatever a server save %i holds', (version) => {
+    const save = load({ ...parts, cardData: { matchId: 's0002', hadGuide: true } });
+    save.override({ version, data: server(version, version) }, false);
+    expect(save.userDataModel.cardData).toMatchObject({ matchId: 's0002', hadGuide: true });
+  });
+
   it('takes back a save that was set aside only when it is newer and of the same player', () => {
     const refused = load(parts);
     refused.setAside();

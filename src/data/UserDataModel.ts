@@ -248,11 +248,12 @@ export class UserDataModel extends LiveModels {
   }
 
   /**
-   * What a kept save takes from the server all the same: the cards, which are the server's, and its orders when both
-   * hold the same save. Older orders would come back although their items are spent, newer ones without their rewards.
+   * What a kept save takes from the server all the same: its orders when both hold the same save. Older orders would
+   * come back although their items are spent, newer ones without their rewards. Cards that are here stay: the server's
+   * lack those that were won since, and may hold some whose boxes still lie on this board.
    */
   mustOverrideUserData(data: pb.UserData, sameSave: boolean): void {
-    this.live.replace('cardData', data.cardData ?? create(pb.UserCardDataSchema));
+    if (data.cardData && !this.stored('cardData')) this.live.replace('cardData', data.cardData);
     if (sameSave && data.taskData) this.taskData.override(data.taskData);
   }
 

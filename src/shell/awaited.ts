@@ -13,6 +13,14 @@ interface TabWithGuide extends BaseViewController {
   tryStartUnlockGuide(): boolean;
 }
 
+interface CardTab extends TabWithGuide {
+  /** The card whose energy is explained next. */
+  guideCardId: string;
+  tryStartCardEnergyGuide(): void;
+  /** The album or one of its pages is what the player sees. */
+  isInTabBarStackTop(): boolean;
+}
+
 interface Jigsaws extends BaseViewController {
   /** `type` is the piece's size: 1 is the small one. */
   getJigsawImageByPoint(point: number, type?: number): Picture;
@@ -23,7 +31,7 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupTabViewController: BaseTabViewController;
     CupListViewController: TabWithGuide;
-    CardViewController: TabWithGuide;
+    CardViewController: CardTab;
     TabRankViewController: TabWithGuide & { refreshRedDot(): void };
 
     NoticeViewController: { hasNoticeReward(): boolean; showNormalNoticeView(checkSubscribe: boolean): void };

@@ -1,0 +1,166 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { EnErrorCode } from '#schema/apiMsg';
+import { type Loose, make } from '#schema/codec';
+import {
+  EnActivityType,
+  NcCardMatchSattleSchema,
+  NcCardWishSchema,
+  NcOpenCardBoxSchema,
+  NcReceiveCardGroupGatherRewardSchema,
+  NcReceiveCardUnlockRewardSchema,
+  NsCardWishSchema,
+  NsOpenCardBoxSchema,
+  NsUserDataSchema,
+  type UserCardData,
+  type UserData,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+let rolls: number[] = [];
+const server = new GameServer({ dataFolder: folder, random: () => rolls.shift() ?? 0 });
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const [RUN, SEASON, PAST] = ['2801', 's0002', 's0001'];
+const [MAIN_BOX, SEASON_BOX] = ['1350001', '1350004'];
+/** Its nine cards are 1322101 to 1322109; the first ones have one star. */
+const GROUP = '1310201';
+const [CARD, OTHER] = ['1322101', '1322102'];
+const [POWER, DIAMOND] = [1, 2];
+
+beforeEach(() => {
+  rolls = [];
+  const now = server.world.clock.now();
+  const [startTime, endTime] = [now - 100, now + 86_400];
+  const windows = { startTime, endTime, startShowTime: startTime, endShowTime: endTime };
+  const names = { activityName: '', activityDesc: '', activityParam: SEASON };
+  server.world.events = [{ activityId: RUN, type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, ...windows, ...names }];
+});
+
+const boxes = [
+  { x: 3, y: 2, item: { id: '10248' } },
+  { x: 4, y: 2, item: { id: '10245' } },
+];
+const player18 = (more: Loose<UserData> = {}): Loose<UserData> => ({
+  playerData: { level: 18 },
+  boardData: { grids: boxes },
+  ...more,
+});
+const album = (data: string, more: Loose<UserCardData> = {}, matchId = SEASON, groupId = GROUP): Loose<UserData> =>
+  player18({ cardData: { matchDatas: [{ matchId, hadJoin: true, cardGroupDatas: [{ groupId, data }] }], ...more } });
+
+const join18 = () => new TestPlayer(server.address).join();
+const open = (saveData: object, more: object = {}) =>
+  make(NcOpenCardBoxSchema, { boxId: SEASON_BOX, boardType: 1, itemIndex: 17, saveData, ...more });
+const textOf = (data: UserData | undefined, matchId = SEASON) =>
+  data?.cardData?.matchDatas.find((each) => each.matchId === matchId)?.cardGroupDatas[0]?.data;
+const amountOf = (data: UserData | undefined, type: number) =>
+  data?.resourceData?.resMap.find((each) => each.type === type)?.value ?? 0;
+
+test('a box gives a card and points for the pass, and is gone', async () => {
+  const player = await join18();
+  const reply = await player.ask(open(uploadOf(1, player18())));
+  expect(partOf(reply, NsOpenCardBoxSchema).cardId).toBe(CARD);
+  const { data } = partOf(reply, NsUserDataSchema);
+  expect(textOf(data)).toBe('100000000|1,0,0,0,0,0,0,0,0');
+  expect(data?.passCardData?.passCardDatas).toMatchObject([{ activityId: RUN, exp: 10 }]);
+  expect((await player.save()).data?.boardData?.grids.map(({ item }) => item?.id)).toEqual([undefined, '10245']);
+  expect(await player.codeOf(open(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+});
+
+test('who hides the answer draws with the same luck until a card has arrived', async () => {
+  const player = await join18();
+  rolls = [0.99, 0.5, 0, 0, 0, 0];
+  const draw = async (version: number, known?: number) => {
+    const upload = uploadOf(version, player18(), known ? { preVersion: known } : {});
+    return partOf(await player.ask(open(upload)), NsOpenCardBoxSchema).cardId;
+  };
+  const first = await draw(1);
+  expect(first).not.toBe(CARD);
+  expect([await draw(3), await draw(5)]).toEqual([first, first]);
+  expect(await draw(7, 6)).toBe(CARD);
+});
+
+test('a box of the main line gives cards of groups that the player has reached', async () => {
+  const player = await join18();
+  const seen = new Set<string>();
+  for (let i = 0; i < 40; i++) {
+    rolls = [i / 40, ((i * 7) % 40) / 40, 0];
+    const upload = uploadOf(2 * i + 1, player18({ sceneData: { id: '1060002' } }), { preVersion: 2 * i });
+    const reply = await player.ask(open(upload, { boxId: MAIN_BOX, itemIndex: 18 }));
+    const { mainDatas } = partOf(reply, NsUserDataSchema).data?.cardData ?? expect.fail();
+    for (const { groupId = '', data } of mainDatas.flatMap(({ cardGroupDatas }) => cardGroupDatas))
+      if (data) seen.add(groupId);
+  }
+  expect([...seen].sort()).toEqual(['1310001', '1310002']);
+});
+
+test.each<[string, object, Loose<UserData>]>([
+  ['below the level', {}, { playerData: { level: 17 } }],
+  ['that lies elsewhere', { itemIndex: 16 }, {}],
+  ['of another season', { boxId: '1350002' }, {}],
+  ['that is a thing of another kind', { boxId: MAIN_BOX }, {}],
+  ['in cobwebs', {}, { boardData: { grids: [{ x: 3, y: 2, item: { id: '10248', state: 2 } }] } }],
+])('a box %s stays shut', async (_name, more, save) => {
+  const player = await join18();
+  const code = await player.codeOf(open(uploadOf(1, player18(save)), more));
+  expect(code).toBe(EnErrorCode.CODE_INVALID_PARAM);
+});
+
+test('a new card pays its energy once, a full group its reward once', async () => {
+  const player = await join18();
+  const energy = (saveData: object) => make(NcReceiveCardUnlockRewardSchema, { cardId: CARD, saveData });
+  const group = (saveData: object) => make(NcReceiveCardGroupGatherRewardSchema, { groupId: GROUP, saveData });
+  const paid = partOf(await player.ask(energy(uploadOf(1, album('111111111|1,1,1,1,1,1,1,1,1')))), NsUserDataSchema);
+  expect([amountOf(paid.data, POWER), textOf(paid.data)]).toEqual([2, '211111111|1,1,1,1,1,1,1,1,1']);
+  expect(await player.codeOf(energy(uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  const full = partOf(await player.ask(group(uploadOf(3, {}, { preVersion: 2 }))), NsUserDataSchema);
+  expect([amountOf(full.data, POWER), textOf(full.data)]).toEqual([42, '766666666|1,1,1,1,1,1,1,1,1']);
+  expect(await player.codeOf(group(uploadOf(5, {}, { preVersion: 4 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+  const lacking = album('011111111|0,1,1,1,1,1,1,1,1');
+  expect(await player.codeOf(group(uploadOf(5, lacking, { preVersion: 4 })))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+});
+
+test('a season is paid out once, and only when it is over', async () => {
+  const player = await join18();
+  const settle = (matchId: string, saveData: object) =>
+    make(NcCardMatchSattleSchema, { matchIds: [matchId, matchId], saveData });
+  const past = album('200000000|4,0,0,0,0,0,0,0,0', {}, PAST, '1310101');
+  expect(await player.codeOf(settle(SEASON, uploadOf(1, album('1|4'))))).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  const { data } = partOf(await player.ask(settle(PAST, uploadOf(1, past))), NsUserDataSchema);
+  expect(amountOf(data, DIAMOND)).toBe(4);
+  expect(await player.codeOf(settle(PAST, uploadOf(3, {}, { preVersion: 2 })))).toBe(EnErrorCode.CODE_GOT_REWARD);
+});
+
+test('a wish takes three spare cards; luck rises until one comes true for sure', async () => {
+  const player = await join18();
+  const spare = [SEASON, GROUP, CARD];
+  const wish = (saveData: object, target = OTHER) =>
+    make(NcCardWishSchema, { card1: spare, card2: spare, card3: spare, targetCard: [SEASON, GROUP, target], saveData });
+  const have = (count: number, luckNum: number) => album(`100000000|${count},0,0,0,0,0,0,0,0`, { luckNum });
+
+  rolls = [0.99, 0, 0];
+  const missed = await player.ask(wish(uploadOf(1, have(5, 10))));
+  expect(partOf(missed, NsCardWishSchema).card).not.toEqual([SEASON, GROUP, OTHER]);
+  expect(partOf(missed, NsUserDataSchema).data?.cardData?.luckNum).toBe(17);
+
+  rolls = [0.99, 0, 0];
+  const granted = await player.ask(wish(uploadOf(3, have(4, 100), { preVersion: 2 })));
+  expect(partOf(granted, NsCardWishSchema).card).toEqual([SEASON, GROUP, OTHER]);
+  const { data } = partOf(granted, NsUserDataSchema);
+  expect([data?.cardData?.luckNum, textOf(data)]).toEqual([0, '110000000|1,1,0,0,0,0,0,0,0']);
+
+  const tooFew = wish(uploadOf(5, have(3, 0), { preVersion: 4 }));
+  expect(await player.codeOf(tooFew)).toBe(EnErrorCode.CODE_INVALID_PARAM);
+  const owned = wish(uploadOf(5, have(5, 0), { preVersion: 4 }), CARD);
+  expect(await player.codeOf(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
+});

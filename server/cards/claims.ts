@@ -1,0 +1,91 @@
+import { CardState } from '#cards/CardDefine';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnUserResourceType,
+  type NcCardMatchSattle,
+  type NcReceiveCardGroupGatherReward,
+  type NcReceiveCardUnlockReward,
+  NsCardMatchSattleSchema,
+  NsReceiveCardGroupGatherRewardSchema,
+  NsReceiveCardUnlockRewardSchema,
+} from '#schema/pb';
+import type { GameTables } from '../GameTables';
+import { Refusal } from '../Refusal';
+import type { Answer, Request } from '../requests/Request';
+import { withGrant } from '../save/applyUpload';
+import { SaveChange } from '../save/SaveChange';
+import { servedSave } from '../save/servedSave';
+import { Albums, type Group, isComplete } from './Albums';
+import { runningSeason } from './season';
+
+/** Energy for a card that is in the album for the first time. */
+export function claimCardEnergy({ account, body, tables }: Request<NcReceiveCardUnlockReward>): Answer {
+  const change = new SaveChange(account.save.parts);
+  const albums = new Albums(change, tables);
+  const card = albums.card(body.cardId);
+  if (!card || card.state === CardState.LOCKED) throw invalid(`the player has no card "${body.cardId}"`);
+  if (card.state === CardState.REWARD) throw paid(`card ${body.cardId}`);
+  card.state = CardState.REWARD;
+  albums.write(card.group);
+  change.addResource(EnUserResourceType.RES_TYPE_POWER, card.row.powerReward);
+  return granted(account, change, make(NsReceiveCardUnlockRewardSchema, { cardId: body.cardId }));
+}
+
+/** The reward of a complete group. */
+export function claimGroup({ account, body, tables }: Request<NcReceiveCardGroupGatherReward>): Answer {
+  const change = new SaveChange(account.save.parts);
+  const albums = new Albums(change, tables);
+  const group = albums.groups.get(body.groupId);
+  if (!group || !isComplete(group)) throw invalid(`the group "${body.groupId}" is not complete`);
+  if (group.isRewarded || albums.savedAlbum(group.album)?.isSettle) throw paid(`group ${body.groupId}`);
+  payGroup(group, albums, change, tables);
+  return granted(account, change, make(NsReceiveCardGroupGatherRewardSchema, { groupId: body.groupId }));
+}
+
+/** Pays out seasons that are over: spare cards, and groups whose reward was never taken. */
+export function settleSeasons({ account, body, tables, world }: Request<NcCardMatchSattle>): Answer {
+  const change = new SaveChange(account.save.parts);
+  const albums = new Albums(change, tables);
+  const running = runningSeason(world)?.activityParam;
+  let diamonds = 0;
+  for (const matchId of new Set(body.matchIds)) {
+    const album = albums.data.matchDatas.find((each) => each.matchId === matchId);
+    if (!album || matchId === running) throw invalid(`season "${matchId}" cannot be settled`);
+    if (album.isSettle) throw paid(`season ${matchId}`);
+    for (const group of albums.groupsOf(matchId)) {
+      diamonds += worthOf(group);
+      if (isComplete(group) && !group.isRewarded) payGroup(group, albums, change, tables);
+    }
+    album.isSettle = true;
+  }
+  if (diamonds) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, diamonds);
+  return granted(account, change, make(NsCardMatchSattleSchema, { matchIds: body.matchIds }));
+}
+
+/** A full group keeps a copy of each card; of any other every copy is paid. */
+function worthOf(group: Group): number {
+  const kept = isComplete(group) ? 1 : 0;
+  return group.cards.reduce((sum, { row, count }) => sum + Math.max(0, count - kept) * row.salePrice, 0);
+}
+
+function payGroup(group: Group, albums: Albums, change: SaveChange, tables: GameTables): void {
+  group.isRewarded = true;
+  albums.write(group);
+  for (const reward of tables.bundle(group.row.rewardProp) ?? []) change.take(reward);
+}
+
+/** The answer of every grant: what changed in the save, then the feature's own part. */
+export function granted(
+  account: Request['account'],
+  change: SaveChange,
+  part: Answer['parts'][number],
+  claim?: string,
+): Answer {
+  const changed = change.changed();
+  const done = withGrant(account, changed, claim);
+  return { parts: [servedSave(done, [...changed.keys()]), part], account: done };
+}
+
+const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);
+const paid = (what: string): Refusal => new Refusal(EnErrorCode.CODE_GOT_REWARD, `${what} was paid`);

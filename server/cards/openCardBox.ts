@@ -1,0 +1,77 @@
+import { CardMatchType } from '#cards/CardDefine';
+import { BoardType } from '#framework/BoardType';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnActivityType,
+  type NcOpenCardBox,
+  NsOpenCardBoxSchema,
+  PassCardDataSchema,
+  UserBoardDataSchema,
+  UserChefDataSchema,
+  UserPassCardSchema,
+  UserPlayerDataSchema,
+} from '#schema/pb';
+import { Refusal } from '../Refusal';
+import type { Answer, Request } from '../requests/Request';
+import { withGrant } from '../save/applyUpload';
+import { Part, SaveChange } from '../save/SaveChange';
+import { servedSave } from '../save/servedSave';
+import { Albums } from './Albums';
+import { drawCard, luckFor } from './draw';
+import { runningSeason } from './season';
+
+const BOARD_WIDTH = 7;
+const NORMAL = 0;
+/** Of the season's pass, for each box of the season. */
+const PASS_POINTS = 10;
+
+/** Draws the card of a box that lies on a board. The box is used up with it. */
+export function openCardBox({ account, body, tables, world, random }: Request<NcOpenCardBox>): Answer {
+  const box = tables.row('cardBoxs', body.boxId);
+  if (!box) throw invalid(`no card box "${body.boxId}"`);
+  const season = runningSeason(world);
+  const isOfSeason = box.boxType === CardMatchType.MATCH;
+  if (isOfSeason && season?.activityParam !== box.seasonId) throw invalid(`season ${box.seasonId} does not run`);
+
+  const change = new SaveChange(account.save.parts);
+  const { level = 1 } = change.open(Part.Player, UserPlayerDataSchema);
+  if (level < tables.packNumber('30099', 18)) throw invalid(`level ${level} has no cards yet`);
+  takeBox(change, body, box.itemId);
+
+  const albums = new Albums(change, tables);
+  const luck = luckFor(account, box.id, random);
+  const [stars = 0, which = 0] = luck.rolls;
+  const cards = isOfSeason ? albums.seasonCards(box.seasonId) : albums.openMainCards();
+  const card = drawCard(cards, box.dropProb, stars, which);
+  if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `box ${box.id} holds no card`);
+  albums.add(card);
+  if (isOfSeason && season) addPassPoints(change, season.activityId);
+
+  const opened = withGrant(luck.account, change.changed(), luck.claim);
+  const parts = [servedSave(opened, [Part.Cards, Part.Passes]), make(NsOpenCardBoxSchema, { cardId: card.row.id })];
+  return { parts, account: opened };
+}
+
+function takeBox(change: SaveChange, { boardType, itemIndex }: NcOpenCardBox, itemId: string): void {
+  const board =
+    boardType === BoardType.CHEF
+      ? change.open(Part.Chef, UserChefDataSchema).boardData
+      : change.open(Part.Board, UserBoardDataSchema);
+  const cell = board?.grids.find(({ x = 0, y = 0 }) => y * BOARD_WIDTH + x === itemIndex);
+  const { item } = cell ?? {};
+  if (!cell || item?.id !== itemId || (item.state ?? NORMAL) !== NORMAL) {
+    throw invalid(`no box ${itemId} lies in cell ${itemIndex} of board ${boardType}`);
+  }
+  cell.item = undefined;
+}
+
+function addPassPoints(change: SaveChange, activityId: string): void {
+  const { passCardDatas } = change.open(Part.Passes, UserPassCardSchema);
+  const run = passCardDatas.find((each) => each.activityId === activityId);
+  const activityType = EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
+  if (run) run.exp = (run.exp ?? 0) + PASS_POINTS;
+  else passCardDatas.push(make(PassCardDataSchema, { activityId, activityType, levels: 1, exp: PASS_POINTS }));
+}
+
+const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

@@ -1,0 +1,32 @@
+import { decode, make } from '#schema/codec';
+import {
+  NcCardMatchSattleSchema,
+  NcCardWishSchema,
+  type NcGetCardMatch,
+  NcGetCardMatchSchema,
+  NcOpenCardBoxSchema,
+  NcReceiveCardGroupGatherRewardSchema,
+  NcReceiveCardUnlockRewardSchema,
+  NsGetCardMatchSchema,
+  UserCardDataSchema,
+} from '#schema/pb';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { Part } from '../save/SaveChange';
+import { claimCardEnergy, claimGroup, settleSeasons } from './claims';
+import { openCardBox } from './openCardBox';
+import { wishForCard } from './wish';
+
+export const cards = [
+  handle(NcOpenCardBoxSchema, openCardBox),
+  handle(NcReceiveCardUnlockRewardSchema, claimCardEnergy),
+  handle(NcReceiveCardGroupGatherRewardSchema, claimGroup),
+  handle(NcCardMatchSattleSchema, settleSeasons),
+  handle(NcCardWishSchema, wishForCard),
+  handle(NcGetCardMatchSchema, albumsOfSeasons),
+];
+
+function albumsOfSeasons({ account, body }: Request<NcGetCardMatch>): Answer {
+  const { matchDatas } = decode(UserCardDataSchema, account.save.parts.get(Part.Cards) ?? new Uint8Array());
+  const list = matchDatas.filter(({ matchId = '' }) => body.matchId.includes(matchId));
+  return { parts: [make(NsGetCardMatchSchema, { list })] };
+}

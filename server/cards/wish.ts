@@ -1,0 +1,63 @@
+import { CardMatchType, CardState } from '#cards/CardDefine';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { type NcCardWish, NsCardWishSchema } from '#schema/pb';
+import type { GameTables } from '../GameTables';
+import { Refusal } from '../Refusal';
+import type { Answer, Request } from '../requests/Request';
+import { SaveChange } from '../save/SaveChange';
+import { Albums, type Card, comesInBoxes } from './Albums';
+import { granted } from './claims';
+import { drawCard, luckFor } from './draw';
+import { runningSeason } from './season';
+
+const SMALL_SEASON_BOX = '10290';
+const MAIN_BOX = '10245';
+/** Per cent. */
+const SURE = 100;
+const CONSOLATION = 4;
+
+/** Takes three spare cards for one that is missing. It may come true; else luck rises, and another card comes. */
+export function wishForCard({ account, body, tables, world, random }: Request<NcCardWish>): Answer {
+  const change = new SaveChange(account.save.parts);
+  const albums = new Albums(change, tables);
+  const { data } = albums;
+  const season = runningSeason(world)?.activityParam ?? '';
+  const target = albums.card(body.targetCard[2] ?? '');
+  const cards = target?.group.isMain ? albums.openMainCards() : albums.seasonCards(season);
+  if (!target || !cards.includes(target) || target.state !== CardState.LOCKED) {
+    throw invalid(`nobody can wish for the card "${body.targetCard[2]}"`);
+  }
+  const given = [body.card1, body.card2, body.card3].map(([, , id = '']) => giveSpare(albums, id));
+
+  const draw = luckFor(account, 'wish', random);
+  const [truth = 0, stars = 0, which = 0] = draw.rolls;
+  const luck = data.luckNum ?? 0;
+  const weight = tables.rows('wishCards').find(({ level }) => level === target.row.level)?.weight ?? 0;
+  const comesTrue = luck >= SURE || truth * SURE < weight + luck / 2;
+  const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), stars, which);
+  if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
+  const rise = given.reduce((sum, { row }) => sum + row.level, CONSOLATION);
+  data.luckNum = comesTrue ? 0 : Math.min(SURE, luck + rise);
+  albums.add(card);
+
+  const part = make(NsCardWishSchema, { card: [card.group.album, card.group.row.id, card.row.id] });
+  return granted(draw.account, change, part, draw.claim);
+}
+
+function giveSpare(albums: Albums, id: string): Card {
+  const card = albums.card(id);
+  if (!card || card.count < 2 || !comesInBoxes(card)) throw invalid(`the card "${id}" is not to spare`);
+  albums.remove(card);
+  return card;
+}
+
+function oddsOf(tables: GameTables, { group }: Card, season: string): readonly number[] {
+  const isWanted = group.isMain
+    ? ({ itemId }: { itemId: string }) => itemId === MAIN_BOX
+    : ({ itemId, seasonId }: { itemId: string; seasonId: string }) =>
+        itemId === SMALL_SEASON_BOX && seasonId === season;
+  return tables.rows('cardBoxs').find((box) => box.boxType !== CardMatchType.NONE && isWanted(box))?.dropProb ?? [];
+}
+
+const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

@@ -1,0 +1,52 @@
+import { RewardType } from '#common/rewards/FunctionsUtils';
+import { CardBoxModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import type { BoardType } from '#framework/BoardType';
+import { trackEvent } from '#framework/trackEvent';
+import { make } from '#schema/codec';
+import { NcOpenCardBoxSchema, type NsOpenCardBox } from '#schema/pb';
+import { askForCards } from './cardRequests';
+import type { UserCardDataModel } from './UserCardDataModel';
+
+/** The things on the boards that hold a card. */
+export const MAIN_BOX = '10245';
+export const SEASON_BOX = '10248';
+export const SMALL_SEASON_BOX = '10290';
+
+const ANIMATIONS: Readonly<Record<string, RewardType>> = {
+  [MAIN_BOX]: RewardType.MAIN_CARD,
+  [SEASON_BOX]: RewardType.MATCH_CARD,
+  [SMALL_SEASON_BOX]: RewardType.LOW_LEVEL_MATCH_CARD,
+};
+
+/** By these ids boxes are counted, whatever their season. */
+const COUNTED: Readonly<Record<string, string>> = { [MAIN_BOX]: '1350001', [SEASON_BOX]: '1350002' };
+
+export const seasonBoxId = (itemId: string, season: string): string =>
+  CardBoxModel.modelsArray.find((row) => season && row.seasonId === season && row.itemId === itemId)?.id ?? '';
+
+export const boxOfItem = (itemId: string): CardBoxModel | undefined =>
+  CardBoxModel.modelsArray.find((row) => row.itemId === itemId);
+
+export const rewardTypeOfBox = (boxId: string): RewardType =>
+  ANIMATIONS[CardBoxModel.getModelById(boxId)?.itemId ?? ''] ?? RewardType.MAIN_CARD;
+
+export function trackBox(itemId: string, source: number, count: number): void {
+  const box = COUNTED[itemId];
+  if (box) trackEvent('card_chest_get', { chest_source: source, chest_type: box, count });
+}
+
+/** The card that the server draws, with which the box is used up there; "" when it gives none. */
+export async function openBox(
+  boxId: string,
+  boardType: BoardType,
+  itemIndex: number,
+  save: () => UserCardDataModel | undefined,
+): Promise<string> {
+  const randSeed = save()?.cardBoxSeed ?? 0;
+  const message = make(NcOpenCardBoxSchema, { boxId, randSeed, boardType, itemIndex });
+  const reply = boxId ? await askForCards<NsOpenCardBox>(message, GetType.CardBox) : undefined;
+  if (!reply?.cardId) return '';
+  save()?.updateCardBoxSeed();
+  return reply.cardId;
+}

@@ -1,0 +1,184 @@
+import { MainCardGroupModel, MaincardModel, SeasonCardGroupModel, SeasoncardModel } from '#config/generated/models';
+import type { ISerializationModel } from '#data/ISerializationModel';
+import { saveModel } from '#data/UserDataModel';
+import { RandomGenerator } from '#framework/RandomGenerator';
+import { make } from '#schema/codec';
+import { type CardMatchData as SavedAlbum, type UserCardData, UserCardDataSchema } from '#schema/pb';
+import type { CardMatchType } from './CardDefine';
+import { CardData } from './records/CardData';
+import { CardGroupData } from './records/CardGroupData';
+import { CardMatchData } from './records/CardMatchData';
+import { byCardId } from './records/cardRows';
+
+interface GroupRow {
+  readonly id: string;
+  readonly matchId: string;
+  readonly groupType: CardMatchType;
+}
+
+/**
+ * Part 16 of the save: a record for every card, group and album of the tables, whether the player has something of it
+ * or not, and the counters of the collection.
+ */
+export class UserCardDataModel implements ISerializationModel<UserCardData> {
+  /** The season in which the player took part last. */
+  matchId = '';
+  /** 0 until this season's introduction was shown. */
+  cardCollect = 0;
+  /** Today's. */
+  videoChestBuyNumber = 0;
+  videoChestByDiamondNumber = 0;
+  shareNumber = 0;
+  receiveNumber = 0;
+  cardBoxSeed = RandomGenerator.generateSeed();
+  hadGuide = false;
+  mergeRecords: string[] = [];
+  luckNumber = 0;
+
+  readonly mainDataMap = new Map<string, CardMatchData>();
+  readonly matchDataMap = new Map<string, CardMatchData>();
+  /** All albums. */
+  readonly areaDataMap = new Map<string, CardMatchData>();
+  readonly groupDataMap = new Map<string, CardGroupData>();
+  readonly cardDataMap = new Map<string, CardData>();
+
+  get mainDatas(): CardMatchData[] {
+    return [...this.mainDataMap.values()];
+  }
+
+  get matchDatas(): CardMatchData[] {
+    return [...this.matchDataMap.values()];
+  }
+
+  getOrCreateCardData(cardId: string): CardData {
+    return getOrCreate(this.cardDataMap, cardId, () => new CardData(cardId));
+  }
+
+  getOrCreateMainGroupData(groupId: string): CardGroupData | undefined {
+    const row = MainCardGroupModel.getModelById(groupId);
+    return row && this.groupOf(row, this.getOrCreateCardMainData(row));
+  }
+
+  getOrCreateMatchGroupData(groupId: string): CardGroupData | undefined {
+    const row = SeasonCardGroupModel.getModelById(groupId);
+    return row && this.groupOf(row, this.getOrCreateCardMatchData(row));
+  }
+
+  getOrCreateCardMainData(row: GroupRow): CardMatchData {
+    return this.albumOf(row, this.mainDataMap);
+  }
+
+  getOrCreateCardMatchData(row: GroupRow): CardMatchData {
+    return this.albumOf(row, this.matchDataMap);
+  }
+
+  /** After every card that came out of a box. */
+  updateCardBoxSeed(): void {
+    this.cardBoxSeed = RandomGenerator.updateSeed(this.cardBoxSeed);
+  }
+
+  cleanCardMatchDatas(matchIds: readonly string[]): void {
+    for (const id of matchIds) this.matchDataMap.get(id)?.clean();
+  }
+
+  onDayChange(): void {
+    this.shareNumber = 0;
+    this.receiveNumber = 0;
+    this.videoChestBuyNumber = 0;
+    this.videoChestByDiamondNumber = 0;
+  }
+
+  /** The server has changed the albums; what only the game counts stays. */
+  override(message: UserCardData): void {
+    this.readAlbums(message);
+    this.luckNumber = message.luckNum ?? 0;
+  }
+
+  serialization(): UserCardData {
+    const played = this.matchDatas.filter(({ isSettled, hadJoin }) => isSettled || hadJoin);
+    return make(UserCardDataSchema, {
+      matchId: this.matchId,
+      cardCollect: this.cardCollect,
+      mainDatas: this.mainDatas.map((album) => album.serialization()),
+      matchDatas: played.map((album) => album.serialization()),
+      videoChestBuyNumber: this.videoChestBuyNumber,
+      videoChestByDiamondNumber: this.videoChestByDiamondNumber,
+      cardBoxSeed: this.cardBoxSeed || RandomGenerator.generateSeed(),
+      hadGuide: this.hadGuide,
+      mergeRecords: [...this.mergeRecords],
+      shareNumber: this.shareNumber,
+      receiveNumber: this.receiveNumber,
+      luckNum: this.luckNumber,
+    });
+  }
+
+  deserialization(message: UserCardData | undefined): this {
+    this.matchId = message?.matchId ?? '';
+    this.cardCollect = message?.cardCollect ?? 0;
+    this.videoChestBuyNumber = message?.videoChestBuyNumber ?? 0;
+    this.videoChestByDiamondNumber = message?.videoChestByDiamondNumber ?? 0;
+    this.cardBoxSeed = message?.cardBoxSeed || RandomGenerator.generateSeed();
+    this.hadGuide = message?.hadGuide ?? false;
+    this.mergeRecords = [...(message?.mergeRecords ?? [])];
+    this.shareNumber = message?.shareNumber ?? 0;
+    this.receiveNumber = message?.receiveNumber ?? 0;
+    this.luckNumber = message?.luckNum ?? 0;
+    this.readAlbums(message);
+    return this;
+  }
+
+  /** Records stay the same objects, so that screens may hold them. */
+  private readAlbums(message: UserCardData | undefined): void {
+    for (const group of this.groupDataMap.values()) group.cardDatas = [];
+    this.fill(MaincardModel.modelsArray, (id) => this.getOrCreateMainGroupData(id));
+    this.fill(SeasoncardModel.modelsArray, (id) => this.getOrCreateMatchGroupData(id));
+    readAll(this.mainDatas, message?.mainDatas);
+    for (const album of readAll(this.matchDatas, message?.matchDatas)) album.hadJoin = true;
+  }
+
+  private fill(
+    rows: readonly { readonly id: string; readonly groupId: string }[],
+    groupWith: (id: string) => CardGroupData | undefined,
+  ): void {
+    for (const { id, groupId } of [...rows].sort(byCardId))
+      groupWith(groupId)?.cardDatas.push(this.getOrCreateCardData(id));
+  }
+
+  private groupOf({ id }: GroupRow, album: CardMatchData): CardGroupData {
+    return getOrCreate(this.groupDataMap, id, () => {
+      const group = new CardGroupData(id);
+      album.groupDatas.push(group);
+      return group;
+    });
+  }
+
+  private albumOf({ matchId, groupType }: GroupRow, albums: Map<string, CardMatchData>): CardMatchData {
+    return getOrCreate(albums, matchId, () => {
+      const album = new CardMatchData(matchId, groupType);
+      this.areaDataMap.set(matchId, album);
+      return album;
+    });
+  }
+}
+
+/** Gives back those that the save knows. */
+function readAll(albums: readonly CardMatchData[], saved: readonly SavedAlbum[] = []): CardMatchData[] {
+  const byId = new Map(saved.map((album) => [album.matchId, album]));
+  for (const album of albums) album.deserialization(byId.get(album.matchId));
+  return albums.filter(({ matchId }) => byId.has(matchId));
+}
+
+function getOrCreate<Value>(map: Map<string, Value>, key: string, create: () => Value): Value {
+  const known = map.get(key);
+  if (known) return known;
+  const made = create();
+  map.set(key, made);
+  return made;
+}
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    cardData: UserCardDataModel;
+  }
+}
+saveModel('cardData', () => new UserCardDataModel());

@@ -1,0 +1,19 @@
+import type { Message } from '@bufbuild/protobuf';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import type { GetType } from '#data/GetType';
+import { TipsManager } from '#framework/views/TipsManager';
+import { idOfMessage } from '#schema/messages';
+
+/**
+ * Asks the server for something of the collection; the spinner turns until it has answered. What it grants has reached
+ * the save when the answer is here. Without a grant the player is told, and there is no answer.
+ */
+export async function askForCards<Reply extends Message>(
+  message: Message,
+  getType: GetType,
+): Promise<Reply | undefined> {
+  const claim = await claimFromServer<Reply>(message, idOfMessage(message), getType);
+  if (claim.outcome === 'granted') return claim.content;
+  TipsManager.instance?.show(claim.outcome === 'refused' ? 'card_request_refused' : 'UI_wlyc');
+  return undefined;
+}

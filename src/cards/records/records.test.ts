@@ -1,0 +1,85 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { make } from '#schema/codec';
+import { type CardGroupData as SavedGroup, UserCardDataSchema } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { CardState } from '../CardDefine';
+import { UserCardDataModel } from '../UserCardDataModel';
+
+const { LOCKED, UNLOCK, REWARD } = CardState;
+/** Groups of the tables: two of the main line with six cards, one of a season with nine. */
+const [FIRST, SECOND, SEASON] = ['1310001', '1310002', '1310201'];
+
+beforeEach(() => ClientConfigManager.override(readConfig(['content/tables'])));
+
+const main = (...cardGroupDatas: Partial<SavedGroup>[]) => ({ mainDatas: [{ matchId: '1', cardGroupDatas }] });
+const load = (saved: object) => new UserCardDataModel().deserialization(make(UserCardDataSchema, saved));
+const group = (save: UserCardDataModel, id: string) => save.groupDataMap.get(id) ?? expect.fail(`no group ${id}`);
+const textOf = (save: UserCardDataModel, id: string) => group(save, id).serialization().data;
+
+describe('a group in the save', () => {
+  it.each([
+    ['210000|1,3,0,0,0,0', UNLOCK, [REWARD, UNLOCK, LOCKED, LOCKED, LOCKED, LOCKED]],
+    ['766666|1,2,1,1,1,1', REWARD, [REWARD, UNLOCK, UNLOCK, UNLOCK, UNLOCK, UNLOCK]],
+  ])('"%s" comes back as it was', (data, state, states) => {
+    const save = load(main({ groupId: FIRST, data }));
+    expect(group(save, FIRST).state).toBe(state);
+    expect(group(save, FIRST).cardDatas.map((card) => card.state)).toEqual(states);
+    expect(textOf(save, FIRST)).toBe(data);
+  });
+
+  it('stays rewarded when cards join it later, and these are missing', () => {
+    const save = load(main({ groupId: FIRST, data: '7666|1,2,1,1' }));
+    const { state, cardDatas } = group(save, FIRST);
+    expect([state, cardDatas[4]?.state, cardDatas[4]?.count]).toEqual([REWARD, LOCKED, 0]);
+    expect(textOf(load(main({ groupId: FIRST, data: textOf(save, FIRST) ?? '' })), FIRST)).toBe('766655|1,2,1,1,0,0');
+    expect(group(save, FIRST).canReward()).toBe(false);
+  });
+
+  it('is found by its id; where the save is too old for ids, by its place', () => {
+    const data = '100000|1,0,0,0,0,0';
+    expect(textOf(load(main({ groupId: SECOND, data })), SECOND)).toBe(data);
+    expect(textOf(load(main({ groupId: SECOND, data })), FIRST)).toBe('');
+    expect(textOf(load(main({}, { data })), SECOND)).toBe(data);
+  });
+
+  it('without cards is closed in the main line and open in a season', () => {
+    const save = load({ matchDatas: [{ matchId: 's0002' }] });
+    expect([group(save, FIRST).state, group(save, SEASON).state]).toEqual([LOCKED, UNLOCK]);
+    group(save, FIRST).setUnlock();
+    expect([textOf(save, FIRST), textOf(save, SEASON)]).toEqual(['', '']);
+  });
+});
+
+describe('the part of the save', () => {
+  it('keeps all main albums and only the seasons that were played', () => {
+    const save = load({ matchDatas: [{ matchId: 's0001', isSettle: true }, { matchId: 's0002' }] });
+    const { mainDatas, matchDatas } = save.serialization();
+    expect(mainDatas.map(({ matchId }) => matchId)).toEqual(['1', '2']);
+    expect(matchDatas.map(({ matchId, hadJoin }) => [matchId, hadJoin])).toEqual([
+      ['s0001', true],
+      ['s0002', true],
+    ]);
+    save.cleanCardMatchDatas(['s0001', 's0002']);
+    expect(save.serialization().matchDatas).toEqual([]);
+  });
+
+  it('takes albums and luck from a correction, and nothing that only the game counts', () => {
+    const save = load({ hadGuide: true, shareNumber: 2, luckNum: 3, ...main({ groupId: FIRST, data: '100000|1' }) });
+    const card = save.cardDataMap.get('1300101');
+    save.override(make(UserCardDataSchema, { luckNum: 9, ...main({ groupId: FIRST, data: '100000|4' }) }));
+    expect([save.hadGuide, save.shareNumber, save.luckNumber]).toEqual([true, 2, 9]);
+    expect(save.cardDataMap.get('1300101')).toBe(card);
+    expect(card?.count).toBe(4);
+    expect(group(save, FIRST).cardDatas).toHaveLength(6);
+  });
+});
+
+it('a season pays every copy in a group that is not full, and spare ones in a full group', () => {
+  const save = load({ matchDatas: [{ matchId: 's0002', cardGroupDatas: [{ groupId: SEASON, data: '1|2' }] }] });
+  const season = group(save, SEASON);
+  const first = season.cardDatas[0] ?? expect.fail();
+  expect(season.countRedundantCardSalePrice()).toBe(2 * first.salePrice);
+  for (const card of season.cardDatas) if (card !== first) card.addCount();
+  expect(season.countRedundantCardSalePrice()).toBe(first.salePrice);
+});

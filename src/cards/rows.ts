@@ -1,0 +1,15 @@
+import { newDay } from '#activity/day/newDay';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+
+/* Where the collection takes part in the game. */
+
+const cards = () => Entry.getController('CardController');
+
+RedDotManager.when(RedDotType.CardReward, () => cards()?.hadCardReward() ?? false);
+RedDotManager.when(RedDotType.CardMatchReward, () => cards()?.hadMatchCardReward() ?? false);
+RedDotManager.when(RedDotType.CardMainReward, () => cards()?.hadMainCardReward() ?? false);
+
+newDay.attach('CardController', () => PlayerManager.instance?.userData.cardData?.onDayChange());

@@ -344,7 +344,7 @@ export class CardController extends BaseController {
   /** Boxes bring points to the season's pass, and the server counts them: levels follow here. */
   checkPassCardUpgrade(): void {
     if (!this.cardActivityValid) return;
-    Entry.getController('PassCardController')?.find({ activity: this.activityType })?.addExpAndUplevel(0);
+    Entry.getController('CardBattlepassViewController')?.addExpAndUplevel(0);
   }
 
   hadCardGuide(): boolean {

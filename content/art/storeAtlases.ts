@@ -46,6 +46,7 @@ const entrances = {
   icon_fun: entrance('vip', '1f451'),
   icon_ad: entrance('no-ads', '1f3ac', '2705'),
   icon_activity_18_1004: sized('entrance-stall', weeks.stall, ICON),
+  icon_activity_title_26_1006: called('排行'),
   icon_activity_title_26_1007: called('花徽章'),
   icon_activity_34_1022: entrance('sign-in', '1f4c5', '2705'),
   icon_activity_title_34_1022: called('签到'),

@@ -1,4 +1,5 @@
 import { dayNumber, startOfDay } from '#framework/GameDate';
+import { prizesOf, RankType } from '#rank/prizes';
 import { EnRankType as List } from '#schema/pb';
 import { type Rival, rankingAt } from '../../content/rivals.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
@@ -9,7 +10,6 @@ import { Recent } from '../Recent';
 import { MOST } from '../save/checkUpload';
 import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
-import { prizesOf, RankType } from './prizes';
 import { grownOn, type RankRun, type Round, scoreOn, withScore } from './RankRun';
 import { type RankedEvent, rankedEvents } from './rankedEvents';
 

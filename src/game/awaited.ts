@@ -11,7 +11,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     ButtlyRankAwardViewController: RankAward;
     CupRankAwardViewController: RankAward;
-    MainRankAwardViewController: RankAward;
     ChefRankAwardViewController: RankAward;
     PetRankAwardViewController: RankAward;
     MidAtumRankAwardViewController: RankAward;

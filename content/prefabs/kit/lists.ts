@@ -15,6 +15,11 @@ export interface ScrollOptions extends Sized {
   readonly padding?: number;
 }
 
+export interface RowsOptions extends ScrollOptions {
+  /** Free room after the last one, under what always covers the lower edge. */
+  readonly end?: number;
+}
+
 /** Things one below the other (or beside each other) behind a window; "content" grows with what code adds. */
 export function scroll(name: string, options: ScrollOptions, children: readonly Draft[] = []): Draft {
   const { gap = 16, columns = 1, sideways = false, padding = 0, ...place } = options;
@@ -41,10 +46,12 @@ export function scroll(name: string, options: ScrollOptions, children: readonly 
  * A long list of equal rows, which keeps nodes only for those in view; `row` is the path of their prefab. The List is
  * on the node "list"; code calls its `init` and writes `numItems`.
  */
-export function rows(name: string, row: string, options: ScrollOptions): Draft {
-  const { gap = 16, size } = options;
+export function rows(name: string, row: string, options: RowsOptions): Draft {
+  const { gap = 16, end = 0, ...place } = options;
+  const { size } = place;
   const list = node('list', { size, anchor: [0.5, 1] }, [
     part(List, { itemPrefab: asset('prefab', row), spacing: gap }),
   ]);
-  return scroll(name, { ...options, gap: 0 }, [list]);
+  const room = node('end', { size: [size[0], end], anchor: [0.5, 1] });
+  return scroll(name, { ...place, gap: 0 }, end > 0 ? [list, room] : [list]);
 }

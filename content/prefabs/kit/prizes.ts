@@ -26,10 +26,10 @@ export const prizeStage = (box: number): readonly Draft[] => [
 ];
 
 /** "第 3 名" as two texts, so that code writes only the number. */
-export const placeRibbon = (name: string, heading: string, labelName: string, place: string): Draft =>
+export const placeRibbon = (name: string, heading: string, labelName: string, place: string, active = true): Draft =>
   node(
     name,
-    { at: [0, 360] },
+    { at: [0, 360], active },
     [],
     [
       ribbon('heading', heading, { width: 460 }),

@@ -10,10 +10,10 @@ import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
-import { helpButton, press, roundButton, touch } from './buttons';
+import { button, helpButton, press, roundButton, touch } from './buttons';
 import { tabs } from './choices';
 import { rows as list } from './lists';
-import { bubble } from './marks';
+import { bubble, chip } from './marks';
 import { ribbon } from './panels';
 import { clock } from './people';
 import { icon, picture } from './picture';
@@ -96,7 +96,7 @@ export function rankRow(
       { at: [-150, 4] },
       [],
       [
-        text('name', who, { ...type.player, size: 27, align: 'left', at: [0, line ? 15 : 0], width: 210 }),
+        text('name', who, { ...type.player, size: 27, align: 'left', at: [0, 15], width: 210 }),
         text('level', line, {
           ...type.least,
           color: mine ? 0x358f2e : color.ink5,
@@ -119,7 +119,7 @@ export function rankRow(
       art.sprite(`rank_box0${box ?? 4}`, { size: [84, 80] }),
       press(),
     ]),
-    node('award_root_flag', { at: [290, 60] }),
+    node('award_root_flag', { at: [180, 116] }),
     bubble('detail_awards', { width: 330, height: 116, tail: 100, at: [180, 116], active: false }, [awards]),
     ...more,
   ];
@@ -194,18 +194,23 @@ const stage = (): Draft => {
   );
 };
 
+/** A word under a round button. */
+const under = (name: string, label: string, active = true): Draft =>
+  node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
+    text('label', label, { ...type.least, color: color.white }),
+  ]);
+
 /** Today or yesterday: the face tells where it leads. */
 const dayButton = (): Draft => {
   const made = roundButton('change_rank', 'calendar', { at: [315, -158], side: 76 });
-  const words = (name: string, label: string, active: boolean) =>
-    node(name, { at: [0, -40], size: [76, 32], active }, picture('', 'chip', { size: [76, 32] }).parts, [
-      text('label', label, { ...type.least, color: color.white }),
-    ]);
-  return node(made.data.name, made.data, made.parts, [
-    ...made.children,
-    words('today_sprite', '今日', false),
-    words('ystday_sprite', '昨日', true),
-  ]);
+  const faces = [under('today_sprite', '今日', false), under('ystday_sprite', '昨日')];
+  return node(made.data.name, made.data, made.parts, [...made.children, ...faces]);
+};
+
+/** Other people to be compared with, as long as nobody was chosen. */
+const groupButton = (): Draft => {
+  const made = roundButton('refresh_btn', 'head/rabbit', { at: [-315, -158], side: 76 });
+  return node(made.data.name, { ...made.data, active: false }, made.parts, [...made.children, under('word', '换组')]);
 };
 
 /** A list that reaches from `top` to the foot of the screen, however tall that is. */
@@ -217,6 +222,10 @@ export function tall(made: Draft, top: number, bottom = 0): Draft {
   );
   return new Draft(made.data, [...made.parts, part(Widget, { top, bottom, horizontalCenter: 0 })], children);
 }
+
+/** Keeps its distance from the upper edge on every screen. */
+const atTop = (made: Draft, top: number): Draft =>
+  new Draft(made.data, [...made.parts, part(Widget, { top, horizontalCenter: 0 })], made.children);
 
 export function rankScreen(name: string, look: RankScreen): Draft {
   const { title, points, row, shown = {}, ...settings } = look;
@@ -237,6 +246,13 @@ export function rankScreen(name: string, look: RankScreen): Draft {
       roundButton('btn_close', 'sign-back', { at: [-315, -62] }),
       helpButton('tip', { at: [315, -62] }),
       dayButton(),
+      groupButton(),
+      node(
+        'day_rank_group',
+        { at: [0, -204], active: false },
+        [],
+        [chip('group_chip', '第 12 组', { labelName: 'day_group', words: true, height: 36, width: 128 })],
+      ),
     ],
   );
   const chosen = tabs('today_tab_bg', ['今日', '小组', '总榜'], { width: 222, selected: 1 });
@@ -249,23 +265,37 @@ export function rankScreen(name: string, look: RankScreen): Draft {
   );
   const body = [
     picture('paper', 'card', { at: [0, -255], size: [726, 904] }),
-    node('tabs', { at: [0, 241], size: [660, 76] }, [part(Widget, { top: 388, horizontalCenter: 0 })], [chosen]),
-    tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap }), 470),
+    node(
+      'tabs',
+      { at: [0, 241], size: [660, 76] },
+      [part(Widget, { top: 388, horizontalCenter: 0 })],
+      [chosen, node('yesterdayTabNode', { active: false }, [], [tabs('yesterday_tab', ['昨日'], { width: 222 })])],
+    ),
+    tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, end: 130 }), 470),
     node(
       'sample',
       { at: [0, -235], size, active: lines.length > 0 },
       [part(Widget, { top: 470, horizontalCenter: 0 })],
       lines,
     ),
-    node('yesterdayTabNode', { at: [0, 241], active: false }),
     node(
       'topRankItems',
       { at: [0, -120], active: false },
       [],
-      [text('empty', '还没有人上榜，你来当第一名', { ...type.body })],
+      [
+        text('empty', '还没有人上榜，你来当第一名', { ...type.body }),
+        node(
+          'failed',
+          { active: false },
+          [],
+          [
+            text('failed_words', '网络开小差了', { ...type.body, at: [0, 60] }),
+            button('retry_btn', '再试一次', { width: 220, at: [0, -20] }),
+          ],
+        ),
+      ],
     ),
-    node('day_rank_group', { at: [-300, 222], active: false }, [], [text('day_group', '', { ...type.number })]),
-    rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }),
+    atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }), 474),
   ];
   const paper = body[0];
   if (paper)

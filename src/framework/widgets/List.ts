@@ -40,6 +40,14 @@ export class List extends Component {
     this.showItems();
   }
 
+  /** So many items now, and those that show already stay as they are. */
+  grow(count: number): void {
+    this.count = Math.max(this.count, count);
+    this.node.height = Math.max(0, this.count * this.pitch - this.spacing);
+    for (const [index, item] of this.shown) this.place(item, index);
+    this.showItems();
+  }
+
   override onDestroy(): void {
     this.scrollView?.node.off(ScrollEvent.Scrolling, this.showItems, this);
     for (const node of this.free) node.destroy();
@@ -64,9 +72,13 @@ export class List extends Component {
     if (!item) return;
     this.shown.set(index, item);
     this.node.addChild(item);
+    this.place(item, index);
+    this.render?.(item, index);
+  }
+
+  private place(item: Node, index: number): void {
     const top = this.node.bounds.top - index * this.pitch;
     item.position = { x: 0, y: top - item.height * (1 - item.anchorY) };
-    this.render?.(item, index);
   }
 
   private recycle(index: number): void {

@@ -12,12 +12,7 @@ export default screen(
   [
     ...prizeStage(1),
     placeRibbon('day_ranking_sprite', '昨日排行', 'day_ranking_label', '2'),
-    node(
-      'group_ranking_sprite_place',
-      { active: false },
-      [],
-      [placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5')],
-    ),
+    placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5', false),
     node('challenge_over_node', { active: false }),
     node(
       'prizes',

@@ -7,8 +7,7 @@ const ranks = artOf('remote/-passCard/ranks/textures/rows');
 export default rulePage('main_rank_rule_view', {
   title: '排行说明',
   mask: 'all_mask',
-  go: { name: 'step_8', label: '去接单' },
-  time: ['time_label', 'over_label'],
+  go: { name: 'go_btn', label: '去接单' },
   steps: [
     { shows: [frame('res_15'), 'next', ranks.frame('rank_01')], words: '花徽章多，名次就高' },
     { shows: [frame('calendar'), 'next', ranks.frame('rank_box02')], words: '每天前三名有宝箱' },

@@ -1,0 +1,47 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { BaseView } from '#framework/views/BaseView';
+import { EnRankType as Type } from '#schema/pb';
+import type { BaseRankAwardViewController } from './BaseRankAwardViewController';
+import { BaseRankAwardItem } from './common/BaseRankAwardItem';
+
+const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
+
+/** The place in a list that has ended, and its prizes; a tap takes them. */
+export abstract class BaseRankAwardView extends BaseView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_award_view'> {
+  private awards: readonly BaseRankAwardItem[] = [];
+
+  viewPrefabDirectory(): string {
+    return this.page.ranking.folder;
+  }
+
+  override onInit(): void {
+    this.awards = CELLS.flatMap((name) => {
+      const node = this.getNodeWithName(name);
+      const cell = new BaseRankAwardItem(this);
+      if (node) cell.bindNode(node);
+      return node ? cell : [];
+    });
+    this.addClickEventListenerByName('all_mask', () => void this.page.onGoOnHandle());
+  }
+
+  override onOpen(): void {
+    const { record } = this.page;
+    if (!record) return;
+    const isDay = record.rankType === Type.RANK_TYPE_DAY;
+    this.setNodeActive('day_ranking_sprite', isDay);
+    this.setNodeActive('group_ranking_sprite', !isDay);
+    this.setText(isDay ? 'day_ranking_label' : 'group_ranking_label', record.rank);
+    const rewards = convertConfigPropsToPbDatas(record.propsId);
+    this.awards.forEach((cell, i) => {
+      cell.initData(rewards[i]);
+      cell.showFlash();
+    });
+    playSound(AudioPath.PB_LEVEL_SHOW);
+  }
+
+  private get page(): BaseRankAwardViewController {
+    return this.viewController as BaseRankAwardViewController;
+  }
+}

@@ -1,0 +1,123 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { showRewards } from '#common/rewards/showRewards';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import type { GameRankSettleRecord } from '#net/SingleRoomState';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnMid, NcReceiveActivityRankRewardSchema } from '#schema/pb';
+import type {} from '#shell/prompt/CommonViewController';
+import type { BaseRankAwardView } from './BaseRankAwardView';
+import { BaseRankViewController } from './BaseRankViewController';
+import { type Ranking, type RankingSettings, rankings } from './rankings';
+
+/** Asking again would bring the same answer. */
+const FINAL: readonly EnErrorCode[] = [EnErrorCode.CODE_GOT_REWARD, EnErrorCode.CODE_INVALID_REWARD];
+
+/**
+ * Hands over what ended rankings have brought, one list after another. The server pays each record once; one that the
+ * player leaves for later comes again with the next login.
+ */
+export abstract class BaseRankAwardViewController extends BaseViewController<BaseRankAwardView> {
+  abstract readonly family: Ranking;
+  /** The one on the screen. */
+  record: GameRankSettleRecord | undefined;
+  private readonly queue: GameRankSettleRecord[] = [];
+  private readonly known = new Set<string>();
+  private claiming: Promise<void> | undefined;
+  private wasUnanswered = false;
+  private isPaid = false;
+  private isLeftForLater = false;
+
+  get ranking(): RankingSettings {
+    return rankings[this.family];
+  }
+
+  get canShowView(): boolean {
+    return this.queue.length > 0;
+  }
+
+  get rankBalance(): readonly GameRankSettleRecord[] {
+    return this.queue;
+  }
+
+  /** Several lists may bring records; each counts once. */
+  set rankBalance(records: readonly GameRankSettleRecord[]) {
+    for (const record of records) {
+      if (!this.known.has(record.sRecordId)) this.queue.push(record);
+      this.known.add(record.sRecordId);
+    }
+  }
+
+  /** Shows what waits, until nothing does or the player has had enough. */
+  async showRankAwards(): Promise<void> {
+    for (let next = this.queue.shift(); next; next = this.queue.shift()) {
+      this.record = next;
+      this.isPaid = this.wasUnanswered = this.isLeftForLater = false;
+      await showAndWait(this);
+      await this.claiming;
+      if (this.isPaid) await showRewards(convertConfigPropsToPbDatas(next.propsId));
+      if (this.isLeftForLater) this.queue.length = 0;
+    }
+  }
+
+  /** However often it is asked for, one claim runs at a time. */
+  onGoOnHandle(): Promise<void> {
+    this.claiming ??= this.claim().finally(() => {
+      this.claiming = undefined;
+    });
+    return this.claiming;
+  }
+
+  private async claim(): Promise<void> {
+    const { record } = this;
+    if (!record) return;
+    const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
+    const id = EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
+    const claim = await claimFromServer(message, id, this.ranking.awards.getType);
+    if (claim.outcome === 'refused' && FINAL.includes(claim.code)) {
+      // Paid already: by the claim whose answer was lost, or long ago and seen.
+      this.isPaid = this.wasUnanswered && claim.code === EnErrorCode.CODE_GOT_REWARD;
+      this.hideView();
+    } else if (claim.outcome === 'granted') {
+      this.isPaid = true;
+      this.report(record);
+      this.hideView();
+    } else {
+      this.wasUnanswered = true;
+      this.offerAnotherTry();
+    }
+  }
+
+  private offerAnotherTry(): void {
+    const later = (): void => {
+      this.isLeftForLater = true;
+      this.hideView();
+    };
+    const prompt = Entry.getController('CommonViewController');
+    if (!prompt) later();
+    prompt?.showView({
+      tip: '奖品没领到。现在再试，还是下次进游戏时领？',
+      greenBtnText: '再试一次',
+      greenBtnCall: () => void this.onGoOnHandle(),
+      isShowRedBtn: true,
+      redBtnText: '下次再领',
+      redBtnCall: later,
+      closeCall: later,
+    });
+  }
+
+  private report({ rankType, rank, score }: GameRankSettleRecord): void {
+    const lists = Entry.getControllerByName(`${this.family}RankViewController`, BaseRankViewController);
+    trackEvent(this.ranking.awards.report, {
+      rank_type: rankType,
+      team_id: lists?.groupNumber ?? 0,
+      rank,
+      score,
+      activity_name: lists?.pass?.pass.reportName ?? '',
+    });
+  }
+}

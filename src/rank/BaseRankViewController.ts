@@ -1,0 +1,216 @@
+import type { Activity } from '#activity/Activity';
+import type {} from '#activity/ActivityManager';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { ActivityRankRewardModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { NetworkManager } from '#net/NetworkManager';
+import { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  EnRankType as List,
+  NcGetActivityRankGroupMaxSchema,
+  NcGetActivityRankGroupSchema,
+  NcGetActivityRankSchema,
+  NcSelectActivityRankGroupSchema,
+  type NsGetActivityRank,
+  NsGetActivityRankGroupMaxSchema,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+  type RankData,
+  RankDataSchema,
+  type RewardItem,
+} from '#schema/pb';
+import { askServer } from './askServer';
+import type { BaseRankView } from './BaseRankView';
+import { prizesOf, RankType } from './prizes';
+import { type RankList, RankLists, type RankPageWish } from './RankLists';
+import { type Ranking, type RankingSettings, rankings } from './rankings';
+
+const PAGE = 30;
+
+/** Of which rows of the table the lists take their prizes; the list of everybody has none. */
+const PRIZES = new Map<List, RankType>([
+  [List.RANK_TYPE_DAY, RankType.DAY_RANK],
+  [List.RANK_TYPE_GROUP, RankType.GROUP_RANK],
+]);
+
+/**
+ * The ranking of one live event: its lists, the player's group, the prizes. The server counts the scores from the saves
+ * it has; the game only asks. `registerRanking` makes one of each row of rankings.ts.
+ */
+export abstract class BaseRankViewController extends BaseViewController<BaseRankView> {
+  abstract readonly family: Ranking;
+  /** From how many groups the player can choose; 0 while this is not known. */
+  groupMax = 0;
+  private readonly lists = new RankLists((wish) => this.ask(wish));
+  /** The player's group by list, in one run. */
+  private groups = new Map<List, number>();
+  private runOfGroups = '';
+
+  get ranking(): RankingSettings {
+    return rankings[this.family];
+  }
+
+  /** Whose points are ranked here. */
+  get pass(): BasePassCardViewController | undefined {
+    return Entry.getControllerByName(this.ranking.pass, BasePassCardViewController);
+  }
+
+  get rulesSeen(): SeenInRun {
+    return new SeenInRun(this.ranking.rulesSeen, this.ranking.event);
+  }
+
+  get rulePage(): BaseViewController | undefined {
+    return Entry.getControllerByName(`${this.family}RankRuleViewController`, BaseViewController);
+  }
+
+  get activity(): Activity | undefined {
+    return Entry.getManager('ActivityManager')?.getActivityByType(this.ranking.event);
+  }
+
+  get activityOpen(): boolean {
+    return this.activity?.isOpenCanPlay() ?? false;
+  }
+
+  /** What the save knows of this run; there is nothing to know before a group was chosen. */
+  get rankData(): RankData | undefined {
+    const { runId } = this;
+    return this.records.find(({ activityId }) => activityId === runId);
+  }
+
+  get hasSelectedGroup(): boolean {
+    return this.rankData?.hasSelectedGroup ?? false;
+  }
+
+  override viewDidAppear(): void {
+    const { pass } = this;
+    const { opening } = this.ranking;
+    if (!opening) return;
+    const group = { current_item_num: pass?.passCardValue ?? 0, team_id: this.groupNumber };
+    trackEvent(opening.report, { activity_name: pass?.pass.reportName ?? '', ...(opening.withGroup && group) });
+  }
+
+  getRankData(rankType: List, rankDay = 0): RankList | undefined {
+    return this.lists.get(rankType, rankDay);
+  }
+
+  isLoading(rankType: List, rankDay = 0): boolean {
+    return this.lists.isLoading(rankType, rankDay);
+  }
+
+  /** The next places of a list. False when they could not be had. */
+  requestRankData(rankType: List, rankDay = 0): Promise<boolean> {
+    return this.lists.loadMore(rankType, rankDay);
+  }
+
+  clearRankData(): void {
+    this.lists.clear();
+  }
+
+  getRankGroupData(rankType: List): number | undefined {
+    return this.groupsOfRun.get(rankType);
+  }
+
+  /** For reports, which call an unknown group 0. */
+  get groupNumber(): number {
+    return this.getRankGroupData(List.RANK_TYPE_GROUP) ?? 0;
+  }
+
+  /** True when the player's groups are known now. */
+  async requestRankGroup(): Promise<boolean> {
+    const { activityId, groups } = this.startOfQuestion();
+    try {
+      const question = make(NcGetActivityRankGroupSchema, { activityId });
+      const found = await askServer(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, question, NsGetActivityRankGroupSchema);
+      groups.set(List.RANK_TYPE_DAY, found.dayRankGroup);
+      groups.set(List.RANK_TYPE_GROUP, found.groupRankGroup);
+      groups.set(List.RANK_TYPE_TOTAL, found.groupRankGroup);
+      return true;
+    } catch (error) {
+      Logger.warn(`The player's group in ${activityId} is not known.`, error);
+      return false;
+    }
+  }
+
+  async requestMaxSltGroup(): Promise<void> {
+    const { activityId } = this.startOfQuestion();
+    const question = make(NcGetActivityRankGroupMaxSchema, { activityId });
+    try {
+      const id = EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP_MAX;
+      this.groupMax = (await askServer(id, question, NsGetActivityRankGroupMaxSchema)).groupMax;
+    } catch (error) {
+      Logger.warn(`The groups of ${activityId} could not be counted.`, error);
+    }
+  }
+
+  /** The player's choice, once in a run. True when the server has accepted it. */
+  async requestChangeGroup(group: number): Promise<boolean> {
+    const { activityId, groups } = this.startOfQuestion();
+    const question = make(NcSelectActivityRankGroupSchema, { activityId, group });
+    const request = NetworkManager.session.POST(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, question);
+    try {
+      await request.sendAsync();
+    } catch (error) {
+      Logger.warn(`Group ${group} of ${activityId} was not accepted.`, error);
+    }
+    const { response } = request;
+    // An earlier choice counts, whose answer was lost or whose save never arrived.
+    const hasChosen = response?.isSuccess || response?.errorCode === EnErrorCode.CODE_ACTIVITY_JOIN;
+    if (hasChosen) this.rememberChoice(activityId);
+    if (!response?.isSuccess) return false;
+    groups.set(List.RANK_TYPE_GROUP, group);
+    groups.set(List.RANK_TYPE_TOTAL, group);
+    return true;
+  }
+
+  /** What a place of a list wins. */
+  awardsOf(rankType: List, rank: number): readonly RewardItem[] {
+    const prizes = PRIZES.get(rankType);
+    const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.ranking.event, prizes)[rank - 1];
+    return prize ? convertConfigPropsToPbDatas(prize.propsId) : [];
+  }
+
+  private get runId(): string {
+    return String(this.activity?.id ?? '');
+  }
+
+  private get records(): RankData[] {
+    return PlayerManager.instance?.userData.activityData.rankDatas ?? [];
+  }
+
+  private get groupsOfRun(): Map<List, number> {
+    if (this.runOfGroups !== this.runId) {
+      this.groups = new Map();
+      this.groupMax = 0;
+    }
+    this.runOfGroups = this.runId;
+    return this.groups;
+  }
+
+  /** An answer belongs to the run for which it was asked, also when another one has begun meanwhile. */
+  private startOfQuestion() {
+    return { groups: this.groupsOfRun, activityId: this.runId };
+  }
+
+  private rememberChoice(activityId: string): void {
+    const known = this.records.find((each) => each.activityId === activityId);
+    if (known) known.hasSelectedGroup = true;
+    else this.records.push(make(RankDataSchema, { activityId, hasSelectedGroup: true }));
+    PlayerManager.sync();
+  }
+
+  private ask(wish: RankPageWish): Promise<NsGetActivityRank> {
+    // Each cup has lists of its own.
+    const activityParam = this.pass?.passCardData.cupId;
+    const cup = activityParam ? { activityType: this.ranking.event, activityParam } : {};
+    const question = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE });
+    return askServer(EnMid.MID_NC_GET_ACTIVITY_RANK, question, NsGetActivityRankSchema);
+  }
+}

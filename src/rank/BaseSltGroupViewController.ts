@@ -1,0 +1,44 @@
+import { Entry } from '#framework/Entry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BaseRankViewController } from './BaseRankViewController';
+import type { BaseSltGroupView } from './BaseSltGroupView';
+import type { Ranking } from './rankings';
+
+/** Lets the player change the people he is compared with, once in a run. */
+export abstract class BaseSltGroupViewController extends BaseViewController<BaseSltGroupView> {
+  abstract readonly family: Ranking;
+  private hasChosen = false;
+  private isAsking = false;
+
+  get curMaxGroup(): number {
+    return this.rules?.groupMax ?? 0;
+  }
+
+  /** True when the player belongs to another group now. */
+  async popUpGroupSltPanel(): Promise<boolean> {
+    this.hasChosen = false;
+    await showAndWait(this);
+    return this.hasChosen;
+  }
+
+  /** A choice that was not accepted can be made again. */
+  async handleConfirm(group: number): Promise<void> {
+    if (this.isAsking) return;
+    this.isAsking = true;
+    const spinner = LoadingManager.instance?.showLoading();
+    const isAccepted = await this.rules?.requestChangeGroup(group);
+    LoadingManager.instance?.hideLoading(spinner);
+    this.isAsking = false;
+    TipsManager.instance?.show(isAccepted ? 'Rank_groupchange' : 'UI_internet_error');
+    if (!isAccepted) return;
+    this.hasChosen = true;
+    this.hideView();
+  }
+
+  private get rules(): BaseRankViewController | undefined {
+    return Entry.getControllerByName(`${this.family}RankViewController`, BaseRankViewController);
+  }
+}

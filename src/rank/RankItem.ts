@@ -1,0 +1,19 @@
+import type { RewardItem } from '#schema/pb';
+import type { BaseRankView } from './BaseRankView';
+import { BaseRankItem } from './common/BaseRankItem';
+import type { RankedPlayer } from './common/RankedPlayer';
+
+/** One player in the ranking of an event. */
+export class RankItem extends BaseRankItem {
+  constructor(private readonly ranking: BaseRankView) {
+    super(ranking);
+  }
+
+  protected awardsOf(rank: number): readonly RewardItem[] {
+    return this.ranking.awardsOf(rank);
+  }
+
+  protected lineOf(player: RankedPlayer, isMe: boolean): string {
+    return (isMe && this.ranking.goalOf(player)) || `${player.level} 级`;
+  }
+}

@@ -1,0 +1,12 @@
+const MOST = 10;
+
+/** All groups while they are few; of many one out of each tenth, none of them twice. */
+export function groupsToChooseFrom(count: number, random = Math.random): number[] {
+  const step = Math.max(1, count / MOST);
+  const groups: number[] = [];
+  for (let i = 0; i < Math.min(count, MOST); i++) {
+    const drawn = Math.floor(1 + (i + random()) * step);
+    groups.push(Math.max(drawn, (groups.at(-1) ?? 0) + 1));
+  }
+  return groups;
+}

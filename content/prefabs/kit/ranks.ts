@@ -249,7 +249,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
       groupButton(),
       node(
         'day_rank_group',
-        { at: [0, -204], active: false },
+        { at: [0, -201], active: false },
         [],
         [chip('group_chip', '第 12 组', { labelName: 'day_group', words: true, height: 36, width: 128 })],
       ),
@@ -271,7 +271,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
       [part(Widget, { top: 388, horizontalCenter: 0 })],
       [chosen, node('yesterdayTabNode', { active: false }, [], [tabs('yesterday_tab', ['昨日'], { width: 222 })])],
     ),
-    tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, end: 130 }), 470),
+    tall(list('scroll_view', row, { at: [0, -235], size, gap: RANK_ROW.gap, end: 130 }), 480),
     node(
       'sample',
       { at: [0, -235], size, active: lines.length > 0 },
@@ -295,7 +295,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
         ),
       ],
     ),
-    atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }), 474),
+    atTop(rankRow('rank_item_myself_up', points, { mine: true }, { at: [0, 140], active: false }), 484),
   ];
   const paper = body[0];
   if (paper)

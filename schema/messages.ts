@@ -7,6 +7,7 @@ import { file_login } from './generated/login_pb';
 import { file_purchase } from './generated/purchase_pb';
 import { file_ranks } from './generated/ranks_pb';
 import { file_save } from './generated/save_pb';
+import { file_social } from './generated/social_pb';
 import { file_sync } from './generated/sync_pb';
 
 /** Add the file of a new feature's messages here, or its ids name no message. */
@@ -18,6 +19,7 @@ const registry = createRegistry(
   file_purchase,
   file_ranks,
   file_save,
+  file_social,
   file_sync,
 );
 

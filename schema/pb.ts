@@ -13,4 +13,5 @@ export * from './generated/save_board_pb';
 export * from './generated/save_cards_pb';
 export * from './generated/save_events_pb';
 export * from './generated/save_pb';
+export * from './generated/social_pb';
 export * from './generated/sync_pb';

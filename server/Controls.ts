@@ -8,6 +8,9 @@ import { RESULTS, WEEK } from './league/calendar';
 import { withPayment } from './requests/purchases';
 import { type SaveChange as Change, SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
+import { type CodeDraft, giftCode } from './social/codes';
+import { letterOf } from './social/letters';
+import { type MailDraft, mailOf, withMail } from './social/Mail';
 import type { LiveEvent, Notice } from './World';
 
 /** The switches of the server, for tests and for people who try things out. */
@@ -72,6 +75,20 @@ export class Controls {
   setNotices(notices: readonly Notice[]): void {
     this.server.world.notices = notices;
     this.server.seats.refreshAll();
+  }
+
+  /** To one player, or with "all" to everybody: a mail, or the letter of that name in content/mails.json. */
+  writeMail(uid: string, mail: MailDraft | string): void {
+    const { accounts, tables, world } = this.server;
+    const now = world.clock.now();
+    const written = typeof mail === 'string' ? letterOf(mail, now, tables) : mailOf(mail, now, tables);
+    const readers = uid === 'all' ? accounts.all().map((account) => account.uid) : [uid];
+    for (const reader of readers) this.change(reader, (account) => withMail(account, written));
+  }
+
+  writeCode(code: string, draft: CodeDraft): void {
+    const { tables, world } = this.server;
+    world.writeCode(giftCode(code, draft, world.clock.now(), tables));
   }
 
   /** Rows by table, replacing those tables in every running game. */

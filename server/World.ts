@@ -5,6 +5,7 @@ import { type AnnouncedRun, announced } from '../content/calendar.mjs';
 import type { Disk } from './Disk';
 import { ServerClock } from './ServerClock';
 import { md5 } from './sign';
+import type { GiftCode } from './social/codes';
 
 export type LiveEvent = AnnouncedRun;
 
@@ -27,14 +28,16 @@ interface WorldRecord {
   /** Set by hand, in place of the calendar's. */
   readonly events?: readonly LiveEvent[] | undefined;
   readonly notices: readonly Notice[];
+  readonly codes?: readonly GiftCode[];
+  /** When the last planned pause ended. */
+  readonly lastPause?: number;
 }
 
 /** What is the same for all players: the time, the live events, the notices, the switches, tables changed at run time. */
 export class World {
   readonly clock: ServerClock;
   readonly versionConfig;
-  /** Every request is refused, and the players are told to come back later. */
-  maintenance = false;
+  private isPaused = false;
   config: NsGameConfig = make(NsGameConfigSchema);
   private record: WorldRecord;
 
@@ -76,6 +79,30 @@ export class World {
 
   set notices(notices: readonly Notice[]) {
     this.keep({ notices });
+  }
+
+  get codes(): readonly GiftCode[] {
+    return this.record.codes ?? [];
+  }
+
+  /** In place of one of the same name. */
+  writeCode(code: GiftCode): void {
+    this.keep({ codes: [...this.codes.filter((each) => each.code !== code.code), code] });
+  }
+
+  /** Every request is refused, and the players are told to come back later. */
+  get maintenance(): boolean {
+    return this.isPaused;
+  }
+
+  set maintenance(on: boolean) {
+    if (this.isPaused && !on) this.keep({ lastPause: this.clock.now() });
+    this.isPaused = on;
+  }
+
+  /** Seconds; 0 when there was none. */
+  get lastPause(): number {
+    return this.record.lastPause ?? 0;
   }
 
   /** Changes with the tables, so that running games ask for them again. */

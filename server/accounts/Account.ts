@@ -2,6 +2,7 @@ import type { RewardItem } from '#schema/pb';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { RankRun } from '../rank/RankRun';
 import type { SaveParts } from '../save/saveParts';
+import { noSocial, type SocialRecord } from '../social/SocialRecord';
 
 /** A change that the server made to a save; undone when the player's next save turns out not to know it. */
 export interface Grant {
@@ -86,6 +87,7 @@ export interface AccountRecords {
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
   readonly cardLuck: readonly CardLuck[];
+  readonly social: SocialRecord;
 }
 
 export const noRecords: AccountRecords = {
@@ -96,6 +98,7 @@ export const noRecords: AccountRecords = {
   settlements: [],
   orders: [],
   cardLuck: [],
+  social: noSocial,
 };
 
 /** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */

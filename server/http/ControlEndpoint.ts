@@ -4,6 +4,8 @@ import type { AddressInfo } from 'node:net';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
 import type { GameServer } from '../GameServer';
+import type { CodeDraft } from '../social/codes';
+import type { MailDraft } from '../social/Mail';
 import { controlPage } from './controlPage';
 import { end, pathOf, readText } from './GameEndpoint';
 
@@ -95,7 +97,26 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
     activityParam: '1069001',
   };
   const settlement = { activityType: 40, rankType: 2, rank: 1, sRecordId: 'r1', propsId: '1200101', score: 9 };
+  const notice = {
+    id: 'n1',
+    title: '花房开门啦',
+    content: '星期四早上，<color=#D64A4A>花房</color>的门就打开了。',
+    rewards: '1202301',
+    style: 0,
+    state: 0,
+    noticeType: 0,
+    bgImg: '',
+  };
+  const mail = { title: '给你的信', content: '今天的茶刚泡好。\n来坐坐吧。', rewards: '1202301', days: 7 };
   return {
+    writeMail: {
+      example: ['uid', mail],
+      run: (uid: string, draft: MailDraft | string) => controls.writeMail(uid, draft),
+    },
+    writeCode: {
+      example: ['TEA2026', { rewards: '1202301', uses: 100, days: 30, kind: '' }],
+      run: (name: string, draft: CodeDraft) => controls.writeCode(name, draft),
+    },
     forwardClock: { example: [3600], run: (seconds: number) => controls.forwardClock(seconds) },
     cut: { example: ['uid', false], run: (uid: string, unnoticed: boolean) => controls.cut(uid, unnoticed) },
     forgetRoom: { example: ['uid'], run: (uid: string) => controls.forgetRoom(uid) },
@@ -116,7 +137,7 @@ function actionsOf(server: GameServer): Readonly<Record<string, Action>> {
         controls.ban(uid, name ? { code: code(name), text } : undefined),
     },
     setEvents: { example: [[event]], run: (events?: []) => controls.setEvents(events) },
-    setNotices: { example: [[]], run: (notices: []) => controls.setNotices(notices) },
+    setNotices: { example: [[notice]], run: (notices: []) => controls.setNotices(notices) },
     setTables: {
       example: [{ packs: [{ id: '30016', unlockprice: 5 }] }],
       run: (tables: Record<string, object[]>) => controls.setTables(tables),

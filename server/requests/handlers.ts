@@ -2,6 +2,10 @@ import { EnMid } from '#schema/pb';
 import { cards } from '../cards/requests';
 import { league } from '../league/requests';
 import { rankings } from '../rank/requests';
+import { codes } from '../social/codes';
+import { invites } from '../social/invites';
+import { mails } from '../social/mails';
+import { notices } from '../social/notices';
 import { cardRewards } from './claimCardReward';
 import { rankRewards } from './claimRankReward';
 import { orders } from './completeTask';
@@ -28,4 +32,8 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...rankings,
   // Takes what is meant for it out of the requests of the rankings.
   ...league,
+  ...mails,
+  ...notices,
+  ...codes,
+  ...invites,
 ]);

@@ -10,6 +10,7 @@ import { Recent } from '../Recent';
 import type { Rankings } from '../rank/Rankings';
 import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
+import { withGuest } from '../social/invites';
 import type { World } from '../World';
 import { fillState, refreshAccount, refreshWorld } from './roomState';
 import type { KeptSeat, SeatBook } from './SeatBook';
@@ -24,6 +25,8 @@ const LAST_CHANNEL = 17;
 export interface Admission {
   readonly uid: string;
   readonly channelKey: string;
+  /** Whose link a newcomer opened. */
+  readonly inviter?: string;
 }
 
 /** How the server takes newcomers in. */
@@ -38,6 +41,7 @@ interface JoinOptions {
   readonly type: number;
   readonly vPb: number;
   readonly data: object;
+  readonly inviter: string;
 }
 
 /** Admits players to their rooms and knows who sits where: one seat an account, the newest one wins. */
@@ -65,17 +69,17 @@ export class SeatDesk {
   }
 
   admit(ticket: string | undefined, options: unknown): Admission {
-    const { type, vPb, data } = readOptions(options);
+    const { type, vPb, data, inviter } = readOptions(options);
     if (this.world.maintenance) throw refuse(EnErrorCode.CODE_SERVER_CLOSED, 'maintenance');
     if (vPb !== pbVersion) throw refuse(EnErrorCode.CODE_INVALID_PB_VERSION, 'the game is out of date');
-    if (type === GUEST) return { uid: '', channelKey: '' };
-    if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return this.admitChannel(type, data);
+    if (type === GUEST) return { uid: '', channelKey: '', inviter };
+    if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
     if (type !== TOKEN) throw refuse(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
     return this.unbanned(this.holderOf(ticket));
   }
 
   /** The seat is taken at once; resolves when a new account is on the disk. */
-  async sit(room: SingleRoom, { uid, channelKey }: Admission): Promise<void> {
+  async sit(room: SingleRoom, { uid, channelKey, inviter = '' }: Admission): Promise<void> {
     if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
     const account = known
@@ -88,6 +92,8 @@ export class SeatDesk {
     fillState(room.state, account, this.world, !known && account.save.version === 0);
     room.shown = account;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
+    const host = known ? undefined : this.accounts.find(inviter);
+    if (host) await this.accounts.keep(withGuest(host, account.uid));
     if (account !== known) await this.accounts.keep(account);
   }
 
@@ -167,8 +173,16 @@ export class SeatDesk {
 }
 
 function readOptions(options: unknown): JoinOptions {
-  const { type, vPb, data } = (typeof options === 'object' && options ? options : {}) as Record<string, unknown>;
-  return { type: Number(type), vPb: Number(vPb), data: typeof data === 'object' && data ? data : {} };
+  const { type, vPb, data, inviteUid } = (typeof options === 'object' && options ? options : {}) as Record<
+    string,
+    unknown
+  >;
+  return {
+    type: Number(type),
+    vPb: Number(vPb),
+    data: typeof data === 'object' && data ? data : {},
+    inviter: String(inviteUid ?? ''),
+  };
 }
 
 /** The matchmaker hands code and text to the client; without a text it would take the refusal for a seat. */

@@ -125,6 +125,7 @@ export class PlayerManager extends BaseManager {
   /** The one outcome of an upload: accepted only when the request and the save in it both were. */
   static onUserDataUploadComplete(infos: UploadInfos, succeeded: boolean): void {
     PlayerManager.instance?.uploads.complete(infos, succeeded);
+    saveUploaded.emit();
   }
 
   /** The server called our state invalid: its save counts, whatever the versions say. */
@@ -347,7 +348,6 @@ export class PlayerManager extends BaseManager {
     } finally {
       this.busy = false;
       this.waits = false;
-      saveUploaded.emit();
     }
   }
 

@@ -59,7 +59,7 @@ export const rookieGuideEnded = new Moment();
 /** Another page of this browser plays on with the save: this one has to begin anew. */
 export const saveReplaced = new Moment(['Socket']);
 
-/** An upload of the save has ended, well or not. */
+/** An upload of the save has ended, well or not; it may have come along with another request. */
 export const saveUploaded = new Moment();
 
 /** The server has changed the player's store cards. */

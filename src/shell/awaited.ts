@@ -35,7 +35,6 @@ declare module '#framework/Controllers' {
     TabRankViewController: TabWithGuide & { refreshRedDot(): void };
 
     NoticeViewController: { hasNoticeReward(): boolean; showNormalNoticeView(checkSubscribe: boolean): void };
-    MailViewController: BaseViewController;
     /** Opened with its page: 0 for everybody, 1 for VIPs. */
     WxShareViewController: BaseViewController;
     ExchangeCodeViewController: BaseViewController;

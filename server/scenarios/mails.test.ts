@@ -1,0 +1,144 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid } from '#schema/pb';
+import type { MailViewController } from '#social/mail/MailViewController';
+import { readConfig } from '#tools/schema/packConfig';
+import { GameServer } from '../GameServer';
+import { GamePage } from './GamePage';
+import { openTill } from './openTill';
+
+/* The game takes what a mail brings, the server closes the mail: whatever gets lost between them, it is paid once. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const { Diamond } = ResourceType;
+const TAKE = EnMid.MID_NC_TAKE_EMAIL;
+const GIFT = { title: 'Gift', content: 'For you', rewards: '1202301' };
+const tables = readConfig(['content/tables']);
+const diamondsIn = (bundle: string): number => {
+  const row = tables.propss.find(({ id }) => id === bundle);
+  return row?.item1 === String(Diamond) ? (row.itemnum1 ?? 0) : 0;
+};
+
+let folder: string;
+let server: GameServer;
+let store: MemoryStore;
+let pages: GamePage[];
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  server = new GameServer({ dataFolder: folder });
+  store = new MemoryStore();
+  pages = [];
+  await server.start();
+});
+
+afterEach(async () => {
+  for (const page of pages) page.crash();
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+interface Player {
+  readonly page: GamePage;
+  readonly mails: MailViewController;
+}
+
+async function open(device = store): Promise<Player> {
+  const page = await GamePage.open({ address: server.address, store: device, speed: 10, tables });
+  pages.push(page);
+  await openTill(page);
+  const { MailViewController } = await import('#social/mail/MailViewController');
+  const mails = new MailViewController();
+  page.controllers.set('MailViewController', mails);
+  mails.init();
+  mails.gameStart();
+  return { page, mails };
+}
+
+const eventually = (check: () => unknown): Promise<unknown> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
+
+const diamonds = ({ page }: Player): number => page.amount(Diamond);
+const openMails = ({ page }: Player) => server.accounts.find(page.uid)?.social.mails.map(({ title }) => title);
+const gift = ({ mails }: Player) => mails.mailDatas.find(({ title }) => title === GIFT.title) ?? expect.fail('No gift');
+
+/** A player whose letters are taken, with one gift more. */
+async function withGift(): Promise<Player> {
+  const player = await open();
+  await eventually(() => expect(player.mails.mailDatas.length).toBeGreaterThan(0));
+  await player.mails.rewardAllMail();
+  await eventually(() => expect(openMails(player)).toEqual([]));
+  server.controls.writeMail(player.page.uid, GIFT);
+  expect(await player.mails.updateMail()).toBe(true);
+  return player;
+}
+
+test('a newcomer is greeted, and what was taken is closed at the server', async () => {
+  const player = await open();
+  const before = diamonds(player);
+  await eventually(() => expect(player.mails.getMailRedDotVisible()).toBe(true));
+  await player.mails.rewardAllMail();
+  await player.mails.rewardAllMail();
+  expect([diamonds(player) - before, player.mails.getMailRedDotVisible()]).toEqual([diamondsIn('1202301'), false]);
+  await eventually(() => expect(openMails(player)).toEqual([]));
+  await player.mails.updateMail();
+  expect(player.page.save.userResData.getOrderIdsByType(1)).toEqual([]);
+});
+
+test.each([
+  ['its answer gets lost', () => server.controls.loseNextAnswer(TAKE)],
+  ['the server refuses', () => server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, TAKE)],
+  ['the connection is cut', (uid: string) => server.controls.cut(uid)],
+])('a mail that was taken and deleted while %s is never paid again', async (_what, happens) => {
+  const player = await withGift();
+  const before = diamonds(player);
+  happens(player.page.uid);
+  await player.mails.takeMails([gift(player)]);
+  await eventually(async () => {
+    player.mails.deleteAllRewardMailData();
+    await player.mails.updateMail();
+    await player.mails.rewardAllMail();
+    expect(openMails(player)).toEqual([]);
+  });
+  expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
+});
+
+test('a page that ends before its save arrived has both the gift and the receipt, or neither', async () => {
+  const player = await withGift();
+  const before = diamonds(player);
+  await player.mails.takeMails([gift(player)]);
+  player.page.crash();
+  const again = await open();
+  await eventually(() => expect(again.mails.mailDatas.length).toBeGreaterThan(0));
+  await again.mails.updateMail();
+  await again.mails.rewardAllMail();
+  expect(diamonds(again) - before).toBe(diamondsIn(GIFT.rewards));
+  await eventually(() => expect(openMails(again)).toEqual([]));
+});
+
+test('what another device has taken cannot be taken here, though this one still knows it as new', async () => {
+  const phone = await withGift();
+  phone.mails.serialization();
+  phone.page.close();
+  const other = new MemoryStore();
+  for (const [key, value] of store.values) other.set(key, value);
+  const tablet = await open(other);
+  const before = diamonds(tablet);
+  await tablet.mails.updateMail();
+  await tablet.mails.takeMails([gift(tablet)]);
+  await eventually(() => expect(openMails(tablet)).toEqual([]));
+  await tablet.mails.updateMail();
+  tablet.page.close();
+
+  server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_EMAIL_LIST);
+  const back = await open();
+  expect(await back.mails.updateMail()).toBe(false);
+  expect([gift(back).isReward(), diamonds(back) - before]).toEqual([false, diamondsIn(GIFT.rewards)]);
+  await back.mails.takeMails([gift(back)]);
+  expect([gift(back).isReward(), diamonds(back) - before]).toEqual([true, diamondsIn(GIFT.rewards)]);
+});

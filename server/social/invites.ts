@@ -1,0 +1,56 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  EnRewardGetType,
+  type NcGetFriendInviteReward,
+  NcGetFriendInviteRewardSchema,
+  NsFriendInviteDataSchema,
+  NsGetFriendInviteRewardSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { isPaid, withGrant } from '../save/applyUpload';
+import { SaveChange } from '../save/SaveChange';
+
+export const invites: [EnMid, Handler][] = [
+  [EnMid.MID_NC_FRIEND_INVITE_DATA, inviteData],
+  handle(NcGetFriendInviteRewardSchema, claimMilestone),
+];
+
+const claimOf = (id: string): string => `invite:${id}`;
+const finished = (id: string) => ({ id, rewardStatus: EnRewardGetType.REWARD_GET_TYPE_Finish });
+
+/** The inviter with one guest more. Only new accounts are guests, and each is one once. */
+export const withGuest = (inviter: Account, guest: string): Account => ({
+  ...inviter,
+  social: { ...inviter.social, guests: [...inviter.social.guests, guest] },
+});
+
+function inviteData({ account, tables }: Request): Answer {
+  const claimed = tables.rows('friendInvites').filter(({ id }) => isPaid(account, claimOf(id)));
+  const list = claimed.map(({ id }) => finished(id));
+  return { parts: [make(NsFriendInviteDataSchema, { inviteCount: account.social.guests.length, list })] };
+}
+
+/** Pays a milestone that the player's guests have reached, once. */
+function claimMilestone({ account, body, tables }: Request<NcGetFriendInviteReward>): Answer {
+  const [id = '', ...others] = body.id;
+  const row = tables.row('friendInvites', id);
+  const rewards = row && tables.bundle(row.inviteReward);
+  if (!rewards || others.length > 0)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `one milestone expected, got "${body.id.join()}"`);
+  if (isPaid(account, claimOf(id))) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claimOf(id)} was paid`);
+  if (account.social.guests.length < row.count)
+    throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${row.count} guests are needed for ${claimOf(id)}`);
+
+  const change = new SaveChange(account.save.parts);
+  for (const reward of rewards) change.take(reward);
+  const paid = withGrant(account, change.changed(), claimOf(id));
+  const part = make(NsGetFriendInviteRewardSchema, {
+    change: { version: paid.save.version, changes: change.items },
+    list: [finished(id)],
+  });
+  return { parts: [part], account: paid };
+}

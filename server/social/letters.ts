@@ -1,0 +1,88 @@
+import { readFileSync } from 'node:fs';
+import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
+import { decode } from '#schema/codec';
+import { EnActivityType, UserPlayerDataSchema } from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import type { GameTables } from '../GameTables';
+import { Part } from '../save/SaveChange';
+import type { World } from '../World';
+import { isValidAt, type Mail, type MailDraft, mailOf } from './Mail';
+
+/** Of content/mails.json. */
+interface Letter extends MailDraft {
+  readonly id: string;
+}
+
+const letters = JSON.parse(readFileSync(new URL('../../content/mails.json', import.meta.url), 'utf8')) as Letter[];
+
+export function letterOf(id: string, now: number, tables: GameTables): Mail {
+  const letter = letters.find((each) => each.id === id);
+  if (!letter) throw new Error(`There is no letter "${id}", but ${letters.map((each) => each.id).join(', ')}`);
+  return mailOf(letter, now, tables);
+}
+
+interface Visit {
+  readonly account: Account;
+  readonly world: World;
+  readonly now: number;
+  /** Days. */
+  readonly today: number;
+}
+
+const WEEK = 7;
+const AWAY = 14;
+
+/** Letters that come by themselves, each with the occasion that brings it once. */
+const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
+  welcome: () => 'welcome',
+  thanks: ({ account, today }) => today - dayNumber(account.created) >= WEEK - 1 && 'thanks',
+  back({ account: { social }, today }) {
+    return social.lastLook > 0 && today - dayNumber(social.lastLook) >= AWAY && `back:${today}`;
+  },
+  birthday: ({ account, now, today }) => isBirthday(account.created, now) && `birthday:${today}`,
+  maintenance({ account, world, now }) {
+    const { lastPause } = world;
+    return lastPause > account.created && lastPause + WEEK * 86_400 > now && `maintenance:${lastPause}`;
+  },
+  season({ account, world, now }) {
+    const season = world.events.find(({ type }) => type === EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD);
+    const isNew = season && season.startTime <= now && now < season.startTime + WEEK * 86_400;
+    return isNew === true && levelOf(account) >= SEASON_LEVEL && `season:${season?.activityId}`;
+  },
+};
+
+/** From here on orders pay roses. */
+const SEASON_LEVEL = 10;
+
+/** The account after the player has looked for mail: with the letters that have become due. */
+export function withLetters(account: Account, world: World, tables: GameTables): Account {
+  const now = world.clock.now();
+  const today = dayNumber(now);
+  const { social } = account;
+  const due = Object.entries(occasions).flatMap(([id, occasion]) => {
+    const name = occasion({ account, world, now, today });
+    return name && !social.letters.includes(name) ? [{ id, name }] : [];
+  });
+  if (due.length === 0 && dayNumber(social.lastLook) === today) return account;
+  const written = due.map(({ id }) => letterOf(id, now, tables));
+  const valid = social.mails.filter((mail) => isValidAt(now, mail));
+  return {
+    ...account,
+    social: {
+      ...social,
+      mails: [...valid, ...written],
+      letters: [...social.letters, ...due.map(({ name }) => name)],
+      lastLook: startOfDay(today),
+    },
+  };
+}
+
+function isBirthday(created: number, now: number): boolean {
+  const [first, today] = [new GameDate(created), new GameDate(now)];
+  // Who came on the 29th of February has it on the 1st of March where there is none.
+  const day = Date.UTC(today.year, first.month, first.day) / 86_400_000;
+  return today.year > first.year && day === dayNumber(now);
+}
+
+const levelOf = ({ save }: Account): number =>
+  decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array()).level ?? 1;

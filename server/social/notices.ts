@@ -1,0 +1,40 @@
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  EnNoticeType,
+  type NcTakeNotice,
+  NcTakeNoticeSchema,
+  NsNewNoticeSchema,
+  NsTakeNoticeSchema,
+  EnNoticeState as State,
+} from '#schema/pb';
+import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { checkArrival } from './checkArrival';
+import { goodsOf } from './Mail';
+
+export const notices: [EnMid, Handler][] = [
+  [EnMid.MID_NC_NEW_NOTICE, listNotices],
+  handle(NcTakeNoticeSchema, takeNotice),
+];
+
+/** Those of the login come with the seat. */
+function listNotices({ account, world, tables, random }: Request): Answer {
+  const { takenNotices } = account.social;
+  const shown = world.notices.filter(({ noticeType }) => noticeType === EnNoticeType.NOTICE_NORMAL);
+  const records = shown.map((notice) => ({
+    ...notice,
+    rewards: goodsOf(notice.rewards, tables, random),
+    state: takenNotices.includes(notice.id) ? State.N_STATE_REWARDED : State.N_STATE_NONE,
+  }));
+  return { parts: [make(NsNewNoticeSchema, { notices: records })] };
+}
+
+/** As with mail, the game has taken the goods itself. */
+function takeNotice({ account, body: { noticeId }, world }: Request<NcTakeNotice>): Answer {
+  const parts = [make(NsTakeNoticeSchema, { noticeId })];
+  const { social } = account;
+  const notice = world.notices.find(({ id }) => id === noticeId);
+  if (!notice || social.takenNotices.includes(noticeId)) return { parts };
+  if (notice.rewards) checkArrival(account, 'noticeId', noticeId);
+  return { parts, account: { ...account, social: { ...social, takenNotices: [...social.takenNotices, noticeId] } } };
+}

@@ -1,0 +1,10 @@
+import type { Button } from '#engine/components/Button';
+import { paintButton } from '#framework/paintButton';
+import type { ButtonColor } from '#framework/style';
+
+/** A button in its colour, or grey and deaf. */
+export function enableButton(button: Button | undefined, color: ButtonColor, isEnabled: boolean): void {
+  if (!button) return;
+  button.interactable = isEnabled;
+  paintButton(button.node, isEnabled ? color : 'grey');
+}

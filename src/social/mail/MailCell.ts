@@ -1,0 +1,93 @@
+import { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { TickManager } from '#framework/TickManager';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { ChildView } from '#framework/views/ChildView';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { oneLine } from '../plainText';
+import type { MailData } from './MailData';
+import type { MailView } from './MailView';
+
+const WHITE = 0xffffff;
+/** Paper that has been read. */
+const WARM = 0xfbeeda;
+/** The red dot sits on the corner of the envelope. */
+const DOT_ABOVE = 30;
+const DAY = 86_400;
+
+/** One row of the list; its pieces lie on the layers that all rows share. */
+export class MailCell extends ChildView<'remote/-views/mail/mail_cell'> {
+  private mail: MailData | undefined;
+  private readonly title: Node;
+  private readonly dot: Node;
+  private readonly gift: Node;
+
+  constructor(private readonly list: MailView) {
+    super(list);
+    this.bindNode(this.make('mail_cell', 'bg'));
+    this.title = this.make('mail_title', 'mail_title');
+    this.dot = this.make('mail_reddot', 'red_dot');
+    this.gift = this.make('mail_gift', 'gift');
+  }
+
+  override onInit(): void {
+    this.addClickEventListener(this.node, () => {
+      if (this.mail) Entry.getController('MailDetailViewController')?.showView(this.mail);
+    });
+  }
+
+  showMail(mail: MailData, y: number): void {
+    this.mail = mail;
+    this.boundNode.active = true;
+    this.title.active = true;
+    for (const piece of [this.boundNode, this.title, this.gift]) piece.y = y;
+    this.dot.y = y + DOT_ABOVE;
+    const label = this.title.getComponent(NodeHolder)?.getComponentWithName('title_label', Label);
+    if (label) label.text = oneLine(mail.title);
+    this.setText('time_label', stateOf(mail));
+
+    const isSealed = mail.isSealed();
+    this.dot.active = isSealed;
+    this.setNodeActive('sealed', isSealed);
+    this.setNodeActive('opened', !isSealed);
+    const paper = this.boundNode.getComponent(Sprite);
+    if (paper) paper.color = isSealed ? WHITE : WARM;
+    this.showGift(mail);
+  }
+
+  override hide(): void {
+    for (const piece of [this.boundNode, this.title, this.dot, this.gift]) piece.active = false;
+  }
+
+  private showGift(mail: MailData): void {
+    this.gift.active = mail.rewards.length > 0;
+    const sprite = this.gift.getComponent(Sprite);
+    if (!sprite) return;
+    const isTaken = mail.isReward();
+    const picture = isTaken ? 'box_icon_open_1' : 'box_icon';
+    sprite.spriteFrame = this.gift.getComponent(AssetHolder)?.getAssetWithName(picture, SpriteFrame);
+    sprite.grey = isTaken;
+  }
+
+  private make(template: string, layer: 'bg' | 'mail_title' | 'red_dot' | 'gift'): Node {
+    const prefab = this.list.getPrefabWithName(template);
+    if (!prefab) throw new Error(`The list of mails has no template "${template}".`);
+    const node = instantiate(prefab);
+    this.list.getNodeWithName(layer)?.addChild(node);
+    return node;
+  }
+}
+
+function stateOf(mail: MailData): string {
+  if (mail.isReward()) return i18nManager.getLabel(mail.rewards.length ? 'mail_taken' : 'mail_read');
+  const left = mail.invalidTime - TickManager.timestamp;
+  if (left <= 0) return '';
+  // The day that runs counts.
+  const shown = left > DAY ? Math.ceil(left / DAY) * DAY : left;
+  return i18nManager.getLabel('UI_buy_countdown', [TickManager.formatActivityButtonTime(shown, true)]);
+}

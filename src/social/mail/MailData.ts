@@ -1,0 +1,64 @@
+import { TickManager } from '#framework/TickManager';
+import { make } from '#schema/codec';
+import { type EmailData, EnRewardType, type RewardItem, RewardItemSchema } from '#schema/pb';
+import { MailState } from './MailDefine';
+
+/** One mail as the player has it. Only its state changes. */
+export class MailData {
+  private constructor(
+    readonly id: string,
+    readonly title: string,
+    readonly content: string,
+    /** Seconds; 0 never expires. */
+    readonly invalidTime: number,
+    /** When it came. Seconds. */
+    readonly initTime: number,
+    readonly rewards: readonly RewardItem[],
+    public state: MailState,
+  ) {}
+
+  static received({ id, title, content, invalidTime, rewards }: EmailData): MailData {
+    return new MailData(id, title, content, invalidTime, TickManager.timestamp, rewards, MailState.INIT);
+  }
+
+  /** Of a text that this device has kept; nothing when it is no mail. */
+  static stored(record: unknown): MailData | undefined {
+    if (typeof record !== 'object' || record === null) return undefined;
+    const { id, title, content, invalidTime, initTime, rewards, state } = record as Readonly<Record<string, unknown>>;
+    const known = MailState[Number(state)] === undefined ? MailState.INIT : (Number(state) as MailState);
+    const goods = Array.isArray(rewards) ? rewards.map(storedReward) : [];
+    return new MailData(text(id), text(title), text(content), number(invalidTime), number(initTime), goods, known);
+  }
+
+  /** The order of the keys is that of all versions. */
+  toJSON(): object {
+    const { id, title, state, content, initTime, invalidTime } = this;
+    const rewards = this.rewards.map(({ type, itemId, amount }) => ({ type: EnRewardType[type], itemId, amount }));
+    return { id, title, state, rewards, content, initTime, invalidTime };
+  }
+
+  isSealed(): boolean {
+    return this.state === MailState.INIT;
+  }
+
+  isRead(): boolean {
+    return this.state === MailState.READ;
+  }
+
+  isReward(): boolean {
+    return this.state === MailState.REWARD;
+  }
+
+  isValid(): boolean {
+    return this.invalidTime === 0 || TickManager.timestamp < this.invalidTime;
+  }
+}
+
+const text = (value: unknown): string => (typeof value === 'string' ? value : '');
+const number = (value: unknown, usual = 0): number => (Number.isFinite(value) ? Number(value) : usual);
+
+function storedReward(record: unknown): RewardItem {
+  const { type, itemId, amount } = (record ?? {}) as Readonly<Record<string, unknown>>;
+  const kind = EnRewardType[text(type) as keyof typeof EnRewardType] ?? EnRewardType.REWARD_TYPE_COIN;
+  return make(RewardItemSchema, { type: kind, itemId: text(itemId), amount: number(amount, 1) });
+}

@@ -1,0 +1,125 @@
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Layout, LayoutType } from '#engine/components/Layout';
+import { ScrollView } from '#engine/components/ScrollView';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { fitDialog } from '#framework/widgets/fitDialog';
+import { PropView } from '#shell/rewards/PropView';
+import { enableButton } from '../enableButton';
+import { oneLine, showLines } from '../plainText';
+import type { MailData } from './MailData';
+import type { MailViewController } from './MailViewController';
+
+/** The text has at least this room. */
+const TEXT_ROOM = 200;
+const COLUMNS = 3;
+/** From one row of rewards to the next. */
+const ROW = 164;
+
+/** One mail, opened. */
+@registerClass('MailDetailView')
+export class MailDetailView extends BaseView<'remote/-views/mail/mail_detail_view'> {
+  private mail: MailData | undefined;
+  private readonly props: PropView[] = [];
+  /** Height of the hollow with one row of rewards. */
+  private hollow = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/mail';
+  }
+
+  override onInit(): void {
+    this.hollow = this.getNodeWithName('rewards_bg')?.height ?? 0;
+    this.addClickEventListenerByName('reward_btn', () => void this.take());
+    this.addClickEventListenerByName('delete_btn', () => this.delete());
+    this.addClickEventListenerByName('next_btn', () => {
+      const next = this.mail && this.mails?.findNextMailData(this.mail.id);
+      if (next) this.open(next);
+    });
+  }
+
+  override onOpen(mail: MailData): void {
+    this.open(mail);
+    trackEvent('OpenMail', { mail_id: mail.id });
+  }
+
+  private get mails(): MailViewController | undefined {
+    return Entry.getController('MailViewController');
+  }
+
+  private open(mail: MailData): void {
+    this.mail = mail;
+    this.mails?.openMail(mail);
+    this.showWords(mail);
+    this.showRewards(mail);
+    this.showSteps(mail);
+  }
+
+  private async take(): Promise<void> {
+    const { mail } = this;
+    if (!mail || !(await this.mails?.takeMails([mail]))) return;
+    trackEvent('CollectMail', { mail_id: mail.id });
+    if (this.isValid() && this.mail === mail) this.showSteps(mail);
+  }
+
+  private delete(): void {
+    if (this.mail) this.mails?.deleteMailData(this.mail);
+    this.viewController?.hideView();
+  }
+
+  private showWords({ title, content }: MailData): void {
+    this.setText('title', oneLine(title));
+    const label = this.getComponentWithName('content_text', Label);
+    const paper = this.getComponentWithName('content_text_container', Layout);
+    if (!label || !paper) return;
+    showLines(label, content);
+    const height = paper.node.children.reduce((sum, words) => sum + words.height, 0);
+    paper.padding = { bottom: Math.max(0, TEXT_ROOM - height) };
+    paper.updateLayout();
+    void this.getComponentWithName('scroll_view', ScrollView)?.scrollTo({ y: 0 });
+  }
+
+  /** The letter is as high as what it brings. */
+  private showRewards({ rewards }: MailData): void {
+    const rows = Math.ceil(rewards.length / COLUMNS);
+    const ground = this.getNodeWithName('rewards_bg');
+    const grid = this.getComponentWithName('rewards_node', Layout);
+    const template = this.getPrefabWithName('prop_view');
+    if (!ground || !grid || !template) return;
+    const higher = rows > 0 ? (rows - 1) * ROW : -this.hollow;
+    fitDialog(this.boundNode, -higher, ['reward', 'delete_next']);
+    ground.active = rows > 0;
+    ground.height = this.hollow + Math.max(0, higher);
+    ground.y -= Math.max(0, higher) / 2;
+    while (this.props.length < rewards.length) {
+      const prop = new PropView(this);
+      prop.bindNode(instantiate(template));
+      grid.node.addChild(prop.boundNode);
+      this.props.push(prop);
+    }
+    this.props.forEach((prop, i) => {
+      const reward = rewards[i];
+      prop.boundNode.active = reward !== undefined;
+      if (reward) void prop.updateWithPbData(reward);
+    });
+    grid.type = rows > 1 ? LayoutType.Grid : LayoutType.Horizontal;
+    grid.columns = COLUMNS;
+    grid.spacingY = ROW - (this.props[0]?.boundNode.height ?? ROW);
+  }
+
+  private showSteps(mail: MailData): void {
+    const canTake = mail.rewards.length > 0 && !mail.isReward();
+    this.setNodeActive('reward', canTake);
+    this.setNodeActive('delete_next', !canTake);
+    for (const prop of this.props) {
+      if (canTake) prop.showNormalView();
+      else prop.showGreyView();
+    }
+    const hasNext = this.mails?.findNextMailData(mail.id) !== undefined;
+    enableButton(this.getComponentWithName('next_btn', Button), 'green', hasNext);
+  }
+}

@@ -1,0 +1,99 @@
+import { Button } from '#engine/components/Button';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { enableButton } from '../enableButton';
+import { MailCell } from './MailCell';
+import type { MailViewController } from './MailViewController';
+
+const GAP = 10;
+
+/** The mails in a list, of which only the rows in view exist. */
+@registerClass('MailView')
+export class MailView extends BaseView<'remote/-views/mail/mail_view'> {
+  /** By the place in the list. */
+  private cells = new Map<number, MailCell>();
+  private readonly free: MailCell[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/mail';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('reward_btn', () => void this.mails.rewardAllMail());
+    this.addClickEventListenerByName('delete_btn', () => this.mails.deleteAllRewardMailData());
+    this.list?.node.on(ScrollEvent.Scrolling, this.showRows, this);
+  }
+
+  override onOpen(): void {
+    this.mails.sortMailData();
+    this.refresh();
+    void this.list?.scrollTo({ y: 0 });
+    void this.askForNews();
+  }
+
+  override onClose(): void {
+    this.mails.serialization();
+    this.mails.updateMailRedDot();
+  }
+
+  refresh(): void {
+    const { mailDatas } = this.mails;
+    this.setNodeActive('empty_view', mailDatas.length === 0);
+    this.setNodeActive('data_view', mailDatas.length > 0);
+    const isEveryTaken = mailDatas.every((mail) => mail.isReward());
+    enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isEveryTaken);
+    const isAnyTaken = mailDatas.some((mail) => mail.isReward());
+    enableButton(this.getComponentWithName('delete_btn', Button), 'blue', isAnyTaken);
+    const content = this.getNodeWithName('content');
+    const room = this.list?.view?.height ?? 0;
+    if (content) content.height = Math.max(mailDatas.length * this.step + GAP, room);
+    // A shorter list may end above where the player was.
+    void this.list?.scrollTo({});
+    for (const row of [...this.cells.keys()]) this.recycle(row);
+    this.showRows();
+  }
+
+  private get mails(): MailViewController {
+    return this.viewController as MailViewController;
+  }
+
+  private get list(): ScrollView | undefined {
+    return this.getComponentWithName('scroll_view', ScrollView);
+  }
+
+  /** From one row to the next. */
+  private get step(): number {
+    return (this.getPrefabWithName('mail_cell')?.data.root.size?.[1] ?? 0) + GAP;
+  }
+
+  private async askForNews(): Promise<void> {
+    const hasAnswer = await this.mails.updateMail();
+    if (!this.isActive()) return;
+    if (hasAnswer) this.refresh();
+    else TipsManager.instance?.show('UI_wlyc');
+  }
+
+  private showRows(): void {
+    const { list, step } = this;
+    const top = list?.offset.y ?? 0;
+    const bottom = top + (list?.view?.height ?? 0);
+    const isInView = (row: number): boolean => row * step + GAP < bottom && (row + 1) * step > top;
+    for (const row of [...this.cells.keys()]) if (!isInView(row)) this.recycle(row);
+    this.mails.mailDatas.forEach((mail, row) => {
+      if (!isInView(row) || this.cells.has(row)) return;
+      const cell = this.free.pop() ?? new MailCell(this);
+      this.cells.set(row, cell);
+      cell.showMail(mail, -step * (row + 0.5) - GAP / 2);
+    });
+  }
+
+  private recycle(row: number): void {
+    const cell = this.cells.get(row);
+    if (!cell) return;
+    this.cells.delete(row);
+    cell.hide();
+    this.free.push(cell);
+  }
+}

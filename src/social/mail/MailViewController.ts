@@ -1,0 +1,230 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserResDataModel } from '#data/parts/UserResDataModel';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { OrderType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { make } from '#schema/codec';
+import {
+  type EmailData,
+  EnMid,
+  EnRewardType,
+  NcTakeEmailSchema,
+  NsEmailListSchema,
+  NsTakeEmailSchema,
+  type RewardItem,
+} from '#schema/pb';
+import { askServer } from '../askServer';
+import { Receipts } from '../Receipts';
+import { MailData } from './MailData';
+import { MailDataKey, MailState } from './MailDefine';
+import type { MailView } from './MailView';
+
+/** Where card boxes come from, in reports. */
+const FROM_MAIL = 4;
+
+/**
+ * The player's mails. The game takes their rewards into the save itself, so a mail can be taken while the connection
+ * rests; `Receipts` sees to it that none is taken twice.
+ */
+@registerClass('MailViewController')
+export class MailViewController extends BaseViewController<MailView> {
+  mailDatas: MailData[] = [];
+  /** What the server has offered in this run: others may have been taken on another device since. */
+  private readonly offered = new Set<string>();
+  private readonly receipts = new Receipts(OrderType.Mail, (id) => this.rewardMail({ id }));
+  private listing: Promise<void> | undefined;
+
+  get userResData(): UserResDataModel | undefined {
+    return PlayerManager.instance?.userResData;
+  }
+
+  override onInit(): void {
+    this.receipts.watch('MailViewController');
+  }
+
+  override onGameStart(): void {
+    this.deserialization();
+    void this.updateMail();
+  }
+
+  override onAppEnterForeground(): void {
+    void this.updateMail();
+  }
+
+  /** False when there was no answer; the mails are as they were. */
+  async updateMail(): Promise<boolean> {
+    try {
+      await this.requestMailDatas();
+      this.updateMailRedDot();
+      return true;
+    } catch (error) {
+      Logger.warn('The mails could not be asked for.', error);
+      return false;
+    }
+  }
+
+  /** Whoever asks while a list is on its way gets that one. */
+  requestMailDatas(): Promise<void> {
+    this.listing ??= askServer(EnMid.MID_NC_EMAIL_LIST, NsEmailListSchema)
+      .then(({ emails }) => this.merge(emails))
+      .finally(() => {
+        this.listing = undefined;
+      });
+    return this.listing;
+  }
+
+  getMailData(id: string): MailData | undefined {
+    return this.mailDatas.find((mail) => mail.id === id);
+  }
+
+  /** The next sealed one, from the top again after the last. */
+  findNextMailData(id: string): MailData | undefined {
+    const at = this.mailDatas.findIndex((mail) => mail.id === id);
+    if (at < 0) return undefined;
+    return [...this.mailDatas.slice(at), ...this.mailDatas.slice(0, at)].find((mail) => mail.isSealed());
+  }
+
+  sortMailData(): void {
+    this.mailDatas.sort((a, b) => a.state - b.state || b.initTime - a.initTime);
+  }
+
+  updateMailView(): void {
+    if (!this.view?.isValid()) return;
+    this.sortMailData();
+    this.view.refresh();
+  }
+
+  /** The player has it before his eyes. */
+  openMail(mail: MailData): void {
+    if (mail.isSealed()) {
+      mail.state = mail.rewards.length ? MailState.READ : MailState.REWARD;
+      if (mail.isReward()) {
+        this.receipts.add(mail.id);
+        PlayerManager.sync();
+      }
+      this.serialization();
+    }
+    this.updateMailView();
+  }
+
+  /** Takes what the mails bring, once. False when that cannot be known now. */
+  async takeMails(mails: readonly MailData[]): Promise<boolean> {
+    if (!mails.every(({ id }) => this.offered.has(id)) && !(await blockInput(() => this.updateMail()))) {
+      TipsManager.instance?.show('UI_wlyc');
+      return false;
+    }
+    const rewards = this.take(mails.filter((mail) => !mail.isReward()));
+    this.updateMailView();
+    this.updateMailRedDot();
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards);
+    return true;
+  }
+
+  rewardAllMail(): Promise<boolean> {
+    return this.takeMails(this.mailDatas);
+  }
+
+  /** Tells the server that a mail was taken. The cards of the store that it brings come with the answer. */
+  rewardMail({ id }: Pick<MailData, 'id'>): Promise<unknown> {
+    return askServer(EnMid.MID_NC_TAKE_EMAIL, NsTakeEmailSchema, make(NcTakeEmailSchema, { emailId: id }));
+  }
+
+  deleteMailData(mail: MailData): void {
+    this.mailDatas = this.mailDatas.filter((each) => each !== mail);
+    this.updateMailView();
+  }
+
+  deleteAllRewardMailData(): void {
+    this.mailDatas = this.mailDatas.filter((mail) => !mail.isReward());
+    this.updateMailView();
+  }
+
+  serialization(): void {
+    PrefUtils.setString(this.cacheKey, JSON.stringify(this.mailDatas));
+  }
+
+  /** Mails of before the key named the player are read once, by whoever comes first. */
+  deserialization(): void {
+    const own = PrefUtils.getString(this.cacheKey);
+    const mails = readMails(own || PrefUtils.getString(MailDataKey));
+    PrefUtils.clearData(MailDataKey);
+    this.mailDatas = mails.filter((mail) => mail.isValid());
+  }
+
+  getMailRedDotVisible(): boolean {
+    return this.mailDatas.some((mail) => !mail.isReward());
+  }
+
+  updateMailRedDot(): void {
+    RedDotManager.sendRedDotRefresh([RedDotType.Email]);
+  }
+
+  private get cacheKey(): string {
+    return `${MailDataKey}_${PlayerManager.instance?.userData.userId ?? ''}`;
+  }
+
+  /** Everything in one step: the rewards, the receipts that lie beside them, and the states. */
+  private take(mails: readonly MailData[]): readonly RewardItem[] {
+    for (const mail of mails) {
+      mail.state = MailState.REWARD;
+      this.receipts.add(mail.id);
+    }
+    const rewards = mails.flatMap((mail) => mail.rewards);
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.Mail);
+    this.serialization();
+    for (const { type, itemId, amount } of rewards) {
+      if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM)
+        Entry.getController('CardController')?.trackCardBoxGet(itemId, FROM_MAIL, amount);
+    }
+    return rewards;
+  }
+
+  private merge(emails: readonly EmailData[]): void {
+    const ids = emails.map(({ id }) => id);
+    for (const record of emails) {
+      const known = this.getMailData(record.id);
+      const mail = known ?? MailData.received(record);
+      if (!known) this.mailDatas.push(mail);
+      if (this.receipts.has(mail.id)) mail.state = MailState.REWARD;
+      // Taken into a save that another one has replaced since.
+      else if (mail.isReward()) mail.state = mail.rewards.length ? MailState.READ : MailState.INIT;
+    }
+    for (const mail of this.mailDatas) {
+      const hasRunOut = !mail.isValid() && this.offered.has(mail.id);
+      // On another device, or withdrawn.
+      if (!ids.includes(mail.id) && !hasRunOut) mail.state = MailState.REWARD;
+    }
+    for (const id of ids) this.offered.add(id);
+    this.receipts.compare(ids);
+    this.sortMailData();
+  }
+}
+
+function readMails(text: string): MailData[] {
+  if (!text) return [];
+  try {
+    const records: unknown = JSON.parse(text);
+    if (Array.isArray(records)) return records.flatMap((record) => MailData.stored(record) ?? []);
+    Logger.warn('The stored mails are no list.');
+  } catch (error) {
+    Logger.warn('The stored mails cannot be read.', error);
+  }
+  return [];
+}
+
+RedDotManager.when(RedDotType.Email, () => Entry.getController('MailViewController')?.getMailRedDotVisible() ?? false);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MailViewController: MailViewController;
+  }
+}

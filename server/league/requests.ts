@@ -99,7 +99,8 @@ function selectRegion({ account, body, rankings, world }: Request<NcSelectActivi
 }
 
 function getHonours({ account }: Request): Answer {
-  return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...account.league.honours] })] };
+  const { honours, worn } = account.league;
+  return { parts: [make(NsGetRankTitleSchema, { selfTitles: [...honours], worn })] };
 }
 
 /** They are the player's already; he has seen them now. */

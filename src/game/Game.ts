@@ -347,10 +347,6 @@ export class Game implements IGame {
       const award = Entry.getController(name);
       if (award && records) award.rankBalance = records;
     }
-    const tabRank = Entry.getController('TabRankRewardViewController');
-    if (!tabRank || !this.loginData(BalanceData.TabBalanceDataKey)) return;
-    tabRank.HasUnclaimed = true;
-    Entry.getController('TabRankViewController')?.refreshRedDot();
   }
 
   private applyPayTag(): void {

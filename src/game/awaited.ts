@@ -20,7 +20,6 @@ declare module '#framework/Controllers' {
     YuanXiaoRankAwardViewController: RankAward;
     GoddessDayRankAwardViewController: RankAward;
     BingoRankAwardViewController: RankAward;
-    TabRankRewardViewController: RankAward & { HasUnclaimed: boolean };
 
     StoryViewController: {
       /** Resolves when the first scene shows. */

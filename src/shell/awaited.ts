@@ -32,7 +32,6 @@ declare module '#framework/Controllers' {
     CupTabViewController: BaseTabViewController;
     CupListViewController: TabWithGuide;
     CardViewController: CardTab;
-    TabRankViewController: TabWithGuide & { refreshRedDot(): void };
 
     NoticeViewController: { hasNoticeReward(): boolean; showNormalNoticeView(checkSubscribe: boolean): void };
     /** Opened with its page: 0 for everybody, 1 for VIPs. */

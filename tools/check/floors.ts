@@ -16,7 +16,7 @@ const FLOORS: readonly (readonly string[])[] = [
   ['src/tasks'],
   ['src/shell', 'src/guide', 'src/rooms'],
   ['src/activity'],
-  ['src/store', 'src/pass', 'src/rank', 'src/cards', 'src/social', 'src/story'],
+  ['src/store', 'src/pass', 'src/rank', 'src/league', 'src/cards', 'src/social', 'src/story'],
   ['src/events'],
   ['src/launcher', 'src/game'],
   ['src/hosts'],

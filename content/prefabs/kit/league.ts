@@ -7,7 +7,9 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
+import { PLACES, placeX, ROAD, stretchOf } from '#league/road';
 import { artOf } from './art';
 import { button, helpButton, roundButton } from './buttons';
 import { tabs } from './choices';
@@ -22,7 +24,8 @@ import { text, type } from './text';
 import { screen } from './view';
 
 const medals = artOf('remote/-tabrank/main/textures/league');
-type Grade = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10;
+const GRADES = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] as const;
+type Grade = (typeof GRADES)[number];
 const folder = 'remote/-tabrank/main/prefab';
 
 export const LEAGUE_ROW = { height: 104, gap: 8 } as const;
@@ -35,8 +38,8 @@ export interface LeagueRow extends Ranked {
 
 /** A neighbour of the week: like the row of an event, with stars, and the mark of the place's zone on one's own. */
 export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}): Draft {
-  const { zone = 2, ...rest } = shown;
-  const made = rankRow(name, frame('res_0'), rest, place, [
+  const { zone = 2, line = ' ', ...rest } = shown;
+  const made = rankRow(name, frame('res_0'), { ...rest, line }, place, [
     art.picture('stage', `treetop_${zone}`, { at: [-326, 34], active: Boolean(rest.mine && shown.zone) }),
     ...leagueParts(),
   ]);
@@ -45,63 +48,74 @@ export function leagueRow(name: string, shown: LeagueRow = {}, place: Place = {}
   return made;
 }
 
-const PLACES = 12;
-const ROAD = 376;
-const placeX = (place: number) => ROAD / 2 - ((place - 1) * ROAD) / (PLACES - 1);
-
-/** From the last place on the left to the first on the right, where the next medal waits. */
+/** From the last place on the left to the first on the right, where the next medal waits. Code sets its places. */
 function road(mine: number, rising: number, falling: number): Draft {
-  const zoneBar = (name: string, from: number, to: number, tint: number) => {
-    const [left, right] = [placeX(to) - 18, placeX(from) + 18];
-    return picture(name, 'round', { at: [(left + right) / 2, 0], size: [right - left, 38] }, { tint });
-  };
+  const zones = [
+    { name: 'up', words: '晋级', mark: 1, first: 1, last: rising },
+    { name: 'keep', words: '保级', mark: 2, first: rising + 1, last: PLACES - falling },
+    { name: 'down', words: '降级', mark: 3, first: PLACES - falling + 1, last: PLACES },
+  ] as const;
+  const tints = { up: 0xb9ec8f, keep: 0xbfe4fb, down: 0xffc0b2 } as const;
   const fill = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-ROAD / 2, 0], size: [ROAD, 8] });
-  const people = Array.from({ length: PLACES }, (_, i) => {
-    const place = i + 1;
-    const own = place === mine;
-    return art.picture(`human${place}`, own ? 'icon_message2' : 'icon_message1', {
-      at: [placeX(place), own ? 4 : 0],
-      priority: own ? 1 : 0,
-    });
-  });
-  const ordered = [...people.filter((_, i) => i + 1 !== mine), ...people.filter((_, i) => i + 1 === mine)];
+  const places = Array.from({ length: PLACES }, (_, i) => i + 1);
+  const ordered = [...places.filter((place) => place !== mine), ...places.filter((place) => place === mine)];
   return node(
     'road',
     { at: [0, -14] },
     [],
     [
       picture('ground', 'round', { size: [ROAD + 52, 46] }, { tint: color.milk0 }),
-      zoneBar('keepRoot', rising + 1, PLACES - falling, 0xbfe4fb),
-      node('upRoot', {}, [], rising ? [zoneBar('up_bar', 1, rising, 0xb9ec8f)] : []),
-      node('downRoot', {}, [], falling ? [zoneBar('down_bar', PLACES - falling + 1, PLACES, 0xffc0b2)] : []),
+      ...zones.map(({ name, words, mark, first, last }) => {
+        const { x, width } = stretchOf(first, last);
+        const own = first <= mine && mine <= last;
+        return node(
+          `${name}Root`,
+          { active: first <= last },
+          [],
+          [
+            picture(`${name}_bar`, 'round', { at: [x, 0], size: [width, 38] }, { tint: tints[name] }),
+            text(`${name}_label`, words, {
+              ...type.least,
+              color: own ? color.ink9 : color.ink5,
+              at: [x + (own ? 18 : 0), 40],
+            }),
+            art.picture(`${name}_arrow`, `treetop_${mark}`, { at: [x - 22, 40], scale: 0.72, active: own }),
+          ],
+        );
+      }),
       node(
         'progress',
-        { size: [ROAD, 8], active: false },
+        { size: [ROAD, 8] },
         [part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: ROAD, progress: 0 })],
         [fill],
       ),
-      node('human_icons_stage2-9', {}, [], ordered),
-      node('human_icons_stage1.10', { active: false }),
-      // Only the arrow of the player's own zone shows.
-      ...[
-        ['up', '晋级', 1, (1 + rising) / 2],
-        ['keep', '保级', 2, (rising + 1 + PLACES - falling) / 2],
-        ['down', '降级', 3, (PLACES - falling + 1 + PLACES) / 2],
-      ].flatMap(([zone, words, mark, place]) => {
-        const own = mark === (mine === 0 ? 0 : mine <= rising ? 1 : mine > PLACES - falling ? 3 : 2);
-        const x = placeX(Number(place));
-        return [
-          text(`${zone}_label`, String(words), {
-            ...type.least,
-            color: own ? color.ink9 : color.ink5,
-            at: [x + (own ? 18 : 0), 40],
+      node(
+        'people',
+        {},
+        [],
+        ordered.map((place) =>
+          art.picture(`human${place}`, place === mine ? 'icon_message2' : 'icon_message1', {
+            at: [placeX(place), place === mine ? 4 : 0],
           }),
-          art.picture(`${zone}_arrow`, `treetop_${mark as 1 | 2 | 3}`, { at: [x - 22, 40], scale: 0.72, active: own }),
-        ];
-      }),
+        ),
+      ),
     ],
   );
 }
+
+/** Over the long lists: where the player stands in them. */
+const standing = (): Draft =>
+  node(
+    'standing',
+    { at: [0, -244], size: [726, 250], active: false },
+    [],
+    [
+      picture('shine', 'glow', { at: [-216, 4], size: [300, 300] }, { tint: 0xfff3b8 }),
+      medals.picture('peak_picture', 'grade_10', { at: [-216, 4] }),
+      text('standing_place', '还没上榜', { ...type.heading, at: [46, 20], width: 290 }),
+      text('standing_hint', '', { ...type.hint, at: [46, -24], width: 300 }),
+    ],
+  );
 
 /** Comes in when the page opens. */
 const figure = (name: 'cat' | 'star', place: Place): Draft =>
@@ -170,7 +184,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
         [],
         [
           picture('light', 'glow', { size: [270, 270] }, { tint: 0xfff3b8 }),
-          medals.picture('medal', `grade_${next}`, { scale: 1.02 }),
+          medals.picture('next_medal', `grade_${next}`, { scale: 1.02 }),
           text('stage2Label', NAMES[next - 1] ?? '', { ...type.name, color: color.coral7, at: [0, -102] }),
         ],
       ),
@@ -189,6 +203,8 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
       helpButton('tip', { at: [322, -112], side: 64 }),
       roundButton('star_icon', 'gift', { at: [244, -112], side: 72, color: 'gold' }),
       stage,
+      standing(),
+      button('change_rank', '往期', { size: 'S', color: 'blue', width: 110, at: [290, -240], active: false }),
     ],
   );
   const chosen = tabs('today_tab_bg', ['本周', '巅峰榜', '地区榜'], { width: 222 });
@@ -230,16 +246,6 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
           [chosen],
         ),
         tall(list('scroll_view', `${folder}/tab_rank_item`, { at: [0, middle], size, gap: LEAGUE_ROW.gap }), TOP, 128),
-        tall(
-          list('long_scroll_view', `${folder}/tab_rank_item`, {
-            at: [0, middle],
-            size,
-            gap: LEAGUE_ROW.gap,
-            active: false,
-          }),
-          TOP,
-          128,
-        ),
         node(
           'sample',
           { at: [0, middle], size, active: lines.length > 0 },
@@ -258,16 +264,23 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
             }),
           ],
         ),
-        own('long_rank_item_myself_up', { at: [0, 667 - TOP - 56], active: false }),
-        own('long_rank_item_myself_down', { at: [0, -470], active: false }),
-        button('change_rank', '往期', { size: 'S', color: 'blue', width: 110, at: [290, 286], active: false }),
-        dropDown('region_dropdown', {
-          row: regionRows.list,
-          arrowName: 'region_arrow',
-          at: [-200, 330],
-          active: false,
-        }),
+        text('empty', '还没有人得星星，你来当第一名', { ...type.body, at: [0, middle + 160], active: false }),
         regionPanel(middle),
+        // Over everything that its list may cover.
+        node(
+          'region_lists',
+          { at: [0, 667], size: [750, 0] },
+          [part(Widget, { top: 0, horizontalCenter: 0 })],
+          [
+            dropDown('region_dropdown', {
+              row: regionRows.list,
+              arrowName: 'region_arrow',
+              at: [-216, -240],
+              scale: 0.86,
+              active: false,
+            }),
+          ],
+        ),
       ],
     ),
     node('detailAwardRoot'),
@@ -280,9 +293,16 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
   return screen(
     name,
     {
+      // Under the tab bar, like the room.
+      options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root },
       assets: {
         prefabs: [asset('prefab', `${folder}/avatar`)],
-        sprites: [art.frame('icon_message1'), art.frame('icon_message2')],
+        sprites: [
+          ...(['icon_message1', 'icon_message2', 'treetop_1', 'treetop_2', 'treetop_3'] as const).map((each) =>
+            art.frame(each),
+          ),
+          ...GRADES.map((each) => medals.frame(`grade_${each}`)),
+        ],
       },
     },
     children,

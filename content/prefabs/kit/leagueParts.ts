@@ -1,13 +1,12 @@
 // What the rows of the league have beyond others: honours to choose from, and the full number of stars.
 import { ScrollView } from '#engine/components/ScrollView';
-import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, of, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
-import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 import { SelectNode } from '#framework/widgets/SelectNode';
+import { TabChoiceItem } from '#league/TabChoiceItem';
 import { press, touch } from './buttons';
 import { bubble } from './marks';
 import { picture, sprite } from './picture';
@@ -26,7 +25,7 @@ export function choiceRow(name: string, labelName: string): Draft {
   return node(
     name,
     { size: [260, 88] },
-    [press(), part(QXDropDownItem), part(SelectNode, { mSelected: chosen })],
+    [press(), part(TabChoiceItem), part(SelectNode, { mSelected: chosen })],
     [text(labelName, '', { ...type.body, align: 'left', at: [-108, 0], width: 190 }), chosen],
   );
 }
@@ -62,7 +61,6 @@ function honours(): readonly Draft[] {
 
 export const leagueParts = (): readonly Draft[] => [
   text('noenterrank', '100+', { ...type.number, size: 30, color: color.ink7, at: [-292, 4], active: false }),
-  node('star_bottom', { at: [170, 4], size: [164, 60] }, [part(Sprite)]),
   node('prop_container', { ...touch, at: [170, 4], size: [170, 88] }, [press()]),
   node('star_root_flag', { at: [170, 66] }),
   bubble('starNumDetail', { width: 190, height: 66, tail: 0, at: [170, 84], active: false }, [

@@ -1,0 +1,106 @@
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+import { QXDropDown } from '#framework/widgets/QXDropDown';
+import type { City, Regions } from './Regions';
+import type { Choice } from './TabChoiceItem';
+
+interface Place<Region extends City = City> extends Choice {
+  readonly region: Region;
+}
+
+const NONE = '请选择';
+const turn = (arrow: Node | undefined, isOpen: boolean): void => {
+  if (arrow) arrow.angle = isOpen ? 90 : -90;
+};
+
+/** The panel on which the player says where he is at home: first the province, then the city if it has any. */
+export class RegionPicker {
+  private province: City | undefined;
+  private city: City | undefined;
+
+  constructor(
+    private readonly view: BaseView,
+    private readonly regions: Regions,
+    private readonly onConfirm: (provinceId: number, cityId: number) => void,
+  ) {
+    this.setup('province', ({ region }: Place) => this.chooseProvince(region));
+    this.setup('city', ({ region }: Place) => this.chooseCity(region));
+    view.addClickEventListenerByName('confirm', () => {
+      if (this.province) this.onConfirm(this.province.id, this.city?.id ?? 0);
+    });
+    this.fill('province', [...regions.provinces.values()]);
+  }
+
+  /** Begins anew, unless the player is choosing already. */
+  show(): void {
+    if (this.view.getNodeWithName('selectRegionPanel')?.active) return;
+    this.province = undefined;
+    this.view.setText('province_name', NONE);
+    this.clearCity([]);
+    this.view.setNodeActive('confirm', false);
+    this.view.setNodeActive('selectRegionPanel', true);
+  }
+
+  hide(): void {
+    for (const name of ['province', 'city']) this.dropDown(name)?.hideDropItems();
+    this.view.setNodeActive('selectRegionPanel', false);
+  }
+
+  private chooseProvince(province: City): void {
+    this.view.setText('province_name', province.name);
+    turn(this.view.getNodeWithName('province_arrow'), false);
+    if (province.id === this.province?.id) return;
+    this.province = province;
+    const cities = this.regions.provinces.get(province.id)?.cities ?? [];
+    this.clearCity(cities);
+    this.showConfirm(cities.length === 0);
+  }
+
+  private chooseCity(city: City): void {
+    this.view.setText('city_name', city.name);
+    turn(this.view.getNodeWithName('city_arrow'), false);
+    this.city = city;
+    this.showConfirm(true);
+  }
+
+  private clearCity(cities: readonly City[]): void {
+    this.city = undefined;
+    this.view.setText('city_name', this.province && !cities.length ? this.province.name : NONE);
+    this.dropDown('city')?.hideDropItems();
+    this.dropDown('city')?.setClickOpenStatus(cities.length > 0);
+    this.fill('city', cities);
+  }
+
+  private showConfirm(isComplete: boolean): void {
+    const button = this.view.getNodeWithName('confirm');
+    if (!button || button.active === isComplete) return;
+    button.active = isComplete;
+    if (!isComplete) return;
+    button.scale = 0;
+    tween(button).to(0.5, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  private dropDown(name: string): QXDropDown | undefined {
+    return this.view.getComponentWithName(`${name}_dropdown`, QXDropDown);
+  }
+
+  private fill(name: string, regions: readonly City[]): void {
+    const dropDown = this.dropDown(name);
+    dropDown?.pushItemDatas(regions.map((region): Place => ({ region, words: region.name })));
+    if (dropDown) dropDown.CurSelectedData = undefined;
+  }
+
+  /** One list at a time: they hang over each other. */
+  private setup(name: string, choose: (place: Place) => void): void {
+    const own = this.dropDown(name);
+    if (!own) return;
+    own.onClick = () => {
+      for (const other of ['province', 'city']) {
+        if (other !== name) this.dropDown(other)?.hideDropItems();
+        turn(this.view.getNodeWithName(`${other}_arrow`), other === name && !own.isShowing);
+      }
+    };
+    own.ItemClickEvent = (place) => choose(place as Place);
+  }
+}

@@ -1,0 +1,43 @@
+import { RankRegionModel } from '#config/generated/models';
+
+export interface City {
+  readonly id: number;
+  readonly name: string;
+}
+
+export interface Province extends City {
+  /** None for a city that is a province itself. */
+  readonly cities: readonly City[];
+}
+
+/** The names of the regions, in the order of their table. */
+export class Regions {
+  readonly provinces: ReadonlyMap<number, Province>;
+  private readonly cities: ReadonlyMap<number, City>;
+
+  constructor(rows: readonly RankRegionModel[] = RankRegionModel.modelsArray) {
+    const provinces = new Map<number, Province>();
+    // The first row says whether a province has cities.
+    const whole = new Set(
+      rows.filter((row, i) => !row.cityNumber && isFirst(rows, i)).map((row) => row.provinceNumber),
+    );
+    for (const { provinceNumber: id, provinceName: name, cityNumber, cityName } of rows) {
+      const known = provinces.get(id)?.cities ?? [];
+      const city = cityNumber && !whole.has(id) ? [{ id: cityNumber, name: cityName }] : [];
+      provinces.set(id, { id, name, cities: [...known, ...city] });
+    }
+    this.provinces = provinces;
+    this.cities = new Map([...provinces.values()].flatMap(({ cities }) => cities.map((city) => [city.id, city])));
+  }
+
+  nameOfProvince(id: number): string {
+    return this.provinces.get(id)?.name ?? '';
+  }
+
+  nameOfCity(id: number): string {
+    return this.cities.get(id)?.name ?? '';
+  }
+}
+
+const isFirst = (rows: readonly RankRegionModel[], index: number): boolean =>
+  rows.findIndex(({ provinceNumber }) => provinceNumber === rows[index]?.provinceNumber) === index;

@@ -1,0 +1,18 @@
+import { Label } from '#engine/components/Label';
+import { component } from '#engine/metadata';
+import type { QXDropDown } from '#framework/widgets/QXDropDown';
+import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
+
+export interface Choice {
+  readonly words: string;
+}
+
+/** One line of the league's lists that drop down: a region, a city, an honour. */
+@component('TabChoiceItem')
+export class TabChoiceItem extends QXDropDownItem {
+  override setData(choice: Choice | undefined, dropDown: QXDropDown): void {
+    super.setData(choice, dropDown);
+    const label = this.node.getComponentInChildren(Label);
+    if (label) label.text = choice?.words ?? '';
+  }
+}

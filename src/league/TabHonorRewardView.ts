@@ -1,0 +1,27 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { EnRankTitle as Title } from '#schema/pb';
+import type { HonorItem } from './TabRankRewardViewController';
+
+/** One honour on its plate: which list, and the place. */
+@registerClass('TabHonorRewardView')
+export class TabHonorRewardView extends ChildView<'remote/-tabrank/main/prefab/reward/tab_honor_reward_view'> {
+  /** Resolves when it has come in. */
+  async showHonor({ titleType, rankID, id }: HonorItem): Promise<void> {
+    const isPeak = titleType === Title.RANK_TITLE_PEAK;
+    const regions = Entry.getController('TabRankViewController')?.regions;
+    const isCity = titleType === Title.RANK_TITLE_REGION_CITY;
+    this.setText('rank_tag_name', isPeak ? '巅峰榜' : '地区榜');
+    this.setText(isPeak ? 'peak_num' : 'region_num', `No.${rankID}`);
+    this.setText('prev_name', (isCity ? regions?.nameOfCity(id) : regions?.nameOfProvince(id)) ?? '');
+    this.setNodeActive('peak_rank', false);
+    this.setNodeActive('region_rank', false);
+    const plate = this.getComponentWithName('bg', Skeleton);
+    if ((await plate?.play('in')) === 'finished') plate?.setAnimation('idle', true);
+    if (!this.isValid()) return;
+    this.setNodeActive('peak_rank', isPeak);
+    this.setNodeActive('region_rank', !isPeak);
+  }
+}

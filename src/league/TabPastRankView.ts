@@ -1,0 +1,102 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { Avatar } from '#framework/widgets/Avatar';
+import { nameOf, pictureOf, type RankedPlayer } from '#rank/common/RankedPlayer';
+import { EnRankType as List } from '#schema/pb';
+import { shortStars } from './grades';
+import { shortName } from './TabRankItem';
+import { type Tier, tiersOf } from './tiers';
+
+const PODIUM = [1, 2, 3] as const;
+
+/** The first three of last week on their steps, and below them who came next, tier by tier. */
+@registerClass('TabPastRankView')
+export class TabPastRankView extends BaseView<'remote/-tabrank/main/prefab/pastrank/tab_past_rank_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab/pastrank';
+  }
+
+  override onInit(): void {
+    for (const name of ['btn_close', 'screen'] as const) {
+      this.addClickEventListenerByName(name, () => this.viewController?.hideView());
+    }
+  }
+
+  override onOpen(type: List): void {
+    const list = Entry.getController('TabRankViewController')?.getRankData(type, -1);
+    const title = this.getComponentWithName('rank_title', Sprite);
+    const frame = type === List.RANK_TYPE_TOTAL ? 'rank_title02' : 'rank_title03';
+    if (title) title.spriteFrame = this.getSpriteFrameWithName(frame);
+    if (!list) return;
+    for (const tier of tiersOf(type, list)) this.showTier(tier);
+    void this.showPodium(list.rankList);
+  }
+
+  private showTier(tier: Tier): void {
+    const prefab = this.getPrefabWithName('level_RankContent');
+    const root = this.getNodeWithName('RankContentRoot');
+    if (!prefab || !root) return;
+    const node = instantiate(prefab);
+    root.addChild(node);
+    const row = new LevelRankContent(this);
+    row.bindNode(node);
+    row.setData(tier);
+  }
+
+  private async showPodium(players: readonly RankedPlayer[]): Promise<void> {
+    for (const place of PODIUM) this.showWinner(place, undefined);
+    const crowd = this.getComponentWithName('top_spine', Skeleton);
+    if ((await crowd?.play('in')) === 'finished') crowd?.setAnimation('idle', true);
+    if (!this.isValid()) return;
+    for (const place of PODIUM) this.showWinner(place, players[place - 1]);
+  }
+
+  private showWinner(place: (typeof PODIUM)[number], player: RankedPlayer | undefined): void {
+    for (const name of [`head0${place}`, `name0${place}`, `star0${place}`] as const) {
+      this.setNodeActive(name, player !== undefined);
+    }
+    if (!player) return;
+    this.setText(`name0${place}`, shortName(nameOf(player), 7));
+    this.setText(`num0${place}`, shortStars(player.value));
+    showHead(this, this.getNodeWithName(`head0${place}`), player);
+  }
+}
+
+/** One tier: its places, what they took, and the heads of its first players. */
+@registerClass('LevelRankContent')
+export class LevelRankContent extends ChildView<'remote/-tabrank/main/prefab/pastrank/level_RankContent'> {
+  setData({ levelListRange, levelStarNum, levelUserInfos }: Tier): void {
+    this.setText('listRangeLabel', levelListRange);
+    this.setText('starNumLabel', shortStars(levelStarNum));
+    for (const player of levelUserInfos) showHead(this, this.addHead(), player);
+    // Stands for all who are not shown.
+    const others = this.addHead()?.addComponent(Sprite);
+    if (others) others.spriteFrame = this.getSpriteFrameWithName('head_1');
+  }
+
+  private addHead(): Node | undefined {
+    const prefab = this.getPrefabWithName('level_user');
+    const root = this.getNodeWithName('UserInfoRoot');
+    if (!prefab || !root) return undefined;
+    const node = instantiate(prefab);
+    root.addChild(node);
+    return node.find('head');
+  }
+}
+
+function showHead(view: BaseView, place: Node | undefined, player: RankedPlayer): void {
+  const prefab = view.getPrefabWithName('avatar');
+  if (!prefab || !place) return;
+  const node = instantiate(prefab);
+  place.addChild(node);
+  node.scale = place.width / node.width;
+  const avatar = new Avatar(view);
+  avatar.bindNode(node);
+  avatar.setAvatarData(pictureOf(player));
+}

@@ -1,0 +1,145 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
+import { QXDropDown } from '#framework/widgets/QXDropDown';
+import type { AwardPopouts } from '#rank/common/AwardPopouts';
+import { BaseRankItem, type RankPage } from '#rank/common/BaseRankItem';
+import { nameOf, type RankedPlayer } from '#rank/common/RankedPlayer';
+import { EnRankType as List, type RankTitle, type RewardItem } from '#schema/pb';
+import { chestOf, nameOfGrade, prizesOf, shortStars, zoneOf } from './grades';
+import type { Choice } from './TabChoiceItem';
+import type { TabRankViewController } from './TabRankViewController';
+
+export interface LeaguePlayer extends RankedPlayer {
+  /** The honour that he wears. */
+  readonly title?: RankTitle | undefined;
+  readonly weekRankGrade: number;
+}
+
+export interface LeaguePage extends RankPage {
+  readonly rules: TabRankViewController;
+  readonly curType: List;
+  /** That of the list on show. */
+  readonly grade: number;
+  readonly starPopouts: AwardPopouts | undefined;
+  readonly honorRoot: Node | undefined;
+  refresh(): void;
+}
+
+/** From here on the short form of a number leaves something out. */
+const SHORTENED = 100_000;
+
+/** One player of the league. On his own row the player chooses the honour that others see. */
+@registerClass('TabRankItem')
+export class TabRankItem extends BaseRankItem {
+  declare readonly page: LeaguePage;
+  private stars = 0;
+
+  override onInit(): void {
+    super.onInit();
+    const bubble = this.getNodeWithName('starNumDetail');
+    const anchor = this.getNodeWithName('star_root_flag');
+    if (bubble && anchor) {
+      this.page.starPopouts?.pushAwardNode(bubble);
+      this.addClickEventListenerByName('prop_container', () => {
+        if (this.stars > SHORTENED) this.page.starPopouts?.refreshDetailAwards(bubble, anchor);
+      });
+    }
+    this.setupHonors();
+    this.addEventListener(EventName.TAB_RANK_SCROLLING, () => this.honors?.hideDropItems());
+  }
+
+  override setData(player: LeaguePlayer, isMe = false): void {
+    super.setData(player, isMe);
+    const { rankId } = player;
+    const { curType, grade, rules } = this.page;
+    const isWeek = curType === List.RANK_TYPE_WEEK;
+    this.setNodeActive('norank', false);
+    this.setNodeActive('noenterrank', rankId === 0);
+    this.setText('noenterrank', curType === List.RANK_TYPE_TOTAL ? '1000+' : '100+');
+    this.setText('name', shortName(nameOf(player), isWeek ? 7 : 13));
+    this.showStars(rankId ? player.value : this.starsWithoutPlace());
+    this.setText('honorLabel', this.lineOf(player, isMe));
+    const zone = isMe && isWeek ? zoneOf(grade, rankId) : undefined;
+    this.setNodeActive('stage', zone !== undefined);
+    if (zone) this.paint('stage', this.page.getSpriteFrameWithName(`treetop_${zone}`));
+    this.paint('award', this.getSpriteFrameWithName(`rank_box0${chestOf(grade, rankId)}`));
+    const canChoose = isMe && rules.rankTitles.length > 0;
+    this.setNodeActive('honor_arrow', canChoose);
+    this.honors?.setClickOpenStatus(canChoose);
+    if (canChoose) this.fillHonors(player.title);
+  }
+
+  /** Only the week has prizes. */
+  protected awardsOf(rank: number): readonly RewardItem[] {
+    return this.page.curType === List.RANK_TYPE_WEEK ? prizesOf(this.page.grade, rank) : [];
+  }
+
+  protected lineOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {
+    const { rules } = this.page;
+    if (title) return rules.getTitleName(title);
+    if (isMe && rules.rankTitles.length) return '请选择称号';
+    return `当前${nameOfGrade(isMe ? rules.CurStage : weekRankGrade)}阶段`;
+  }
+
+  private get honors(): QXDropDown | undefined {
+    return this.getComponentWithName('honorContent', QXDropDown);
+  }
+
+  /** Without a place the server tells no number. */
+  private starsWithoutPlace(): number {
+    const { curType, rules } = this.page;
+    if (curType === List.RANK_TYPE_TOTAL) return PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;
+    return curType === List.RANK_TYPE_REGION ? rules.presonalWeekRankValue : 0;
+  }
+
+  private showStars(stars: number): void {
+    this.stars = stars;
+    this.setText('count', shortStars(stars));
+    this.setText('starLabel', stars);
+  }
+
+  private setupHonors(): void {
+    const { honors } = this;
+    const [bubble, anchor] = [this.getNodeWithName('honor_content'), this.getNodeWithName('honorRoot')];
+    const root = this.page.honorRoot;
+    if (!honors || !bubble || !anchor || !root) return;
+    root.addChild(bubble);
+    honors.onClick = () => {
+      bubble.position = root.toLocal(anchor.toWorld());
+    };
+    honors.ItemClickEvent = (choice) => void this.wear((choice as HonorChoice).honor);
+  }
+
+  private fillHonors(worn: RankTitle | undefined): void {
+    const { honors } = this;
+    const { rules } = this.page;
+    const choices = rules.rankTitles.map((honor): HonorChoice => ({ honor, words: rules.getTitleName(honor) }));
+    honors?.pushItemDatas(choices);
+    if (honors) honors.CurSelectedData = choices.find(({ honor }) => honor.rankTitleId === worn?.rankTitleId);
+  }
+
+  private async wear(honor: RankTitle): Promise<void> {
+    if (!(await this.page.rules.requestChangeHonor(honor))) TipsManager.instance?.show('UI_internet_error');
+    if (this.isValid()) this.page.refresh();
+  }
+
+  private paint(name: string, frame: Sprite['spriteFrame']): void {
+    const sprite = this.getComponentWithName(name, Sprite);
+    if (sprite) sprite.spriteFrame = frame;
+  }
+}
+
+interface HonorChoice extends Choice {
+  readonly honor: RankTitle;
+}
+
+/** Never half a sign. */
+export function shortName(name: string, most: number): string {
+  if (name.length <= most) return name;
+  const cut = /[\ud800-\udbff]/.test(name.charAt(most - 1)) ? most - 1 : most;
+  return `${name.slice(0, cut)}...`;
+}

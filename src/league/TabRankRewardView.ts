@@ -1,0 +1,145 @@
+import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { GameRankSettleRecord } from '#net/SingleRoomState';
+import { RewardItem } from '#shell/rewards/RewardItem';
+import { chestOf } from './grades';
+import { TabHonorRewardView } from './TabHonorRewardView';
+import {
+  type HonorItem,
+  type RankAwardOpening,
+  rewardsOf,
+  type TabRankRewardViewController,
+} from './TabRankRewardViewController';
+
+const SLOTS = ['rewardRoot01', 'rewardRoot02', 'rewardRoot03'] as const;
+
+/** One chest of the league, opened by a tap and taken by another; or the honours of a week on their plates. */
+@registerClass('TabRankRewardView')
+export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/reward/tab_rank_reward_view'> {
+  private record: GameRankSettleRecord | undefined;
+  private chest: LateFigure | undefined;
+  private cells: readonly RewardItem[] = [];
+  private cards: readonly TabHonorRewardView[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab/reward';
+  }
+
+  override onInit(): void {
+    const chest = this.getNodeWithName('reward_spine');
+    this.chest = chest && new LateFigure(chest);
+    this.addClickEventListenerByName('all_mask', () => void this.openChest());
+    this.addClickEventListenerByName('screen', () => {
+      if (this.record) void this.rules.onGoOnHandle(this.record);
+    });
+    this.addClickEventListenerByName('confirm', () => void this.rules.handleHonors());
+  }
+
+  override onOpen(opening: RankAwardOpening): void {
+    this.clear();
+    this.setNodeActive('prop_award_panel', opening.isProp);
+    this.setNodeActive('honor_panel', !opening.isProp);
+    if (opening.isProp) this.showChest(opening.record);
+    else this.showHonors(opening.honors);
+  }
+
+  override onDestroy(): void {
+    this.chest?.clear();
+  }
+
+  private get rules(): TabRankRewardViewController {
+    return this.viewController as TabRankRewardViewController;
+  }
+
+  private clear(): void {
+    for (const each of [...this.cells, ...this.cards]) {
+      const { node } = each;
+      each.destroy();
+      node?.destroy();
+    }
+    this.cells = [];
+    this.cards = [];
+  }
+
+  private showChest(record: GameRankSettleRecord): void {
+    this.record = record;
+    const grade = Entry.getController('TabRankViewController')?.LastStage ?? 0;
+    const path = `remote/-tabrank/main/spine/box${chestOf(grade, record.rank)}/PHBgiftBox`;
+    void this.chest?.show(path, 'idle');
+    this.setText('ranking_label', record.rank);
+    for (const name of ['all_mask', 'ranking_sprite', 'go_btn'] as const) this.setNodeActive(name, true);
+    this.setNodeActive('screen', false);
+    for (const name of SLOTS) this.setNodeActive(name, false);
+    this.showButton('open_label');
+  }
+
+  private async openChest(): Promise<void> {
+    const { record } = this;
+    if (!record) return;
+    for (const name of ['all_mask', 'ranking_sprite', 'go_btn'] as const) this.setNodeActive(name, false);
+    playSound(AudioPath.REWARD_OPEN);
+    const chest = this.getComponentWithName('reward_spine', Skeleton);
+    await chest?.play('open');
+    if (!this.isActive() || this.record !== record) return;
+    if (chest?.has('open_idle')) chest.setAnimation('open_idle', true);
+    try {
+      await this.showRewards(record);
+    } catch (error) {
+      Logger.error('The rewards of a chest could not be shown.', error);
+    }
+    if (!this.isActive() || this.record !== record) return;
+    this.showButton('continue_label');
+    this.setNodeActive('go_btn', true);
+    this.setNodeActive('screen', true);
+  }
+
+  /** Out of the chest into their places; a chest without any can be left at once. */
+  private async showRewards(record: GameRankSettleRecord): Promise<void> {
+    const prefab = this.getPrefabWithName('reward_item');
+    const from = this.getNodeWithName('reward_spine')?.toWorld();
+    if (!prefab || !from) return;
+    const rewards = rewardsOf(record);
+    this.cells = SLOTS.flatMap((name, i) => {
+      const [slot, reward] = [this.getNodeWithName(name), rewards[i]];
+      if (!slot || !reward) return [];
+      const node = instantiate(prefab);
+      slot.active = true;
+      slot.addChild(node);
+      const cell = new RewardItem(this);
+      cell.bindNode(node);
+      cell.setData(reward);
+      return cell;
+    });
+    await Promise.all(this.cells.map((cell, i) => cell.animShow(from, i)));
+  }
+
+  private showButton(frame: string): void {
+    const sprite = this.getComponentWithName('go_btn', Sprite);
+    if (sprite) sprite.spriteFrame = this.getSpriteFrameWithName(frame);
+  }
+
+  private showHonors(honors: readonly HonorItem[]): void {
+    this.record = undefined;
+    const prefab = this.getPrefabWithName('tab_honor_reward_view');
+    const place = this.getNodeWithName('honor_layout');
+    this.setNodeActive('confirm', false);
+    if (!prefab || !place) return;
+    playSound(AudioPath.RECEIVE_HONOR);
+    this.cards = honors.map((honor) => {
+      const node = instantiate(prefab);
+      place.addChild(node);
+      const card = new TabHonorRewardView(this);
+      card.bindNode(node);
+      void card.showHonor(honor).then(() => this.setNodeActive('confirm', true));
+      return card;
+    });
+  }
+}

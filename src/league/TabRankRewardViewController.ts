@@ -1,0 +1,181 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { playGetRewardAnimation } from '#common/rewards/flights';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { GetType } from '#data/GetType';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { NetworkManager } from '#net/NetworkManager';
+import type { GameRankSettleRecord } from '#net/SingleRoomState';
+import { make } from '#schema/codec';
+import {
+  EnActivityType,
+  EnMid,
+  NcReceiveActivityRankRewardSchema,
+  type RewardItem,
+  EnRankTitle as Title,
+} from '#schema/pb';
+import type { TabRankRewardView } from './TabRankRewardView';
+
+/** Won in the peak list or in that of a region. */
+export interface HonorItem {
+  readonly titleType: Title;
+  readonly rankID: number;
+  /** Of the province or city. */
+  readonly id: number;
+  readonly score: number;
+}
+
+export type RankAwardOpening =
+  | { readonly isProp: true; readonly record: GameRankSettleRecord }
+  | { readonly isProp: false; readonly honors: readonly HonorItem[] };
+
+/** What became of a claim: whether the record may be forgotten, and what the server has paid. */
+type Outcome = 'granted' | 'refused' | 'unanswered';
+
+/**
+ * What the end of a week has brought: first the chests of the league, one after another, then the honours. What the
+ * server has not answered to stays, and comes back with the next visit.
+ */
+@registerClass('TabRankRewardViewController')
+export class TabRankRewardViewController extends BaseViewController<TabRankRewardView> {
+  private records: readonly GameRankSettleRecord[] = [];
+  private outcome: Outcome = 'unanswered';
+  private claiming: Promise<void> | undefined;
+
+  get rankBalance(): readonly GameRankSettleRecord[] {
+    return this.records;
+  }
+
+  set rankBalance(records: readonly GameRankSettleRecord[]) {
+    this.records = records;
+    refreshRedDots(RedDotType.TabRankReward);
+  }
+
+  get HasUnclaimed(): boolean {
+    return this.records.length > 0;
+  }
+
+  /** Shows everything that waits; the chests' contents fly from a point of the page. */
+  async settle(from: Point): Promise<void> {
+    for (const record of this.records.filter(({ sRecordId }) => sRecordId)) {
+      const outcome = await this.showRankAwardPanel(record);
+      if (outcome === 'unanswered') {
+        TipsManager.instance?.show('fail_receice_rank_reward');
+        return;
+      }
+      if (outcome === 'refused') continue;
+      void Entry.getController('TabRankViewController')?.reportWeekSettle(record.rank, record.score);
+      for (const reward of rewardsOf(record)) playGetRewardAnimation(reward, from);
+      await delayPromise(0.3);
+    }
+    const told = this.records.filter(({ sRecordId }) => !sRecordId);
+    const honors = told.flatMap((record) => honorOf(record) ?? []);
+    if (honors.length && (await this.showRankHonorAwardPanel(honors)) === 'granted') reportHonors(honors);
+  }
+
+  showRankAwardPanel(record: GameRankSettleRecord): Promise<Outcome> {
+    return this.ask({ isProp: true, record });
+  }
+
+  showRankHonorAwardPanel(honors: readonly HonorItem[]): Promise<Outcome> {
+    return this.ask({ isProp: false, honors });
+  }
+
+  /** Claims the chest that is on show; the window closes with the server's word. */
+  onGoOnHandle(record: GameRankSettleRecord): Promise<void> {
+    return this.claim(async () => {
+      const { sRecordId } = record;
+      const activityType = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
+      const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
+      const id = EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
+      const { outcome } = await claimFromServer(message, id, GetType.TabRankAward);
+      if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
+      return outcome;
+    });
+  }
+
+  handleHonors(): Promise<void> {
+    return this.claim(async () => {
+      const request = NetworkManager.session.POST(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
+      const outcome = await request.sendAsync().then(
+        (): Outcome => 'granted',
+        (error: unknown): Outcome => {
+          Logger.warn('The honours were not received.', error);
+          return request.response?.errorCode === undefined ? 'unanswered' : 'refused';
+        },
+      );
+      if (outcome === 'unanswered') TipsManager.instance?.show('UI_internet_error');
+      else this.rankBalance = this.records.filter(({ sRecordId }) => sRecordId);
+      return outcome;
+    });
+  }
+
+  private async ask(opening: RankAwardOpening): Promise<Outcome> {
+    this.outcome = 'unanswered';
+    await showAndWait(this, opening);
+    return this.outcome;
+  }
+
+  /** Two taps are one claim. */
+  private claim(run: () => Promise<Outcome>): Promise<void> {
+    this.claiming ??= run()
+      .then((outcome) => {
+        this.outcome = outcome;
+      })
+      .finally(() => {
+        this.claiming = undefined;
+        this.hideView();
+      });
+    return this.claiming;
+  }
+}
+
+RedDotManager.when(
+  RedDotType.TabRankReward,
+  () => Entry.getController('TabRankRewardViewController')?.HasUnclaimed ?? false,
+);
+
+export const rewardsOf = ({ propsId }: GameRankSettleRecord): readonly RewardItem[] =>
+  FunctionsUtils.convertConfigPropsToPbDatas(propsId);
+
+/** The record of an honour says "<kind>_<number>". */
+function honorOf({ activityParam = '', rank: rankID, score }: GameRankSettleRecord): HonorItem | undefined {
+  const [titleType = 0, id = 0] = activityParam.split('_').map((text) => Number.parseInt(text, 10) || 0);
+  return titleType === Title.RANK_TITLE_NONE ? undefined : { titleType, rankID, id, score };
+}
+
+function reportHonors(honors: readonly HonorItem[]): void {
+  const page = Entry.getController('TabRankViewController');
+  const of = (kind: Title) => honors.find(({ titleType }) => titleType === kind);
+  const [peak, province, city] = [
+    of(Title.RANK_TITLE_PEAK),
+    of(Title.RANK_TITLE_REGION_PROVINCE),
+    of(Title.RANK_TITLE_REGION_CITY),
+  ];
+  if (peak) trackEvent('ranklist_peak', { lastPeak_ranking: String(peak.rankID), allstars_settle: peak.score });
+  if (!province || !page) return;
+  const home = page.regions.provinces.get(province.id);
+  const hasCities = Boolean(home?.cities.length);
+  trackEvent('ranklist_region_clear', {
+    lastRegion_province: home?.name ?? '',
+    lastRegion_city: hasCities ? page.regions.nameOfCity(page.CityId) : '-1',
+    lastRegion_ranking1: String(province.rankID),
+    lastRegion_ranking2: String(hasCities ? (city?.rankID ?? 0) : -1),
+  });
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    TabRankRewardViewController: TabRankRewardViewController;
+  }
+}

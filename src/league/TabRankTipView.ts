@@ -1,0 +1,62 @@
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { TabRankTipViewController } from './TabRankTipViewController';
+
+const PACE = 0.5;
+const STEPS = 7;
+
+/** The first time its steps come one after another; a tap shows them all, and closes it when they are there. */
+@registerClass('TabRankTipView')
+export class TabRankTipView extends BaseView<'remote/-tabrank/main/prefab/tip/tab_rank_tip_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab/tip';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('all_mask', () => this.goOn());
+    // Its last step is the button.
+    this.addClickEventListenerByName('step_5', () => this.goOn());
+  }
+
+  override onOpen(): void {
+    if (this.rules.isFirstShow) this.showFirst();
+    else this.showAll();
+  }
+
+  showAll(): void {
+    for (const step of this.steps) {
+      engine.tweens.stopAllByTarget(step);
+      step.active = true;
+      step.scale = 1;
+    }
+  }
+
+  showFirst(): void {
+    this.steps.forEach((step, i) => {
+      step.scale = 0;
+      tween(step)
+        .delay(i * PACE)
+        .to(PACE, { scale: 1 })
+        .start();
+    });
+  }
+
+  private get rules(): TabRankTipViewController {
+    return this.viewController as TabRankTipViewController;
+  }
+
+  private get steps(): readonly Node[] {
+    const find = (name: string) => this.nodeHolder?.getNodeWithName(name);
+    return Array.from({ length: STEPS }, (_, i) => find(`step_${i + 1}`)).flatMap((step) => step ?? []);
+  }
+
+  private goOn(): void {
+    const isComplete = this.steps.every(({ scale }) => scale === 1);
+    this.rules.isFirstShow = false;
+    if (isComplete) this.rules.hideView();
+    else this.showAll();
+  }
+}

@@ -1,0 +1,39 @@
+import { delayPromise } from '#framework/GameUtils';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { TabRankTipView } from './TabRankTipView';
+
+const SEEN = 'tab_rank_first_open';
+/** Seconds to see all of it, when a guide leads on. */
+const LAST_LOOK = 0.5;
+
+/** How the league works, in a few pictures. */
+@registerClass('TabRankTipViewController')
+export class TabRankTipViewController extends BaseViewController<TabRankTipView> {
+  get isFirstShow(): boolean {
+    return PrefUtils.getBool(SEEN, true);
+  }
+
+  set isFirstShow(isFirst: boolean) {
+    PrefUtils.setBool(SEEN, isFirst);
+  }
+
+  showAll(): void {
+    this.view?.showAll();
+  }
+
+  /** The guide closes it. */
+  async finish(): Promise<void> {
+    this.showAll();
+    await delayPromise(LAST_LOOK);
+    this.hideView();
+    this.isFirstShow = false;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    TabRankTipViewController: TabRankTipViewController;
+  }
+}

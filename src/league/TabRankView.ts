@@ -1,0 +1,486 @@
+import { startGuide } from '#common/guides';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Widget } from '#engine/components/Widget';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { List } from '#framework/widgets/List';
+import { QXDropDown } from '#framework/widgets/QXDropDown';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { PlatformManager } from '#platform/PlatformManager';
+import { AwardPopouts } from '#rank/common/AwardPopouts';
+import { EnRankTitle as Title, EnRankType as Type } from '#schema/pb';
+import { askForProfile, canAskForProfile } from '#shell/profileLogin';
+import { GradeRoad } from './GradeRoad';
+import { pageAfter } from './pageAfter';
+import type { RankList } from './RankLists';
+import { RegionPicker } from './RegionPicker';
+import { canMove, isSettling, timeLeft } from './settling';
+import type { Choice } from './TabChoiceItem';
+import { type LeaguePage, type LeaguePlayer, TabRankItem } from './TabRankItem';
+import type { TabRankViewController } from './TabRankViewController';
+
+/** The lists by their tabs; the first one opens. */
+const TABS = [Type.RANK_TYPE_WEEK, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_REGION] as const;
+const LAST_WEEK = -1;
+const PAGE = 20;
+/** How many places the podium of last week and its tiers need. */
+const PAST = { [Type.RANK_TYPE_TOTAL]: 105, [Type.RANK_TYPE_REGION]: 55 } as const;
+/** The next places are fetched so far above the end of a list, in design units. */
+const AHEAD = 600;
+const TURN = 4;
+
+interface RegionChoice extends Choice {
+  /** The list to show; without one the player moves. */
+  readonly title?: Title;
+}
+
+/**
+ * The page of the league. It always draws what its controller holds of the chosen list: so an answer may be late, and
+ * never shows another one.
+ */
+@registerClass('TabRankView')
+export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_view'> implements LeaguePage {
+  curType: Type = Type.RANK_TYPE_WEEK;
+  popouts: AwardPopouts | undefined;
+  starPopouts: AwardPopouts | undefined;
+  private readonly road = new GradeRoad(this);
+  private readonly rows = new Map<Node, TabRankItem>();
+  private readonly loading = new Set<string>();
+  private readonly failed = new Set<string>();
+  private picker: RegionPicker | undefined;
+  private ownUp: TabRankItem | undefined;
+  private ownDown: TabRankItem | undefined;
+  private shown: RankList | undefined;
+  /** Counts the openings: what an earlier one has begun is of no interest any more. */
+  private visit = 0;
+  private isEntering = false;
+  /** The Monday of the lists on show, and whether its results are. */
+  private time = '';
+
+  viewPrefabDirectory(): string {
+    return 'remote/-tabrank/main/prefab';
+  }
+
+  override onInit(): void {
+    const [awards, stars] = [this.getNodeWithName('detailAwardRoot'), this.getNodeWithName('starNumRoot')];
+    if (awards) this.popouts = new AwardPopouts(awards);
+    if (stars) this.starPopouts = new AwardPopouts(stars);
+    this.ownUp = this.bindRow(this.getNodeWithName('rank_item_myself_up'));
+    this.ownDown = this.bindRow(this.getNodeWithName('rank_item_myself_down'));
+    this.picker = new RegionPicker(
+      this,
+      this.rules.regions,
+      (province, city) => void this.confirmRegion(province, city),
+    );
+    this.setupList();
+    if (this.tabs) this.tabs.selectIndexChanged = (_, tab) => this.changeTab(TABS[tab] ?? Type.RANK_TYPE_WEEK);
+    const regions = this.regionChoice;
+    if (regions) regions.ItemClickEvent = (choice) => this.chooseRegionList(choice as RegionChoice);
+    this.addClickEventListenerByName('change_rank', () => void this.onChangeDayRankBtnClick());
+    this.addClickEventListenerByName('star_icon', () => Entry.getController('TabRankRuleViewController')?.showView());
+    this.addClickEventListenerByName('tip', () => Entry.getController('TabRankTipViewController')?.showView());
+    this.addEventListener(EventName.TAB_RANK_SCROLLING, () => this.hideBubbles());
+    this.loopCall(0, 1, () => this.tick());
+  }
+
+  override onOpen(): void {
+    // Shown again while it is showing.
+    if (!this.isOpening) return;
+    trackEvent('ranklist_open');
+    const tip = Entry.getController('TabRankTipViewController');
+    if (tip?.isFirstShow) tip.showView();
+    void this.enter();
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.nextFrameCall(() => startGuide('checkTabRankRuleGuide'));
+  }
+
+  /** Another tab has come: the next visit asks for everything afresh. */
+  override onInactive(): void {
+    this.visit++;
+    this.rules.clearRankData();
+    this.failed.clear();
+    PlatformManager.instance.platform?.cleanLogin();
+  }
+
+  override onDestroy(): void {
+    this.rules.clearRankData();
+  }
+
+  get rules(): TabRankViewController {
+    return this.viewController as TabRankViewController;
+  }
+
+  get grade(): number {
+    return this.rankDay === LAST_WEEK ? this.rules.LastStage : this.rules.CurStage;
+  }
+
+  get honorRoot(): Node | undefined {
+    return this.getNodeWithName('honorDropRoot');
+  }
+
+  dequeueAvatar(): Node | undefined {
+    const prefab = this.getPrefabWithName('avatar');
+    return prefab && instantiate(prefab);
+  }
+
+  /** Draws again what has become known meanwhile. */
+  refresh(): void {
+    if (this.isActive() && !this.isEntering) this.updateView();
+  }
+
+  closeDetailAward(): void {
+    this.eventManager?.dispatchEvent(EventName.TAB_RANK_SCROLLING);
+  }
+
+  /** While the results are on show, the week is the one that they belong to. */
+  private get rankDay(): number {
+    return this.curType === Type.RANK_TYPE_WEEK && isSettling() ? LAST_WEEK : 0;
+  }
+
+  private get isChoosingRegion(): boolean {
+    const { rules } = this;
+    const wantsToMove = rules.CurSelectedTitle === Title.RANK_TITLE_NONE;
+    return this.curType === Type.RANK_TYPE_REGION && (!rules.ProvinceId || wantsToMove);
+  }
+
+  private get tabs(): SelectGroup | undefined {
+    return this.getComponentWithName('today_tab_bg', SelectGroup);
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.getComponentWithName('scroll_view', ScrollView);
+  }
+
+  private get list(): List | undefined {
+    return this.getComponentWithName('list', List);
+  }
+
+  private get regionChoice(): QXDropDown | undefined {
+    return this.getComponentWithName('region_dropdown', QXDropDown);
+  }
+
+  /** Names the list on show, so that a late answer is known. */
+  private get key(): string {
+    return `${this.visit}:${this.curType}:${this.rankDay}:${this.rules.CurSelectedTitle}:${this.rules.ProvinceId}`;
+  }
+
+  /** First the results of last week, then the league comes in; until then nothing can be touched. */
+  private async enter(): Promise<void> {
+    const { visit } = this;
+    this.curType = Type.RANK_TYPE_WEEK;
+    this.rules.resetTitle();
+    this.isEntering = true;
+    this.setNodeActive('mask', true);
+    try {
+      this.show(undefined);
+      const rewards = Entry.getController('TabRankRewardViewController');
+      if (rewards?.HasUnclaimed) await rewards.settle(this.boundNode.toWorld());
+      void this.rules.requestHonor().then(() => this.refresh());
+      void this.rules.requestRegionInfo().then(() => this.refresh());
+      void this.load(0, PAGE);
+      await this.setAnim();
+    } catch (error) {
+      Logger.error('The league did not come in as it should.', error);
+    }
+    if (visit !== this.visit) return;
+    this.isEntering = false;
+    this.setNodeActive('mask', false);
+    this.choose(Type.RANK_TYPE_WEEK);
+    void this.displayWxLoginBtn();
+  }
+
+  private async setAnim(): Promise<void> {
+    await delayPromise(0.5);
+    const comeIn = async (name: 'star' | 'cat'): Promise<void> => {
+      const figure = this.getComponentWithName(name, Skeleton);
+      if ((await figure?.play('in')) === 'finished') figure?.setAnimation('daiji', true);
+    };
+    void comeIn('cat');
+    await comeIn('star');
+  }
+
+  private setupList(): void {
+    this.list?.setItemRenderEvent((node, index) => this.onRenderItem(node, index));
+    this.list?.init();
+    const place = this.scroll?.node;
+    place?.on(ScrollEvent.Scrolling, () => this.onScrolling(), this);
+    place?.on(ScrollEvent.Began, () => this.closeDetailAward(), this);
+  }
+
+  private bindRow(node: Node | undefined): TabRankItem | undefined {
+    if (!node) return undefined;
+    const row = new TabRankItem(this);
+    row.bindNode(node);
+    return row;
+  }
+
+  private onRenderItem(node: Node, index: number): void {
+    const row = this.rows.get(node) ?? this.bindRow(node);
+    const player = this.shown?.rankList[index];
+    node.active = player !== undefined;
+    if (!row || !player) return;
+    this.rows.set(node, row);
+    const isMe = player.rankId === this.shown?.selfRank;
+    row.setData(isMe ? { ...player, title: this.rules.CurSelectedHonor } : player, isMe);
+  }
+
+  private hideBubbles(): void {
+    this.popouts?.hideAll();
+    this.starPopouts?.hideAll();
+    this.regionChoice?.hideDropItems();
+  }
+
+  private changeTab(type: Type): void {
+    if (type === this.curType && !this.failed.has(this.key)) return;
+    if (type === Type.RANK_TYPE_TOTAL) trackEvent('ranklist_peak_open');
+    if (type === Type.RANK_TYPE_REGION) trackEvent('ranklist_region_open');
+    this.choose(type);
+  }
+
+  /** Begins a list from its top. */
+  private choose(type: Type): void {
+    if (this.curType !== type) this.rules.resetTitle();
+    this.curType = type;
+    this.failed.delete(this.key);
+    if (this.tabs) this.tabs.selectedIndex = TABS.indexOf(type as (typeof TABS)[number]);
+    this.closeDetailAward();
+    void this.scroll?.scrollTo({ y: 0 });
+    this.updateView();
+  }
+
+  private updateView(): void {
+    if (this.isChoosingRegion) {
+      this.show(undefined);
+      if (this.rules.CurStage) this.picker?.show();
+      else void this.findHome();
+      return;
+    }
+    this.picker?.hide();
+    const list = this.rules.getRankData(this.curType, this.rankDay);
+    if (!list && !this.failed.has(this.key)) void this.load(0, PAGE);
+    this.show(list);
+  }
+
+  /** Only the server knows whether the player has chosen a region. Who cannot reach it finds out when he confirms. */
+  private async findHome(): Promise<void> {
+    const { key } = this;
+    if (this.loading.has(key)) return;
+    this.loading.add(key);
+    this.showLoading();
+    const isKnown = await this.rules.requestRegionInfo();
+    this.loading.delete(key);
+    if (!this.isActive()) return;
+    this.showLoading();
+    if (!this.isChoosingRegion) return;
+    if (isKnown) this.updateView();
+    else this.picker?.show();
+  }
+
+  private async load(from: number, count: number): Promise<void> {
+    const { key } = this;
+    if (this.loading.has(key)) return;
+    this.loading.add(key);
+    this.showLoading();
+    try {
+      await this.rules.requestRankData(this.curType, this.rankDay, from, count);
+    } catch (error) {
+      Logger.warn('A list of the league did not come.', error);
+    } finally {
+      this.loading.delete(key);
+    }
+    if (!this.isActive()) return;
+    if (key === this.key && !this.isEntering) {
+      const hasFailed = !this.rules.getRankData(this.curType, this.rankDay);
+      if (hasFailed) this.failed.add(key);
+      if (hasFailed) TipsManager.instance?.show('UI_internet_error');
+      this.updateView();
+    }
+    this.showLoading();
+  }
+
+  private show(list: RankList | undefined): void {
+    this.shown = list;
+    const isWeek = this.curType === Type.RANK_TYPE_WEEK;
+    const isRegion = this.curType === Type.RANK_TYPE_REGION;
+    this.setNodeActive('stageContent', isWeek);
+    this.setNodeActive('standing', !isWeek);
+    this.setNodeActive('change_rank', !isWeek);
+    this.setNodeActive('region_dropdown', isRegion && this.rules.ProvinceId > 0);
+    this.setNodeActive('empty', list !== undefined && !list.rankList.length);
+    if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? []);
+    else this.showStanding(list);
+    if (isRegion) this.fillRegions();
+    // After the last one there is room for the own row.
+    if (this.list) this.list.numItems = list?.rankList.length ? list.rankList.length + 1 : 0;
+    if (list) for (const row of [this.ownUp, this.ownDown]) row?.setData(this.me(list), true);
+    this.refreshMeRank();
+  }
+
+  private showStanding(list: RankList | undefined): void {
+    const { selfRank = 0 } = list ?? {};
+    const isPeak = this.curType === Type.RANK_TYPE_TOTAL;
+    this.setNodeActive('peak_picture', isPeak);
+    this.setNodeActive('shine', isPeak);
+    const nowhere = this.isChoosingRegion ? '地区榜' : '还没上榜';
+    this.setText('standing_place', selfRank ? `第 ${selfRank} 名` : nowhere);
+    this.setText('standing_hint', isPeak ? '比谁一共得的星星多' : '和老乡比这周的星星');
+  }
+
+  private me({ selfRank, selfValue }: RankList): LeaguePlayer {
+    const save = PlayerManager.instance?.userData;
+    const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};
+    return {
+      rankId: selfRank,
+      value: selfValue,
+      userId: save?.userId ?? '',
+      nickName: save?.playerData.nickName || '我',
+      level: save?.playerData.level ?? 1,
+      avatarUrl,
+      systemAvatar: sysAvatarId,
+      avatarBox: avatarFrameId,
+      title: this.rules.CurSelectedHonor,
+      weekRankGrade: this.rules.CurStage,
+    };
+  }
+
+  /** The own row sticks to the edge behind which it lies, and to the lower one without a place. */
+  private refreshMeRank(): void {
+    const edge = this.shown?.rankList.length ? this.edgeOfMe(this.shown.selfRank) : undefined;
+    if (this.ownUp) this.ownUp.boundNode.active = edge === 'up';
+    if (this.ownDown) this.ownDown.boundNode.active = edge === 'down';
+  }
+
+  private edgeOfMe(selfRank: number): 'up' | 'down' | undefined {
+    if (!selfRank) return 'down';
+    const inView = [...this.rows.values()].filter(({ boundNode }) => boundNode.parent && boundNode.active);
+    const mine = inView.find((row) => row.rankId === selfRank);
+    if (!mine) return inView.some((row) => row.rankId < selfRank) ? 'down' : 'up';
+    const height = heightOf(mine);
+    if (height <= heightOf(this.ownDown)) return 'down';
+    return height - 5 < heightOf(this.ownUp) ? undefined : 'up';
+  }
+
+  private onScrolling(): void {
+    this.refreshMeRank();
+    const { scroll, shown } = this;
+    if (!scroll || !shown || shown.isComplete || this.loading.has(this.key)) return;
+    if (scroll.offset.y < scroll.maxOffset.y - AHEAD) return;
+    const wish = pageAfter(this.curType, shown);
+    if (wish) void this.load(wish.pageRankId, wish.pageCount);
+    else this.rules.endList(this.curType, this.rankDay);
+  }
+
+  /** Weeks turn while the page is open; what it shows follows the clock. */
+  private tick(): void {
+    if (!this.isActive()) return;
+    this.setText('countdown1', timeLeft());
+    const time = `${TickManager.weekStartTime()}:${isSettling()}`;
+    if (time === this.time) return;
+    const isFirst = !this.time;
+    this.time = time;
+    if (isFirst || this.isEntering) return;
+    this.rules.clearRankData();
+    void this.rules.requestRegionInfo().then(() => this.refresh());
+    this.choose(this.curType);
+  }
+
+  private fillRegions(): void {
+    const { ProvinceId, CityId, regions, CurSelectedTitle } = this.rules;
+    const choices: RegionChoice[] = [
+      { words: regions.nameOfProvince(ProvinceId), title: Title.RANK_TITLE_REGION_PROVINCE },
+      ...(CityId ? [{ words: regions.nameOfCity(CityId), title: Title.RANK_TITLE_REGION_CITY }] : []),
+      { words: '更改地区' },
+    ];
+    const shown = choices.find(({ title }) => title === CurSelectedTitle);
+    const { regionChoice } = this;
+    regionChoice?.pushItemDatas(choices);
+    if (regionChoice) regionChoice.CurSelectedData = shown;
+    const label = regionChoice?.node.find('descLabel')?.getComponent(Label);
+    if (label) label.text = shown?.words ?? '更改地区';
+  }
+
+  private chooseRegionList({ title = Title.RANK_TITLE_NONE }: RegionChoice): void {
+    if (title === this.rules.CurSelectedTitle) return;
+    if (!title && !canMove()) {
+      TipsManager.instance?.show('monday_change_region');
+      this.fillRegions();
+      return;
+    }
+    this.rules.CurSelectedTitle = title;
+    this.choose(Type.RANK_TYPE_REGION);
+  }
+
+  private async confirmRegion(province: number, city: number): Promise<void> {
+    this.setNodeActive('mask', true);
+    this.showLoading(true);
+    const hasMoved = await this.rules.requestChangeRegionInfo(province, city);
+    if (!this.isValid()) return;
+    this.setNodeActive('mask', false);
+    this.showLoading();
+    if (!hasMoved) {
+      TipsManager.instance?.show('UI_internet_error');
+      return;
+    }
+    this.rules.resetTitle();
+    if (this.isActive()) this.choose(this.curType);
+  }
+
+  private async onChangeDayRankBtnClick(): Promise<void> {
+    const { rules, curType } = this;
+    if (curType !== Type.RANK_TYPE_TOTAL && curType !== Type.RANK_TYPE_REGION) return;
+    if (curType === Type.RANK_TYPE_REGION && !rules.ProvinceId) {
+      TipsManager.instance?.show('please_select_region');
+      return;
+    }
+    const { key } = this;
+    const isYoung = (rules.activity?.startOpenTime ?? 0) > TickManager.weekStartTime();
+    if (!isYoung && !rules.getRankData(curType, LAST_WEEK)) {
+      this.showLoading(true);
+      await rules.requestRankData(curType, LAST_WEEK, 0, PAST[curType]).catch((error: unknown) => {
+        Logger.warn('The list of last week did not come.', error);
+      });
+      this.showLoading();
+    }
+    if (!this.isActive() || key !== this.key) return;
+    const hasPast = !isYoung && rules.getRankData(curType, LAST_WEEK)?.rankList.length;
+    if (hasPast) Entry.getController('TabPastRankViewController')?.showView(curType);
+    else TipsManager.instance?.show('no_last_region');
+  }
+
+  private async displayWxLoginBtn(): Promise<void> {
+    const place = this.getNodeWithName('screen');
+    if (!place || !canAskForProfile() || !(await askForProfile(place)) || !this.isActive()) return;
+    this.rules.clearRankData();
+    this.choose(Type.RANK_TYPE_WEEK);
+  }
+
+  private showLoading(isLoading = this.loading.has(this.key)): void {
+    const spinner = this.getNodeWithName('loading');
+    if (!spinner || spinner.active === isLoading) return;
+    spinner.active = isLoading;
+    if (isLoading) tween(spinner).by(TURN, { angle: -180 }).repeatForever().start();
+    else engine.tweens.stopAllByTarget(spinner);
+  }
+}
+
+/** Where a row stands on the screen; a hidden one has not been moved to its edge yet. */
+function heightOf(row: TabRankItem | undefined): number {
+  row?.boundNode.getComponent(Widget)?.updateAlignment();
+  return row?.boundNode.toWorld().y ?? 0;
+}

@@ -1,0 +1,241 @@
+import type { Message } from '@bufbuild/protobuf';
+import { startGuide } from '#common/guides';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { TabBarViewController } from '#common/tabs/TabBarViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkResponse } from '#net/NetworkResponse';
+import { make } from '#schema/codec';
+import {
+  EnActivityType,
+  EnMid,
+  EnRankType as List,
+  NcGetActivityRankGroupSchema,
+  NcSelectActivityRankGroupSchema,
+  NcSelectRankTitleSchema,
+  NsGetActivityRankGroupSchema,
+  NsGetRankTitleSchema,
+  type RankTitle,
+  EnRankTitle as Title,
+} from '#schema/pb';
+import { countBornStars } from './bornStars';
+import { soundGrade, Zone, zoneOf } from './grades';
+import { type ListName, type RankList, RankLists } from './RankLists';
+import { Regions } from './Regions';
+import type { TabRankView } from './TabRankView';
+
+const OF_CITY = '1';
+
+/**
+ * The page of the league behind the fifth tab: holds what the server has told of it, and asks for more. Stars are never
+ * sent, the server reads them out of the save.
+ */
+@registerClass('TabRankViewController')
+export class TabRankViewController extends TabBarViewController<TabRankView> {
+  regions = new Regions([]);
+  ProvinceId = 0;
+  CityId = 0;
+  /** The honours that the player can wear, and the one that he wears. */
+  rankTitles: readonly RankTitle[] = [];
+  CurSelectedHonor: RankTitle | undefined;
+  /** The list of the region tab; none while another region is being chosen. */
+  CurSelectedTitle = Title.RANK_TITLE_REGION_PROVINCE;
+  private readonly lists = new RankLists(() => this.activityId);
+  private grades = { week: 0, now: 0, last: 0 };
+  private hasReportPeakRank = false;
+
+  override onInit(): void {
+    const save = PlayerManager.instance?.userData;
+    if (save) countBornStars(save);
+  }
+
+  override onGameStart(): void {
+    this.regions = new Regions();
+  }
+
+  onFocus(): void {
+    this.setVisible(true);
+  }
+
+  onResign(): void {
+    this.setVisible(false);
+  }
+
+  get activity() {
+    return Entry.getManager('ActivityManager')?.getActivityByType(EnActivityType.ACTIVITY_TYPE_NEW_RANK);
+  }
+
+  /** The player's grade this week; 0 while it is unknown. */
+  get CurStage(): number {
+    return this.isGradeKnown ? this.grades.now : 0;
+  }
+
+  get LastStage(): number {
+    return this.isGradeKnown ? this.grades.last : 0;
+  }
+
+  /** The stars of this week, as far as its list has been seen. */
+  get presonalWeekRankValue(): number {
+    return this.getRankData(List.RANK_TYPE_WEEK)?.selfValue ?? 0;
+  }
+
+  getRankData(type: List, day = 0): RankList | undefined {
+    return this.lists.get(this.nameOf(type, day));
+  }
+
+  /** Nothing comes after what is held of a list. */
+  getRankLimit(day: number, type: List): boolean {
+    return this.getRankData(type, day)?.isComplete ?? false;
+  }
+
+  endList(type: List, day = 0): void {
+    this.lists.complete(this.nameOf(type, day));
+  }
+
+  /** Loads the places behind `pageRankId`. Rejects without an answer. */
+  async requestRankData(type: List, day = 0, pageRankId = 0, count = 20): Promise<void> {
+    await this.lists.load(this.nameOf(type, day), pageRankId, count);
+    if (type !== List.RANK_TYPE_TOTAL || day || this.hasReportPeakRank) return;
+    this.hasReportPeakRank = true;
+    this.reportAllStars(this.getRankData(type)?.selfRank ?? 0);
+  }
+
+  /** Back to the list of the province. */
+  resetTitle(): void {
+    this.CurSelectedTitle = Title.RANK_TITLE_REGION_PROVINCE;
+  }
+
+  clearRankData(): void {
+    this.lists.clear();
+    this.hasReportPeakRank = false;
+  }
+
+  /** Region and grades; true when they have come. */
+  async requestRegionInfo(): Promise<boolean> {
+    const { activityId } = this;
+    const response = await ask(
+      EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP,
+      make(NcGetActivityRankGroupSchema, { activityId }),
+    );
+    const part = response?.takeResponsePart(NsGetActivityRankGroupSchema);
+    if (!part?.isSuccess || !part.content) return false;
+    const { provinceId, cityId, grade, lastGrade } = part.content;
+    this.ProvinceId = provinceId;
+    this.CityId = cityId;
+    if (!this.isGradeKnown) this.grades = { week: TickManager.weekStartTime(), now: grade, last: lastGrade };
+    return true;
+  }
+
+  /** True when the player is at home there now. */
+  async requestChangeRegionInfo(provinceId: number, cityId: number): Promise<boolean> {
+    const message = make(NcSelectActivityRankGroupSchema, { activityId: this.activityId, provinceId, cityId });
+    const response = await ask(EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP, message);
+    if (!response) return false;
+    this.ProvinceId = provinceId;
+    this.CityId = cityId;
+    this.lists.clearType(List.RANK_TYPE_REGION);
+    return true;
+  }
+
+  async requestHonor(): Promise<boolean> {
+    const part = (await ask(EnMid.MID_NC_GET_RANK_TITLE))?.takeResponsePart(NsGetRankTitleSchema);
+    if (!part?.isSuccess || !part.content) return false;
+    const { selfTitles, worn } = part.content;
+    this.rankTitles = selfTitles;
+    this.CurSelectedHonor = selfTitles.find(({ rankTitleId }) => rankTitleId === worn);
+    return true;
+  }
+
+  /** Others see it from now on; true when the server has it. */
+  async requestChangeHonor(honor: RankTitle): Promise<boolean> {
+    const { rankTitleId } = honor;
+    const response = await ask(EnMid.MID_NC_SELECT_RANK_TITLE, make(NcSelectRankTitleSchema, { rankTitleId }));
+    if (response) this.CurSelectedHonor = honor;
+    return response !== undefined;
+  }
+
+  getTitleName({ title, rankId, provinceId, cityId }: Omit<RankTitle, '$typeName' | 'rankTitleId'>): string {
+    switch (title) {
+      case Title.RANK_TITLE_PEAK:
+        return `巅峰榜 No.${rankId}`;
+      case Title.RANK_TITLE_REGION_CITY:
+        return `${this.regions.nameOfCity(cityId)} No.${rankId}`;
+      case Title.RANK_TITLE_REGION_PROVINCE:
+        return `${this.regions.nameOfProvince(provinceId)} No.${rankId}`;
+      default:
+        return '';
+    }
+  }
+
+  /** The tab unlocks before the player's eyes, once; true when it does so now. */
+  tryStartUnlockGuide(): boolean {
+    const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
+    const begin = (hasUnlocked: boolean): void => {
+      if (hasUnlocked) startGuide('checkClickRankTabGuide');
+      else if (tabs?.isRankTabUnlocked) tabs.unlockBarItemAtIndex(TabStage.Rank);
+    };
+    return tabs?.tryExecuteTabUnlockGuide(TabStage.Rank, 'ClickRankTabChecker', begin) ?? false;
+  }
+
+  refreshRedDot(): void {
+    refreshRedDots(RedDotType.TabRankReward);
+  }
+
+  reportAllStars(place: number): void {
+    const allStars = PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;
+    trackEvent('ranklist_allStars', { allStars, peak_ranking: String(place) });
+  }
+
+  async reportWeekSettle(place: number, stars: number): Promise<void> {
+    await this.requestRegionInfo();
+    const grade = soundGrade(this.LastStage);
+    trackEvent('ranklist_week', {
+      lastWeek_rankGrade: String(grade),
+      lastWeek_ranking: String(place),
+      lastWeek_gradeStatus: String(Zone.Keep - (zoneOf(grade, place) ?? Zone.Keep)),
+      lastWeek_gotStars: stars,
+    });
+  }
+
+  private get activityId(): string {
+    return String(this.activity?.id ?? '');
+  }
+
+  /** A new week begins with a new grade. */
+  private get isGradeKnown(): boolean {
+    return this.grades.now > 0 && this.grades.week === TickManager.weekStartTime();
+  }
+
+  private nameOf(rankType: List, rankDay: number): ListName {
+    const isCity = rankType === List.RANK_TYPE_REGION && this.CurSelectedTitle === Title.RANK_TITLE_REGION_CITY;
+    return { rankType, rankDay, activityParam: isCity ? OF_CITY : '' };
+  }
+
+  private setVisible(visible: boolean): void {
+    const node = this.view?.node;
+    if (node?.isValid) node.active = visible;
+  }
+}
+
+/** The answer to a granted request; what was refused or lost is logged. */
+async function ask(mid: EnMid, message?: Message): Promise<NetworkResponse | undefined> {
+  try {
+    return (await NetworkManager.session.POST(mid, message).sendAsync()).response;
+  } catch (error) {
+    Logger.warn(`The league did not get its answer to ${EnMid[mid]}.`, error);
+    return undefined;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    TabRankViewController: TabRankViewController;
+  }
+}

@@ -1,0 +1,22 @@
+import { Entry } from '#framework/Entry';
+import { isNew, level } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+
+/* The guides of the league: to its tab, and on its page. */
+
+const OPENS = 16;
+const tip = () => Entry.getController('TabRankTipViewController');
+const page = () => Entry.getController('TabRankViewController')?.getView();
+
+registerGuide('ClickRankTabChecker', '220181', (name) => isNew(name) && level() >= OPENS);
+registerGuide('TabRankRuleChecker', '220182', (name) => {
+  // Prizes come first; and who has read the tip before goes on with what comes after it.
+  if (!isNew(name) || !page()?.isActive() || Entry.getController('TabRankRewardViewController')?.HasUnclaimed)
+    return false;
+  return tip()?.isFirstShow || '220183';
+});
+registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon')?.worldBounds);
+registerStep('CloseRankTip', () => tip()?.finish(), { anywhere: true });
+registerStep('OpenWeekRule', () => Entry.getController('TabRankRuleViewController')?.showView());

@@ -1,0 +1,16 @@
+import { TickManager } from '#framework/TickManager';
+
+const DAY = 86_400;
+/** Seconds of a Monday during which the results of the week before are on show. */
+const RESULTS = 18_000;
+
+const sinceMonday = (): number => TickManager.timestamp - TickManager.weekStartTime();
+
+export const isSettling = (): boolean => sinceMonday() <= RESULTS;
+
+/** Regions are changed on Mondays, after the results. */
+export const canMove = (): boolean => sinceMonday() > RESULTS && sinceMonday() < DAY - 1;
+
+/** What is left of the week, in words. */
+export const timeLeft = (): string =>
+  isSettling() ? '结算中' : TickManager.formatActivityButtonTime(TickManager.weekEndTime() - TickManager.timestamp);

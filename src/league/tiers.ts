@@ -1,0 +1,40 @@
+import { EnRankType as List, type RankEntry } from '#schema/pb';
+import type { RankList } from './RankLists';
+
+/** A stretch of places of last week, summed up by its first players and the stars that it took to come further. */
+export interface Tier {
+  readonly levelListRange: string;
+  readonly levelStarNum: number;
+  readonly levelUserInfos: readonly RankEntry[];
+}
+
+const BOUNDS: Readonly<Record<number, readonly (readonly [first: number, last: number])[]>> = {
+  [List.RANK_TYPE_TOTAL]: [
+    [4, 50],
+    [51, 100],
+    [101, 1000],
+  ],
+  [List.RANK_TYPE_REGION]: [
+    [4, 10],
+    [11, 50],
+    [51, 100],
+  ],
+};
+/** The first tier shows so many players, each further one more. */
+const HEADS = 3;
+
+export function tiersOf(type: List, { rankList, lastValue }: RankList): readonly Tier[] {
+  return (BOUNDS[type] ?? []).flatMap(([first, last], i) => {
+    const players = rankList.slice(first - 1, Math.min(last, first - 1 + HEADS + i));
+    const end = players.at(-1);
+    if (!end) return [];
+    const isPartial = players.length < HEADS + i;
+    const behind = rankList[last]?.value;
+    const further = type === List.RANK_TYPE_TOTAL ? lastValue : (rankList.at(-1)?.value ?? 0);
+    return {
+      levelListRange: `${first}-${isPartial ? end.rankId : last}`,
+      levelStarNum: isPartial ? end.value : (behind ?? further),
+      levelUserInfos: players,
+    };
+  });
+}

@@ -9,6 +9,9 @@ export const CROISSANT = '10004';
 export const BREAD = '10005';
 export const BASKET = '10111';
 
+/** What the opening story wants to be tapped, one after another. */
+const STORY = ['break_into_btn', 'next_btn', 'quilt_btn', 'sofa_btn', 'next_btn', 'next_btn', 'start_new_life_btn'];
+
 export const cellsWith = ({ board }: State, item: string): Cell[] =>
   Object.entries(board).flatMap(([place, what]) => {
     const [x = 0, y = 0] = place.split(',').map(Number);
@@ -26,6 +29,7 @@ export class Newcomer {
 
   async firstEvening(reload: () => Promise<unknown>): Promise<void> {
     const { player } = this;
+    await this.watchStory();
     await this.guide('210001');
     await this.reached('greeted');
     await player.tap('tutorial_view');
@@ -83,6 +87,11 @@ export class Newcomer {
     await this.merge(CROISSANT);
     await player.until('he is on his own', async () => cellsWith(await player.state(), BREAD).length === 1);
     await this.reached('on his own');
+  }
+
+  private async watchStory(): Promise<void> {
+    for (const thing of STORY) await this.player.tapAway(thing);
+    await this.reached('story seen');
   }
 
   private async toTheBoard(): Promise<void> {

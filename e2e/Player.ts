@@ -60,6 +60,19 @@ export class Player {
     await this.page.touchscreen.tap(x, y);
   }
 
+  /** Taps until it has gone: what has just appeared may not hear the first touch. */
+  async tapAway(name: string): Promise<void> {
+    await this.find(name);
+    await this.until(`"${name}" has gone`, async () => {
+      const [seen] = await this.see(name);
+      if (!seen) return true;
+      const { x, y } = middle(seen);
+      await this.page.touchscreen.tap(x, y);
+      await this.page.waitForTimeout(LOOK_AGAIN);
+      return false;
+    });
+  }
+
   async tapCell(cell: readonly [number, number]): Promise<void> {
     const { x, y } = await this.cell(cell);
     await this.page.touchscreen.tap(x, y);

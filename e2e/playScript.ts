@@ -3,13 +3,17 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type Browser, chromium } from 'playwright';
 import { chromiumPath } from '#tools/chromium';
-import { type Play, play } from '#tools/dev';
+import { type Play, type PlayOptions, play } from '#tools/dev';
 
 /** Plays on a server and in a browser of its own, ends after so many minutes at the latest, and tells how it went. */
-export function playScript(minutes: number, script: (browser: Browser, game: Play) => Promise<void>): void {
+export function playScript(
+  minutes: number,
+  script: (browser: Browser, game: Play) => Promise<void>,
+  options: Pick<PlayOptions, 'story'> = {},
+): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));
-    const game = await play({ port: 0, data, quiet: true, page: 'built' });
+    const game = await play({ port: 0, data, quiet: true, page: 'built', ...options });
     const browser = await chromium.launch({ executablePath: chromiumPath() });
     try {
       await script(browser, game);

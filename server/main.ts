@@ -22,6 +22,7 @@ const server = new GameServer({
   dataFolder: folder,
   log: consoleLog,
   playMoney: values['play-money'],
+  watchedStory: false,
 });
 await server.start();
 console.log(`Game server: http://${server.address}, data in ${folder}`);

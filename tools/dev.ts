@@ -26,6 +26,8 @@ export interface PlayOptions {
   readonly page?: keyof typeof PAGES;
   /** New players go on from this save. */
   readonly played?: SaveParts | undefined;
+  /** New players begin with the opening story. */
+  readonly story?: boolean | undefined;
   /** In place of those of the calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
 }
@@ -80,9 +82,15 @@ const PAGES = {
 
 /** Starts the local game server and the page that plays on it. */
 export async function play(options: PlayOptions = {}): Promise<Play> {
-  const { port = 5173, data = dataFolder(), quiet = false, network = false, played } = options;
+  const { port = 5173, data = dataFolder(), quiet = false, network = false, played, story = false } = options;
   const log = quiet ? silentLog : consoleLog;
-  const server = new GameServer({ dataFolder: data, log, playMoney: true, ...(played && { played }) });
+  const server = new GameServer({
+    dataFolder: data,
+    log,
+    playMoney: true,
+    watchedStory: !story,
+    ...(played && { played }),
+  });
   await server.start();
   if (options.events) server.controls.setEvents(options.events);
   const controls = new ControlEndpoint(server);
@@ -123,6 +131,7 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     events: openEvents(values.event),
     page: values.live ? 'live' : 'built',
     network: values.phone,
+    story: true,
     // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });

@@ -11,7 +11,7 @@ import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
- * Without a level it begins as a newcomer; players/wishes.ts has all that one can wish for. `--event 45` opens a live
+ * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
  * event, by its number in content/events.json. With --source, "eval" can import the game's files.
  * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
  * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
@@ -35,6 +35,7 @@ const { values, positionals: words } = parseArgs({
     ratio: { type: 'string', default: '1' },
     data: { type: 'string', default: mkdtempSync(join(tmpdir(), 'kiosk-')) },
     source: { type: 'boolean', default: false },
+    story: { type: 'boolean', default: false },
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
@@ -90,6 +91,7 @@ async function look(): Promise<void> {
     quiet: true,
     page,
     played: await wishedPlayer(values),
+    story: values.story,
     events: openEvents(values.event),
   });
   const browser = await chromium.launch({ executablePath: chromiumPath() });

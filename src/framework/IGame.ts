@@ -1,5 +1,13 @@
+/** What a story in the place of the first screen asks when it ends, as start-up does without one. */
+interface StoryEnd {
+  preloadGameNeedResources(): Promise<void>;
+  mustLoadRoomAllResources(): Promise<void>;
+  showViews(): Promise<void>;
+  tryShowRoomPuzzle(): Promise<void> | undefined;
+}
+
 /** What start-up asks of the one game class, in the order in which it asks. */
-export interface IGame {
+export interface IGame extends Partial<StoryEnd> {
   /** The bundles are known: what everybody will wait for may begin to load. */
   loadAhead(): void;
   frontControllerNames(): readonly string[];

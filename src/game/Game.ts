@@ -65,7 +65,7 @@ import { ShowShellTask } from './tasks/ShowShellTask';
 
 const PREPARE = 'game_prepare';
 const ENTER = 'game_enter';
-/** Seconds that the loading screen stays for the furniture of the room behind it. */
+/** Seconds that the loading screen, or the end of the story, stays for the furniture of the room behind it. */
 const ROOM_PATIENCE = 5;
 
 /** Whose rank rewards wait under which key of the login; where two feed one, the later counts. */
@@ -220,6 +220,7 @@ export class Game implements IGame {
   async showViews(): Promise<void> {
     const puzzle = this.hasUnfinishedRoomPuzzle;
     await runTask(new ShowShellTask(!puzzle));
+    await atMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources());
     if (!puzzle) return;
     Entry.getController('MainViewController')?.hideView();
     Entry.getController('StatusBarViewController')?.showMask();
@@ -377,7 +378,6 @@ export class Game implements IGame {
       await this.preloadGameNeedResources();
       await this.mustLoadRoomAllResources();
       await this.showViews();
-      await atMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources());
       await MainScene.showLoadingAnimationTo(0.1, 100);
       this.completeLoading();
       await this.tryShowRoomPuzzle();

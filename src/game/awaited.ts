@@ -20,12 +20,6 @@ declare module '#framework/Controllers' {
     YuanXiaoRankAwardViewController: RankAward;
     GoddessDayRankAwardViewController: RankAward;
     BingoRankAwardViewController: RankAward;
-
-    StoryViewController: {
-      /** Resolves when the first scene shows. */
-      showMeTheCampy(): Promise<void>;
-      deleteAllStoryAssetBundles(): void;
-    };
     QqCollectionViewController: { checkGetAddReward(): void };
     NewYearGiftViewController: { checkGetReward(): void };
   }

@@ -2,7 +2,7 @@
 import { Button } from '#engine/components/Button';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Sprite } from '#engine/components/Sprite';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewAnimation, ViewLayer } from '#framework/FrameworkDefine';
@@ -18,7 +18,12 @@ import { screen } from '../../../kit/view';
 const PLATE = { size: [168, 72], at: [-228, 96] } as const;
 const next = roundButton('next_btn', 'sign-next', { color: 'green' });
 const panel = bubble('dialog', { width: 702, height: 190 }, [
-  node('plate', PLATE, [sprite('tag', PLATE)], [node('name', { at: [0, 5], scale: 0.8 }, [part(Sprite)])]),
+  node(
+    'plate',
+    PLATE,
+    [sprite('tag', PLATE)],
+    [node('name', { at: [0, 5], scale: 0.8 }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
+  ),
   text('content', '', { ...type.heading, size: 34, color: color.ink9, at: [-20, 4], width: 570 }, [
     part(i18nLabel, { i18nKey: 'novice_story_3' }),
   ]),

@@ -5,23 +5,20 @@ import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
-import { button } from '../../../kit/buttons';
 import { sprite } from '../../../kit/picture';
 import { actor } from '../../../kit/stage';
 import { screen } from '../../../kit/view';
 
 const COVER = { size: [2400, 3200] } as const;
 const filling = () => part(Widget, { left: 0, right: 0, top: 0, bottom: 0 });
-const skip = button('skip_btn', '跳过', { color: 'ink', size: 'S', width: 132 });
 
 export default screen(
   'story_view',
-  { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Root } },
+  { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Top } },
   [
     node('story_container', { size: [750, 1334] }, [filling()]),
     node('mask', { ...COVER, active: false }, [part(BlockInput)]),
     actor('finger', 'gameassets/-views/story/spine/finger', { plays: 'click', active: false }),
-    node(skip.data.name, skip.data, [...skip.parts, part(Widget, { right: 24, top: 88 })], skip.children),
     node('fade_mask', { ...COVER, active: false }, [
       sprite('white', COVER, { tint: color.dim }),
       part(Opacity, { opacity: 0 }),

@@ -1,0 +1,151 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { ZERO } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { FitScreen } from '#framework/widgets/FitScreen';
+import { SpineExtender } from '#framework/widgets/SpineExtender';
+import { play, pop, reportPlot, StorySceneView } from './StorySceneView';
+
+const ZOOM = 1.8;
+const HEROINE = 'Amy';
+
+type Place = 'quilt_btn' | 'curtain_btn' | 'sofa_btn';
+type Actor = 'bg' | 'friend' | 'quilt' | 'curtain' | 'cat' | 'sofa' | 'guest' | 'wrong' | 'right';
+
+/** The search in the house: below the quilt, behind the curtain if one likes, behind the sofa. */
+export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'> {
+  /** Looks follow each other, however fast the player taps. */
+  private looking: Promise<void> = Promise.resolve();
+
+  override onInit(): void {
+    for (const name of ['wrong', 'right', 'dialog', 'quilt_btn', 'curtain_btn', 'sofa_btn'] as const) {
+      this.setNodeActive(name, false);
+    }
+    void play(this.actor('friend'), 'StartUneasy', 'StartIdle');
+    this.actor('quilt')?.setAnimation('idle1', true);
+    this.actor('guest')?.setAnimation('fear', true);
+    this.getComponentWithName('bg', SpineExtender)?.setToAnimationStartPose('OpenTheDoor');
+  }
+
+  override async present(): Promise<void> {
+    await delayPromise(1.5);
+    await this.openDoor();
+    await this.draw('Doubt', 'novice_story_2', AudioPath.GIRL_CONFUSE);
+    reportPlot(3);
+    await this.searchBed();
+    await this.searchRoom();
+    await this.draw('Angry', 'novice_story_6', AudioPath.GIRL_ANGRY);
+    reportPlot(6);
+    await this.scold();
+    await this.draw('Cry', 'novice_story_7', AudioPath.GIRL_CRY);
+    reportPlot(7);
+    await delayPromise(1);
+    await this.stage.sceneWillChange(0.1);
+  }
+
+  private async openDoor(): Promise<void> {
+    const cover = this.getComponentWithName('mask', Opacity);
+    if (cover) await tween(cover).to(0.2, { opacity: 0 }).finished();
+    this.setNodeActive('mask', false);
+    playSound(AudioPath.DOOR_OPEN);
+    await play(this.actor('bg'), 'OpenTheDoor', 'diaodeng');
+  }
+
+  private async searchBed(): Promise<void> {
+    const quilt = this.getNodeWithName('quilt_btn');
+    void pop(this.getNodeWithName('dialog'));
+    if (quilt) await this.cue(quilt);
+    this.setNodeActive('dialog', false);
+    this.actor('friend')?.setAnimation('Book', true);
+    playSound(AudioPath.QUILT_PULL);
+    reportPlot(4);
+    await play(this.actor('quilt'), 'Show', 'idle2');
+    await this.lookAt('quilt_btn', 'wrong');
+  }
+
+  /** The sofa ends the search, wherever the player has looked before. */
+  private async searchRoom(): Promise<void> {
+    this.setNodeActive('curtain_btn', true);
+    this.setNodeActive('sofa_btn', true);
+    this.addClickEventListenerByName('curtain_btn', () => void this.searchCurtain());
+    await new Promise<void>((resolve) => this.addClickEventListenerByName('sofa_btn', resolve));
+    this.setNodeActive('sofa_btn', false);
+    this.setNodeActive('curtain_btn', false);
+    playSound(AudioPath.SOFA_MOVE);
+    playSound(AudioPath.MISTRESS_SURPRISED);
+    void play(this.actor('guest'), 'find', 'fear');
+    reportPlot(5);
+    await play(this.actor('sofa'), 'Show');
+    await this.lookAt('sofa_btn', 'right');
+  }
+
+  private async searchCurtain(): Promise<void> {
+    this.setNodeActive('curtain_btn', false);
+    playSound(AudioPath.CURTAIN_PULL);
+    playSound(AudioPath.FISH_WAVE);
+    void play(this.actor('cat'), 'Show', 'idle');
+    await play(this.actor('curtain'), 'Show', 'idle2');
+    await this.lookAt('curtain_btn', 'wrong');
+    this.actor('bg')?.setAnimation('idle', true);
+  }
+
+  private async scold(): Promise<void> {
+    await this.zoomTo('slap_btn');
+    playSound(AudioPath.PLAYBOY_SLAPPED);
+    await play(this.actor('friend'), 'hit', 'HitIdle');
+  }
+
+  private lookAt(place: Place, mark: 'wrong' | 'right'): Promise<void> {
+    this.looking = this.looking.then(async () => {
+      await this.zoomTo(place);
+      await this.showMark(place, mark);
+      await this.zoomBack();
+    });
+    return this.looking;
+  }
+
+  private async showMark(place: Place, mark: 'wrong' | 'right'): Promise<void> {
+    const [sign, spot] = [this.getNodeWithName(mark), this.getNodeWithName(place)];
+    if (!sign || !spot) return;
+    sign.position = spot.position;
+    sign.active = true;
+    playSound(mark === 'right' ? AudioPath.PUZZLE_DONE : AudioPath.ANSWER_WRONG);
+    await play(this.actor(mark), 'Show');
+    this.setNodeActive(mark, false);
+  }
+
+  private zoomTo(place: Place | 'slap_btn'): Promise<void> {
+    const { x = 0, y = 0 } = this.getNodeWithName(place)?.position ?? {};
+    return this.move({ x: -x, y: -y }, ZOOM);
+  }
+
+  private zoomBack(): Promise<void> {
+    return this.move(ZERO, 1);
+  }
+
+  private async move(position: { readonly x: number; readonly y: number }, zoom: number): Promise<void> {
+    const room = this.getNodeWithName('content');
+    const fit = this.getComponentWithName('content', FitScreen)?.scale.x ?? 1;
+    if (room)
+      await tween(room)
+        .to(0.5, { ...position, scale: fit * zoom })
+        .finished();
+    await delayPromise(0.2);
+  }
+
+  private draw(mood: string, textKey: string, sound: string): Promise<void> {
+    const drawings = Entry.getController('NpcDrawingViewController');
+    return new Promise((resolve) => {
+      if (drawings) drawings.showDrawing(HEROINE, mood, textKey, sound, resolve);
+      else resolve();
+    });
+  }
+
+  private actor(name: Actor): Skeleton | undefined {
+    return this.getComponentWithName(name, Skeleton);
+  }
+}

@@ -1,0 +1,25 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { play, reportPlot, StorySceneView } from './StorySceneView';
+
+/** The evening: what all the flour was for. */
+export class FarFromHomeView extends StorySceneView<'remote/-story/scene3/story'> {
+  override onInit(): void {
+    this.getComponentWithName('role', Skeleton)?.setAnimation('StartIdle', true);
+    this.setNodeActive('start_new_life_btn', false);
+  }
+
+  override async present(): Promise<void> {
+    const heroine = this.getComponentWithName('role', Skeleton);
+    playSound(AudioPath.SNOW_LOOP);
+    playSound(AudioPath.GIRL_SAD);
+    await play(heroine, 'Start', 'Idle');
+    const button = this.getNodeWithName('start_new_life_btn');
+    if (button) await this.cue(button, 'Label');
+    reportPlot(8);
+    playSound(AudioPath.GIRL_SAD);
+    await play(heroine, 'End');
+    await this.stage.sceneWillChange(0.1);
+  }
+}

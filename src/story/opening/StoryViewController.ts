@@ -1,0 +1,68 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { ports } from '#framework/ports';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { StoryView } from './StoryView';
+
+/** The opening story: a new player's first screen, in the place of the room. */
+@registerClass('StoryViewController')
+export class StoryViewController extends BaseViewController<StoryView> {
+  /** Resolves when the first scene shows. */
+  showMeTheCampy(): Promise<void> {
+    return new Promise((resolve, reject) => {
+      const story = this.view?.showStory(resolve);
+      if (story) story.catch(reject);
+      else void this.enterGameScene().then(resolve, reject);
+    });
+  }
+
+  /** What the first room needs, while the last scene plays. */
+  async preloadRoomResources(): Promise<void> {
+    try {
+      await this.game?.preloadGameNeedResources?.();
+      await this.game?.mustLoadRoomAllResources?.();
+    } catch (error) {
+      Logger.error('The first room could not be loaded during the story.', error);
+    }
+  }
+
+  async enterGameScene(): Promise<void> {
+    const player = PlayerManager.instance?.userData.playerData;
+    if (player) player.watchedStory = true;
+    PlayerManager.forceSync();
+    try {
+      await this.game?.showViews?.();
+      Entry.getController('MainViewController')?.hideWorldMask();
+      await this.view?.maskFadeOut();
+    } catch (error) {
+      Logger.error('The screens behind the story did not open.', error);
+    }
+    void this.game?.tryShowRoomPuzzle?.();
+    this.hideView();
+  }
+
+  /** Nobody sees it twice. */
+  deleteAllStoryAssetBundles(): void {
+    const assets = Entry.getManager(AssetsManager);
+    assets?.forceReleaseBundle('remote_story_audio');
+    const prefix = assets?.bundleNameFromDirectory('remote/-story') ?? '';
+    for (const { path, bundle } of ports.downloads?.files() ?? []) {
+      if (!prefix || !bundle?.startsWith(prefix)) continue;
+      Logger.info(`Delete story ${bundle} asset bundle.`);
+      ports.downloads?.remove(path);
+    }
+  }
+
+  private get game() {
+    return Entry.instance?.game;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    StoryViewController: StoryViewController;
+  }
+}

@@ -1,0 +1,44 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import screen from '#content/prefabs/gameassets/-views/story/story_view';
+import evening from '#content/prefabs/remote/-story/scene3/story';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { Stage } from '#hosts/headless/Stage';
+import { StoryViewController } from './StoryViewController';
+import '#framework/views/ViewAnimators';
+import './StoryView';
+
+let stage: Stage;
+let story: StoryViewController;
+
+beforeEach(async () => {
+  stage = new Stage();
+  fillSaveTables();
+  stage.entry.addManager(PlayerManager);
+  stage.prefab('gameassets/-views/story/story_view', screen);
+  story = stage.controller(StoryViewController);
+  story.showView();
+  await stage.seconds(0.2);
+});
+
+afterEach(() => engine.reset());
+
+const isWatched = () => PlayerManager.instance?.userData.playerData.watchedStory;
+
+it('passes over scenes that do not load, and waits for the player in the others', async () => {
+  stage.prefab('remote/-story/scene3/story', evening);
+  const shown = vi.fn();
+  void story.showMeTheCampy().then(shown);
+  await stage.seconds(6);
+  expect([shown.mock.calls.length, isWatched()]).toEqual([1, false]);
+  engine.root.find('start_new_life_btn')?.emit('click');
+  await stage.seconds(3);
+  expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
+});
+
+it('lets the player in when no scene loads at all', async () => {
+  void story.showMeTheCampy();
+  await stage.seconds(6);
+  expect([isWatched(), story.isViewVisible]).toEqual([true, false]);
+});

@@ -128,7 +128,7 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     const { activityId, groups } = this.startOfQuestion();
     try {
       const question = make(NcGetActivityRankGroupSchema, { activityId });
-      const found = await askServer(EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP, question, NsGetActivityRankGroupSchema);
+      const found = await askServer(question, NsGetActivityRankGroupSchema);
       groups.set(List.RANK_TYPE_DAY, found.dayRankGroup);
       groups.set(List.RANK_TYPE_GROUP, found.groupRankGroup);
       groups.set(List.RANK_TYPE_TOTAL, found.groupRankGroup);
@@ -143,8 +143,7 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     const { activityId } = this.startOfQuestion();
     const question = make(NcGetActivityRankGroupMaxSchema, { activityId });
     try {
-      const id = EnMid.MID_NC_GET_ACTIVITY_RANK_GROUP_MAX;
-      this.groupMax = (await askServer(id, question, NsGetActivityRankGroupMaxSchema)).groupMax;
+      this.groupMax = (await askServer(question, NsGetActivityRankGroupMaxSchema)).groupMax;
     } catch (error) {
       Logger.warn(`The groups of ${activityId} could not be counted.`, error);
     }
@@ -211,6 +210,6 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.ranking.event, activityParam } : {};
     const question = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE });
-    return askServer(EnMid.MID_NC_GET_ACTIVITY_RANK, question, NsGetActivityRankSchema);
+    return askServer(question, NsGetActivityRankSchema);
   }
 }

@@ -11,7 +11,7 @@ export default screen(
   { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } },
   [
     ...prizeStage(1),
-    placeRibbon('day_ranking_sprite', '昨日排行', 'day_ranking_label', '2'),
+    placeRibbon('day_ranking_sprite', '每日排行', 'day_ranking_label', '2'),
     placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5', false),
     node('challenge_over_node', { active: false }),
     node(

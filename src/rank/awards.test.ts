@@ -1,0 +1,99 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { Claim } from '#common/rewards/serverRewards';
+import { Entry } from '#framework/Entry';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { NsReceiveActivityRankRewardSchema, EnRankType as Type } from '#schema/pb';
+import { type CommonTipOptions, CommonViewController } from '#shell/prompt/CommonViewController';
+import { openRanking } from './testing/openRanking';
+
+const claims = vi.hoisted(() => vi.fn());
+vi.mock('#common/rewards/serverRewards', async (original) => ({ ...(await original()), claimFromServer: claims }));
+
+const granted: Claim = { outcome: 'granted', content: make(NsReceiveActivityRankRewardSchema) };
+const unanswered: Claim = { outcome: 'unanswered' };
+const refused = (code: EnErrorCode): Claim => ({ outcome: 'refused', code });
+const taken = refused(EnErrorCode.CODE_GOT_REWARD);
+
+const record = (sRecordId: string, rankType = Type.RANK_TYPE_DAY) => ({
+  activityType: 26,
+  rankType,
+  rank: 1,
+  sRecordId,
+  propsId: '1202001',
+  score: 9,
+});
+
+let game: ReturnType<typeof openRanking>;
+let boxes: number;
+let prompts: CommonTipOptions[];
+
+beforeEach(() => {
+  [boxes, prompts] = [0, []];
+  game = openRanking(() => undefined);
+  vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder').mockImplementation((_rewards, _layer, closed) => {
+    boxes++;
+    closed?.();
+  });
+  vi.spyOn(game.stage.controller(CommonViewController), 'showView').mockImplementation((options) => {
+    prompts.push(options);
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const awards = () => Entry.getController('MainRankAwardViewController');
+const tap = async () => {
+  awards()?.getView()?.getNodeWithName('all_mask')?.emit('click');
+  await game.stage.seconds(1);
+};
+
+/** Taps and answers the prompt as told, until nothing is left to do; then which records were claimed. */
+async function play(answers: readonly Claim[], choices: readonly ('again' | 'later')[] = []): Promise<string[]> {
+  claims.mockReset();
+  for (const answer of answers) claims.mockResolvedValueOnce(answer);
+  let hasEnded = false;
+  void awards()
+    ?.showRankAwards()
+    .then(() => (hasEnded = true));
+  await game.stage.seconds(1);
+  const left = [...choices];
+  for (let step = 0; step < 9 && !hasEnded; step++) {
+    const prompt = prompts.pop();
+    if (!prompt) await tap();
+    else if (left.shift() === 'again') prompt.greenBtnCall?.();
+    else prompt.closeCall?.();
+    await game.stage.seconds(1);
+  }
+  expect([hasEnded, awards()?.isViewVisible]).toEqual([true, false]);
+  return claims.mock.calls.map(([{ sRecordId }]) => sRecordId);
+}
+
+test.each([
+  ['granted', [granted, granted], [], ['a', 'b'], 2],
+  ['taken long ago', [taken, granted], [], ['a', 'b'], 1],
+  ['unknown to the server', [refused(EnErrorCode.CODE_INVALID_REWARD), granted], [], ['a', 'b'], 1],
+  ['granted at the second try', [unanswered, granted, granted], ['again'], ['a', 'a', 'b'], 2],
+  ['granted, but the answer was lost', [unanswered, taken, granted], ['again'], ['a', 'a', 'b'], 2],
+  ['asked of a busy server', [refused(EnErrorCode.CODE_NET_BUSY)], ['later'], ['a'], 0],
+  ['left for later', [unanswered], ['later'], ['a'], 0],
+] as const)('a prize that is %s', async (_what, answers, choices, asked, shown) => {
+  const both = [record('a'), record('b', Type.RANK_TYPE_GROUP)];
+  for (const records of [both.slice(0, 1), both]) Object.assign(awards() ?? {}, { rankBalance: records });
+  expect(await play(answers, choices)).toEqual(asked);
+  expect([boxes, awards()?.canShowView]).toEqual([shown, false]);
+});
+
+test('two taps are one claim', async () => {
+  Object.assign(awards() ?? {}, { rankBalance: [record('a')] });
+  let answer = (_claim: Claim): void => {};
+  claims.mockReset().mockReturnValueOnce(new Promise<Claim>((resolve) => (answer = resolve)));
+  const ended = awards()?.showRankAwards();
+  await game.stage.seconds(1);
+  await tap();
+  await tap();
+  answer(granted);
+  await game.stage.seconds(1);
+  await ended;
+  expect([claims.mock.calls.length, boxes]).toEqual([1, 1]);
+});

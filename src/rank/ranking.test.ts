@@ -1,0 +1,195 @@
+import type { Message } from '@bufbuild/protobuf';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnRankType as List,
+  type NcGetActivityRank,
+  type NcSelectActivityRankGroup,
+  type NsGetActivityRank,
+  NsGetActivityRankGroupMaxSchema,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+  NsMessageSchema,
+} from '#schema/pb';
+import { groupsToChooseFrom } from './groupsToChooseFrom';
+import { openRanking, type Reply } from './testing/openRanking';
+
+/** Places of a list from `from` on, named by list and place. */
+const page = ({ rankType, pageRankId: from }: NcGetActivityRank, count: number, selfRank = 0): NsGetActivityRank =>
+  make(NsGetActivityRankSchema, {
+    rankList: Array.from({ length: count }, (_, i) => ({
+      rankId: from + i + 1,
+      nickName: `${List[rankType]} ${from + i + 1}`,
+      value: 20_000 - from - i,
+    })),
+    selfRank,
+    selfValue: 20_000 - selfRank,
+  });
+
+type Lists = (question: NcGetActivityRank) => Reply | Promise<Reply>;
+
+let lists: Lists;
+let choice: (question: NcSelectActivityRankGroup) => Reply;
+let game: ReturnType<typeof openRanking>;
+const asked: NcGetActivityRank[] = [];
+
+beforeEach(() => {
+  asked.length = 0;
+  lists = (question) => page(question, question.pageRankId ? 0 : 5);
+  choice = () => make(NsMessageSchema);
+  game = openRanking((question?: Message) => {
+    switch (question?.$typeName) {
+      case 'NcGetActivityRank':
+        asked.push(question as NcGetActivityRank);
+        return lists(question as NcGetActivityRank);
+      case 'NcGetActivityRankGroup':
+        return make(NsGetActivityRankGroupSchema, { dayRankGroup: 1, groupRankGroup: 12 });
+      case 'NcGetActivityRankGroupMax':
+        return make(NsGetActivityRankGroupMaxSchema, { groupMax: 25 });
+      default:
+        return choice(question as NcSelectActivityRankGroup);
+    }
+  });
+});
+afterEach(() => vi.restoreAllMocks());
+
+const rules = () => Entry.getController('MainRankViewController');
+const view = () => rules()?.getView();
+const node = (name: string) => view()?.node?.find(name);
+const press = async (name: string) => {
+  node(name)?.emit('click');
+  await game.stage.seconds(0.5);
+};
+async function open() {
+  rules()?.showView();
+  await game.stage.seconds(1);
+}
+const rows = (): readonly Node[] => node('list')?.children ?? [];
+const names = () => rows().map((row) => row.find('name')?.getComponent(Label)?.text);
+const isSeen = (name: string) => node(name)?.activeInHierarchy ?? false;
+
+test('ten thousand places need a dozen rows, and each is asked for once', async () => {
+  lists = (question) => page(question, question.pageRankId < 10_000 ? 2500 : 0, 6000);
+  await open();
+  const scroll = node('scroll_view')?.getComponent(ScrollView);
+  for (let jump = 0; jump < 6; jump++) {
+    await scroll?.scrollTo({ y: scroll.maxOffset.y });
+    await game.stage.frames(3);
+  }
+  expect(asked.map(({ pageRankId }) => pageRankId)).toEqual([0, 2500, 5000, 7500, 10_000]);
+  expect(names().sort().at(-1)).toBe('RANK_TYPE_DAY 9999');
+  // Passed long ago: the own row waits at the upper edge, then stands in its place, then at the lower edge.
+  const own = () => [isSeen('rank_item_myself_up'), isSeen('rank_item_myself_down')];
+  const seen = [own()];
+  for (const place of [5996, 100]) {
+    await scroll?.scrollTo({ y: place * 114 });
+    seen.push(own());
+    expect(rows().length).toBeLessThan(14);
+  }
+  expect(seen).toEqual([
+    [true, false],
+    [false, false],
+    [false, true],
+  ]);
+  expect(names()).toContain('RANK_TYPE_DAY 104');
+});
+
+test('a late answer shows neither under another tab, nor after the page was closed', async () => {
+  const answers = new Map<List, () => void>();
+  lists = (question) =>
+    new Promise((resolve) => {
+      answers.set(question.rankType, () => resolve(page(question, 3)));
+    });
+  await open();
+  await press('tab_3');
+  answers.get(List.RANK_TYPE_TOTAL)?.();
+  await game.stage.frames(2);
+  answers.get(List.RANK_TYPE_DAY)?.();
+  await game.stage.frames(2);
+  expect(names()[0]).toContain('RANK_TYPE_TOTAL');
+  await press('tab_1');
+  expect([names()[0], asked.length]).toEqual([expect.stringContaining('RANK_TYPE_DAY'), 2]);
+
+  rules()?.hideView();
+  await game.stage.seconds(1);
+  await open();
+  const late = answers.get(List.RANK_TYPE_DAY);
+  rules()?.hideView();
+  await game.stage.seconds(1);
+  await open();
+  late?.();
+  await game.stage.frames(2);
+  expect([rows().length, isSeen('loading'), asked.length]).toEqual([0, true, 4]);
+});
+
+test('at midnight today becomes another day, for answers on their way as well', async () => {
+  await open();
+  expect(rows()).toHaveLength(5);
+  let answer = (): void => {};
+  lists = (question) => new Promise((resolve) => (answer = () => resolve(page(question, 2))));
+  const more = rules()?.requestRankData(List.RANK_TYPE_DAY);
+  await game.at(20);
+  answer();
+  await more;
+  expect(rules()?.getRankData(List.RANK_TYPE_DAY)).toBeUndefined();
+});
+
+test('a list that cannot be had says so and can be asked for again', async () => {
+  lists = () => undefined;
+  await open();
+  expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([true, false, 1]);
+  lists = (question) => page(question, 0);
+  await press('retry_btn');
+  expect([isSeen('retry_btn'), isSeen('empty'), asked.length]).toEqual([false, true, 2]);
+});
+
+test('a choice of the group is kept when the server has it, and else can be made again', async () => {
+  const records = game.save.activityData.rankDatas;
+  const groups = () => Entry.getController('MainSltGroupViewController');
+  await open();
+  await press('group_tab');
+  await press('refresh_btn');
+  const join = async () => {
+    groups()?.getView()?.getNodeWithName('go_btn')?.emit('click');
+    await game.stage.seconds(1);
+  };
+  for (const trouble of [undefined, EnErrorCode.CODE_INVALID_PARAM]) {
+    choice = () => trouble;
+    await join();
+    expect([groups()?.isViewVisible, records]).toEqual([true, []]);
+  }
+  choice = ({ group }) => (group > 0 && group < 4 ? make(NsGetActivityRankGroupSchema) : 1);
+  await join();
+  expect([groups()?.isViewVisible, isSeen('refresh_btn')]).toEqual([false, false]);
+  expect(records).toMatchObject([{ activityId: '1', hasSelectedGroup: true }]);
+  expect(asked.map(({ rankType }) => rankType)).toEqual([
+    List.RANK_TYPE_DAY,
+    List.RANK_TYPE_GROUP,
+    List.RANK_TYPE_GROUP,
+  ]);
+});
+
+test.each([
+  [3, 0.99, [1, 2, 3]],
+  [10, 0.5, [1, 2, 3, 4, 5, 6, 7, 8, 9, 10]],
+  [25, 0, [1, 3, 6, 8, 11, 13, 16, 18, 21, 23]],
+  [25, 0.999, [3, 5, 8, 10, 13, 15, 18, 20, 23, 25]],
+])('of %i groups up to ten are offered', (count, chance, groups) => {
+  expect(groupsToChooseFrom(count, () => chance)).toEqual(groups);
+});
+
+test('names and pictures of others do no harm', async () => {
+  const people = [
+    { rankId: 1, userId: '10000001', nickName: '\u202eevil\n\n<b>x</b>', avatarUrl: 'javascript:alert(1)' },
+    { rankId: 2, userId: '10000002', nickName: ' \n', avatarUrl: 'data:image/png;base64,AA' },
+  ];
+  lists = ({ pageRankId }) => make(NsGetActivityRankSchema, { rankList: pageRankId ? [] : people });
+  await open();
+  expect(names()).toEqual(['evil <b>x</b>', '10000002']);
+  expect(rows().map((row) => row.find('default_mask')?.active)).toEqual([true, true]);
+});

@@ -1,0 +1,50 @@
+import type { Message } from '@bufbuild/protobuf';
+import { vi } from 'vitest';
+import avatar from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/avatar';
+import awards from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_rank_award_view';
+import row from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_rank_item';
+import lists from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_rank_view';
+import groups from '#content/prefabs/remote/-passCard/-mainPassCard/rank/prefab/main_slt_group_view';
+import { PrefUtils } from '#framework/PrefUtils';
+import { PromiseError } from '#framework/PromiseError';
+import { classByName, type NewClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { NetworkManager } from '#net/NetworkManager';
+import { NetworkRequest } from '#net/NetworkRequest';
+import { NetworkResponse } from '#net/NetworkResponse';
+import { type OpenPass, openPass } from '#pass/testing/openPass';
+import { encode, make } from '#schema/codec';
+import { idOfMessage, schemaOf } from '#schema/messages';
+import { type NsBody, NsMessageSchema } from '#schema/pb';
+import '#framework/views/ViewAnimators';
+import '../rows';
+
+/** A message, a refusal by its code, or no answer at all. */
+export type Reply = Message | number | undefined;
+export type Answer = (question: Message | undefined) => Reply | Promise<Reply>;
+
+/** The ranking of the garden pass on the headless stage, with a server that the test speaks for. */
+export function openRanking(answer: Answer): OpenPass {
+  const event = openPass();
+  const templates = { avatar, main_rank_item: row, main_rank_view: lists, main_slt_group_view: groups };
+  for (const [name, draft] of Object.entries({ ...templates, main_rank_award_view: awards })) {
+    event.stage.prefab(`remote/-passCard/-mainPassCard/rank/prefab/${name}`, draft);
+  }
+  for (const name of ['MainRank', 'MainSltGroup', 'MainRankAward']) {
+    event.stage.controller(classByName(`${name}ViewController`) as NewClass<BaseViewController>);
+  }
+  PrefUtils.setBool('Main_first_open1', true);
+  NetworkManager.setupDefaultBaseURL('http://game');
+  vi.spyOn(NetworkRequest.prototype, 'sendAsync').mockImplementation(async function (this: NetworkRequest) {
+    const reply = await answer(this.rawData);
+    if (reply === undefined) throw PromiseError.errorWith('No answer.');
+    const body: Partial<NsBody> =
+      typeof reply === 'number'
+        ? { mid: this.cmd, code: reply }
+        : { mid: idOfMessage(reply), body: encode(schemaOf(reply), reply) };
+    this.response = NetworkResponse.parseMessage(this.cmd, make(NsMessageSchema, { bodies: [body] }));
+    if (!this.response.isSuccess) throw PromiseError.errorWith('Refused.', reply as number);
+    return this;
+  });
+  return event;
+}

@@ -100,7 +100,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const prompt = Entry.getController('CommonViewController');
     if (!prompt) later();
     prompt?.showView({
-      tip: '奖品没领到。现在再试，还是下次进游戏时领？',
+      tip: 'fail_receice_rank_reward',
       greenBtnText: '再试一次',
       greenBtnCall: () => void this.onGoOnHandle(),
       isShowRedBtn: true,

@@ -1,0 +1,206 @@
+import type { Activity } from '#activity/Activity';
+import { PlayerManager } from '#data/PlayerManager';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { dayNumber } from '#framework/GameDate';
+import type { PrefabNodes } from '#framework/generated/PrefabNodes';
+import { TickManager } from '#framework/TickManager';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { List } from '#framework/widgets/List';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { EnRankType } from '#schema/pb';
+import { askForProfile, canAskForProfile } from '#shell/profileLogin';
+import type { AwardPopouts } from './common/AwardPopouts';
+import type { BaseRankItem, RankPage } from './common/BaseRankItem';
+import type { RankedPlayer } from './common/RankedPlayer';
+import type { RankList } from './RankLists';
+
+/** What the pages with lists ask of their controllers. */
+export interface ListOwner {
+  readonly activity: Activity | undefined;
+  readonly pass: BasePassCardViewController | undefined;
+  getRankData(rankType: EnRankType, rankDay?: number): RankList | undefined;
+  isLoading(rankType: EnRankType, rankDay?: number): boolean;
+  requestRankData(rankType: EnRankType, rankDay?: number): Promise<boolean>;
+  clearRankData(): void;
+}
+
+const YESTERDAY = -1;
+const TURN = 4;
+
+/**
+ * A page with the lists of a ranking under tabs, of today and yesterday. Whatever comes, it draws what its controller
+ * holds of the chosen list: so an answer may be late, and never shows another one.
+ */
+export abstract class RankListsView<Template extends keyof PrefabNodes = never>
+  extends BaseView<Template>
+  implements RankPage
+{
+  popouts: AwardPopouts | undefined;
+  protected hasFailed = false;
+  protected shown: RankList | undefined;
+  protected readonly rows = new Map<Node, BaseRankItem>();
+  private type: EnRankType | undefined;
+  private day = 0;
+
+  /** The lists by their tabs; the first one opens, and it alone has a yesterday. */
+  protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];
+  protected abstract get owner(): ListOwner;
+  protected abstract makeRow(): BaseRankItem;
+  /** The list has changed, or which one it is. */
+  protected abstract draw(isLoading: boolean): void;
+
+  /** How many places of a list do not stand in its rows. */
+  protected get placesApart(): number {
+    return 0;
+  }
+
+  protected get curType(): EnRankType {
+    return this.type ?? this.tabTypes[0];
+  }
+
+  protected get isToday(): boolean {
+    return this.day !== YESTERDAY;
+  }
+
+  override onInit(): void {
+    const { list, tabs } = this;
+    list?.setItemRenderEvent((node, index) => this.onRenderItem(node, index));
+    list?.init();
+    if (tabs) tabs.selectIndexChanged = (_, tab) => this.changeTab(this.tabTypes[tab]);
+    this.scroll?.node.on(ScrollEvent.Began, () => this.closeDetailAward(), this);
+  }
+
+  override onOpen(): void {
+    this.choose(this.tabTypes[0], 0);
+    void this.displayWxLoginBtn();
+  }
+
+  override onClose(): void {
+    this.owner.clearRankData();
+    PlatformManager.instance.platform?.cleanLogin();
+  }
+
+  dequeueAvatar(): Node | undefined {
+    const prefab = this.getPrefabWithName('avatar');
+    return prefab && instantiate(prefab);
+  }
+
+  protected get scroll(): ScrollView | undefined {
+    return this.nodeHolder?.getComponentWithName('scroll_view', ScrollView);
+  }
+
+  /** A finger moves the list, or another one is chosen. */
+  protected closeDetailAward(): void {
+    this.hasFailed = false;
+  }
+
+  protected onChangeDayRankBtnClick(): void {
+    const begin = this.owner.activity?.startOpenTime ?? 0;
+    const isFirstDay = dayNumber(begin) === dayNumber(TickManager.timestamp);
+    if (this.isToday && isFirstDay) TipsManager.instance?.show('UI_no_eode');
+    else this.choose(this.tabTypes[0], this.isToday ? YESTERDAY : 0);
+  }
+
+  /** Begins the chosen list from its top, and asks again for one that did not come. */
+  protected restart(): void {
+    this.choose(this.curType, this.day);
+  }
+
+  protected load(): void {
+    const { curType, day } = this;
+    void this.owner.requestRankData(curType, day).then((hasCome) => {
+      if (!this.isActive()) return;
+      if (curType === this.curType && day === this.day) this.hasFailed = !hasCome;
+      this.updateView();
+    });
+  }
+
+  /** The player as the lists show others. */
+  protected me({ selfRank, selfValue }: RankList): RankedPlayer {
+    const save = PlayerManager.instance?.userData;
+    const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};
+    const points = this.isToday ? (this.owner.pass?.passCardValue ?? 0) : 0;
+    return {
+      rankId: selfRank,
+      value: selfRank ? selfValue : points,
+      userId: save?.userId ?? '',
+      nickName: save?.playerData.nickName || '我',
+      level: save?.playerData.level ?? 1,
+      avatarUrl,
+      systemAvatar: sysAvatarId,
+      avatarBox: avatarFrameId,
+    };
+  }
+
+  private get list(): List | undefined {
+    return this.nodeHolder?.getComponentWithName('list', List);
+  }
+
+  private get tabs(): SelectGroup | undefined {
+    return this.nodeHolder?.getComponentWithName('today_tab_bg', SelectGroup);
+  }
+
+  private changeTab(type: EnRankType | undefined): void {
+    if (type !== undefined && type !== this.curType) this.choose(type, this.day);
+  }
+
+  private choose(type: EnRankType, day: number): void {
+    this.closeDetailAward();
+    this.type = type;
+    this.day = day;
+    if (this.tabs) this.tabs.selectedIndex = this.tabTypes.indexOf(type);
+    void this.scroll?.scrollTo({ y: 0 });
+    this.updateView();
+  }
+
+  private updateView(): void {
+    const { curType, day, owner } = this;
+    const list = owner.getRankData(curType, day);
+    if (!list && !this.hasFailed && !owner.isLoading(curType, day)) this.load();
+    const isLoading = !list && owner.isLoading(curType, day);
+    this.showLoading(isLoading);
+    this.updateRankList(list);
+    this.draw(isLoading);
+  }
+
+  /** Rows that show already stay as they are when only further places have come. */
+  private updateRankList(list: RankList | undefined): void {
+    const before = this.shown?.rankList[0];
+    const count = Math.max(0, (list?.rankList.length ?? 0) - this.placesApart);
+    this.shown = list;
+    if (!this.list) return;
+    if (before !== undefined && before === list?.rankList[0]) this.list.grow(count);
+    else this.list.numItems = count;
+  }
+
+  private onRenderItem(node: Node, index: number): void {
+    const player = this.shown?.rankList[index + this.placesApart];
+    if (!player) return;
+    const row = this.rows.get(node) ?? this.makeRow();
+    if (!this.rows.has(node)) row.bindNode(node);
+    this.rows.set(node, row);
+    row.setData(player, player.rankId === this.shown?.selfRank);
+  }
+
+  private async displayWxLoginBtn(): Promise<void> {
+    const place = this.nodeHolder?.getNodeWithName('screen');
+    if (!place || !canAskForProfile() || !(await askForProfile(place)) || !this.isActive()) return;
+    this.owner.clearRankData();
+    this.choose(this.tabTypes[0], 0);
+  }
+
+  private showLoading(isLoading: boolean): void {
+    const spinner = this.nodeHolder?.getNodeWithName('loading');
+    if (!spinner || spinner.active === isLoading) return;
+    spinner.active = isLoading;
+    if (isLoading) tween(spinner).by(TURN, { angle: -180 }).repeatForever().start();
+    else engine.tweens.stopAllByTarget(spinner);
+  }
+}

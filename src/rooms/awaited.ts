@@ -1,4 +1,3 @@
-import type { Prefab } from '#engine/assets/assets';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnValentineLevelType } from '#schema/pb';
 import type { BaseRoomViewController } from './BaseRoomViewController';
@@ -25,12 +24,6 @@ interface ChapterMap extends BaseViewController {
   refreshRedDot(): void;
 }
 
-/** The story before a chapter's first room; it ends by entering that room. */
-interface ChapterStory {
-  preloadChapterResources(chapterId: string): Promise<Prefab>;
-  showChapterStory(info: PassRoomInfo, story: Prefab): Promise<void>;
-}
-
 /** Its tickets lie among the rewards of rooms and passes; the server grants them. */
 interface Raffle {
   canTakeTicket(): boolean;
@@ -43,7 +36,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRoomViewController: CupRooms;
     ChapterMapViewController: ChapterMap;
-    ChapterStoryViewController: ChapterStory;
     LoverRaffleController: Raffle;
     RoomPuzzleViewController: {
       playChoiceAnimation(animation: RoomPuzzleAnimation, roomId: string): Promise<void>;

@@ -38,7 +38,6 @@ declare module '#framework/Controllers' {
     WxShareViewController: BaseViewController;
     ExchangeCodeViewController: BaseViewController;
     ThemeViewController: BaseViewController;
-    SpecialVideoViewController: BaseViewController;
 
     JigsawViewController: Jigsaws;
   }

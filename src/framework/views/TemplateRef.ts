@@ -26,7 +26,8 @@ export class TemplateRef implements IBind {
       fields[field] = node;
       for (const type of types.split('|').filter(Boolean)) {
         const wanted = componentByName(type) ?? known[type];
-        fields[field + type] = node.components.find((each) => each instanceof (wanted as typeof Label));
+        // Names may speak of parts that other machines have.
+        fields[field + type] = wanted && node.components.find((each) => each instanceof (wanted as typeof Label));
       }
     }
   }

@@ -1,0 +1,32 @@
+import type { Prefab } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { SpineExtender } from '#framework/widgets/SpineExtender';
+
+const TOLD = 'End';
+
+@registerClass('ChapterStoryView')
+export class ChapterStoryView extends BaseView<'gameassets/-views/chapterstory/chapter_story_view'> {
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/chapterstory';
+  }
+
+  override onInit(): void {
+    this.setNodeActive('fade_mask', false);
+  }
+
+  /** Opens the curtain on the story, and closes it at its end. */
+  async tell(story: Prefab): Promise<void> {
+    const scene = instantiate(story);
+    this.getNodeWithName('story_container')?.addChild(scene);
+    const figure = scene.find('spine');
+    figure?.getComponent(SpineExtender)?.setToAnimationStartPose(TOLD);
+    const curtain = Entry.getController('AnimationViewController');
+    if (curtain) await new Promise<void>((open) => curtain.playOpenCurtainAnimation(open));
+    await figure?.getComponent(Skeleton)?.play(TOLD);
+    if (curtain) await new Promise<void>((closed) => curtain.playCloseCurtainAnimation(closed));
+  }
+}

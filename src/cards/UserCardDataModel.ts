@@ -5,6 +5,7 @@ import { RandomGenerator } from '#framework/RandomGenerator';
 import { make } from '#schema/codec';
 import { type CardMatchData as SavedAlbum, type UserCardData, UserCardDataSchema } from '#schema/pb';
 import type { CardMatchType } from './CardDefine';
+import { getOrCreate } from './getOrCreate';
 import { CardData } from './records/CardData';
 import { CardGroupData } from './records/CardGroupData';
 import { CardMatchData } from './records/CardMatchData';
@@ -166,14 +167,6 @@ function readAll(albums: readonly CardMatchData[], saved: readonly SavedAlbum[] 
   const byId = new Map(saved.map((album) => [album.matchId, album]));
   for (const album of albums) album.deserialization(byId.get(album.matchId));
   return albums.filter(({ matchId }) => byId.has(matchId));
-}
-
-function getOrCreate<Value>(map: Map<string, Value>, key: string, create: () => Value): Value {
-  const known = map.get(key);
-  if (known) return known;
-  const made = create();
-  map.set(key, made);
-  return made;
 }
 
 declare module '#data/UserDataModel' {

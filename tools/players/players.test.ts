@@ -20,7 +20,12 @@ test('a new guest goes on as the player who was wished for', async () => {
   await growUp(3, (NOW - 3600) * 1000, (level, save) => saves.set(level, save));
   expect([...saves.keys()]).toEqual([1, 2, 3]);
   const grown = splitSave(decode(UserDataSchema, saves.get(3) ?? new Uint8Array()));
-  const wishes = { guidesDone: true, resources: new Map([[ResourceType.Star, 40]]), items: Array(MANY).fill('10111') };
+  const wishes = {
+    guidesDone: true,
+    resources: new Map([[ResourceType.Star, 40]]),
+    items: Array(MANY).fill('10111'),
+    cards: 0,
+  };
   const played = prepareSave(grown, wishes, NOW);
 
   const dataFolder = mkdtempSync(join(tmpdir(), 'players-'));

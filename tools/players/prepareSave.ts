@@ -4,6 +4,7 @@ import { BoardItemSchema, UserBoardDataSchema, UserPlayerDataSchema } from '#sch
 import { Part, SaveChange } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import { sourceFiles } from '#tools/check/imports';
+import { openBoxes } from './openBoxes';
 
 /** What somebody who tries things out wants to begin with. */
 export interface Wishes {
@@ -12,6 +13,8 @@ export interface Wishes {
   readonly guidesDone: boolean;
   readonly resources: ReadonlyMap<ResourceType, number>;
   readonly items: readonly string[];
+  /** So many boxes of cards were opened, half of them of the season. */
+  readonly cards: number;
 }
 
 /** Behind everybody who has played for a while. */
@@ -23,7 +26,7 @@ const FULL = 1_000_000;
 /** The save with everything that was wished for. `now` in seconds. */
 export function prepareSave(
   parts: SaveParts,
-  { guidesDone, resources, items }: Omit<Wishes, 'level'>,
+  { guidesDone, resources, items, cards }: Omit<Wishes, 'level'>,
   now: number,
 ): SaveParts {
   const change = new SaveChange(parts);
@@ -54,6 +57,7 @@ export function prepareSave(
     if (free) free.item = make(BoardItemSchema, { id, produceCount: FULL });
     else change.addItem(id, 1);
   }
+  if (cards) openBoxes(change, cards, guidesDone);
   return new Map([...parts, ...change.changed()]);
 }
 

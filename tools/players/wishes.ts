@@ -4,7 +4,7 @@ import { readConfig } from '#tools/schema/packConfig';
 import { grownSave, TABLES } from './grownSave';
 import { prepareSave } from './prepareSave';
 
-/** `--level 8 --guides done --stars 40 --diamonds 500 --energy 100 --items 10004,10111` */
+/** `--level 8 --guides done --stars 40 --diamonds 500 --energy 100 --items 10004,10111 --cards 60` */
 export const PLAYER_OPTIONS = {
   level: { type: 'string' },
   guides: { type: 'string' },
@@ -12,6 +12,7 @@ export const PLAYER_OPTIONS = {
   diamonds: { type: 'string' },
   energy: { type: 'string' },
   items: { type: 'string' },
+  cards: { type: 'string' },
 } as const;
 
 type Words = { readonly [Name in keyof typeof PLAYER_OPTIONS]?: string | undefined };
@@ -20,14 +21,19 @@ const RESOURCES = { stars: ResourceType.Star, diamonds: ResourceType.Diamond, en
 
 /** The save of the player who is wished for; nothing when nobody is, and a newcomer begins. */
 export async function wishedPlayer(words: Words): Promise<SaveParts | undefined> {
-  const { level = '1', guides, items = '' } = words;
+  const { level = '1', guides, items = '', cards = '0' } = words;
   if (Object.keys(PLAYER_OPTIONS).every((name) => words[name as keyof Words] === undefined)) return undefined;
   if (guides !== undefined && guides !== 'done') throw new Error(`--guides can only be "done", not "${guides}".`);
   const resources = Object.entries(RESOURCES).flatMap(([name, type]): [ResourceType, number][] => {
     const amount = words[name as keyof typeof RESOURCES];
     return amount === undefined ? [] : [[type, wholeNumber(name, amount)]];
   });
-  const wishes = { guidesDone: guides === 'done', resources: new Map(resources), items: knownItems(items) };
+  const wishes = {
+    guidesDone: guides === 'done',
+    resources: new Map(resources),
+    items: knownItems(items),
+    cards: wholeNumber('cards', cards),
+  };
   return prepareSave(await grownSave(Math.max(1, wholeNumber('level', level))), wishes, Math.floor(Date.now() / 1000));
 }
 

@@ -1,0 +1,36 @@
+import type { Sprite } from '#engine/components/Sprite';
+import type { CardData } from '../records/CardData';
+import type { CardGroupData } from '../records/CardGroupData';
+import { type AtlasLoader, CardResourceLoader } from './CardResourceLoader';
+import { LatePicture } from './LatePicture';
+
+/*
+ * Pictures of cards and covers for any screen. They come late, each sprite shows the newest that it was asked for, and
+ * an atlas goes by itself when its sprites are gone or cleared. All answer true when the picture shows.
+ */
+
+type Target = Sprite | undefined;
+
+export function showCardPicture(sprite: Target, card: CardData): Promise<boolean> {
+  const { matchType, matchId, groupId, id } = card;
+  return show(sprite, CardResourceLoader.findOrCreateGroupCardsResourceLoader(matchType, matchId, groupId), id);
+}
+
+export function showGroupCover(sprite: Target, group: CardGroupData): Promise<boolean> {
+  return show(sprite, CardResourceLoader.coversFor(group.matchType, group.id), group.id);
+}
+
+/** `row` counts the rows of the history from 0, each with three seasons, the oldest first. */
+export function showSeasonCover(sprite: Target, row: number, matchId: string): Promise<boolean> {
+  return show(sprite, CardResourceLoader.seasonCoversOf(row), matchId);
+}
+
+export function clearPicture(sprite: Target): void {
+  if (sprite) LatePicture.of(sprite).clear();
+}
+
+async function show(sprite: Target, loader: AtlasLoader | undefined, id: string): Promise<boolean> {
+  if (!sprite || !loader) return false;
+  if (CardResourceLoader.keepsAll) void loader.atlas.load();
+  return LatePicture.of(sprite).show(loader.atlas, loader.frameOf(id));
+}

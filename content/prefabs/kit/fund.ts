@@ -208,7 +208,7 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
         node(big.data.name, { ...big.data, at: [0, -12] }, big.parts, buy),
         node(
           'org',
-          { at: [274, -8], active: !paid && Boolean(old) },
+          { at: [300, -8], active: !paid && Boolean(old) },
           [],
           [crossedOut('org_price', old, { size: 32, color: color.wood9 })],
         ),

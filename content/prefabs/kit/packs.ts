@@ -63,6 +63,7 @@ export function packCell(name: string, ground: Stage, options: PackOptions): Dra
       10,
       { at: at(276, 124), anchor: [0, 0.5] },
       goods.map(([shown, amount]) => goodsCell(shown, amount, {}, 86)),
+      408,
     ),
     text('count_bg', '剩余', { ...type.least, color: color.ink5, align: 'left', at: at(280, 214) }),
     text('buy_count', left, { ...type.number, size: 22, color: color.ink5, align: 'left', at: at(328, 213) }),

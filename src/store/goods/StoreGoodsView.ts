@@ -35,7 +35,7 @@ type Layer = (typeof LAYERS)[number];
 
 /** Three goods in a row; everything is measured down from the top of the page. */
 const CELL = { width: 213, height: 255, columns: 3, top: 126 } as const;
-const PICTURE = 26;
+const PICTURE = 20;
 const BUTTON = -92;
 const HEADING = 66;
 const MARGIN = { top: 14, below: 14, between: 22 } as const;

@@ -19,7 +19,7 @@ const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; read
   [ResourceType.Power]: { name: 'icon_tili_0', count: 6 },
 };
 const HEAP = { width: 158, height: 142 } as const;
-const THING = { width: 132, height: 132 } as const;
+const THING = { width: 120, height: 120 } as const;
 
 abstract class StoreItemPart<
   Template extends 'store_item_bg' | 'store_item_img' | 'store_item_label',

@@ -2,15 +2,8 @@ import type { BaseViewController } from '#framework/views/BaseViewController';
 
 /* What the frame of live events asks of features above it, each as its own feature defines it. */
 
-/** Gifts that stand beside another event; both ask by that event's type, written as text. */
-interface EventPacks extends BaseViewController {
-  isShowActivityBtn(event?: string): boolean;
-  showViewWithParam(event: string): void;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    ThreeGiftPackViewController: EventPacks;
     MarketViewController: BaseViewController & {
       marketIsOpen(): boolean;
       /** The opening of this run has been announced. */

@@ -78,7 +78,7 @@ const bound = (children: readonly Draft[]) => [
   part(AssetHolder, { prefabs: [asset('prefab', GOODS)], atlas: [asset('spriteAtlas', PACKS)] }),
 ];
 
-const COLUMN = [196, 500] as const;
+const COLUMN = [196, 528] as const;
 const pairs = part(Layout, {
   type: LayoutType.Grid,
   resizeMode: ResizeMode.Container,
@@ -101,10 +101,10 @@ function column(index: number, { pack, title, price, ground, goods = [] }: Size,
       inline('layout', 0, { at: from(98, 318) }, [
         node('goodsLayer', { size: [192, 192], scale: 0.88 }, [pairs], goods),
       ]),
-      text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 408), active: false }),
-      text(`ticket_num_${index + 1}`, '', { ...type.number, size: 22, at: from(98, 408), active: false }),
-      priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 446) }),
-      button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 446), active: false }),
+      text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 420), active: false }),
+      text(`ticket_num_${index + 1}`, '', { ...type.number, size: 22, at: from(98, 420), active: false }),
+      priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 474) }),
+      button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 474), active: false }),
     ],
   );
   return node(`activity_box_item_style_${index}`, { ...place, size: COLUMN }, bound([inside]), [inside]);
@@ -135,7 +135,7 @@ function daily({ pack, title, price, ground, goods = [] }: Size, place: Place): 
   return node('activity_box_item_style_0', { ...place, size: ROW }, bound([inside]), [inside]);
 }
 
-const HEIGHT = 1050;
+const HEIGHT = 1078;
 const WIDTH = 702;
 
 export function threeLevels(
@@ -177,9 +177,16 @@ export function threeLevels(
     ]),
     ...times(at(351, 296)),
     daily(first, { at: at(351, 408) }),
-    tag('short_sale', '', { width: 116, at: at(120, 328) }),
-    text('short_sale_label', '每天一次', { ...type.name, size: 22, on: 'coral', at: at(120, 324) }),
+    node(
+      'short_sale',
+      { at: at(120, 326) },
+      [],
+      [
+        tag('short_sale_ground', '', { width: 116, at: [0, -2] }),
+        text('short_sale_label', '每天一次', { ...type.name, size: 22, on: 'coral', at: [0, 2] }),
+      ],
+    ),
     sold,
-    ...others.map((size, i) => column(i + 1, size, { at: at(146 + 205 * i, 764) })),
+    ...others.map((size, i) => column(i + 1, size, { at: at(146 + 205 * i, 778) })),
   ]);
 }

@@ -37,12 +37,23 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     });
   }
 
+  override upUI(): void {
+    super.upUI();
+    const row = this.giftModel;
+    if (row) this.setText('buy_count', `限购${this.leftOf(row)}次`);
+  }
+
   setTriggerType(openType: number): void {
     this.triggerType = openType;
   }
 
   setPayTag(payTagId: string): void {
     this.payTag = payTagId;
+  }
+
+  /** A light turns behind its goods. */
+  shine(isShining: boolean): void {
+    for (const each of this.goods) isShining ? each.startLight() : each.stopLight();
   }
 
   protected override leftOf({ id, limitNum }: GiftModel): number {

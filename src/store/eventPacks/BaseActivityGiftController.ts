@@ -7,7 +7,7 @@ import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { orderDelivered } from '../delivery/paidMoments';
-import './giftCounts';
+import { packRecordOf } from './giftCounts';
 
 const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
 
@@ -30,14 +30,7 @@ export abstract class BaseActivityGiftController extends BaseController {
 
   /** The record of the present run; none while the event does not show. */
   get giftData(): pb.ActivityGiftPack | undefined {
-    const save = PlayerManager.instance?.userData.activityGiftDatas;
-    if (!save || !this.activity?.isOnline()) return undefined;
-    const activitId = String(this.activity.id);
-    const known = save.packs.find((pack) => pack.activitId === activitId);
-    if (known) return known;
-    const pack = make(pb.ActivityGiftPackSchema, { activitId });
-    save.packs.push(pack);
-    return pack;
+    return packRecordOf(this.activity);
   }
 
   override onInit(): void {

@@ -17,8 +17,8 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, EnPayPointType, type LimitGiftData, type PayOrder, type RewardItem } from '#schema/pb';
-import { ArtWindowController } from '../art/ArtWindowController';
 import { orderDelivered } from '../delivery/paidMoments';
+import { ArtWindowController } from '../offers/ArtWindowController';
 import type { LimitGiftView } from './LimitGiftView';
 
 const NAME = 'LimitGiftViewController';

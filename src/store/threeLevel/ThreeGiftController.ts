@@ -1,0 +1,59 @@
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { EnActivityType, type PayOrder, EnPayPointType as Point } from '#schema/pb';
+import { orderDelivered } from '../delivery/paidMoments';
+import { ThreeLevelPack } from './ThreeLevelPack';
+
+const NAME = 'ThreeGiftController';
+const SOLD_AS: readonly Point[] = [Point.ACTIVITY_GIFT, Point.RANDOM_GIFT];
+
+/** Knows the gifts that are sold beside live events, and counts what was bought of them. */
+@controller(NAME)
+export class ThreeGiftController extends BaseController {
+  override onInit(): void {
+    orderDelivered.attach(NAME, (order) => this.countOrder(order));
+  }
+
+  override onGameStart(): void {
+    this.refreshObsoleteData();
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+      () => this.refreshObsoleteData(),
+      this,
+    );
+  }
+
+  get packs(): readonly ThreeLevelPack[] {
+    const runs = Entry.getManager('ActivityManager')?.getActivitiesByType(EnActivityType.ACTIVITY_TYPE_GIFTPACK_ONE);
+    return (runs ?? []).map((run) => new ThreeLevelPack(run));
+  }
+
+  /** By the type of its entrance, or of the event beside which it is sold. */
+  packFor(type: string): ThreeLevelPack | undefined {
+    const { packs } = this;
+    return (
+      packs.find(({ clientType }) => clientType === type) ?? packs.find(({ followedType }) => followedType === type)
+    );
+  }
+
+  private refreshObsoleteData(): void {
+    for (const { record, run } of this.packs) {
+      if (record) Logger.info(`groupId: ${record.groupId},activityParam:${run.activityParam}`);
+    }
+  }
+
+  private countOrder({ pointType, pid }: PayOrder): void {
+    if (!SOLD_AS.includes(pointType)) return;
+    for (const pack of this.packs) if (pack.gifts.some(({ id }) => id === pid)) pack.addCount(pid);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ThreeGiftController: ThreeGiftController;
+  }
+}

@@ -1,0 +1,112 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import type { GiftModel } from '#config/generated/models';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BaseView } from '#framework/views/BaseView';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { EnActivityType, EnRewardType as Kind } from '#schema/pb';
+import { ActivityGiftBoxItem } from '../eventPacks/ActivityGiftBoxItem';
+import { GiftQuotaType, getNextResetTime } from '../packs/quotas';
+import { folderOf, type ThreeGiftPackViewController } from './ThreeGiftPackViewController';
+import type { ThreeLevelPack } from './ThreeLevelPack';
+
+/** Three sizes of gifts side by side, above them a small one for each day. */
+@registerClass('ThreeGiftPackView')
+export class ThreeGiftPackView extends BaseView {
+  private pack: ThreeLevelPack | undefined;
+  private cells: readonly ActivityGiftBoxItem[] = [];
+
+  override vm_initController(controller: BaseViewController): void {
+    super.vm_initController(controller);
+    this.pack = this.offer.pack;
+  }
+
+  viewPrefabDirectory(): string {
+    return `${folderOf(this.pack)}/prefab`;
+  }
+
+  override onInit(): void {
+    const { figure, picture } = this.offer;
+    const [spine, image] = [
+      this.getComponentWithName('bg_spine', Skeleton),
+      this.getComponentWithName('bg_img', Sprite),
+    ];
+    this.setNodeActive('bg_spine', figure !== undefined);
+    this.setNodeActive('bg_img', picture !== undefined);
+    if (spine) spine.data = figure;
+    spine?.setAnimation('idle', true);
+    if (image) image.spriteFrame = picture;
+    this.cells = (this.pack?.gifts ?? []).flatMap((gift, place) => this.makeCell(gift, place) ?? []);
+    this.loopCall(1, 1, () => this.upTime());
+  }
+
+  override onOpen(): void {
+    this.offer.onStopCountTime();
+    this.offer.threeGiftOpen = true;
+    this.upTime();
+  }
+
+  private get offer(): ThreeGiftPackViewController {
+    return this.viewController as ThreeGiftPackViewController;
+  }
+
+  private makeCell(gift: GiftModel, place: number): ActivityGiftBoxItem | undefined {
+    const { pack } = this;
+    const node = this.getNodeWithName(`activity_box_item_style_${place}`);
+    if (!pack || !node) return undefined;
+    this.showTickets(gift, place);
+    const cell = new ActivityGiftBoxItem(this);
+    cell.bindNode(node);
+    cell.countOf = (id) => pack.countOf(id);
+    cell.setPayTag(pack.record?.payTagId ?? '');
+    cell.setModel(gift);
+    cell.upUI();
+    return cell;
+  }
+
+  /** Tickets of the raffle stand beside the goods, while there is a raffle. */
+  private showTickets({ props }: GiftModel, place: number): void {
+    if (!Entry.getManager('ActivityManager')?.isActivityOpen(EnActivityType.ACTIVITY_TYPE_LOVER)) return;
+    for (const { type, amount } of convertConfigPropsToPbDatas(props)) {
+      if (type !== Kind.REWARD_TYPE_LOVER_REWARD_TICKET) continue;
+      this.setNodeActive(`ticket_num_${place + 1}`, true);
+      this.setText(`ticket_num_${place + 1}`, `x${amount}`);
+    }
+  }
+
+  private upTime(): void {
+    const { pack } = this;
+    if (!pack?.run.isOnline()) {
+      this.viewController?.hideView();
+      return;
+    }
+    const isOver = pack.run.isOnlineButClose();
+    this.setNodeActive('over_label', isOver);
+    this.setNodeActive('time_label', !isOver);
+    this.setText('time_label', TickManager.formatTime(pack.run.intervalToClose()));
+    if (this.cells.length === 4) this.upDaily(pack.isLimitedGiftSoldOut());
+  }
+
+  /** At midnight it can be bought again. */
+  private upDaily(isSoldOut: boolean): void {
+    const [daily] = this.cells;
+    daily?.upUI();
+    daily?.shine(!isSoldOut);
+    this.setNodeActive('mask', isSoldOut);
+    this.setNodeActive('gift_time_layout', isSoldOut);
+    this.setText('gift_time_label', resetTime(getNextResetTime(GiftQuotaType.EveryDay)));
+    const words = this.getNodeWithName('short_sale_label');
+    if (words) words.position = { x: 0, y: isSoldOut ? 10 : 2 };
+  }
+}
+
+const two = (value: number): string => String(value).padStart(2, '0');
+
+/** "13时55分", in the last hour "29分45秒". */
+export function resetTime(seconds: number): string {
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
+  return hours > 0 ? `${hours}时${two(minutes)}分` : `${two(minutes)}分${two(seconds % 60)}秒`;
+}

@@ -1,0 +1,31 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+
+/* Where the gifts beside live events take part in the game. */
+
+const gifts = () => Entry.getController('ThreeGiftPackViewController');
+
+for (const type of [ClientActivityType.THREE_GIFT_PACK_ONE, ClientActivityType.THREE_GIFT_PACK_TWO]) {
+  const icon = () => gifts()?.getEntrenceIconName(String(type)) ?? '';
+  registerEntrance(type, {
+    canShow: () => gifts()?.isShowActivityBtn(String(type)) ?? false,
+    onClick: () => {
+      gifts()?.showViewWithParam(String(type));
+      return true;
+    },
+    countDown: () => gifts()?.intervalToClose(String(type)) ?? 0,
+    icon,
+    figure: () => ({ fileName: icon() }),
+  });
+}
+
+RedDotManager.when(RedDotType.ThreeLevelGift, () => gifts()?.threeGiftOpen === false);
+
+newDay.attach('ThreeGiftPackViewController', () => {
+  const window = gifts();
+  if (window) window.threeGiftOpen = false;
+});

@@ -1,0 +1,88 @@
+import { beforeEach, expect, test } from 'vitest';
+import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
+import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
+import { ThreeGiftController } from './ThreeGiftController';
+import { resetTime } from './ThreeGiftPackView';
+import { ThreeGiftPackViewController } from './ThreeGiftPackViewController';
+import './rows';
+
+const [DAILY, SMALL, MIDDLE, LARGE] = ['180101', '180102', '180103', '180104'];
+const PASS = String(Run.ACTIVITY_TYPE_MAIN_PASS_CARD);
+
+let game: OfferStage;
+let rules: ThreeGiftController;
+let gifts: ThreeGiftPackViewController;
+
+const row = (id: string, activityType: number, pid: string, payTag = 'nodifference') => {
+  return { ...(tables.threeLevelGifts[0] ?? expect.fail()), id, activityType, pid, payTag };
+};
+const run = (id: number, param: string, from = MONDAY, days = 13) => {
+  return { id, type: Run.ACTIVITY_TYPE_GIFTPACK_ONE, from, days, param };
+};
+const pack = (type: string) => rules.packFor(type) ?? expect.fail(`no pack for ${type}`);
+const buy = (id = '') => game.deliver(Point.ACTIVITY_GIFT, id);
+
+beforeEach(() => {
+  game = new OfferStage();
+  rules = game.stage.controller(ThreeGiftController);
+  gifts = game.stage.controller(ThreeGiftPackViewController);
+  PlayerPayTagManager.userPayTag = Tag.NoPayUser;
+});
+
+test('two packs are told apart by entrance and by event, and each counts its own purchases', () => {
+  const threeLevelGifts = [row('a', 26, `${DAILY},${LARGE},${SMALL},${MIDDLE}`), row('b', 58, '180003,180002')];
+  ClientConfigManager.override({ ...tables, threeLevelGifts });
+  game.announce(run(1, '1062-26'), run(2, '1063-58'), { id: 3, type: Run.ACTIVITY_TYPE_BINGO, from: MONDAY, days: 9 });
+  const shown = (type: string) => rules.packFor(type)?.run.id;
+  expect(['1062', PASS, '1063', '58', '37'].map(shown)).toEqual([1, 1, 2, 2, undefined]);
+  expect(pack('1062').gifts.map(({ id }) => id)).toEqual([DAILY, SMALL, MIDDLE, LARGE]);
+  // Whatever is asked meanwhile, a purchase lands where its gift is sold.
+  expect(gifts.isShowActivityBtn('1063')).toBe(true);
+  buy(LARGE);
+  expect([pack('1062').countOf(LARGE ?? ''), pack('1063').record?.models]).toEqual([1, []]);
+});
+
+test('who pays more while a run lasts stays in the group and with the gifts that it began with', () => {
+  const packArrays = [
+    { ...(tables.packArrays[0] ?? expect.fail()), id: '9990044', unlockprice: '1,2,3,4,5,6,7,8,9,10,11,12,13,14,15' },
+  ];
+  ClientConfigManager.override({ ...tables, packArrays, threeLevelGifts: [row('a', 26, SMALL ?? '', Tag.NoPayUser)] });
+  game.announce(run(1, '1062-26'));
+  const { groupId } = pack('1062').record ?? {};
+  PlayerPayTagManager.userPayTag = Tag.BigPayUser;
+  expect([pack('1062').row?.id, pack('1062').record?.groupId]).toEqual(['a', groupId]);
+  expect(Number(groupId)).toBeGreaterThan(0);
+  game.announce(run(2, '1062-26'));
+  expect([pack('1062').row, gifts.isShowActivityBtn('1062')]).toEqual([undefined, false]);
+});
+
+test('thirty days: the small gift can be had once each day, the others once in each run', () => {
+  const had = new Map<string, number>();
+  for (let hour = 0; hour < 30 * 24; hour++) {
+    const number = Math.floor(hour / 24 / 14);
+    if (hour % (14 * 24) === 0) game.announce(run(1 + number, '1062-26', MONDAY + number * 14 * DAY));
+    game.goTo(hour * HOUR);
+    if (!gifts.isShowActivityBtn('1062')) continue;
+    for (const { id, limitNum } of pack('1062').gifts) {
+      if (pack('1062').countOf(id) >= limitNum) continue;
+      buy(id);
+      had.set(id, (had.get(id) ?? 0) + 1);
+    }
+  }
+  // Two runs of thirteen days and the first two days of the third.
+  expect([...had]).toEqual([
+    [DAILY, 28],
+    [SMALL, 3],
+    [MIDDLE, 3],
+    [LARGE, 3],
+  ]);
+});
+
+test.each([
+  [13 * HOUR + 55 * 60, '13时55分'],
+  [29 * 60 + 45, '29分45秒'],
+])('%i seconds to midnight are told as "%s"', (seconds, words) => {
+  expect(resetTime(seconds)).toBe(words);
+});

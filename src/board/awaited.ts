@@ -146,7 +146,6 @@ declare module '#framework/Controllers' {
       onLimitTaskComplete(points: number): void;
     };
     PetUsePromptViewController: BaseViewController;
-    BankFloatingWindowController: { playingHideAnimation(): void };
     SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
   }
 }

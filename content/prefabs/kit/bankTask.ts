@@ -63,7 +63,7 @@ export function bankWindow(name: string): Draft {
   ];
   return node(
     name,
-    { size: STRIP },
+    { size: STRIP, anchor: [0, 0.5] },
     [...viewParts(children, { options: { showMask: false, hideWhenClickMask: false } }), part(Widget, { left: 0 })],
     children,
   );

@@ -1,7 +1,6 @@
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { guideManager } from '#common/guides';
-import { engine } from '#engine/Engine';
+import { hushHints, isMoving } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -55,7 +54,8 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   private look(): void {
     this.timeInterval += PAUSE;
-    if (this.timeInterval >= SETTLED && this.isNews() && this.isBoardViewTop() && !this.isPlayerBusy()) this.popup();
+    const isDue = this.timeInterval >= SETTLED && this.isNews();
+    if (isDue && this.isBoardViewTop() && !isMoving() && hushHints()) this.popup();
   }
 
   private isNews(): boolean {
@@ -65,11 +65,6 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
       !BoardFuncHelper.isDoubleBetEnable(this.powerType) &&
       BoardFuncHelper.isDoubleBetFuncOpen(this.powerType)
     );
-  }
-
-  /** In the middle of a move, or led by a guide. */
-  private isPlayerBusy(): boolean {
-    return engine.touches.isTouched || (guideManager()?.isExecuteForceGuide() ?? false);
   }
 }
 

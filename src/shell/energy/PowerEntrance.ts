@@ -1,3 +1,4 @@
+import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { PlayerManager } from '#data/PlayerManager';
 import { weeklyPassValid } from '#data/saveMoments';
@@ -10,7 +11,7 @@ import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { GameUtils } from '#framework/GameUtils';
-import { PowerTypeList, ResourceType } from '#framework/ResourceDefine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 
 const FLOURISH = 20 / 30;
@@ -32,25 +33,32 @@ export class PowerEntrance extends Component {
   /** Amount and limit side by side: they make room for the time. */
   @stored amounts: Node | undefined = undefined;
 
-  private signals: { unsubscribe(): void }[] = [];
-  private shownType = ResourceType.Power;
+  private signal: { unsubscribe(): void } | undefined;
+  private entering = 0;
+  private leaving = 0;
 
   override start(): void {
-    this.refreshDoubleBetDisplay();
-    const energy = BoardFuncHelper;
-    this.signals = PowerTypeList.map((type) =>
-      energy.doubleBetSignalFrom(type).subscribe(() => this.refreshDoubleBetDisplay()),
-    );
+    this.entering = BoardController.registerEnterBoardEvent(() => this.registerSignal());
+    this.leaving = BoardController.registerExitBoardEvent(() => this.registerSignal());
+    this.registerSignal();
     this.doubleBet?.on('click', this.onDoubleBet, this);
   }
 
   override onDestroy(): void {
-    for (const signal of this.signals) signal.unsubscribe();
+    BoardController.unregisterEnterBoardEvent(this.entering);
+    BoardController.unregisterExitBoardEvent(this.leaving);
+    this.signal?.unsubscribe();
+  }
+
+  /** Follows the energy of the board that the player has come to. */
+  registerSignal(): void {
+    this.signal?.unsubscribe();
+    this.signal = BoardFuncHelper.doubleBetSignalFrom().subscribe(() => this.refreshDoubleBetDisplay());
+    this.upTime();
   }
 
   refreshDoubleBetDisplay(): void {
     const energy = BoardFuncHelper;
-    this.shownType = energy.powerType;
     const isDouble = energy.isDoubleBetEnable();
     const chef = energy.powerType === ResourceType.ChefPower ? 'chef_' : '';
     const factor = isDouble ? 2 : 1;
@@ -63,7 +71,6 @@ export class PowerEntrance extends Component {
   /** Once a second, and with every change of a resource. */
   upTime(): void {
     const { powerType } = BoardFuncHelper;
-    if (powerType !== this.shownType) this.refreshDoubleBetDisplay();
     const record = PlayerManager.instance?.userResData.getPowerRecoverData(powerType);
     const hasPass = powerType === ResourceType.Power && weeklyPassValid.ask();
     show(this.weekArrow, hasPass);

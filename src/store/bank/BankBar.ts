@@ -14,7 +14,7 @@ const BOB = 15;
 const SOFT = { easing: 'sineOut' } as const;
 const PARTS = ['bar', 'value_tag', 'buy_mark', 'buy_mark_value', 'full_mark', 'full_mark_value'] as const;
 
-const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);
+export const opacityOf = (node: Node): Opacity => node.getComponent(Opacity) ?? node.addComponent(Opacity);
 
 /** The bar of the bank's window: it grows, its marks pop up, and it fills to what is saved. */
 export class BankBar {

@@ -8,18 +8,16 @@ import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
-import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
-import { statusBar } from '#shell/status/StatusBarViewController';
 import { ForwardCell } from '#tasks/bar/ForwardCell';
 import type { BankController, BankProgressInfo } from './BankController';
 import { BankTriggerType } from './BankViewController';
+import { flyGems } from './flyGems';
 import { GainRule } from './GainRule';
 import { pigHit, pigIdle } from './savings';
 
 const TEMPLATE = 'remote/-bank/banktask/bank_task_view';
-const GEMS = 10;
 const COUNT = 0.8;
 
 /** An order has fed the pig. */
@@ -103,18 +101,12 @@ export class BankTaskView extends ForwardCell<typeof TEMPLATE> {
 
   private async feed({ from, isLost }: Gain): Promise<void> {
     if (!isLost) {
-      this.flyGems(from);
+      flyGems(from, this.boundNode.worldPosition);
       void this.getComponentWithName('pig', Skeleton)?.play(pigHit(this.rules?.getProgress() ?? 0));
       await delayPromise(1);
       if (this.isValid()) await this.countUp();
     }
     await delayPromise(0.5);
-  }
-
-  private flyGems({ x, y }: Point): void {
-    const flight = { resourceType: ResourceType.Diamond, addValue: GEMS, isRealNumber: true };
-    const way = { animationPoint: { x: x + 100, y }, targetWorldPoint: this.boundNode.worldPosition };
-    statusBar()?.showResAnimationGetEveryCall({ ...flight, ...way }, undefined, undefined, false);
   }
 
   private async countUp(): Promise<void> {

@@ -1,6 +1,6 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { isInBoard, isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
-import { guideManager } from '#common/guides';
+import { hushHints, isMoving } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
@@ -11,6 +11,7 @@ import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
 import { type BankData, EnPayPointType, EnRewardType as Kind, type RewardItem, RewardItemSchema } from '#schema/pb';
@@ -48,6 +49,8 @@ export interface BankOpening {
 const OVER_PLAY = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT, BankTriggerType.LIMIT_FIRST];
 /** They open whenever the screen is free, however often. */
 const UNCOUNTED = [BankTriggerType.CAN_BUY, BankTriggerType.LIMIT_FIRST];
+/** Seconds until it looks again whether the player's move has ended. */
+const MOVE = 0.5;
 const SHOWN_TODAY = 'bank_day_auto_show_count';
 const FLYING = [ResourceType.Coin, ResourceType.Power, ResourceType.Diamond];
 
@@ -58,7 +61,7 @@ export class BankViewController extends BaseViewController<BankView> {
 
   override onInit(): void {
     const events = Entry.getManager(EventManager);
-    events?.addListener(EventName.GUIDE_BEGIN, () => this.hideView(), this);
+    events?.addListener(EventName.GUIDE_BEGIN, () => this.isViewVisible && !hushHints() && this.hideView(), this);
     events?.addListener(EventName.BANK_BUY_SUCC, () => this.view?.isActive() && this.view.onBankBuy(), this);
   }
 
@@ -82,11 +85,14 @@ export class BankViewController extends BaseViewController<BankView> {
   }
 
   tryAutoShowView(trigger: BankTriggerType): void {
-    if (!this.canShow || !this.isScreenFree()) return;
-    if (!UNCOUNTED.includes(trigger)) {
-      if (this.getDayAutoShowCount() >= packNumber('30086', 5)) return;
-      this.addDayAutoShowCount();
+    if (isMoving()) {
+      Entry.getManager(TimerManager)?.delayCall(MOVE, () => this.tryAutoShowView(trigger));
+      return;
     }
+    const isCounted = !UNCOUNTED.includes(trigger);
+    if (isCounted && this.getDayAutoShowCount() >= packNumber('30086', 5)) return;
+    if (!this.canShow || !this.isScreenFree()) return;
+    if (isCounted) this.addDayAutoShowCount();
     this.displayView({ triggerType: trigger });
   }
 
@@ -149,8 +155,8 @@ export class BankViewController extends BaseViewController<BankView> {
   private isScreenFree(): boolean {
     const isBusy =
       Entry.getController('ChefController')?.cantPopup() || Entry.getController('WorkshopController')?.cantPopup();
-    const isFree = isQuiet() && !isOpeningView() && !guideManager()?.isExecuting() && !isBusy;
-    return isFree && !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard());
+    const isFree = isQuiet() && !isOpeningView() && !isBusy;
+    return isFree && !this.viewManager?.isShowing(this) && (isInRoom() || isInBoard()) && hushHints();
   }
 }
 

@@ -20,7 +20,7 @@ registerEntrance(ClientButtonType.PIGGY_BANK, {
   canShow: () => rules()?.isPresent() ?? false,
   onClick: () => page()?.displayView({ triggerType: BankTriggerType.MAIN }),
   countDown: () => rules()?.getCountdownTime() ?? 0,
-  figure: () => ({ anim: pigIdle(rules()?.getProgress() ?? 0) }),
+  figure: () => ({ anim: Entry.getController('BankFloatingWindowController')?.getPigSpine() ?? pigIdle(0) }),
 });
 
 registerTrailingCell({

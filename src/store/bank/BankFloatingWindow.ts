@@ -1,0 +1,140 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
+import { opacityOf } from './BankBar';
+import type { BankFloatingWindowController } from './BankFloatingWindowController';
+import { flyGems } from './flyGems';
+
+export interface StripGain {
+  /** Where the order was, in the world. */
+  readonly from: Point;
+  /** The bank was full before: nothing falls in. */
+  readonly isLost: boolean;
+  /** The strip has shown all of it. */
+  readonly shown: () => void;
+}
+
+/** Seconds for which the strip stands there. */
+const STAY = 2;
+
+/** The small pig on a strip at the left edge, with what it holds. It leaves by itself. */
+@registerClass('BankFloatingWindow')
+export class BankFloatingWindow extends BaseView<'remote/-bank/bankview/prefab/bank_floating_window'> {
+  private gain: StripGain | undefined;
+  private place = 0;
+  /** A new gain takes the place of the one that shows. */
+  private round = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-bank/bankview/prefab';
+  }
+
+  override onInit(): void {
+    this.place = this.getNodeWithName('bg')?.x ?? 0;
+    this.addClickEventListenerByName('bg', () => this.page.showBankView());
+  }
+
+  override onOpen(gain: StripGain): void {
+    this.gain = gain;
+    void this.slideIn();
+  }
+
+  override onClose(): void {
+    this.round++;
+    this.gain = undefined;
+    this.page.savingValue = this.bankValue;
+  }
+
+  async slideIn(): Promise<void> {
+    const { bg, gain, label, page, pig } = this;
+    if (!bg || !label || !pig) return;
+    const round = this.begin();
+    const figure = pig.getComponent(Skeleton);
+    figure?.setAnimation(page.lastPiggyAnim, true);
+    this.setText('value_label', page.savingValue);
+    playSound(AudioPath.PACK_STAGE_CLAIM);
+    playSound(AudioPath.PACK_STAGE_MOVE);
+    pig.scale = 0;
+    label.scale = 0.3;
+    opacityOf(label).opacity = 0;
+    bg.x = this.place - bg.width;
+    // The edge of the screen is known with the next frame.
+    this.nextFrameCall(
+      () =>
+        gain && !gain.isLost && flyGems(gain.from, pig.parent?.toWorld({ x: pig.x + 15, y: pig.y + 50 }) ?? gain.from),
+    );
+    await tween(bg)
+      .to(0.2, { x: this.place })
+      .to(0.13, { x: this.place - 10 })
+      .finished();
+    await tween(pig).to(0.26, { scale: 1.07 }).to(0.13, { scale: 0.99 }).to(0.13, { scale: 1 }).delay(0.06).finished();
+    if (round !== this.round) return;
+    if (!gain?.isLost) void figure?.play(page.getPigHitSpine());
+    tween(opacityOf(label)).to(0.2, { opacity: 255 }).start();
+    await tween(label).to(0.2, { scale: 1.07 }).to(0.1, { scale: 1 }).finished();
+    if (round !== this.round) return;
+    await this.countUp();
+    if (round !== this.round) return;
+    figure?.setAnimation(page.getPigSpine(), true);
+    if (Entry.getController('BankController')?.getProgress() === 1) playSound(AudioPath.PACK_PIGGY_SPIN_CRASH);
+    gain?.shown();
+    if ((await tween(bg).delay(STAY).finished()) === 'finished') await this.slideOut();
+  }
+
+  async slideOut(): Promise<void> {
+    const { bg, label, pig } = this;
+    if (!bg || !label || !pig) return;
+    const round = this.begin();
+    tween(pig).to(0.13, { scale: 1.25 }).to(0.13, { scale: 0 }).start();
+    tween(opacityOf(label)).delay(0.13).to(0.13, { opacity: 0 }).start();
+    tween(label).to(0.13, { scale: 1.25 }).to(0.13, { scale: 0.3 }).start();
+    await tween(bg)
+      .delay(0.2)
+      .to(0.2, { x: this.place - bg.width })
+      .finished();
+    if (round === this.round) this.page.hideView();
+  }
+
+  private get page(): BankFloatingWindowController {
+    return this.viewController as BankFloatingWindowController;
+  }
+
+  private get bankValue(): number {
+    return Entry.getController('BankController')?.bankValue ?? 0;
+  }
+
+  private get bg(): Node | undefined {
+    return this.getNodeWithName('bg');
+  }
+
+  private get label(): Node | undefined {
+    return this.getNodeWithName('saved');
+  }
+
+  private get pig(): Node | undefined {
+    return this.getNodeWithName('pig');
+  }
+
+  /** Ends whatever moves, and whoever waits for it. */
+  private begin(): number {
+    for (const node of [this.bg, this.label, this.pig]) {
+      if (node) engine.tweens.stopAllByTarget(node);
+    }
+    if (this.label) engine.tweens.stopAllByTarget(opacityOf(this.label));
+    return ++this.round;
+  }
+
+  private async countUp(): Promise<void> {
+    const label = this.getNodeWithName('value_label');
+    const counter = label && (label.getComponent(LabelChangeAnimation) ?? label.addComponent(LabelChangeAnimation));
+    await counter?.playAnimationWithInfo({ from: this.page.savingValue, to: this.bankValue, duration: 0.5 });
+  }
+}

@@ -1,0 +1,65 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { BankController, BankProgressInfo } from './BankController';
+import type { BankFloatingWindow, StripGain } from './BankFloatingWindow';
+import { BankTriggerType } from './BankViewController';
+import { GainRule } from './GainRule';
+import { pigHit, pigIdle } from './savings';
+
+/** Shows what an order has saved on a strip that slides in from the left, where no order bar shows it. */
+@registerClass('BankFloatingWindowController')
+export class BankFloatingWindowController extends BaseViewController<BankFloatingWindow> {
+  /** What the strip has shown last; it counts up from here. */
+  savingValue = 0;
+  /** How the small pig stood when somebody last asked. */
+  lastPiggyAnim = pigIdle(0);
+  private readonly rule = new GainRule();
+
+  override onGameStart(): void {
+    this.savingValue = this.bank?.bankValue ?? 0;
+  }
+
+  showFloatingWindow(info: BankProgressInfo | undefined): void {
+    if (!info?.showWindow) return;
+    const progress = this.bank?.getProgress() ?? 0;
+    const trigger = this.rule.triggerOf(info, progress);
+    if (trigger === undefined) return;
+    const isFull = progress >= 1;
+    const opens = info.showBankView || isFull;
+    const shown = () => opens && Entry.getController('BankViewController')?.tryAutoShowView(trigger);
+    const gain: StripGain = { from: info.startPosition, isLost: isFull && !info.isFirstLimit, shown };
+    this.showView(gain);
+  }
+
+  showBankView(): void {
+    Entry.getController('BankViewController')?.displayView({ triggerType: BankTriggerType.BOARD });
+  }
+
+  getPigSpine(): string {
+    this.lastPiggyAnim = pigIdle(this.bank?.getProgress() ?? 0);
+    return this.lastPiggyAnim;
+  }
+
+  getPigHitSpine(): string {
+    return pigHit(this.bank?.getProgress() ?? 0);
+  }
+
+  playingShowAnimation(): void {
+    if (this.view?.isActive()) void this.view.slideIn();
+  }
+
+  playingHideAnimation(): void {
+    if (this.view?.isActive()) void this.view.slideOut();
+  }
+
+  private get bank(): BankController | undefined {
+    return Entry.getController('BankController');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BankFloatingWindowController: BankFloatingWindowController;
+  }
+}

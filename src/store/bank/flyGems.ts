@@ -1,0 +1,12 @@
+import type { Point } from '#engine/math';
+import { ResourceType } from '#framework/ResourceDefine';
+import { statusBar } from '#shell/status/StatusBarViewController';
+
+const GEMS = 10;
+
+/** From an order to one of the small pigs, which has them already. */
+export function flyGems({ x, y }: Point, to: Point): void {
+  const flight = { resourceType: ResourceType.Diamond, addValue: GEMS, isRealNumber: true };
+  const way = { animationPoint: { x: x + 100, y }, targetWorldPoint: to };
+  statusBar()?.showResAnimationGetEveryCall({ ...flight, ...way }, undefined, undefined, false);
+}

@@ -10,7 +10,6 @@ import { tween } from '#engine/Tween';
 import { BaseView } from '#framework/views/BaseView';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
-import type { FundRow } from './fundRows';
 
 const PULSE = 0.5;
 /** Seconds for each row that the list passes. */
@@ -22,11 +21,12 @@ export abstract class FundView<
 > extends BaseView<'remote/-views/lifelongfund/lifelong_fund_view'> {
   protected items: FundItem[] = [];
 
-  protected abstract get fund(): C | undefined;
-  /** In the order of the table. */
-  protected abstract get shownRows(): readonly FundRow[];
   protected abstract readonly bought: string;
   protected abstract readonly taken: string;
+
+  protected get fund(): C | undefined {
+    return this.viewController as C | undefined;
+  }
 
   override onInit(): void {
     const button = this.getNodeWithName('pay_btn');
@@ -79,7 +79,7 @@ export abstract class FundView<
     const content = this.scroll?.content;
     if (!fund || !template || !content) return;
     for (const item of this.items) item.destroy();
-    this.items = this.shownRows.map((row, index) => {
+    this.items = fund.shownRows.map((row, index) => {
       const item = new FundItem(this, fund, row, index, this.frame, () => this.onTaken());
       item.bindNode(instantiate(template));
       return item;

@@ -26,6 +26,9 @@ export interface FundSettings {
   /** Its row of the table "hotsells". */
   readonly goods: string;
   readonly name: string;
+  /** Where the save keeps it, and that its ladder was shown once from end to end. */
+  readonly record: 'growthFund' | 'lifelongLevelFund';
+  readonly opened: 'openedGrowthFund' | 'openedLifelongFund';
   readonly getType: GetType;
   readonly redDot: RedDotType;
   /** Told to whoever taps a reward before the fund is his. */
@@ -40,9 +43,6 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
   private isPaying = false;
 
   abstract isCanShow(): boolean;
-  abstract get record(): FundRecord | undefined;
-  /** The ladder has been shown once from end to end. */
-  abstract hasOpened: boolean;
   abstract get showRedDot(): boolean;
 
   /** Somebody has pressed the button that buys it. */
@@ -50,8 +50,26 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
   /** A reward was taken. */
   protected trackClaim(_row: FundRow): void {}
 
+  get record(): FundRecord | undefined {
+    return PlayerManager.instance?.userData.shopData[this.settings.record];
+  }
+
+  get hasOpened(): boolean {
+    return PlayerManager.instance?.userData.playerData[this.settings.opened] ?? false;
+  }
+
+  set hasOpened(opened: boolean) {
+    const player = PlayerManager.instance?.userData.playerData;
+    if (player) player[this.settings.opened] = opened;
+  }
+
   get rows(): readonly FundRow[] {
     return this.settings.rows();
+  }
+
+  /** What its page shows of them. */
+  get shownRows(): readonly FundRow[] {
+    return this.rows;
   }
 
   get isPaied(): boolean {

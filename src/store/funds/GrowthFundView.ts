@@ -5,7 +5,6 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { FundView } from './FundView';
-import type { FundRow } from './fundRows';
 import type { GrowthFundViewController } from './GrowthFundViewController';
 
 @registerClass('GrowthFundView')
@@ -15,14 +14,6 @@ export class GrowthFundView extends FundView<GrowthFundViewController> {
 
   viewPrefabDirectory(): string {
     return 'remote/-views/growthfund';
-  }
-
-  protected get fund(): GrowthFundViewController | undefined {
-    return Entry.getController('GrowthFundViewController');
-  }
-
-  protected get shownRows(): readonly FundRow[] {
-    return this.fund?.rows ?? [];
   }
 
   override onOpen(): void {

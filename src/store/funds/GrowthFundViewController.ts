@@ -2,17 +2,18 @@ import { playerLevel } from '#activity/playerLevel';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
-import { PlayerManager } from '#data/PlayerManager';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
-import { type FundRecord, type FundSettings, FundViewController } from './FundViewController';
+import { type FundSettings, FundViewController } from './FundViewController';
 import { type FundRow, growthRows } from './fundRows';
 import type { GrowthFundView } from './GrowthFundView';
 
 const settings: FundSettings = {
   goods: '170012',
   name: '成长基金',
+  record: 'growthFund',
+  opened: 'openedGrowthFund',
   getType: GetType.GrowthFund,
   redDot: RedDotType.GrowFund,
   tip: 'UI_growfund_tip',
@@ -23,19 +24,6 @@ const settings: FundSettings = {
 @registerClass('GrowthFundViewController')
 export class GrowthFundViewController extends FundViewController<GrowthFundView> {
   readonly settings = settings;
-
-  get record(): FundRecord | undefined {
-    return PlayerManager.instance?.userData.shopData.growthFund;
-  }
-
-  get hasOpened(): boolean {
-    return PlayerManager.instance?.userData.playerData.openedGrowthFund ?? false;
-  }
-
-  set hasOpened(opened: boolean) {
-    const player = PlayerManager.instance?.userData.playerData;
-    if (player) player.openedGrowthFund = opened;
-  }
 
   get showRedDot(): boolean {
     return this.isPaied ? this.getMinUnGetIndex() >= 0 : !this.hasOpened;

@@ -5,7 +5,6 @@ import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { FundView } from './FundView';
-import type { FundRow } from './fundRows';
 import type { LifelongFundViewController } from './LifelongFundViewController';
 
 @registerClass('LifelongFundView')
@@ -15,14 +14,6 @@ export class LifelongFundView extends FundView<LifelongFundViewController> {
 
   viewPrefabDirectory(): string {
     return 'remote/-views/lifelongfund';
-  }
-
-  protected get fund(): LifelongFundViewController | undefined {
-    return Entry.getController('LifelongFundViewController');
-  }
-
-  protected get shownRows(): readonly FundRow[] {
-    return this.fund?.shownRows ?? [];
   }
 
   override onOpen(): void {

@@ -3,19 +3,20 @@ import { RedDotType } from '#common/redDots/RedDotType';
 import { PackModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { GetType } from '#data/GetType';
-import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
-import { type FundRecord, type FundSettings, FundViewController } from './FundViewController';
+import { type FundSettings, FundViewController } from './FundViewController';
 import { type FundRow, lifelongRows } from './fundRows';
 import type { LifelongFundView } from './LifelongFundView';
 
 const settings: FundSettings = {
   goods: '170016',
   name: '终身陪伴基金',
+  record: 'lifelongLevelFund',
+  opened: 'openedLifelongFund',
   getType: GetType.Lifelongfund,
   redDot: RedDotType.Lifelongfund,
   tip: 'UI_lifelongFund_tip',
@@ -28,19 +29,6 @@ const SEEN = 'lifelongFund';
 @registerClass('LifelongFundViewController')
 export class LifelongFundViewController extends FundViewController<LifelongFundView> {
   readonly settings = settings;
-
-  get record(): FundRecord | undefined {
-    return PlayerManager.instance?.userData.shopData.lifelongLevelFund;
-  }
-
-  get hasOpened(): boolean {
-    return PlayerManager.instance?.userData.playerData.openedLifelongFund ?? false;
-  }
-
-  set hasOpened(opened: boolean) {
-    const player = PlayerManager.instance?.userData.playerData;
-    if (player) player.openedLifelongFund = opened;
-  }
 
   get showRedDot(): boolean {
     return this.isPaied ? this.getMinUnGetIndex() >= 0 : !PrefUtils.getBool(SEEN) && this.isCanShow();
@@ -65,7 +53,7 @@ export class LifelongFundViewController extends FundViewController<LifelongFundV
   }
 
   /** Up to the next milestone: what lies above shows when that is reached. */
-  get shownRows(): readonly FundRow[] {
+  override get shownRows(): readonly FundRow[] {
     const { rows } = this;
     const gate = rows.findIndex(({ isMilestone, level }) => isMilestone && level > playerLevel());
     return gate < 0 ? rows : rows.slice(0, gate + 1);

@@ -1,17 +1,14 @@
 import { loadItemPicture } from '#common/rewards/itemPicture';
-import type { ShopModel } from '#config/generated/models';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
-import type { Node } from '#engine/Node';
 import { Entry } from '#framework/Entry';
 import { i18nManager } from '#framework/i18nManager';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { BaseView } from '#framework/views/BaseView';
-import { ChildView } from '#framework/views/ChildView';
 import { keepPicture, showLate } from '#shell/rewards/latePicture';
 import { givenResource, isForBoard } from './goods';
+import { StorePart } from './StorePart';
 
-/* What a goods is made of beside its button. Each part lies in a layer with others of its kind, which draws faster. */
+/* What a goods is made of beside its button. */
 
 const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; readonly count: number }>>> = {
   [ResourceType.Diamond]: { name: 'icon_diamond_0', count: 6 },
@@ -21,26 +18,8 @@ const HEAPS: Readonly<Partial<Record<ResourceType, { readonly name: string; read
 const HEAP = { width: 158, height: 142 } as const;
 const THING = { width: 120, height: 120 } as const;
 
-abstract class StoreItemPart<
-  Template extends 'store_item_bg' | 'store_item_img' | 'store_item_label',
-> extends ChildView<`remote/-views/store/parts/${Template}`> {
-  protected model: ShopModel | undefined;
-
-  constructor(parent: BaseView, node: Node) {
-    super(parent);
-    this.bindNode(node);
-  }
-
-  upModel(row: ShopModel): void {
-    this.model = row;
-    this.resetShow();
-  }
-
-  protected abstract resetShow(): void;
-}
-
 /** The card behind a goods. Things for the board can be looked up in their line. */
-export class StoreItemBg extends StoreItemPart<'store_item_bg'> {
+export class StoreItemBg extends StorePart<'store_item_bg'> {
   override onInit(): void {
     this.addClickEventListenerByName('det_btn', () => {
       if (this.model) Entry.getController('MergeLineViewController')?.showView(this.model.items);
@@ -53,7 +32,7 @@ export class StoreItemBg extends StoreItemPart<'store_item_bg'> {
 }
 
 /** The picture of what a goods gives. */
-export class StoreItemImg extends StoreItemPart<'store_item_img'> {
+export class StoreItemImg extends StorePart<'store_item_img'> {
   /** How many goods before this one give the same resource: the more, the larger the heap. */
   index = 0;
 
@@ -80,7 +59,7 @@ export class StoreItemImg extends StoreItemPart<'store_item_img'> {
 }
 
 /** How much a goods holds, and how often it can still be bought. */
-export class StoreItemLabel extends StoreItemPart<'store_item_label'> {
+export class StoreItemLabel extends StorePart<'store_item_label'> {
   /** Also every second: what is sold out tells when it comes back, unless the whole shop has one clock. */
   resetShow(): void {
     const store = Entry.getController('StoreViewController');

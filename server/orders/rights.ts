@@ -23,10 +23,13 @@ const FUNDS_AND_CAT: ReadonlyMap<string, Kind> = new Map([
 
 /** A trial comes once in a life, and who need not watch videos need not buy that again. */
 const ONCE: readonly Card[] = [Card.STORE_CARD_TRY, Card.STORE_CARD_AD];
+const FUNDS: readonly string[] = ['170012', '170016'];
 
-export function isHadForGood(held: readonly StoreCard[], id: string): boolean {
+/** Bought before, and nothing would come of a second one. */
+export function isHadForGood({ storeCards, orders }: Account, id: string): boolean {
+  if (FUNDS.includes(id)) return orders.some(({ pid, state }) => pid === id && state !== 'open');
   const type = CARDS.get(id)?.cardType;
-  return type !== undefined && ONCE.includes(type) && held.some(({ cardType }) => cardType === type);
+  return type !== undefined && ONCE.includes(type) && storeCards.some(({ cardType }) => cardType === type);
 }
 
 /** What a row of "hotsells" gives a right to. All but cards, funds and the cat are tracks of passes. */

@@ -67,7 +67,7 @@ function shopGoods({ pid, tables }: Wish): Goods | undefined {
 
 function cardOrPass({ pid, tables, account }: Wish): Goods | undefined {
   const row = tables.row('hotsells', pid);
-  if (!row || isHadForGood(account.storeCards, pid) || ownsTrack(account, pid)) return undefined;
+  if (!row || isHadForGood(account, pid) || ownsTrack(account, pid)) return undefined;
   const rewards = bundle(tables, row.props).map((reward) =>
     reward.type === Kind.REWARD_TYPE_NATIONAL_PASS ? rewardOf(reward.type, pid, runNumber(account, pid)) : reward,
   );

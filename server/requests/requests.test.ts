@@ -159,14 +159,16 @@ test.each<[string, EnPayPointType, string, object[]]>([
   expect([code, server.accounts.find(player.uid)?.orders]).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, []]);
 });
 
-test('a track of a pass is sold once, also while it is on its way', async () => {
+test.each([
+  ['a track of a pass', ['170007', '170024'], '170008'],
+  ['a fund', ['170012'], '170016'],
+])('%s is sold once, also while it is on its way', async (_what, sold, other) => {
   const player = await new TestPlayer(server.address).join();
-  const wish = (pid: string) => make(NcIapBuySchema, { pointType: POINT_HOT_SELL, pid });
-  const { orderId } = partOf(await player.ask(wish('170007')), NsIapBuySchema);
+  const wish = (pid = '') => make(NcIapBuySchema, { pointType: POINT_HOT_SELL, pid });
+  const { orderId } = partOf(await player.ask(wish(sold[0])), NsIapBuySchema);
   server.controls.pay(player.uid, orderId);
-  const codes = [];
-  for (const pid of ['170007', '170024', '170008']) codes.push(await player.codeOf(wish(pid)));
-  expect(codes).toEqual([EnErrorCode.CODE_IAP_INVALID_INFO, EnErrorCode.CODE_IAP_INVALID_INFO, 0]);
+  for (const pid of sold) expect(await player.codeOf(wish(pid))).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+  expect(await player.codeOf(wish(other))).toBe(0);
 });
 
 test("nobody pays or closes another's order, and a server without play money takes none", async () => {

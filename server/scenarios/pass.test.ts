@@ -1,17 +1,12 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassReward } from '#pass/PassReward';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid, EnPayPointType } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
-import { readConfig } from '#tools/schema/packConfig';
-import { GameServer } from '../GameServer';
-import { GamePage } from './GamePage';
+import { freshServer, tables } from './freshServer';
+import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 
 /* A season of the garden pass on pages that close, crash and lose answers. */
@@ -19,29 +14,10 @@ import { buy, openTill } from './openTill';
 vi.setConfig({ testTimeout: 30_000 });
 
 const GOLD = '170008';
-const tables = readConfig(['content/tables']);
 /** Points for the third level. */
 const THREE = tables.battlePasss[2]?.bpPoint ?? 0;
 
-let folder: string;
-let server: GameServer;
-let store: MemoryStore;
-let pages: GamePage[];
-
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  server = new GameServer({ dataFolder: folder, playMoney: true });
-  server.controls.setEvents([...(openEvents('26') ?? [])]);
-  store = new MemoryStore();
-  pages = [];
-  await server.start();
-});
-
-afterEach(async () => {
-  for (const page of pages) page.crash();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
+const game = freshServer((server) => server.controls.setEvents([...(openEvents('26') ?? [])]));
 
 interface Player {
   readonly page: GamePage;
@@ -49,8 +25,7 @@ interface Player {
 }
 
 async function open(): Promise<Player> {
-  const page = await GamePage.open({ address: server.address, store, speed: 10, tables });
-  pages.push(page);
+  const page = await game.openPage();
   await openTill(page);
   const { ActivityManager } = await import('#activity/ActivityManager');
   const { classByName } = await import('#framework/registry');
@@ -59,7 +34,7 @@ async function open(): Promise<Player> {
   const { instance } = page.game.Entry;
   const Pass = classByName('MainPassCardViewController') as (new () => BasePassCardViewController) | undefined;
   if (!instance || !Pass) return expect.fail('the game has not started');
-  ActivityManager.data = server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
   instance.addManager(ActivityManager);
   const pass = instance.addController(Pass);
   page.controllers.set('PassCardController', instance.addController(PassCardController));
@@ -68,7 +43,7 @@ async function open(): Promise<Player> {
 }
 
 const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
-const orders = ({ page }: Player) => server.accounts.find(page.uid)?.orders.map(({ state }) => state);
+const orders = ({ page }: Player) => game.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
 const things = ({ page }: Player) => [
   page.amount(ResourceType.Diamond),
   page.amount(ResourceType.Power),
@@ -79,7 +54,7 @@ test('a bought card opens once, though the answer that closes its order gets los
   const before = await open();
   before.pass.passCardData.exp = THREE;
   before.pass.passCardUpLevel();
-  server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
   expect(await before.pass.buyPassCard(GOLD)).toBe(true);
   await eventually(() => expect(before.pass.passCardData.heightPaied).toBe(true));
   await before.pass.getAllRewards();

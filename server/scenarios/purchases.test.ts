@@ -1,9 +1,5 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -15,52 +11,32 @@ import {
   PayOrderSchema,
   EnPayPointType as Point,
 } from '#schema/pb';
-import { readConfig } from '#tools/schema/packConfig';
-import { GameServer } from '../GameServer';
-import { GamePage } from './GamePage';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 
 vi.setConfig({ testTimeout: 30_000 });
 
 const { Coin, Diamond } = ResourceType;
-const tables = readConfig(['content/tables']);
 const NONE = 0;
 const CANCEL = 1;
 
-let folder: string;
-let server: GameServer;
-let store: MemoryStore;
-let pages: GamePage[];
+const game = freshServer();
 /** What the box of rewards has shown. */
 let boxes: readonly number[][];
-
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  server = new GameServer({ dataFolder: folder, playMoney: true });
-  store = new MemoryStore();
-  pages = [];
-  await server.start();
-});
-
-afterEach(async () => {
-  for (const page of pages) page.crash();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
 
 const tills = new WeakMap<GamePage, Awaited<ReturnType<typeof openTill>>>();
 
 /** Opens the game in the player's browser. */
 async function open(): Promise<GamePage> {
-  const page = await GamePage.open({ address: server.address, store, speed: 10, tables });
-  pages.push(page);
-  const till = await openTill(page, server.world.versionConfig.enableIap);
+  const page = await game.openPage();
+  const till = await openTill(page, game.server.world.versionConfig.enableIap);
   tills.set(page, till);
   boxes = till.boxes;
   return page;
 }
 
-const orders = (page: GamePage) => server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
+const orders = (page: GamePage) => game.server.accounts.find(page.uid)?.orders.map(({ pid, state }) => [pid, state]);
 const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 const look = (page: GamePage) => page.game.SDKManager.Pay.queryOrder();
 
@@ -71,7 +47,7 @@ test('what is bought is paid, delivered, shown and closed, once', async () => {
   await eventually(() => expect(orders(page)).toEqual([['180018', 'finished']]));
   expect([page.amount(Diamond) - before, boxes]).toEqual([80, [[80]]]);
   expect(page.save.userData.playerData.userRechargeAmount).toBe(6);
-  expect(server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
+  expect(game.server.accounts.find(page.uid)?.payTag).toEqual({ tag: 1290006, rechargeAmount: 600 });
   expect(page.save.userResData.getOrderIdsByType(0)).toHaveLength(1);
   await look(page);
   expect([page.save.userResData.getOrderIdsByType(0), boxes.length]).toEqual([[], 1]);
@@ -90,7 +66,7 @@ test('who turns back at the till pays nothing and gets nothing', async () => {
 async function buyAside(page: GamePage, pid: string, pointType = Point.POINT_GIFT): Promise<void> {
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, make(NcIapBuySchema, { pointType, pid }));
   await page.game.SaveUserDataRequestQueue.appendRequest(request);
-  server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+  game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
 }
 
 test('of two paid orders each query brings one, and both arrive', async () => {
@@ -116,7 +92,7 @@ test.each([
   const before = await open();
   before.controllers.set('PassCardController', passes);
   await buyAside(before, pid, point);
-  server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
+  game.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IAP_FINISH_BUY);
   await look(before);
   await eventually(() => expect(before.save.userResData.getOrderIdsByType(0)).toHaveLength(1));
   const things = [before.amount(Diamond), before.save.userData.shopData.growthFund.gainRewards];
@@ -145,13 +121,13 @@ test('what the player wins while the goods are on their way stays won', async ()
   const page = await open();
   await buyAside(page, '180018');
   const before = [page.amount(Coin), page.amount(Diamond)];
-  server.controls.holdAnswers();
+  game.server.controls.holdAnswers();
   const search = look(page);
   await new Promise((resolve) => setTimeout(resolve, 100));
   page.save.userResData.addResource(Coin, 25);
   page.save.userResData.minusResource(Diamond, 3);
   page.save.userData.unclaimedData.addItem('10001', 0);
-  server.controls.releaseAnswers();
+  game.server.controls.releaseAnswers();
   await search;
   expect([page.amount(Coin), page.amount(Diamond)]).toEqual([(before[0] ?? 0) + 25, (before[1] ?? 0) + 80 - 3]);
   expect(page.save.userData.unclaimedData.unclaimedItemData.countOf('10001')).toBe(1);
@@ -162,12 +138,12 @@ test('a card of the store begins when its order is closed, and a second one prol
   const updateStoreCardDatas = vi.fn();
   page.controllers.set('StoreHotSaleController', { updateStoreCardDatas });
   const days = () => {
-    const [card] = server.accounts.find(page.uid)?.storeCards ?? [];
+    const [card] = game.server.accounts.find(page.uid)?.storeCards ?? [];
     return card && (card.endTime - card.startTime) / 86_400;
   };
   await buy(page, '170002', Point.POINT_HOT_SELL);
   await eventually(() => expect(days()).toBe(7));
-  const { orderId = '' } = server.accounts.find(page.uid)?.orders[0] ?? {};
+  const { orderId = '' } = game.server.accounts.find(page.uid)?.orders[0] ?? {};
   await page.game.SDKManager.Pay.finshBuy(Point.POINT_HOT_SELL, '170002', orderId);
   expect(days()).toBe(7);
   await buy(page, '170003', Point.POINT_HOT_SELL);
@@ -196,7 +172,7 @@ test('a bought bank waits for its knocks, also when the page was closed before',
   });
   const request = page.game.NetworkManager.session.POST(EnMid.MID_NC_IAP_BUY, wish);
   await page.game.SaveUserDataRequestQueue.appendRequest(request);
-  server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
+  game.server.controls.pay(page.uid, request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '');
   await look(page);
   await eventually(() => expect(orders(page)).toEqual([['1230001', 'finished']]));
   expect([bank.canTakeReward(), page.amount(Diamond), boxes]).toEqual([true, before, []]);

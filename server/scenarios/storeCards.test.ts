@@ -1,15 +1,10 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { StoreCard } from '#common/pay/storeCards';
 import { ResourceType } from '#framework/ResourceDefine';
-import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnStoreCardType as Card, EnMid } from '#schema/pb';
 import type { StoreHotSaleController } from '#store/cards/StoreHotSaleController';
-import { readConfig } from '#tools/schema/packConfig';
-import { GameServer } from '../GameServer';
-import { GamePage } from './GamePage';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
 import { openTill } from './openTill';
 
 vi.setConfig({ testTimeout: 60_000 });
@@ -19,12 +14,8 @@ const VIP = Card.STORE_CARD_VIP;
 const DAY = 86_400;
 /** What a day of the card pays. */
 const DIAMONDS = 8;
-const tables = readConfig(['content/tables']);
 
-let folder: string;
-let server: GameServer;
-let store: MemoryStore;
-let pages: GamePage[];
+const game = freshServer();
 /** What the player has seen of his rewards. */
 let boxes: readonly number[][];
 
@@ -33,23 +24,8 @@ interface Player {
   readonly cards: StoreHotSaleController;
 }
 
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  server = new GameServer({ dataFolder: folder, playMoney: true });
-  store = new MemoryStore();
-  pages = [];
-  await server.start();
-});
-
-afterEach(async () => {
-  for (const page of pages) page.crash();
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
-
 async function open(): Promise<Player> {
-  const page = await GamePage.open({ address: server.address, store, speed: 10, tables });
-  pages.push(page);
+  const page = await game.openPage();
   boxes = (await openTill(page)).boxes;
   const { StoreHotSaleController } = await import('#store/cards/StoreHotSaleController');
   const cards = new StoreHotSaleController();
@@ -65,7 +41,7 @@ async function withMonthCard(): Promise<Player> {
   return player;
 }
 
-const now = () => server.world.clock.now();
+const now = () => game.server.world.clock.now();
 const claim = ({ cards }: Player, time = now()) => cards.requestGetStoreCardReward(VIP, time);
 /** How often the player has seen what a day pays. */
 const seen = () => boxes.filter(([amount]) => amount === DIAMONDS).length;
@@ -78,18 +54,18 @@ test('a month card pays each of its days once, whatever is pressed', async () =>
   for (let day = 0; day < 30; day++) {
     const time = now();
     answers.push(...(await Promise.all([claim(player, time), claim(player, time)])), await claim(player, time + 1));
-    server.controls.forwardClock(DAY);
+    game.server.controls.forwardClock(DAY);
   }
   expect([answers.every(Boolean), diamonds(player) - before]).toEqual([true, 30 * DIAMONDS]);
   expect(seen()).toBe(30);
-  server.controls.forwardClock(DAY);
+  game.server.controls.forwardClock(DAY);
   expect([await claim(player), diamonds(player) - before]).toEqual([false, 30 * DIAMONDS]);
 });
 
 test('missed days can be made up for, days to come and days before the card cannot be had', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
-  server.controls.forwardClock(3 * DAY);
+  game.server.controls.forwardClock(3 * DAY);
   const days = [-4, -3, -2, 0, 1].map((day) => now() + day * DAY);
   const answers: boolean[] = [];
   for (const day of days) answers.push(await claim(player, day));
@@ -99,7 +75,7 @@ test('missed days can be made up for, days to come and days before the card cann
 test('a lost answer costs nobody a reward, and pays nobody twice: pressed again', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
-  server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
   expect(await claim(player)).toBe(false);
   expect([await claim(player), await claim(player), diamonds(player) - before]).toEqual([true, true, DIAMONDS]);
 });
@@ -107,9 +83,9 @@ test('a lost answer costs nobody a reward, and pays nobody twice: pressed again'
 test('a lost answer costs nobody a reward, and pays nobody twice: after a restart', async () => {
   const player = await withMonthCard();
   const before = diamonds(player);
-  server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_GET_STORE_CARD_REWARD);
   void claim(player);
-  const paid = () => server.accounts.find(player.page.uid)?.save.grant?.claim;
+  const paid = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
   await vi.waitFor(() => expect(paid()).toContain('card'), { timeout: 10_000, interval: 10 });
   player.page.crash();
 

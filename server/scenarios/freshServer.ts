@@ -1,0 +1,46 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach } from 'vitest';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { readConfig } from '#tools/schema/packConfig';
+import { GameServer } from '../GameServer';
+import { GamePage } from './GamePage';
+
+export const tables = readConfig(['content/tables']);
+
+export interface FreshServer {
+  readonly server: GameServer;
+  /** Opens the game in the player's browser, which remembers what earlier pages have stored. */
+  openPage(): Promise<GamePage>;
+}
+
+/** Gives each test of a file a server that takes play money, and a player's browser. Pages go when the test ends. */
+export function freshServer(prepare?: (server: GameServer) => void): FreshServer {
+  let now: { readonly folder: string; readonly server: GameServer; readonly store: MemoryStore; pages: GamePage[] };
+
+  beforeEach(async () => {
+    const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+    const server = new GameServer({ dataFolder: folder, playMoney: true });
+    now = { folder, server, store: new MemoryStore(), pages: [] };
+    prepare?.(server);
+    await server.start();
+  });
+
+  afterEach(async () => {
+    for (const page of now.pages) page.crash();
+    await now.server.stop();
+    rmSync(now.folder, { recursive: true });
+  });
+
+  return {
+    get server() {
+      return now.server;
+    },
+    async openPage() {
+      const page = await GamePage.open({ address: now.server.address, store: now.store, speed: 10, tables });
+      now.pages.push(page);
+      return page;
+    },
+  };
+}

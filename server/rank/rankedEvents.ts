@@ -11,6 +11,8 @@ export interface RankedEvent {
   readonly scoreIn: (parts: SaveParts, activityId: string) => number;
   /** With how many points somebody ends who plays every day: the neighbours are measured by it. */
   readonly goal: (tables: GameTables) => number;
+  /** The level that so many points are, for the list of levels. */
+  readonly levelAt: (tables: GameTables, score: number) => number;
 }
 
 /** Who ranks the players of an event adds a line; the prizes stand in the table "activityRankRewards". */
@@ -26,5 +28,6 @@ function byPass(levels: 'battlePasss'): RankedEvent {
       return passCardDatas.find((run) => run.activityId === activityId)?.exp ?? 0;
     },
     goal: (tables) => Math.max(...tables.rows(levels).map((row) => (row.pointLoop ? 0 : row.bpPoint))),
+    levelAt: (tables, score) => tables.rows(levels).filter((row) => !row.pointLoop && row.bpPoint <= score).length,
   };
 }

@@ -7,10 +7,12 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   EnRankType as List,
+  NcDefaultActivityRankGroupSchema,
   NcGetActivityRankGroupSchema,
   NcGetActivityRankSchema,
   NcReceiveActivityRankRewardSchema,
   NcSelectActivityRankGroupSchema,
+  NsDefaultActivityRankGroupSchema,
   type NsGetActivityRank,
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
@@ -128,6 +130,22 @@ test('a group is chosen once in a run, and brings its people together', async ()
   const { rankList, selfRank } = await askList(two, List.RANK_TYPE_GROUP);
   expect([selfRank, rankList[0]?.userId]).toEqual([2, one.uid]);
   expect(rankList.length).toBeLessThanOrEqual(30);
+});
+
+test('a garden stands for the group once it was chosen, and the list of levels has the places of the total', async () => {
+  const player = await guest();
+  await earn(player, 5000);
+  const garden = async () =>
+    partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: RUN })), NsGetActivityRankGroupSchema);
+  expect(await garden()).toMatchObject({ totalRankGroup: 0, totalRankSubgroup: 0 });
+  const proposal = await player.ask(make(NcDefaultActivityRankGroupSchema, { activityId: RUN }));
+  const { group } = partOf(proposal, NsDefaultActivityRankGroupSchema);
+  expect([group >= 1 && group <= 12, await choose(player, group)]).toEqual([true, 0]);
+  expect(await garden()).toMatchObject({ totalRankGroup: 1, totalRankSubgroup: group });
+  const levels = await askList(player, List.RANK_TYPE_PASS);
+  expect([levels.selfRank, levels.selfValue]).toEqual([1, levels.rankList[0]?.value]);
+  expect(levels.selfValue).toBeGreaterThan(20);
+  expect(levels.selfValue).toBeLessThan(200);
 });
 
 test('days and the run are settled when the player comes in, and each prize is paid once', async () => {

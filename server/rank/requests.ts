@@ -1,8 +1,11 @@
 import { dayNumber } from '#framework/GameDate';
+import { gardenOf, tierOf } from '#rank/leaderboard/gardens';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, make } from '#schema/codec';
 import {
   EnRankType as List,
+  type NcDefaultActivityRankGroup,
+  NcDefaultActivityRankGroupSchema,
   type NcGetActivityRank,
   type NcGetActivityRankGroup,
   type NcGetActivityRankGroupMax,
@@ -11,6 +14,7 @@ import {
   NcGetActivityRankSchema,
   type NcSelectActivityRankGroup,
   NcSelectActivityRankGroupSchema,
+  NsDefaultActivityRankGroupSchema,
   NsGetActivityRankGroupMaxSchema,
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
@@ -25,16 +29,19 @@ import { type Answer, handle, type Request } from '../requests/Request';
 import { Part } from '../save/SaveChange';
 import { type Entrant, GROUPS } from './Rankings';
 import type { Round } from './RankRun';
+import { rankedEvents } from './rankedEvents';
 
 export const rankings = [
   handle(NcGetActivityRankSchema, getList),
   handle(NcGetActivityRankGroupSchema, getGroups),
   handle(NcGetActivityRankGroupMaxSchema, countGroups),
   handle(NcSelectActivityRankGroupSchema, selectGroup),
+  handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
 const DECORATION = 10;
-const LISTS: readonly number[] = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
+const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
+const LISTS: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];
 
 function roundOf({ rankings: all }: Request, activityId: string): Round {
   const round = all.round(activityId);
@@ -43,18 +50,22 @@ function roundOf({ rankings: all }: Request, activityId: string): Round {
 }
 
 function getList(request: Request<NcGetActivityRank>): Answer {
-  const { account, body, rankings: all, world } = request;
+  const { account, body, rankings: all, tables, world } = request;
   const { activityId, rankType, rankDay, pageRankId, pageCount } = body;
   const isList = LISTS.includes(rankType) && (rankDay === 0 || rankDay === -1);
   if (!isList || pageRankId < 0 || pageCount < 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `no list ${rankType} of day ${rankDay} from ${pageRankId}`);
-  const run = all.runOf(account, roundOf(request, activityId));
-  const list = { type: rankType, day: dayNumber(world.clock.now()) + rankDay };
+  const round = roundOf(request, activityId);
+  const run = all.runOf(account, round);
+  const isByLevel = rankType === RANK_TYPE_PASS;
+  const type = isByLevel ? RANK_TYPE_TOTAL : rankType;
+  const list = { type, day: dayNumber(world.clock.now()) + rankDay };
+  const shown = (score: number) => (isByLevel && rankedEvents.get(round.type)?.levelAt(tables, score)) || score;
   const entrants = all.listFor(account, run, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
   const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
-  const rankList = page.map((entrant, i) => entryOf(entrant, pageRankId + i + 1));
-  const selfValue = entrants[place]?.value ?? 0;
+  const rankList = page.map((entrant, i) => entryOf({ ...entrant, value: shown(entrant.value) }, pageRankId + i + 1));
+  const selfValue = shown(entrants[place]?.value ?? 0);
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
 
@@ -75,8 +86,16 @@ function looksOf({ uid, save }: Account) {
 
 function getGroups(request: Request<NcGetActivityRankGroup>): Answer {
   const { account, body, rankings: all } = request;
-  const { dayGroup, group } = all.runOf(account, roundOf(request, body.activityId));
-  return { parts: [make(NsGetActivityRankGroupSchema, { dayRankGroup: dayGroup, groupRankGroup: group })] };
+  const { dayGroup, group, hasChosen } = all.runOf(account, roundOf(request, body.activityId));
+  const groups = { dayRankGroup: dayGroup, groupRankGroup: group };
+  const garden = { totalRankGroup: tierOf(looksOf(account).level ?? 1), totalRankSubgroup: gardenOf(group) };
+  return { parts: [make(NsGetActivityRankGroupSchema, { ...groups, ...(hasChosen && garden) })] };
+}
+
+function proposeGarden(request: Request<NcDefaultActivityRankGroup>): Answer {
+  const { account, body, rankings: all } = request;
+  const { group } = all.runOf(account, roundOf(request, body.activityId));
+  return { parts: [make(NsDefaultActivityRankGroupSchema, { group: gardenOf(group) })] };
 }
 
 function countGroups(request: Request<NcGetActivityRankGroupMax>): Answer {

@@ -30,7 +30,8 @@ import {
 import { askServer } from './askServer';
 import type { BaseRankView } from './BaseRankView';
 import { prizesOf, RankType } from './prizes';
-import { type RankList, RankLists, type RankPageWish } from './RankLists';
+import type { RankPageWish } from './RankLists';
+import { RankListsController } from './RankListsController';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 const PAGE = 30;
@@ -45,11 +46,10 @@ const PRIZES = new Map<List, RankType>([
  * The ranking of one live event: its lists, the player's group, the prizes. The server counts the scores from the saves
  * it has; the game only asks. `registerRanking` makes one of each row of rankings.ts.
  */
-export abstract class BaseRankViewController extends BaseViewController<BaseRankView> {
+export abstract class BaseRankViewController extends RankListsController<BaseRankView> {
   abstract readonly family: Ranking;
   /** From how many groups the player can choose; 0 while this is not known. */
   groupMax = 0;
-  private readonly lists = new RankLists((wish) => this.ask(wish));
   /** The player's group by list, in one run. */
   private groups = new Map<List, number>();
   private runOfGroups = '';
@@ -58,7 +58,6 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     return rankings[this.family];
   }
 
-  /** Whose points are ranked here. */
   get pass(): BasePassCardViewController | undefined {
     return Entry.getControllerByName(this.ranking.pass, BasePassCardViewController);
   }
@@ -95,23 +94,6 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     if (!opening) return;
     const group = { current_item_num: pass?.passCardValue ?? 0, team_id: this.groupNumber };
     trackEvent(opening.report, { activity_name: pass?.pass.reportName ?? '', ...(opening.withGroup && group) });
-  }
-
-  getRankData(rankType: List, rankDay = 0): RankList | undefined {
-    return this.lists.get(rankType, rankDay);
-  }
-
-  isLoading(rankType: List, rankDay = 0): boolean {
-    return this.lists.isLoading(rankType, rankDay);
-  }
-
-  /** The next places of a list. False when they could not be had. */
-  requestRankData(rankType: List, rankDay = 0): Promise<boolean> {
-    return this.lists.loadMore(rankType, rankDay);
-  }
-
-  clearRankData(): void {
-    this.lists.clear();
   }
 
   getRankGroupData(rankType: List): number | undefined {
@@ -176,10 +158,6 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     return prize ? convertConfigPropsToPbDatas(prize.propsId) : [];
   }
 
-  private get runId(): string {
-    return String(this.activity?.id ?? '');
-  }
-
   private get records(): RankData[] {
     return PlayerManager.instance?.userData.activityData.rankDatas ?? [];
   }
@@ -205,7 +183,7 @@ export abstract class BaseRankViewController extends BaseViewController<BaseRank
     PlayerManager.sync();
   }
 
-  private ask(wish: RankPageWish): Promise<NsGetActivityRank> {
+  protected ask(wish: RankPageWish): Promise<NsGetActivityRank> {
     // Each cup has lists of its own.
     const activityParam = this.pass?.passCardData.cupId;
     const cup = activityParam ? { activityType: this.ranking.event, activityParam } : {};

@@ -1,4 +1,3 @@
-import type { Activity } from '#activity/Activity';
 import { PlayerManager } from '#data/PlayerManager';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
@@ -12,7 +11,6 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { List } from '#framework/widgets/List';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
-import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { EnRankType } from '#schema/pb';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
@@ -20,16 +18,7 @@ import type { AwardPopouts } from './common/AwardPopouts';
 import type { BaseRankItem, RankPage } from './common/BaseRankItem';
 import type { RankedPlayer } from './common/RankedPlayer';
 import type { RankList } from './RankLists';
-
-/** What the pages with lists ask of their controllers. */
-export interface ListOwner {
-  readonly activity: Activity | undefined;
-  readonly pass: BasePassCardViewController | undefined;
-  getRankData(rankType: EnRankType, rankDay?: number): RankList | undefined;
-  isLoading(rankType: EnRankType, rankDay?: number): boolean;
-  requestRankData(rankType: EnRankType, rankDay?: number): Promise<boolean>;
-  clearRankData(): void;
-}
+import type { RankListsController } from './RankListsController';
 
 const YESTERDAY = -1;
 const TURN = 4;
@@ -51,7 +40,7 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
 
   /** The lists by their tabs; the first one opens, and it alone has a yesterday. */
   protected abstract readonly tabTypes: readonly [EnRankType, ...EnRankType[]];
-  protected abstract get owner(): ListOwner;
+  protected abstract get owner(): RankListsController;
   protected abstract makeRow(): BaseRankItem;
   /** The list has changed, or which one it is. */
   protected abstract draw(isLoading: boolean): void;

@@ -2,11 +2,11 @@ import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { Avatar } from '#framework/widgets/Avatar';
 import type { RewardItem } from '#schema/pb';
 import type { AwardPopouts } from './AwardPopouts';
 import { BaseRankAwardItem } from './BaseRankAwardItem';
-import { nameOf, pictureOf, type RankedPlayer } from './RankedPlayer';
+import { PlayerPicture } from './PlayerPicture';
+import { nameOf, type RankedPlayer } from './RankedPlayer';
 
 /** What a page with rankings gives its rows. */
 export interface RankPage extends BaseView {
@@ -24,7 +24,7 @@ const MEDALS = 3;
  */
 export abstract class BaseRankItem extends ChildView {
   data: RankedPlayer | undefined;
-  private avatar: Avatar | undefined;
+  private picture: PlayerPicture | undefined;
   private awards: readonly BaseRankAwardItem[] = [];
 
   constructor(protected readonly page: RankPage) {
@@ -42,7 +42,7 @@ export abstract class BaseRankItem extends ChildView {
   }
 
   override onInit(): void {
-    this.setupAvatar();
+    this.picture = new PlayerPicture(this, this.page);
     this.awards = CELLS.flatMap((name) => this.cell(name) ?? []);
     const details = this.getNodeWithName('detail_awards');
     const anchor = this.getNodeWithName('award_root_flag');
@@ -67,22 +67,8 @@ export abstract class BaseRankItem extends ChildView {
     this.setText('count', player.value);
     this.setText('level', this.lineOf(player, isMe));
     this.setPicture('container', isMe ? 'rank_bg03' : 'rank_bg02');
-    this.showAvatar(player);
+    this.picture?.show(player);
     this.setUpAwards(rankId);
-  }
-
-  private setupAvatar(): void {
-    const [head, node] = [this.getNodeWithName('head'), this.page.dequeueAvatar()];
-    if (!head || !node) return;
-    head.addChild(node);
-    this.avatar = new Avatar(this);
-    this.avatar.bindNode(node);
-  }
-
-  private showAvatar(player: RankedPlayer): void {
-    // Else the one before would stay until this one's has come.
-    this.avatar?.showDefaultAvatar();
-    this.avatar?.setAvatarData(pictureOf(player));
   }
 
   private setUpAwards(rank: number): void {

@@ -1,0 +1,22 @@
+import { GARDENS } from './gardens';
+
+/** Proposes gardens without repeating one before all have been there. */
+export class GardenPool {
+  private left: number[] = [];
+
+  constructor(private readonly random = Math.random) {}
+
+  /** So many different ones; `taken` is on the table already. */
+  draw(count: number, taken?: number): number[] {
+    const drawn: number[] = [];
+    while (drawn.length < count) {
+      const isFree = (garden: number) => garden !== taken && !drawn.includes(garden);
+      if (!this.left.some(isFree)) this.left = Array.from({ length: GARDENS }, (_, i) => i + 1);
+      const free = this.left.filter(isFree);
+      const next = free[Math.floor(this.random() * free.length)] ?? 1;
+      this.left = this.left.filter((garden) => garden !== next && garden !== taken);
+      drawn.push(next);
+    }
+    return drawn;
+  }
+}

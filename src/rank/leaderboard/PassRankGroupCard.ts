@@ -1,0 +1,68 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { i18nManager } from '#framework/i18nManager';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { EnActivityRankLevelGroup as Tier } from '#schema/pb';
+
+const HALF = 0.5;
+/** Players who are furthest have the tier 0, and the last picture. */
+const pictureOfTier = (tier: Tier): string => `rank_grpuptext0${tier || 3}`;
+
+/** One garden to choose: its flower, and what it says of itself. */
+export class PassRankGroupCard extends ChildView {
+  subGroup = 0;
+  onClick: ((card: PassRankGroupCard) => void) | undefined;
+  private isFlipping = false;
+
+  constructor(
+    page: BaseView,
+    private readonly textPrefix: string,
+  ) {
+    super(page);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('btn', () => {
+      if (!this.isFlipping) this.onClick?.(this);
+    });
+  }
+
+  updateView(tier: Tier, subGroup: number): void {
+    this.subGroup = subGroup;
+    const garden = String(subGroup).padStart(2, '0');
+    this.setPicture('title', pictureOfTier(tier));
+    this.setPicture('sign', `sign_${garden}`);
+    const label = this.getComponentWithName('name', Label);
+    if (label) label.text = i18nManager.getLabel(`${this.textPrefix}_${garden}`);
+  }
+
+  setSelected(isSelected: boolean): void {
+    this.setNodeActive('rank_select', isSelected);
+    this.setNodeActive('check', isSelected);
+  }
+
+  /** Turns over, and shows another garden on its way back. */
+  async playFlipAnim(tier: Tier, subGroup: number): Promise<void> {
+    const face = this.getNodeWithName('animNode');
+    if (!face) return this.updateView(tier, subGroup);
+    const { scaleX } = face;
+    this.isFlipping = true;
+    await tween(face).to(HALF, { scaleX: 0 }, { easing: 'sineOut' }).finished();
+    if (this.isValid()) this.updateView(tier, subGroup);
+    await tween(face).to(HALF, { scaleX }, { easing: 'sineIn' }).finished();
+    this.isFlipping = false;
+  }
+
+  hideClickBtn(): void {
+    this.setNodeActive('btn', false);
+  }
+
+  private setPicture(name: string, frame: string): void {
+    const picture = this.assetHolder?.getAssetWithName('groupSelectAtlas', SpriteAtlas)?.getSpriteFrame(frame);
+    const sprite = this.getComponentWithName(name, Sprite);
+    if (sprite && picture) sprite.spriteFrame = picture;
+  }
+}

@@ -1,0 +1,167 @@
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { type RewardItem, EnRankType as Type } from '#schema/pb';
+import { BaseRankItem } from '../common/BaseRankItem';
+import type { RankedPlayer } from '../common/RankedPlayer';
+import { RankListsView } from '../RankListsView';
+import type { SnowRankViewController } from './SnowRankViewController';
+import { SnowTopRankView } from './SnowTopRankView';
+
+/** Which picture of a skin each part of the page wears. */
+const SKINNED = {
+  bg01: 'rank_bg01',
+  bg02: 'rank_bg02',
+  rank_title: 'rank_title',
+  rank_content: 'group_bg',
+  rule_btn: 'icon_flower',
+  today_text_normal_0: 'rank_text01',
+  today_text_normal_1: 'rank_text02',
+  today_text_normal_2: 'rank_text03',
+} as const;
+const STEPS = ['rank_1', 'rank_2', 'rank_3'] as const;
+
+const two = (number: number): string => String(number).padStart(2, '0');
+
+/** Prizes come by mail, so these rows hold none. */
+class GardenRow extends BaseRankItem {
+  protected awardsOf(): readonly RewardItem[] {
+    return [];
+  }
+
+  protected lineOf({ level }: RankedPlayer): string {
+    return `${level} 级`;
+  }
+}
+
+/** The leaderboard of a pass: three on their steps, the others below them, all in the look of the pass. */
+@registerClass('SnowRankView')
+export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/snow_rank_view'> {
+  protected readonly tabTypes = [Type.RANK_TYPE_DAY, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_PASS] as const;
+  private winners: readonly SnowTopRankView[] = [];
+  private meRow: GardenRow | undefined;
+  private isAskingGroup = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-passCard/-mainPassCard/rank/prefab';
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.winners = STEPS.flatMap((name) => {
+      const step = this.getNodeWithName(name);
+      const winner = new SnowTopRankView(this);
+      if (step) winner.bindNode(step);
+      return step ? winner : [];
+    });
+    this.meRow = this.addOwnRow();
+    this.addClickEventListenerByName('btn_close', () => this.owner.hideView());
+    this.addClickEventListenerByName('change_rank', () => this.onChangeDayRankBtnClick());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('SnowRewardViewController')?.showView());
+    this.addClickEventListenerByName('go_task_btn', () =>
+      this.owner.hideView(this.owner.skin?.settings.onCollectBtnHandle),
+    );
+    this.loopCall(0, 1, () => this.showTime());
+  }
+
+  override onOpen(): void {
+    this.updateSkin();
+    this.showTime();
+    this.setNodeActive('go_task_btn', this.owner.activity?.isOpenCanPlay() ?? false);
+    super.onOpen();
+  }
+
+  override onDestroy(): void {
+    this.owner.dropSkin();
+  }
+
+  protected get owner(): SnowRankViewController {
+    return this.viewController as SnowRankViewController;
+  }
+
+  protected override get placesApart(): number {
+    return STEPS.length;
+  }
+
+  protected makeRow(): BaseRankItem {
+    return new GardenRow(this);
+  }
+
+  protected draw(isLoading: boolean): void {
+    const { curType, isToday, shown } = this;
+    const people = shown?.rankList ?? [];
+    const look = { isByLevel: curType === Type.RANK_TYPE_PASS, worn: curType === Type.RANK_TYPE_TOTAL };
+    this.winners.forEach((winner, i) => {
+      winner.setData(people[i], look);
+    });
+    this.setNodeActive('mai_nomail', !isLoading && people.length <= STEPS.length);
+    this.setNodeActive('today_tab_bg', isToday);
+    this.setNodeActive('yesterday_tab_bg', !isToday);
+    this.setText('change_rank', isToday ? '昨日排行' : '今日排行');
+    const isRanked = shown !== undefined && shown.selfRank > 0;
+    this.setNodeActive('me_rank', isRanked);
+    this.setNodeActive('no_rank_prompt', !isLoading && !isRanked);
+    if (shown && isRanked) this.meRow?.setData(this.me(shown), true);
+    this.showGroup();
+  }
+
+  private addOwnRow(): GardenRow | undefined {
+    const [place, prefab] = [this.getNodeWithName('me_rank'), this.getPrefabWithName('snow_rank_item')];
+    if (!place || !prefab) return undefined;
+    const row = new GardenRow(this);
+    const node = instantiate(prefab);
+    place.addChild(node);
+    row.bindNode(node);
+    return row;
+  }
+
+  private updateSkin(): void {
+    const { skin } = this.owner;
+    if (!skin) return;
+    for (const [name, picture] of Object.entries(SKINNED)) {
+      const sprite = this.getComponentWithName(name as keyof typeof SKINNED, Sprite);
+      if (sprite) sprite.spriteFrame = skin.loadSpriteByName(picture);
+    }
+    this.setText('no_rank_prompt', i18nManager.getLabel(skin.settings.noRankKey));
+  }
+
+  /** The day's list compares other people than the garden does. */
+  private showGroup(): void {
+    const { owner } = this;
+    const { dayRankGroup, totalRankSubgroup } = owner.rankGroupData;
+    const isDay = this.curType === Type.RANK_TYPE_DAY;
+    const garden = two(totalRankSubgroup);
+    const isKnown = isDay ? this.isToday && dayRankGroup > 0 : totalRankSubgroup > 0;
+    this.setNodeActive('rank_content', isKnown);
+    this.setNodeActive('day_rank_group', isDay);
+    this.setNodeActive('total_rank_group', !isDay);
+    this.setText('day_group', `第 ${dayRankGroup} 组`);
+    this.setText('group', i18nManager.getLabel(`${owner.skin?.settings.groupPre}_${garden}`));
+    this.setText('sub_group', i18nManager.getLabel(`${owner.skin?.settings.subGroupPre}_${garden}`));
+    if (!dayRankGroup && !this.isAskingGroup) void this.askGroup();
+  }
+
+  private async askGroup(): Promise<void> {
+    const { curOpenActivityType: type } = this.owner;
+    if (type === undefined) return;
+    this.isAskingGroup = true;
+    const isKnown = await this.owner.requestRankGroup(type);
+    this.isAskingGroup = false;
+    if (!this.isActive()) return;
+    if (!isKnown) TipsManager.instance?.show('UI_internet_error');
+    else if (this.owner.rankGroupData.dayRankGroup > 0) this.showGroup();
+  }
+
+  private showTime(): void {
+    const { activity } = this.owner;
+    const isOnline = activity?.isOnline() ?? false;
+    const left = activity?.intervalToClose() ?? 0;
+    this.setNodeActive('time_place', isOnline && left > 0);
+    this.setNodeActive('over_label', isOnline && left === 0);
+    this.setText('time', TickManager.formatTime(left));
+  }
+}

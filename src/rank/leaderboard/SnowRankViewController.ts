@@ -1,0 +1,129 @@
+import type { Activity } from '#activity/Activity';
+import type {} from '#activity/ActivityManager';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { RequestList } from '#net/RequestList';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { make } from '#schema/codec';
+import {
+  type EnActivityType,
+  NcGetActivityRankGroupSchema,
+  NcGetActivityRankSchema,
+  type NsGetActivityRank,
+  type NsGetActivityRankGroup,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+} from '#schema/pb';
+import { askServer } from '../askServer';
+import type { RankPageWish } from '../RankLists';
+import { RankListsController } from '../RankListsController';
+import { PassRankSkin } from './PassRankSkin';
+import type { SnowRankView } from './SnowRankView';
+
+const NO_GROUP = make(NsGetActivityRankGroupSchema);
+
+/** The leaderboard inside the gardens of a pass: by day, in total, by level. */
+@registerClass('SnowRankViewController')
+export class SnowRankViewController extends RankListsController<SnowRankView> {
+  curOpenActivityType: EnActivityType | undefined;
+  skin: PassRankSkin | undefined;
+  private readonly groups = new Map<string, NsGetActivityRankGroup>();
+
+  get pass(): BasePassCardViewController | undefined {
+    const type = this.curOpenActivityType;
+    if (type === undefined) return undefined;
+    return Entry.getController('PassCardController')?.getPassControllerByActivityType(type);
+  }
+
+  get activity(): Activity | undefined {
+    return this.pass?.activity;
+  }
+
+  /** The player's groups in the run of the current pass, as far as they are known. */
+  get rankGroupData(): NsGetActivityRankGroup {
+    return this.groups.get(this.runId) ?? NO_GROUP;
+  }
+
+  /** The groups of all passes that run are asked for one after another, when the start has calmed down. */
+  override onGameStart(): void {
+    RequestList.instance.addRequest(() => void this.requestAllGroups());
+  }
+
+  override viewDidAppear(): void {
+    const { pass, rankGroupData } = this;
+    trackEvent('bp_rank_open', {
+      activity_name: pass?.pass.reportName ?? '',
+      group_belong: `${rankGroupData.totalRankGroup}_${rankGroupData.totalRankSubgroup}`,
+      current_item_num: pass?.passCardValue ?? 0,
+    });
+  }
+
+  /** Opens the leaderboard of a pass that has one. */
+  async tryShowRankView(activityType: EnActivityType): Promise<void> {
+    if (await this.setPassRankData(activityType)) this.showView({ activityType });
+  }
+
+  /** Makes a pass the current one. False when it has no skin, or none came. */
+  async setPassRankData(activityType: EnActivityType): Promise<boolean> {
+    if (this.curOpenActivityType !== activityType) this.clearRankData();
+    this.curOpenActivityType = activityType;
+    if (this.skin?.settings.activityType === activityType) return true;
+    const skin = this.pass && (await PassRankSkin.load(activityType));
+    // Another one may have been opened meanwhile, or this one twice.
+    if (activityType !== this.curOpenActivityType || this.skin?.settings.activityType === activityType) {
+      skin?.unLoadAtlas();
+      return activityType === this.curOpenActivityType;
+    }
+    this.dropSkin();
+    this.skin = skin;
+    return skin !== undefined;
+  }
+
+  dropSkin(): void {
+    this.skin?.unLoadAtlas();
+    this.skin = undefined;
+  }
+
+  /** Keeps the groups of a pass, whichever is the current one. True when they are known now. */
+  async requestRankGroup(activityType: EnActivityType): Promise<boolean> {
+    const activity = Entry.getManager('ActivityManager')?.getActivityByType(activityType);
+    if (!activity) return false;
+    const activityId = String(activity.id);
+    try {
+      const question = make(NcGetActivityRankGroupSchema, { activityId });
+      this.groups.set(activityId, await askServer(question, NsGetActivityRankGroupSchema));
+      return true;
+    } catch (error) {
+      Logger.info(`The groups of run ${activityId} are not known.`, error);
+      return false;
+    }
+  }
+
+  /** The server has accepted a garden. */
+  joined(garden: Pick<NsGetActivityRankGroup, 'totalRankGroup' | 'totalRankSubgroup'>): void {
+    this.groups.set(this.runId, { ...this.rankGroupData, ...garden });
+  }
+
+  /** The whole list at once. */
+  protected ask({ rankType, rankDay }: RankPageWish): Promise<NsGetActivityRank> {
+    const question = make(NcGetActivityRankSchema, { activityId: this.runId, rankType, rankDay });
+    return askServer(question, NsGetActivityRankSchema);
+  }
+
+  private async requestAllGroups(): Promise<void> {
+    const runs = PlayerManager.instance?.userData.passCardData.passCardDatas ?? [];
+    for (const { activityId } of [...runs]) {
+      const activity = Entry.getManager('ActivityManager')?.getActivityById(activityId ?? '');
+      if (activity?.isOpenCanPlay()) await this.requestRankGroup(activity.type);
+    }
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SnowRankViewController: SnowRankViewController;
+  }
+}

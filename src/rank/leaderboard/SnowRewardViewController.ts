@@ -1,0 +1,12 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+
+/** Tells what each place of a garden wins. */
+@registerClass('SnowRewardViewController')
+export class SnowRewardViewController extends BaseViewController {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SnowRewardViewController: SnowRewardViewController;
+  }
+}

@@ -1,0 +1,131 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { GardenPool } from './GardenPool';
+import { tierOf } from './gardens';
+import { PassRankGroupCard } from './PassRankGroupCard';
+import type { SnowSelectGroupViewController } from './SnowSelectGroupViewController';
+
+/** Where the three cards lie, and how large. */
+const PLACES = [-240, 0, 240] as const;
+const LYING = 0.9;
+const MIDDLE = 1;
+const WALK = 1.5;
+
+/** Three gardens to choose from; whoever likes none turns the cards over. */
+@registerClass('SnowSelectGroupView')
+export class SnowSelectGroupView extends BaseView<'remote/-passCard/-mainPassCard/groupSelect/prefab/snow_select_group_view'> {
+  private readonly pool = new GardenPool();
+  private readonly tier = tierOf(PlayerManager.instance?.userData.playerData.level ?? 1);
+  private cards: readonly PassRankGroupCard[] = [];
+  private selected = MIDDLE;
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-passCard/-mainPassCard/groupSelect/prefab';
+  }
+
+  override onInit(): void {
+    this.cards = PLACES.flatMap((x, i) => this.addCard(x, i) ?? []);
+    this.addClickEventListenerByName('change_btn', () => void this.once(() => this.change()));
+    this.addClickEventListenerByName('sure_btn', () => void this.once(() => this.confirm()));
+  }
+
+  override onOpen(): void {
+    void this.once(() => this.deal());
+  }
+
+  private get page(): SnowSelectGroupViewController {
+    return this.viewController as SnowSelectGroupViewController;
+  }
+
+  private addCard(x: number, index: number): PassRankGroupCard | undefined {
+    const prefab = this.getPrefabWithName('rank_group_card');
+    if (!prefab) return undefined;
+    const node = instantiate(prefab);
+    node.position = { x, y: -8 };
+    node.scale = LYING;
+    this.getNodeWithName('group_container')?.addChild(node);
+    const card = new PassRankGroupCard(this, this.page.leaderboard?.skin?.settings.subGroupPre ?? '');
+    card.bindNode(node);
+    card.onClick = () => this.select(index);
+    return card;
+  }
+
+  /** What waits or moves keeps the buttons from doing something else meanwhile. */
+  private async once(run: () => Promise<void>): Promise<void> {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    try {
+      await run();
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  private async deal(): Promise<void> {
+    const proposed = await waitingFor(this.page.requestRankGroup());
+    if (!this.isValid()) return;
+    const [left = 1, right = 1] = this.pool.draw(2, proposed);
+    [left, proposed, right].forEach((garden, i) => {
+      this.cards[i]?.updateView(this.tier, garden);
+    });
+    this.select(MIDDLE);
+  }
+
+  private select(index: number): void {
+    this.selected = index;
+    this.cards.forEach((card, i) => {
+      card.setSelected(i === index);
+    });
+    this.cards[index]?.boundNode.moveToEnd();
+  }
+
+  private async change(): Promise<void> {
+    const gardens = this.pool.draw(this.cards.length);
+    await Promise.all(this.cards.map((card, i) => card.playFlipAnim(this.tier, gardens[i] ?? 1)));
+  }
+
+  private async confirm(): Promise<void> {
+    const { leaderboard } = this.page;
+    const joined = leaderboard?.rankGroupData.totalRankSubgroup ?? 0;
+    const hasJoined = joined > 0;
+    const card = this.cards[this.selected];
+    if (hasJoined) card?.updateView(this.tier, joined);
+    const garden = card?.subGroup ?? 1;
+    if (!hasJoined && !(await waitingFor(this.page.requestSelectGroup(garden)))) {
+      TipsManager.instance?.show('UI_internet_error');
+      const { curOpenActivityType: type } = leaderboard ?? {};
+      if (type !== undefined) void leaderboard?.requestRankGroup(type);
+      return;
+    }
+    if (!hasJoined) leaderboard?.joined({ totalRankGroup: this.tier, totalRankSubgroup: garden });
+    if (this.isValid()) await this.showResult();
+  }
+
+  private async showResult(): Promise<void> {
+    const chosen = this.cards[this.selected];
+    for (const card of this.cards) {
+      card.hideClickBtn();
+      if (card !== chosen) card.hide();
+    }
+    this.setNodeActive('btn_container', false);
+    this.setNodeActive('group_rule_text', false);
+    if (chosen) await tween(chosen.boundNode).to(WALK, { x: 0, y: 0, scale: 1 }, { easing: 'sineOut' }).finished();
+    this.setNodeActive('result_text', true);
+    this.setNodeActive('close_btn', true);
+  }
+}
+
+async function waitingFor<T>(answer: Promise<T>): Promise<T> {
+  const spinner = LoadingManager.instance?.showLoading();
+  try {
+    return await answer;
+  } finally {
+    LoadingManager.instance?.hideLoading(spinner);
+  }
+}

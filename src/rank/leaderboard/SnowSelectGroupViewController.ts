@@ -1,0 +1,71 @@
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { NetworkManager } from '#net/NetworkManager';
+import { make } from '#schema/codec';
+import {
+  type EnActivityType,
+  EnMid,
+  NcDefaultActivityRankGroupSchema,
+  NcSelectActivityRankGroupSchema,
+  NsDefaultActivityRankGroupSchema,
+} from '#schema/pb';
+import { askServer } from '../askServer';
+import { GARDENS } from './gardens';
+import type { SnowRankViewController } from './SnowRankViewController';
+import type { SnowSelectGroupView } from './SnowSelectGroupView';
+
+/** Lets the player join one of the gardens of a pass. */
+@registerClass('SnowSelectGroupViewController')
+export class SnowSelectGroupViewController extends BaseViewController<SnowSelectGroupView> {
+  /** Called each time the choice has closed. */
+  popupComplete: (() => void) | undefined;
+
+  get leaderboard(): SnowRankViewController | undefined {
+    return Entry.getController('SnowRankViewController');
+  }
+
+  override viewDidDisappear(): void {
+    this.popupComplete?.();
+  }
+
+  async showRankSelectView(activityType: EnActivityType): Promise<void> {
+    if (await this.leaderboard?.setPassRankData(activityType)) this.showView({ activityType });
+  }
+
+  /** The garden that the server proposes, or any. */
+  async requestRankGroup(): Promise<number> {
+    const question = make(NcDefaultActivityRankGroupSchema, { activityId: this.runId });
+    try {
+      const { group } = await askServer(question, NsDefaultActivityRankGroupSchema);
+      if (group >= 1 && group <= GARDENS) return group;
+    } catch (error) {
+      Logger.info('The server proposes no garden.', error);
+    }
+    return Math.floor(Math.random() * GARDENS) + 1;
+  }
+
+  /** True when the server has accepted the garden. */
+  async requestSelectGroup(group: number): Promise<boolean> {
+    const question = make(NcSelectActivityRankGroupSchema, { activityId: this.runId, group });
+    try {
+      const id = EnMid.MID_NC_SELECT_ACTIVITY_RANK_GROUP;
+      const { response } = await NetworkManager.session.POST(id, question).sendAsync();
+      return response?.isSuccess ?? false;
+    } catch (error) {
+      Logger.warn(`Garden ${group} was not accepted.`, error);
+      return false;
+    }
+  }
+
+  private get runId(): string {
+    return String(this.leaderboard?.activity?.id ?? '');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SnowSelectGroupViewController: SnowSelectGroupViewController;
+  }
+}

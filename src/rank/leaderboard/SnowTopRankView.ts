@@ -1,0 +1,31 @@
+import { ChildView } from '#framework/views/ChildView';
+import type { RankPage } from '../common/BaseRankItem';
+import { PlayerPicture } from '../common/PlayerPicture';
+import { nameOf, type RankedPlayer } from '../common/RankedPlayer';
+
+const INFO = ['head', 'name', 'score'] as const;
+
+/** One of the first three, on his step; without a player only the medal waits there. */
+export class SnowTopRankView extends ChildView {
+  private picture: PlayerPicture | undefined;
+
+  constructor(private readonly page: RankPage) {
+    super(page);
+  }
+
+  override onInit(): void {
+    this.picture = new PlayerPicture(this, this.page);
+  }
+
+  /** Where frames are `worn`, one takes the place of the medal. */
+  setData(player: RankedPlayer | undefined, { isByLevel = false, worn = false } = {}): void {
+    for (const name of INFO) this.setNodeActive(name, player !== undefined);
+    this.setNodeActive('rank', !(worn && player?.avatarBox));
+    this.setNodeActive('passLevelIcon', isByLevel);
+    this.setNodeActive('res_icon', !isByLevel);
+    if (!player) return;
+    this.setText('name', nameOf(player));
+    this.setText('count', player.value);
+    this.picture?.show(player, worn ? player.avatarBox : '');
+  }
+}

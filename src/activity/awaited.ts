@@ -13,10 +13,5 @@ declare module '#framework/Controllers' {
       /** Notes the day of this login, before the new day begins. */
       handleGameClubCache(): void;
     };
-    CardTaskKeepViewController: BaseViewController & {
-      canShow(): boolean;
-      /** Lets the order bar offer more time for orders that have run out. */
-      eventCheckMatchCardTaskTimeout(): void;
-    };
   }
 }

@@ -15,6 +15,10 @@ const inOut =
   (ease: EasingFunction) =>
   (t: number): number =>
     t < 0.5 ? ease(2 * t) / 2 : 1 - ease(2 - 2 * t) / 2;
+const outIn =
+  (ease: EasingFunction) =>
+  (t: number): number =>
+    t < 0.5 ? (1 - ease(1 - 2 * t)) / 2 : (1 + ease(2 * t - 1)) / 2;
 
 const sineIn: EasingFunction = (t) => 1 - cos((t * PI) / 2);
 const circIn: EasingFunction = (t) => 1 - sqrt(1 - t * t);
@@ -33,6 +37,7 @@ export const easings = {
   sineIn,
   sineOut: (t: number) => sin((t * PI) / 2),
   sineInOut: (t: number) => (1 - cos(PI * t)) / 2,
+  sineOutIn: outIn(sineIn),
   quadIn: power(2),
   quadOut: out(power(2)),
   quadInOut: inOut(power(2)),

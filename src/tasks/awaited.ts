@@ -30,7 +30,11 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     SummerPasscardViewController: { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
     LoverPassCardViewController: Pass;
-    ChefPassCardViewController: Pass;
+    ChefPassCardViewController: Pass & {
+      /** The level of the pass from which card orders come to the chef's board. */
+      readonly unlockLevel: number;
+      readonly cardTaskUnlock: boolean;
+    };
     PetPassCardViewController: Pass;
     /** The workshop's. */
     SpritePassCardViewController: Pass;

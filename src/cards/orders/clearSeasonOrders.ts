@@ -14,5 +14,8 @@ export function clearSeasonOrders(): void {
   }
   const manager = Entry.getManager('TaskManager');
   manager?.matchCardTaskAcceptTimeMap.clear();
-  manager?.getTaskHandler(TaskType.MatchCardTask)?.followSave();
+  const handler = manager?.getTaskHandler(TaskType.MatchCardTask);
+  if (!handler?.getDoingTasks().length) return;
+  handler.followSave();
+  manager?.updateTaskView();
 }

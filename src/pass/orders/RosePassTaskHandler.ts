@@ -1,16 +1,14 @@
-import { videos } from '#board/info/videos';
 import { SnowtaskModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserTaskDataModel } from '#data/parts/UserTaskDataModel';
 import { TaskState } from '#data/TaskState';
 import { BoardType } from '#framework/BoardType';
-import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
-import { TipsManager } from '#framework/views/TipsManager';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
 import type { Bar } from '#tasks/bar/Bar';
+import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
 import { TaskHandler } from '#tasks/handlers/TaskHandler';
 import { RosePassTask } from './RosePassTask';
 
@@ -53,16 +51,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
 
   /** For a video, or for a ticket in its place; the next one is offered after a pause. */
   override exchange(order: RosePassTask, bar: Bar): void {
-    const replace = () => this.replace(order, bar);
-    const watch = () =>
-      videos()?.showRewardAd(RewardAdSpot.RosePassTaskRefresh, (isWatched) => {
-        if (isWatched) replace();
-        else TipsManager.instance?.show('ad_loading_01');
-      });
-    const hasTicket = (PlayerManager.instance?.userResData.getResourceByType(ResourceType.Video) ?? 0) > 0;
-    const tickets = Entry.getController('VideoResViewController');
-    if (!hasTicket || !tickets || Entry.getController('StoreHotSaleController')?.canSkipAd()) watch();
-    else tickets.showVideoView((isUsed) => (isUsed ? replace() : watch()), RewardAdSpot.RosePassTaskRefresh);
+    exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, () => this.replace(order, bar));
   }
 
   private get isOpen(): boolean {

@@ -1,0 +1,61 @@
+import { BoardController } from '#board/registry/BoardController';
+import type { BaseConfigModel } from '#config/BaseConfigModel';
+import { TaskState } from '#data/TaskState';
+import { BoardType } from '#framework/BoardType';
+import { BaseBoardTaskHandler } from '#tasks/handlers/BaseBoardTaskHandler';
+import { isUnlocked } from '#tasks/handlers/isUnlocked';
+import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+
+/** What both kinds of orders for card boxes share: they serve the main board, and the chef's with tables of its own. */
+export abstract class CardBoxTaskHandler<
+  Row extends BaseConfigModel & { readonly taskType: number },
+  Task extends BaseTask & UnlockConditions,
+> extends BaseBoardTaskHandler<Task> {
+  protected abstract readonly isOpen: boolean;
+
+  protected abstract rowsFor(isChef: boolean): readonly Row[];
+  protected abstract orderOf(row: Row): Task;
+
+  /** Orders come with the board that shows them. */
+  initTasks(): void {}
+
+  override onTaskViewChange(boardType: BoardType): void {
+    this.clearTasks();
+    this.boardType = boardType === BoardType.CHEF ? boardType : undefined;
+    this.resetTasks();
+  }
+
+  resetTasks(): void {
+    for (const row of this.rowsFor(this.boardType === BoardType.CHEF)) {
+      if (row.taskType === this.taskType) this.registerTask(this.orderOf(row));
+    }
+  }
+
+  isTaskValid(board: BoardType): boolean {
+    if (!this.isOpen) return false;
+    if (board === BoardType.MAIN) return this.boardType === undefined;
+    return board === this.boardType && this.getTaskCount() > 0;
+  }
+
+  /** A done order may come again, after a restart at the latest. */
+  override needSaveStatedTask(state: TaskState): boolean {
+    return state === TaskState.DoTasking;
+  }
+
+  checkTaskUnlock(task: Task): boolean {
+    return isUnlocked(task, this.userTaskData);
+  }
+
+  protected get mayOffer(): boolean {
+    const board = BoardController.curBoardType;
+    return board !== undefined && this.isTaskValid(board) && this.freeCount > 0;
+  }
+
+  protected unlocked(tasks: readonly Task[]): Task[] {
+    return tasks.filter((task) => this.checkTaskUnlock(task));
+  }
+}
+
+/** One of them, each as likely as the others. */
+export const anyOf = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];

@@ -1,0 +1,27 @@
+import type { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '#config/generated/models';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
+import { BaseTask } from '#tasks/orders/BaseTask';
+
+/** On the chef's board card orders are locked until the pass has reached a level. */
+export const isOpenFor = (board: BoardType | undefined): boolean =>
+  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.cardTaskUnlock ?? false);
+
+/** An order that pays a box of main-line cards. */
+export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTaskModel> implements UnlockConditions {
+  readonly unlockProduceItems = this.configModel.unlockItems;
+  readonly unlockIds: readonly string[] = [];
+  readonly levelLimit = this.configModel.Levelunlockid;
+  /** At most one order of a group runs at a time. */
+  readonly groupId = this.configModel.taskgroup;
+
+  /** Who has built everything plays for cards. */
+  override getDefaultScore(): number {
+    return Entry.getController('RoomViewController')?.roomAllBuilt() ? 110 : 95;
+  }
+
+  override isUnlocked(boardType: BoardType): boolean {
+    return isOpenFor(boardType);
+  }
+}

@@ -1,0 +1,94 @@
+import type { Prefab } from '#engine/assets/assets';
+import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/registry';
+import { TaskBottom } from '#tasks/cells/TaskBottom';
+import { TaskEvent } from '#tasks/TaskInterface';
+import { loadCell, newPart } from './cellParts';
+import { MainCardTask } from './MainCardTask';
+import { MainCardTaskHandler } from './MainCardTaskHandler';
+import { MainCardTaskMask } from './MainCardTaskMask';
+
+/** The button that brings another order hangs over the edge of the card. */
+const BUTTON = 14;
+/** Of the band within the card, and of the cards at its corner. */
+const [BAND, CARDS] = [14, 22];
+
+/** The cell of an order for main-line cards: a band of its own, a button for another order, a lock on the chef's board. */
+@registerClass('MainCardTaskBottom')
+export class MainCardTaskBottom extends TaskBottom {
+  mask: MainCardTaskMask | undefined;
+  private band: Node | undefined;
+
+  static loadPrefab(): Promise<Prefab | undefined> {
+    return loadCell('main_card_task_bottom', 'main_card_task_top', 'main_card_task_mask');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    const place = super.taskTop;
+    if (place) {
+      this.band = newPart('main_card_task_top');
+      this.band.position = place.position;
+      place.parent?.addChild(this.band);
+      this.band.siblingIndex = place.siblingIndex;
+    }
+    this.addClickEventListenerByName('btn_refresh', () => this.onRefreshButtonHandle());
+    this.addEventListener(TaskEvent.MainCardTaskAdRefresh, () => this.updateButtonVisible());
+  }
+
+  override get taskTop(): Node | undefined {
+    return this.band ?? super.taskTop;
+  }
+
+  override get isReady(): boolean {
+    return super.isReady && this.isOpen;
+  }
+
+  override updateView(): void {
+    this.updateMask();
+    super.updateView();
+    this.updateButtonVisible();
+  }
+
+  updateButtonVisible(): void {
+    const { task, taskHandler: handler } = this;
+    const isOffered =
+      task instanceof MainCardTask && handler instanceof MainCardTaskHandler && handler.canExchange(task);
+    this.setNodeActive('btn_refresh', isOffered && this.isOpen && (!this.isReady || this.isAnimating));
+  }
+
+  onRefreshButtonHandle(): void {
+    if (!this.isAnimating) this.onRefreshClick?.(this.task);
+  }
+
+  protected override resize(width: number): void {
+    super.resize(width);
+    const { band, mask } = this;
+    const inner = band?.child('band');
+    if (inner) inner.width = width - BAND;
+    const cards = band?.child('cards');
+    if (cards) cards.x = CARDS - width / 2;
+    const button = this.getNodeWithName('btn_refresh');
+    if (button) button.x = width / 2 - BUTTON;
+    mask?.resize(width);
+  }
+
+  private get isOpen(): boolean {
+    return this.task?.isUnlocked(this.boardType) ?? false;
+  }
+
+  private updateMask(): void {
+    if (this.isOpen) {
+      this.mask?.hideView();
+      return;
+    }
+    if (!this.mask) {
+      this.mask = new MainCardTaskMask(this);
+      const node = newPart('main_card_task_mask');
+      this.boundNode.addChild(node);
+      this.mask.bindNode(node);
+      this.mask.resize(this.boundNode.width);
+    }
+    this.mask.showView();
+  }
+}

@@ -1,0 +1,92 @@
+import { canWatchAd } from '#board/info/videos';
+import { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '#config/generated/models';
+import { TaskState } from '#data/TaskState';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { Bar } from '#tasks/bar/Bar';
+import { exchangeForVideo } from '#tasks/handlers/exchangeForVideo';
+import { anyOf, CardBoxTaskHandler } from './CardBoxTaskHandler';
+import { isOpenFor, MainCardTask } from './MainCardTask';
+
+type Row = MainCardBoxTaskModel | ChiefCardBoxTaskModel;
+
+/** Orders for boxes of main-line cards: every group keeps one on the bar, and another follows it. */
+@registerClass('MainCardTaskHandler')
+export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
+  protected get isOpen(): boolean {
+    return Entry.getController('CardController')?.levelOk ?? false;
+  }
+
+  maxAcceptCount(): number {
+    return isOpenFor(this.boardType) ? this.groups.size : 1;
+  }
+
+  findNextTask(previousId?: string): MainCardTask[] {
+    if (!this.mayOffer) return [];
+    const previous = previousId ? this.getTaskById(previousId) : undefined;
+    const offered = previous ? this.follow(previous) : this.fillGroups();
+    return this.accept(offered, 'main card task');
+  }
+
+  /** Another order of its group could take its place. */
+  canExchange(order: MainCardTask): boolean {
+    return (
+      this.taskManager?.canShowMainCardAd() === true &&
+      canWatchAd(RewardAdSpot.MainCardTaskRefresh) &&
+      this.othersOf(order).length > 0
+    );
+  }
+
+  /** The player is asked first. */
+  override exchange(order: MainCardTask, bar: Bar): void {
+    Entry.getController('CardTaskRefreshViewController')?.showView(() =>
+      exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, () => this.replace(order, bar)),
+    );
+  }
+
+  protected rowsFor(isChef: boolean): readonly Row[] {
+    return isChef ? ChiefCardBoxTaskModel.modelsArray : MainCardBoxTaskModel.modelsArray;
+  }
+
+  protected orderOf(row: Row): MainCardTask {
+    return new MainCardTask(row);
+  }
+
+  /** Group 0 is none. */
+  private get groups(): ReadonlySet<number> {
+    return new Set(this.getAllTasks().flatMap(({ groupId }) => (groupId > 0 ? [groupId] : [])));
+  }
+
+  private othersOf({ groupId, taskId }: MainCardTask): MainCardTask[] {
+    const rest = this.getCanNotAccept().filter((each) => each.groupId === groupId && each.taskId !== taskId);
+    return this.unlocked(rest);
+  }
+
+  /** Without another one the group rests until the bar looks for orders again. */
+  private follow(previous: MainCardTask): MainCardTask[] {
+    const next = anyOf(this.othersOf(previous));
+    if (!next) return [];
+    this.setTaskState(previous, TaskState.CanNotAccept);
+    return [next];
+  }
+
+  private fillGroups(): MainCardTask[] {
+    const running = new Set(this.getDoingTasks().map(({ groupId }) => groupId));
+    const all = this.unlocked(this.getAllTasks());
+    return [...this.groups]
+      .filter((group) => !running.has(group))
+      .flatMap((group) => anyOf(all.filter(({ groupId }) => groupId === group)) ?? [])
+      .slice(0, this.freeCount);
+  }
+
+  private replace(order: MainCardTask, bar: Bar): void {
+    const { taskManager: manager } = this;
+    if (!manager || !bar.replaceOrder(order)) return;
+    manager.startMainCardAdRefresh();
+    const count = manager.getMainCardTaskRefreshCount() + 1;
+    manager.setMainCardTaskRefreshCount(count);
+    trackEvent('main_card_task_refresh', { task_id: order.taskId, refresh_num: count });
+  }
+}

@@ -1,0 +1,24 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+
+/** Covers an order until the chef's pass has reached the level that it names. */
+@registerClass('MainCardTaskMask')
+export class MainCardTaskMask extends ChildView<'remote/-card/task/prefab/main_card_task_mask'> {
+  override onInit(): void {
+    this.setText('level', Entry.getController('ChefPassCardViewController')?.unlockLevel ?? '');
+  }
+
+  showView(): void {
+    this.setNodeActive('mask', true);
+  }
+
+  hideView(): void {
+    this.setNodeActive('mask', false);
+  }
+
+  resize(width: number): void {
+    const veil = this.getNodeWithName('veil');
+    if (veil) veil.width = width;
+  }
+}

@@ -1,0 +1,26 @@
+import type { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
+import { BaseTask } from '#tasks/orders/BaseTask';
+
+/** An order that pays a box of the season, and must be filled in time. */
+export class MatchCardTask
+  extends BaseTask<LimitCardBoxTaskModel | LimitChiefCardBoxTaskModel>
+  implements UnlockConditions
+{
+  readonly unlockProduceItems = this.configModel.unlockItems;
+  readonly unlockIds: readonly string[] = [];
+  readonly levelLimit = this.configModel.Levelunlockid;
+  /** Seconds. */
+  readonly timeLimit = this.configModel.time;
+  /** Diamonds for `keepTime` more seconds. */
+  readonly keepConsume = this.configModel.keepConsume;
+
+  get keepTime(): number {
+    return packNumber('30103', 600);
+  }
+
+  override getScore(): number {
+    return this.checkTaskComplete() ? 450 : 169;
+  }
+}

@@ -1,0 +1,92 @@
+import type { Prefab } from '#engine/assets/assets';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TaskBottom } from '#tasks/cells/TaskBottom';
+import { TaskEvent } from '#tasks/TaskInterface';
+import { loadCell, newPart } from './cellParts';
+import { MatchCardTaskCountdown } from './MatchCardTaskCountdown';
+import { MatchCardTaskSpine } from './MatchCardTaskSpine';
+
+/** Below the middle of the card. */
+const TIME = -64;
+
+/** The cell of an order of the season: its time runs around the card and below it. */
+@registerClass('MatchCardTaskBottom')
+export class MatchCardTaskBottom extends TaskBottom {
+  taskSpine: MatchCardTaskSpine | undefined;
+  taskCountdown: MatchCardTaskCountdown | undefined;
+  private taskDelayHandler = 0;
+  private shownEnd = 0;
+
+  static loadPrefab(): Promise<Prefab | undefined> {
+    return loadCell('match_card_task_bottom', 'match_card_task_spine', 'match_card_task_countdown');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.taskSpine = new MatchCardTaskSpine(this);
+    this.taskCountdown = new MatchCardTaskCountdown(this);
+    const [ring, time] = [newPart('match_card_task_spine'), newPart('match_card_task_countdown')];
+    time.y = TIME;
+    for (const node of [ring, time]) this.boundNode.addChild(node);
+    this.taskSpine.bindNode(ring);
+    this.taskCountdown.bindNode(time);
+    // Whoever could not be asked before is asked now.
+    for (const moment of [TaskEvent.CheckMatchCardTaskKeep, EventName.GUIDE_END]) {
+      this.addEventListener(moment, () => this.updateView());
+    }
+  }
+
+  /** Server seconds; 0 without a deadline. */
+  get taskEndTime(): number {
+    return (this.task && this.taskHandler?.getTaskLimitedTimeData(this.task)?.timestamp) ?? 0;
+  }
+
+  override updateView(): void {
+    super.updateView();
+    if (!this.task) return;
+    // The button for a ready order takes the place of the time.
+    const showsTime = !this.isReady && !this.isAnimating;
+    if (showsTime) this.taskCountdown?.show();
+    else this.taskCountdown?.hide();
+    this.startProgressAnim();
+  }
+
+  startProgressAnim(): void {
+    const { task, taskEndTime: end } = this;
+    const now = TickManager.timestamp;
+    if (!task) return;
+    if (end <= now) {
+      this.stopProgressAnim();
+      if (!this.isAnimating) this.onTimeoutHandler?.(task);
+      return;
+    }
+    if (end === this.shownEnd) return;
+    this.stopProgressAnim();
+    this.shownEnd = end;
+    const accepted = this.taskManager?.matchCardTaskAcceptTimeMap;
+    const start = accepted?.get(task.taskId) ?? now;
+    accepted?.set(task.taskId, start);
+    this.taskSpine?.startProgressAnim(end - start, now - start);
+    this.taskCountdown?.startCountdown(end - now, () => this.taskSpine?.follow());
+    this.taskDelayHandler = this.delayCall(end - now, () => this.startProgressAnim());
+  }
+
+  stopProgressAnim(): void {
+    this.shownEnd = 0;
+    this.taskSpine?.stopProgressAnim();
+    this.taskCountdown?.stopCountdown();
+    this.timerManager?.cancel(this.taskDelayHandler);
+  }
+
+  override stopAnim(): void {
+    super.stopAnim();
+    this.stopProgressAnim();
+  }
+
+  protected override resize(width: number): void {
+    super.resize(width);
+    this.taskSpine?.resize(width);
+  }
+}

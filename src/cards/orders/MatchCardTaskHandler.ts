@@ -1,0 +1,109 @@
+import { isInBoard, isMasked } from '#activity/popups/where';
+import { LimitCardBoxTaskModel, LimitChiefCardBoxTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskState } from '#data/TaskState';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import type { Bar } from '#tasks/bar/Bar';
+import { anyOf, CardBoxTaskHandler } from './CardBoxTaskHandler';
+import { clearSeasonOrders } from './clearSeasonOrders';
+import { isOpenFor } from './MainCardTask';
+import { MatchCardTask } from './MatchCardTask';
+
+type Row = LimitCardBoxTaskModel | LimitChiefCardBoxTaskModel;
+
+const cards = () => Entry.getController('CardController');
+
+/** Timed orders for boxes of the season: one comes after some other orders, and may be kept longer for diamonds. */
+@registerClass('MatchCardTaskHandler')
+export class MatchCardTaskHandler extends CardBoxTaskHandler<Row, MatchCardTask> {
+  /** Orders that had been completed on a board when the count for the next one began. */
+  private readonly countedFrom = new Map<BoardType, number>();
+
+  protected get isOpen(): boolean {
+    return cards()?.cardActivityValid ?? false;
+  }
+
+  override resetTasks(): void {
+    super.resetTasks();
+    this.userTaskData?.setupTaskLimitedTimeDatas(this.taskType);
+  }
+
+  maxAcceptCount(): number {
+    return isOpenFor(this.boardType) ? packNumber('30102', 1) : 0;
+  }
+
+  isAcceptCountLimit(): boolean {
+    return this.freeCount <= 0;
+  }
+
+  /** Orders that are done can come again as soon as another one takes the place. */
+  findNextTask(_previousId?: string): MatchCardTask[] {
+    if (!this.mayOffer || this.completedSince < packNumber('30101', 4)) return [];
+    const done = this.getCompleteTasks();
+    const next = anyOf(this.unlocked(this.getCanNotAccept())) ?? anyOf(this.unlocked(done));
+    if (!next) return [];
+    for (const order of done) this.setTaskState(order, TaskState.CanNotAccept);
+    this.accept([next], 'match card task');
+    this.giveTime(next, next.timeLimit);
+    if (!this.isAcceptCountLimit()) this.resetCompleteTaskCount();
+    return [next];
+  }
+
+  override onTaskComplete(order: MatchCardTask): void {
+    this.removeTaskLimitedTimeData(order);
+    if (this.freeCount === 1) this.resetCompleteTaskCount();
+  }
+
+  resetCompleteTaskCount(): void {
+    this.countedFrom.set(this.boardType ?? BoardType.MAIN, this.completed);
+  }
+
+  clearDoingTasks(): void {
+    clearSeasonOrders();
+  }
+
+  /** The player may keep an order that has run out. While he cannot be asked, it stays. */
+  override expire(order: MatchCardTask, bar: Bar): void {
+    const prompt = Entry.getController('CardTaskKeepViewController');
+    const isGuided = Entry.getManager('GuideManager')?.isExecuting() ?? false;
+    if (!prompt || prompt.isViewVisible || isGuided || isMasked() || !isInBoard() || !this.isOpen) return;
+    prompt.setDealTask(order);
+    prompt.onDealBtnClick = (kept) => {
+      this.giveTime(kept, kept.keepTime);
+      PlayerManager.sync();
+      if (bar.isValid()) bar.arrange(true);
+    };
+    prompt.onCancelBtnClick = (declined) => void bar.replaceOrder(declined);
+    prompt.showView();
+  }
+
+  protected rowsFor(isChef: boolean): readonly Row[] {
+    return isChef ? LimitChiefCardBoxTaskModel.modelsArray : LimitCardBoxTaskModel.modelsArray;
+  }
+
+  protected orderOf(row: Row): MatchCardTask {
+    return new MatchCardTask(row);
+  }
+
+  /** Never beyond the season. */
+  private giveTime(order: MatchCardTask, seconds: number): void {
+    const now = TickManager.timestamp;
+    this.setTaskLimitedTimeData(order, Math.min(cards()?.curMatchEndTime ?? 0, now + seconds));
+    this.taskManager?.matchCardTaskAcceptTimeMap.set(order.taskId, now);
+  }
+
+  private get completedSince(): number {
+    return this.completed - (this.countedFrom.get(this.boardType ?? BoardType.MAIN) ?? 0);
+  }
+
+  /** Orders of all kinds on this board, in this run of the game. */
+  private get completed(): number {
+    const { taskManager: manager } = this;
+    if (this.boardType === undefined) return manager?.completeMainBoardTaskCount ?? 0;
+    return manager?.completedTaskCount ?? 0;
+  }
+}

@@ -13,6 +13,7 @@ import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
  * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
  * event, by its number in content/events.json. With --source, "eval" can import the game's files.
+ * `server writeMail ["uid", {...}]` turns a switch of the server, for the player at the page (server/http/ControlEndpoint.ts).
  * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
  * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
  */
@@ -108,8 +109,18 @@ async function look(): Promise<void> {
     });
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));
     await page.goto(game.address);
+    const turn = async ([name = '', ...rest]: readonly string[]): Promise<void> => {
+      const uid = game.server.accounts.all()[0]?.uid ?? '';
+      const body = rest.join(' ').replace('"uid"', `"${uid}"`);
+      const answer = await fetch(`${game.switches}/${name}`, { method: 'POST', body });
+      console.log(`${name}: ${await answer.text()}`);
+    };
     for (const step of words) {
       const [name = '', ...rest] = step.split(' ');
+      if (name === 'server') {
+        await turn(rest);
+        continue;
+      }
       const run = steps[name];
       if (!run) throw new Error(`There is no step "${name}"; known are ${Object.keys(steps).join(', ')}.`);
       await run(page, rest);

@@ -36,6 +36,7 @@ const entrances = {
   icon_client_btn_2003: sized('entrance-level', packs[180005] as Picture, ICON),
   icon_client_btn_2004: sized('entrance-power', packs[180012] as Picture, ICON),
   icon_client_btn_2008: entrance('fund', '1f333', '1f48e'),
+  icon_client_btn_2010: entrance('invite', '1f98a', '1f388'),
   icon_client_btn_2011: entrance('bank', '1f437', '1f48e'),
   icon_client_btn_2023: entrance('lifelong', '1f333', '2764-fe0f'),
   icon_client_btn_2027: entrance('week', '1f5d3-fe0f', '26a1'),

@@ -33,10 +33,8 @@ declare module '#framework/Controllers' {
     CupListViewController: TabWithGuide;
     CardViewController: CardTab;
 
-    NoticeViewController: { hasNoticeReward(): boolean; showNormalNoticeView(checkSubscribe: boolean): void };
     /** Opened with its page: 0 for everybody, 1 for VIPs. */
     WxShareViewController: BaseViewController;
-    ExchangeCodeViewController: BaseViewController;
     ThemeViewController: BaseViewController;
 
     JigsawViewController: Jigsaws;

@@ -8,8 +8,12 @@ const LONGEST_TEXT = 5000;
 /** Lines that fit into one picture on all devices. */
 const AT_ONCE = 24;
 
+/** Signs that are no letters, but turn those around them about. */
+const TURNING = /[\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
 /** The beginning of a text, no letter cut in two. */
-const beginning = (text: string, most: number): string => [...text.slice(0, 2 * most)].slice(0, most).join('');
+const beginning = (text: string, most: number): string =>
+  [...text.slice(0, 2 * most).replace(TURNING, '')].slice(0, most).join('');
 
 /** One line, which the label then cuts where its room ends. */
 export const oneLine = (text: string): string => beginning(text.replace(/\s+/g, ' ').trim(), LONGEST_TITLE);
@@ -18,7 +22,7 @@ export const oneLine = (text: string): string => beginning(text.replace(/\s+/g, 
 export function showLines(label: Label, text: string): void {
   const { node } = label;
   for (const other of [...(node.parent?.children ?? [])]) if (other !== node) other.destroy();
-  label.text = text.length > LONGEST_TEXT ? `${beginning(text, LONGEST_TEXT)}…` : text;
+  label.text = `${beginning(text, LONGEST_TEXT)}${text.length > 2 * LONGEST_TEXT ? '…' : ''}`;
   const lines = label.layout.lines.map((line) => line.text);
   if (lines.length <= AT_ONCE) return;
   label.text = lines.slice(0, AT_ONCE).join('\n');

@@ -10,6 +10,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import { type ChangeItem, EnMid, EnActivityType as Event, JigsawDataSchema, type RewardChange } from '#schema/pb';
+import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** What a change of the years-eve event means. */
@@ -59,6 +60,7 @@ export async function claimFromServer<Reply extends Message>(
   const request = NetworkManager.session.POST(id, message);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);
+    takeStoreCards(request.response);
     const reply = convertNcCmdToNsCmd(id);
     const part = reply === undefined ? undefined : request.response?.takeResponsePart(reply);
     if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };

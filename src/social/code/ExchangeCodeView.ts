@@ -1,0 +1,68 @@
+import { TextInput } from '#engine/components/TextInput';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import type { ExchangeCodeViewController } from './ExchangeCodeViewController';
+
+/** A ticket to write a code on; it stays open for the next one. */
+@registerClass('ExchangeCodeView')
+export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exchange_code_view'> {
+  private isAsking = false;
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/-views/exchangeCD';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('reward_btn', () => void this.redeem());
+  }
+
+  override onOpen(): void {
+    this.setNodeActive('prompt_bg', false);
+  }
+
+  /** Why a code was refused; without a number there was no answer. */
+  showErrorPrompt(code?: number): void {
+    const prompt = this.getNodeWithName('prompt_bg');
+    const label = this.getComponentWithName('text', i18nLabel);
+    if (!prompt || !label) return;
+    const rules = this.viewController as ExchangeCodeViewController;
+    label.i18nKey = code === undefined ? 'UI_wlyc' : (rules.getErrorCodePromptKey(code) ?? 'cdkey_failed');
+    engine.tweens.stopAllByTarget(prompt);
+    playSound(AudioPath.SFX_TISHI);
+    prompt.active = true;
+    prompt.position = { x: 0, y: -60 };
+    prompt.scale = 0.4;
+    tween(prompt)
+      .to(0.05, { scale: 1.1 })
+      .to(0.05, { scale: 0.95 })
+      .to(0.05, { scale: 1 })
+      .delay(0.5)
+      .to(0.5, { y: 0 }, { easing: 'sineOut' })
+      .set({ active: false })
+      .start();
+  }
+
+  private async redeem(): Promise<void> {
+    const input = this.getComponentWithName('editbox', TextInput);
+    const code = input?.text ?? '';
+    if (!input || !code) {
+      Logger.info('Please input valid code!');
+      return;
+    }
+    if (this.isAsking) return;
+    this.isAsking = true;
+    try {
+      const isRedeemed = await (this.viewController as ExchangeCodeViewController).requestCdKeyReward(code);
+      // A refused one can be mended.
+      if (isRedeemed && input.isValid && input.text === code) input.text = '';
+    } finally {
+      this.isAsking = false;
+    }
+  }
+}

@@ -1,0 +1,57 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { GetType } from '#data/GetType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnMid, EnRewardType, NcCdKeyRewardSchema, type NsCdKeyReward } from '#schema/pb';
+import type { ExchangeCodeView } from './ExchangeCodeView';
+
+/** Where card boxes come from, in reports. */
+const FROM_CODE = 5;
+
+const PROMPTS: Readonly<Record<number, string>> = {
+  [Code.CODE_CD_KEY_INVALID]: 'cdkey_invalid',
+  [Code.CODE_CD_KEY_TIME_OUT]: 'cdkey_timeout',
+  [Code.CODE_CD_KEY_USE_REPEAT]: 'cdkey_use_repeat',
+  [Code.CODE_CD_KEY_USE_LIMIT]: 'cdkey_limit',
+  [Code.CODE_CD_KEY_USE_TYPE_REPEAT]: 'cdkey_type_repeat',
+};
+
+/** Redeems the codes that players type. The server knows what they are worth, and puts it into the save. */
+@registerClass('ExchangeCodeViewController')
+export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
+  /** True when the code was redeemed; otherwise the view has said why not. */
+  async requestCdKeyReward(cdKey: string): Promise<boolean> {
+    const claim = await FunctionsUtils.claimFromServer<NsCdKeyReward>(
+      make(NcCdKeyRewardSchema, { cdKey }),
+      EnMid.MID_NC_CD_KEY_REWARD,
+      GetType.CdKey,
+    );
+    if (claim.outcome !== 'granted') {
+      this.invokeViewMethod('showErrorPrompt', claim.outcome === 'refused' ? claim.code : undefined);
+      return false;
+    }
+    const { rewards, tag } = claim.content;
+    const options = { getType: GetType.CdKey, price: 0, fake: true };
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, undefined, options);
+    trackEvent('CollectCdKey', { CDKEY_id: tag });
+    for (const { type, itemId, amount } of rewards) {
+      if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM)
+        Entry.getController('CardController')?.trackCardBoxGet(itemId, FROM_CODE, amount);
+    }
+    return true;
+  }
+
+  getErrorCodePromptKey(code: number): string | undefined {
+    return PROMPTS[code];
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ExchangeCodeViewController: ExchangeCodeViewController;
+  }
+}

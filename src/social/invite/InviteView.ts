@@ -1,0 +1,158 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { ShareType } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { BaseView } from '#framework/views/BaseView';
+import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
+import type { TableViewCell } from '#framework/widgets/TableViewCell';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { InviteViewController } from './InviteViewController';
+import {
+  InviteCell,
+  InviteItemCell,
+  InvitePromptCell,
+  InviteResCell,
+  InviteTextCell,
+  InviteUICell,
+  InviteCellLayer as Layer,
+  type Milestone,
+  reachedOf,
+} from './inviteCells';
+
+const ROW = 130;
+
+/** The milestones that friends reach, and the button that calls them. */
+@registerClass('InviteView')
+export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_view'> implements TableViewDataSource {
+  private isClaiming = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/invite/prefab/';
+  }
+
+  override onInit(): void {
+    const { table } = this;
+    if (table) {
+      table.dataSource = this;
+      table.init();
+    }
+    this.addClickEventListenerByName('share_btn', this.invite);
+    this.addClickEventListenerByName('rule_btn', () => this.showRules());
+    this.addClickEventListenerByName('rule_bg_btn', () => this.setNodeActive('rule_bg_btn', false));
+  }
+
+  override onOpen(): void {
+    this.setNodeActive('rule_bg_btn', false);
+    this.refresh();
+    if (!this.invitations.hadFirstClick()) this.invitations.setFirstClick();
+    void this.askForNews();
+  }
+
+  /** Nothing is known before the first answer. */
+  refresh(): void {
+    const { inviteRewardData, inviteCount } = this.invitations;
+    this.setText('came_label', i18nManager.getLabel('invite_came', [inviteCount]));
+    if (!inviteRewardData) return;
+    this.table?.recycleAllCells();
+    this.table?.reload();
+  }
+
+  tableViewNumberOfLayers(): number {
+    return Layer.CELL_PROMPT + 1;
+  }
+
+  tableViewNumberOfCells(): number {
+    return this.invitations.inviteDatas.length;
+  }
+
+  tableViewHeightForCellAtIndex(): number {
+    return ROW;
+  }
+
+  tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: Layer): TableViewCell {
+    const cell = table.dequeueReusableCellAt(index, layer) ?? this.makeCell(layer);
+    const milestone = this.milestone(index);
+    if (cell instanceof InviteCell && milestone) cell.show(milestone);
+    return cell;
+  }
+
+  private get invitations(): InviteViewController {
+    return this.viewController as InviteViewController;
+  }
+
+  private get table(): QXTableView | undefined {
+    return this.getComponentWithName('scroll_view', QXTableView);
+  }
+
+  private async askForNews(): Promise<void> {
+    await this.invitations.requestInviteRewardDatas();
+    if (this.isActive()) this.refresh();
+  }
+
+  private readonly invite = (): void => PlatformManager.instance.platform?.invite('', ShareType.INVITE);
+
+  private async claim({ id }: Milestone): Promise<void> {
+    if (this.isClaiming) return;
+    this.isClaiming = true;
+    try {
+      if (await this.invitations.requestGetInviteRewards([id])) {
+        FunctionsUtils.showFullScreenRewardViewWithPbData(this.rewardsOf(id));
+        this.invitations.trackInviteReward(id);
+      }
+    } finally {
+      this.isClaiming = false;
+      this.invitations.refreshView();
+    }
+  }
+
+  private rewardsOf(id: string) {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.invitations.inviteConfigForId(id)?.inviteReward ?? '');
+  }
+
+  private milestone(index: number): Milestone | undefined {
+    const data = this.invitations.inviteDatas[index];
+    if (!data) return undefined;
+    const { id, rewardStatus: status } = data;
+    const count = this.invitations.inviteConfigForId(id)?.count ?? 0;
+    return {
+      id,
+      status,
+      count,
+      reached: reachedOf(this.invitations.inviteCount, count),
+      reward: this.rewardsOf(id)[0],
+    };
+  }
+
+  private makeCell(layer: Layer): InviteCell {
+    switch (layer) {
+      case Layer.CELL_UI: {
+        const piece = this.make('cell_ui');
+        return new InviteUICell(piece, piece.getComponent(AssetHolder), this.invite, (row) => void this.claim(row));
+      }
+      case Layer.CELL_RES:
+        return new InviteResCell(this.make('cell_reward_res'));
+      case Layer.CELL_ITEM:
+        return new InviteItemCell(this.make('cell_reward_item'));
+      case Layer.CELL_TEXT:
+        return new InviteTextCell(this.make('cell_text'));
+      case Layer.CELL_PROMPT:
+        return new InvitePromptCell(this.make('cell_prompt'));
+    }
+  }
+
+  private make(template: string): Node {
+    const prefab = this.getPrefabWithName(template);
+    if (!prefab) throw new Error(`The invitations have no template "${template}".`);
+    return instantiate(prefab);
+  }
+
+  private showRules(): void {
+    this.setNodeActive('rule_bg_btn', true);
+    const paper = this.getNodeWithName('rule_bg');
+    if (paper) tween(paper).set({ scale: 0.2 }).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+}

@@ -1,0 +1,188 @@
+import { playerLevel } from '#activity/playerLevel';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { FriendInviteModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  type FriendInviteRewardData,
+  FriendInviteRewardDataSchema,
+  NcGetFriendInviteRewardSchema,
+  type NsFriendInviteData,
+  NsFriendInviteDataSchema,
+  type NsGetFriendInviteReward,
+  EnRewardGetType as Status,
+} from '#schema/pb';
+import { askServer } from '../askServer';
+import type { InviteView } from './InviteView';
+
+const LEVEL = { row: '30064', usual: 4 };
+
+/** What can be done comes first, what is done last. */
+const PLACES: Readonly<Record<number, number>> = {
+  [Status.REWARD_GET_TYPE_CanGet]: 1,
+  [Status.REWARD_GET_TYPE_NONE]: 2,
+  [Status.REWARD_GET_TYPE_Finish]: 3,
+};
+
+/** Friends who came by the player's links, and the milestones that they reach. The server counts and pays. */
+@registerClass('InviteViewController')
+export class InviteViewController extends BaseViewController<InviteView> {
+  /** The server has told of the invitations in this run. */
+  requested = false;
+  inviteRewardData: NsFriendInviteData | undefined;
+  /** A milestone each. */
+  inviteDatas: FriendInviteRewardData[] = [];
+
+  get inviteCount(): number {
+    return this.inviteRewardData?.inviteCount ?? 0;
+  }
+
+  override onInit(): void {
+    this.inviteDatas = FriendInviteModel.modelsArray.map(({ id }) => make(FriendInviteRewardDataSchema, { id }));
+    Entry.getManager(EventManager)?.addListener(EventName.UP_LEVEL, () => this.updateInviteRedDot(), this);
+  }
+
+  override onGameStart(): void {
+    void this.requestInviteRewardDatas();
+  }
+
+  /** Never rejects: what is known stays when no answer comes. */
+  async requestInviteRewardDatas(): Promise<void> {
+    try {
+      this.inviteRewardData = await askServer(EnMid.MID_NC_FRIEND_INVITE_DATA, NsFriendInviteDataSchema);
+      this.requested = true;
+      this.updateAndSortData();
+      this.updateInviteRedDot();
+    } catch (error) {
+      Logger.warn('The server did not tell who came by invitation.', error);
+    }
+    this.updateEntrance();
+  }
+
+  /** Claims milestones. The view has the answer's word on what is claimed, also when it was refused. */
+  async requestGetInviteRewards(ids: readonly string[]): Promise<boolean> {
+    const claim = await FunctionsUtils.claimFromServer<NsGetFriendInviteReward>(
+      make(NcGetFriendInviteRewardSchema, { id: ids }),
+      EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
+      GetType.Invite,
+    );
+    if (claim.outcome === 'granted') {
+      this.note(claim.content.list);
+      return true;
+    }
+    TipsManager.instance?.show(claim.outcome === 'refused' ? 'fail_receice_rank_reward' : 'UI_wlyc');
+    if (claim.outcome === 'refused') await this.requestInviteRewardDatas();
+    return false;
+  }
+
+  inviteConfigForId(id: string): FriendInviteModel | undefined {
+    return FriendInviteModel.getModelById(id);
+  }
+
+  hadRewarded(id: string): boolean {
+    const { list = [] } = this.inviteRewardData ?? {};
+    return list.some((each) => each.id === id && each.rewardStatus === Status.REWARD_GET_TYPE_Finish);
+  }
+
+  updateInviteData(): void {
+    if (!this.inviteRewardData) return;
+    for (const data of this.inviteDatas) {
+      const isReached = (this.inviteConfigForId(data.id)?.count ?? Number.POSITIVE_INFINITY) <= this.inviteCount;
+      if (this.hadRewarded(data.id)) data.rewardStatus = Status.REWARD_GET_TYPE_Finish;
+      else data.rewardStatus = isReached ? Status.REWARD_GET_TYPE_CanGet : Status.REWARD_GET_TYPE_NONE;
+    }
+  }
+
+  updateAndSortData(): void {
+    this.updateInviteData();
+    const score = ({ rewardStatus }: FriendInviteRewardData) => this.getRewardStatusSortScore(rewardStatus);
+    this.inviteDatas.sort((a, b) => score(a) - score(b) || Number(a.id) - Number(b.id));
+  }
+
+  getRewardStatusSortScore(status: Status): number {
+    return PLACES[status] ?? 0;
+  }
+
+  canShow(): boolean {
+    const canShare = PlatformManager.instance.platform?.enableShare() ?? false;
+    const isOldEnough = playerLevel() >= packNumber(LEVEL.row, LEVEL.usual);
+    return canShare && this.requested && isOldEnough && !this.isAllReward();
+  }
+
+  isAllReward(): boolean {
+    return this.inviteDatas.every(({ rewardStatus }) => rewardStatus === Status.REWARD_GET_TYPE_Finish);
+  }
+
+  canReward(): boolean {
+    return this.inviteDatas.some(({ rewardStatus }) => rewardStatus === Status.REWARD_GET_TYPE_CanGet);
+  }
+
+  /** The player has looked at the invitations today. */
+  setFirstClick(): void {
+    PrefUtils.setBool(this.clickKey, true);
+    this.updateInviteRedDot();
+  }
+
+  hadFirstClick(): boolean {
+    return PrefUtils.getBool(this.clickKey);
+  }
+
+  clearFirstClick(): void {
+    PrefUtils.clearData(this.clickKey);
+  }
+
+  redDotVisible(): boolean {
+    return this.canShow() && (this.canReward() || !this.hadFirstClick());
+  }
+
+  updateInviteRedDot(): void {
+    refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
+  }
+
+  refreshView(): void {
+    if (this.view?.isValid()) this.view.refresh();
+    if (!this.canShow()) this.updateEntrance();
+  }
+
+  trackInviteReward(id: string): void {
+    trackEvent('InviteReward', { invite_id: id });
+  }
+
+  private get clickKey(): string {
+    return `invite_first_click_${PlayerManager.instance?.userData.userId ?? ''}`;
+  }
+
+  private note(claimed: readonly FriendInviteRewardData[]): void {
+    const data = this.inviteRewardData;
+    if (!data) return;
+    const others = data.list.filter(({ id }) => !claimed.some((each) => each.id === id));
+    data.list = [...others, ...claimed];
+    this.updateAndSortData();
+    this.updateInviteRedDot();
+  }
+
+  private updateEntrance(): void {
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    InviteViewController: InviteViewController;
+  }
+}

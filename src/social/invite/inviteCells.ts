@@ -1,0 +1,135 @@
+import { SpriteFrame } from '#engine/assets/assets';
+import { Button, CLICK } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { clamp } from '#engine/math';
+import type { Node } from '#engine/Node';
+import type { AssetHolder } from '#framework/views/AssetHolder';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import { EnRewardType, type RewardItem, EnRewardGetType as Status } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+
+/** The layers of a row, from below. */
+export enum InviteCellLayer {
+  CELL_UI = 0,
+  CELL_RES = 1,
+  CELL_ITEM = 2,
+  CELL_TEXT = 3,
+  CELL_PROMPT = 4,
+}
+
+/** What a row says. */
+export interface Milestone {
+  readonly id: string;
+  readonly status: Status;
+  /** Friends that are wanted, and those who came, at most as many. */
+  readonly count: number;
+  readonly reached: number;
+  readonly reward: RewardItem | undefined;
+}
+
+const DONE = 150;
+
+/** The piece of a milestone on one layer. */
+export abstract class InviteCell extends TableViewCell {
+  protected readonly nodes: NodeHolder | undefined;
+
+  constructor(private readonly piece: Node) {
+    super();
+    this.addContent(piece);
+    this.nodes = piece.getComponent(NodeHolder);
+  }
+
+  show(milestone: Milestone): void {
+    const opacity = this.piece.getComponent(Opacity);
+    if (opacity) opacity.opacity = milestone.status === Status.REWARD_GET_TYPE_Finish ? DONE : 255;
+    this.fill(milestone);
+  }
+
+  protected abstract fill(milestone: Milestone): void;
+
+  protected write(name: string, text: string): void {
+    const label = this.nodes?.getComponentWithName(name, Label);
+    if (label) label.text = text;
+  }
+}
+
+export class InviteUICell extends InviteCell {
+  private milestone: Milestone | undefined;
+
+  constructor(
+    piece: Node,
+    private readonly frames: AssetHolder | undefined,
+    invite: () => void,
+    claim: (milestone: Milestone) => void,
+  ) {
+    super(piece);
+    this.nodes?.getComponentWithName('invite_btn', Button)?.node.on(CLICK, invite);
+    this.nodes
+      ?.getComponentWithName('reward_btn', Button)
+      ?.node.on(CLICK, () => this.milestone && claim(this.milestone));
+  }
+
+  protected fill(milestone: Milestone): void {
+    this.milestone = milestone;
+    const { status, reached, count } = milestone;
+    const ground = this.nodes?.getComponentWithName('bg', Sprite);
+    const frame = status === Status.REWARD_GET_TYPE_CanGet ? 'cell_bg_reward' : 'cell_bg_normal';
+    if (ground) ground.spriteFrame = this.frames?.getAssetWithName(frame, SpriteFrame);
+    const bar = this.nodes?.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = count > 0 ? reached / count : 1;
+    const parts = {
+      complete: Status.REWARD_GET_TYPE_Finish,
+      reward: Status.REWARD_GET_TYPE_CanGet,
+      invite: Status.REWARD_GET_TYPE_NONE,
+    };
+    for (const [name, when] of Object.entries(parts)) {
+      const part = this.nodes?.getNodeWithName(name);
+      if (part) part.active = status === when;
+    }
+  }
+}
+
+/** A reward shows on the layer of its kind, so that pictures of one sheet lie together. */
+abstract class PictureCell extends InviteCell {
+  protected abstract readonly icon: string;
+
+  protected abstract shows(reward: RewardItem): boolean;
+
+  protected fill({ reward }: Milestone): void {
+    const sprite = this.nodes?.getComponentWithName(this.icon, Sprite);
+    RewardManager.showReward(sprite, reward && this.shows(reward) ? reward : undefined);
+  }
+}
+
+const isItem = ({ type }: RewardItem): boolean => type === EnRewardType.REWARD_TYPE_MERGE_ITEM;
+
+export class InviteResCell extends PictureCell {
+  protected readonly icon = 'res_icon';
+  protected shows = (reward: RewardItem): boolean => !isItem(reward);
+}
+
+export class InviteItemCell extends PictureCell {
+  protected readonly icon = 'item_icon';
+  protected shows = isItem;
+}
+
+export class InviteTextCell extends InviteCell {
+  protected fill({ reached, count, reward }: Milestone): void {
+    this.write('progress_text', `${reached}/${count}`);
+    this.write('reward_count', reward ? String(reward.amount) : '');
+  }
+}
+
+export class InvitePromptCell extends InviteCell {
+  protected fill({ count }: Milestone): void {
+    const label = this.nodes?.getComponentWithName('invite_prompt', i18nLabel);
+    if (label) label.i18nParams = [String(count)];
+  }
+}
+
+export const reachedOf = (came: number, count: number): number => clamp(came, 0, count);

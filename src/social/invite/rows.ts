@@ -1,0 +1,20 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+
+/* Where the invitations take part in the game. */
+
+const invitations = () => Entry.getController('InviteViewController');
+
+registerEntrance(ClientButtonType.INVITE, {
+  redDot: RedDotType.Invite,
+  canShow: () => invitations()?.canShow() ?? false,
+  onClick: () => invitations()?.showView(),
+});
+
+RedDotManager.when(RedDotType.Invite, () => invitations()?.redDotVisible() ?? false);
+
+newDay.attach('InviteViewController', () => invitations()?.clearFirstClick());

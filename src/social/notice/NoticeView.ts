@@ -1,0 +1,85 @@
+import { Button } from '#engine/components/Button';
+import { RichText } from '#engine/components/RichText';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { enableButton } from '../enableButton';
+import type { NoticeData } from './NoticeData';
+import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
+
+/** The newest notice, as a picture or in words; without one, how to stay safe. */
+@registerClass('NoticeView')
+export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
+  private asksForReminder = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/notice';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('reward_btn', () => {
+      const notice = this.notices.firstNotice;
+      if (!notice) return;
+      this.notices.take(notice);
+      this.showGift(notice);
+    });
+    this.addClickEventListenerByName('close_btn', () => {
+      if (this.asksForReminder) Entry.getController('SubscribeViewController')?.tryShowView(['versionNotice']);
+    });
+  }
+
+  override onOpen({ checkSubscribe }: NoticeOpening): void {
+    this.asksForReminder = checkSubscribe;
+    const notice = this.notices.firstNotice;
+    this.setNodeActive('activity_view', notice !== undefined);
+    this.setNodeActive('preventing_fraud_view', notice === undefined);
+    if (!notice) return;
+    const isPicture = notice.bgImage.startsWith('http');
+    this.setNodeActive('bg_image', false);
+    this.setNodeActive('scroll_view', !isPicture);
+    if (isPicture) void this.showPicture(notice);
+    else this.showWords(notice);
+    this.showGift(notice);
+    trackEvent('OpenNotice', { notice_id: notice.id });
+  }
+
+  private get notices(): NoticeViewController {
+    return this.viewController as NoticeViewController;
+  }
+
+  private showWords({ titleText, contentText }: NoticeData): void {
+    const title = this.getComponentWithName('notice_title', RichText);
+    const content = this.getComponentWithName('notice_content', RichText);
+    if (title) title.text = titleText;
+    if (content) content.text = contentText;
+    this.setNodeActive('notice_title', titleText !== '');
+    void this.getComponentWithName('scroll_view', ScrollView)?.scrollTo({ y: 0 });
+  }
+
+  private async showPicture(notice: NoticeData): Promise<void> {
+    const { bgImage } = notice;
+    try {
+      await this.notices.loadRemoteImage(bgImage);
+    } catch (error) {
+      Logger.warn(`The notice's picture ${bgImage} could not be loaded.`, error);
+      return;
+    }
+    const sprite = this.getComponentWithName('bg_image', Sprite);
+    if (!sprite || this.notices.firstNotice !== notice) return;
+    sprite.spriteFrame = this.notices.noticeImageMap.get(bgImage);
+    this.setNodeActive('bg_image', true);
+  }
+
+  private showGift(notice: NoticeData): void {
+    const isTaken = notice.isRewarded();
+    enableButton(this.getComponentWithName('reward_btn', Button), 'green', !isTaken);
+    this.setNodeActive('receive', !isTaken);
+    this.setNodeActive('received', isTaken);
+    const gift = this.getComponentWithName('gift', Sprite);
+    if (gift) gift.spriteFrame = this.getSpriteFrameWithName(isTaken ? 'icon_gift_open' : 'icon_gift_closed');
+  }
+}

@@ -1,0 +1,126 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserResDataModel } from '#data/parts/UserResDataModel';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { OrderType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { ServerConfigManager } from '#net/ServerConfigManager';
+import { make } from '#schema/codec';
+import { EnMid, EnNoticeState, NcTakeNoticeSchema, NsNewNoticeSchema, NsTakeNoticeSchema } from '#schema/pb';
+import { askServer } from '../askServer';
+import { Receipts } from '../Receipts';
+import { NoticeData } from './NoticeData';
+import type { NoticeView } from './NoticeView';
+
+const LEVEL = { row: '30032', usual: 8 };
+
+export interface NoticeOpening {
+  /** The player has opened it himself: he may want to be told of the next one, too. */
+  readonly checkSubscribe: boolean;
+  readonly noticeData: NoticeData | undefined;
+}
+
+/** The announcements of the server: the newest shows, and reading it is worth a small gift. */
+@registerClass('NoticeViewController')
+export class NoticeViewController extends BaseViewController<NoticeView> {
+  /** As the server lists them. */
+  readonly noticeDatas: NoticeData[] = [];
+  /** By address; they stay for the run. */
+  readonly noticeImageMap = new Map<string, SpriteFrame>();
+  private readonly receipts = new Receipts(OrderType.Notice, (id) => this.requestTakeNoticeReward(id));
+
+  get userResData(): UserResDataModel | undefined {
+    return PlayerManager.instance?.userResData;
+  }
+
+  get canShowView(): boolean {
+    return this.isLevelValid() && !ServerConfigManager.isInReview;
+  }
+
+  get firstNotice(): NoticeData | undefined {
+    return this.noticeDatas.at(-1);
+  }
+
+  override onInit(): void {
+    this.receipts.watch('NoticeViewController');
+  }
+
+  override async onGameStart(): Promise<void> {
+    if (!this.canShowView) return;
+    try {
+      await this.requestNoticeData();
+      this.updateNoticeRedDot();
+    } catch (error) {
+      Logger.warn('The notices could not be asked for.', error);
+    }
+  }
+
+  isLevelValid(): boolean {
+    return (PlayerManager.instance?.userData.level ?? 1) >= packNumber(LEVEL.row, LEVEL.usual);
+  }
+
+  hasNoticeReward(): boolean {
+    return this.canShowView && this.firstNotice?.isRewarded() === false;
+  }
+
+  updateNoticeRedDot(): void {
+    RedDotManager.sendRedDotRefresh([RedDotType.Notice]);
+  }
+
+  showNormalNoticeView(checkSubscribe: boolean): void {
+    this.showView({ checkSubscribe, noticeData: this.firstNotice } satisfies NoticeOpening);
+  }
+
+  async requestNoticeData(): Promise<void> {
+    const { notices } = await askServer(EnMid.MID_NC_NEW_NOTICE, NsNewNoticeSchema);
+    for (const record of notices) {
+      if (!this.noticeDatas.some(({ id }) => id === record.id)) {
+        const notice = new NoticeData().initWithPbData(record);
+        if (this.receipts.has(notice.id)) notice.state = EnNoticeState.N_STATE_REWARDED;
+        this.noticeDatas.push(notice);
+      }
+      if (record.bgImg)
+        this.loadRemoteImage(record.bgImg).catch((error) => Logger.info('A picture is missing.', error));
+    }
+    const open = notices.filter(({ state }) => state !== EnNoticeState.N_STATE_REWARDED);
+    this.receipts.compare(open.map(({ id }) => id));
+  }
+
+  requestTakeNoticeReward(noticeId: string): Promise<unknown> {
+    return askServer(EnMid.MID_NC_TAKE_NOTICE, NsTakeNoticeSchema, make(NcTakeNoticeSchema, { noticeId }));
+  }
+
+  /** Takes what the notice brings, once. */
+  take(notice: NoticeData): void {
+    if (notice.isRewarded()) return;
+    notice.state = EnNoticeState.N_STATE_REWARDED;
+    this.receipts.add(notice.id);
+    FunctionsUtils.takeAndSyncPbRewards(notice.rewards, GetType.Notice);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(notice.rewards);
+    trackEvent('CollectNotice', { notice_id: notice.id });
+    this.updateNoticeRedDot();
+  }
+
+  async loadRemoteImage(url: string): Promise<void> {
+    if (this.noticeImageMap.has(url)) return;
+    const frame = await Entry.getManager(AssetsManager)?.loadRemoteSpriteFrameAsync(url);
+    if (frame) this.noticeImageMap.set(url, frame);
+  }
+}
+
+RedDotManager.when(RedDotType.Notice, () => Entry.getController('NoticeViewController')?.hasNoticeReward() ?? false);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    NoticeViewController: NoticeViewController;
+  }
+}

@@ -8,7 +8,7 @@ import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, type Place, part } from '#engine/prefab/builder';
-import { color } from '#framework/style';
+import { color, dimOpacity } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
@@ -19,7 +19,7 @@ import { button, helpButton, press, roundButton } from './buttons';
 import { tabs } from './choices';
 import { chip } from './marks';
 import { ribbon } from './panels';
-import { icon, picture } from './picture';
+import { icon, picture, sprite } from './picture';
 import { text, type } from './text';
 import { named, screen } from './view';
 
@@ -176,12 +176,12 @@ const rules = (): Draft => {
   return node(
     'rule_bg_btn',
     { size: [1600, 2600], active: false },
+    [press()],
     [
-      ...picture('', 'white', { size: [1600, 2600] }, { tint: 0x2b1638 }).parts,
-      part(Opacity, { opacity: 255 }),
-      press(),
-    ],
-    [
+      node('dim', { size: [1600, 2600] }, [
+        sprite('white', { size: [1600, 2600] }, { tint: color.dim }),
+        part(Opacity, { opacity: dimOpacity.popup }),
+      ]),
       node(
         'rule_bg',
         { size },

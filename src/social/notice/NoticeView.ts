@@ -32,7 +32,7 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     });
   }
 
-  override onOpen({ checkSubscribe }: NoticeOpening): void {
+  override onOpen({ checkSubscribe = false }: Partial<NoticeOpening> = {}): void {
     this.asksForReminder = checkSubscribe;
     const notice = this.notices.firstNotice;
     this.setNodeActive('activity_view', notice !== undefined);

@@ -6,13 +6,16 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { EnErrorCode } from '#schema/apiMsg';
 import { EnMid } from '#schema/pb';
+import type { ExchangeCodeViewController } from '#social/code/ExchangeCodeViewController';
+import type { InviteViewController } from '#social/invite/InviteViewController';
 import type { MailViewController } from '#social/mail/MailViewController';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
+import { TestPlayer } from '../testing/TestPlayer';
 import { GamePage } from './GamePage';
 import { openTill } from './openTill';
 
-/* The game takes what a mail brings, the server closes the mail: whatever gets lost between them, it is paid once. */
+/* Mails, codes and invitations: whatever gets lost between game and server, each is paid once. */
 
 vi.setConfig({ testTimeout: 60_000 });
 
@@ -47,6 +50,10 @@ afterEach(async () => {
 interface Player {
   readonly page: GamePage;
   readonly mails: MailViewController;
+  readonly codes: ExchangeCodeViewController;
+  readonly invites: InviteViewController;
+  /** Why codes were refused. */
+  readonly refusals: unknown[];
 }
 
 async function open(device = store): Promise<Player> {
@@ -54,11 +61,19 @@ async function open(device = store): Promise<Player> {
   pages.push(page);
   await openTill(page);
   const { MailViewController } = await import('#social/mail/MailViewController');
+  const { ExchangeCodeViewController } = await import('#social/code/ExchangeCodeViewController');
+  const { InviteViewController } = await import('#social/invite/InviteViewController');
   const mails = new MailViewController();
+  const codes = new ExchangeCodeViewController();
+  const invites = new InviteViewController();
   page.controllers.set('MailViewController', mails);
-  mails.init();
-  mails.gameStart();
-  return { page, mails };
+  const refusals: unknown[] = [];
+  codes.invokeViewMethod = (...[, code]: readonly unknown[]) => void refusals.push(code);
+  for (const each of [mails, codes, invites]) {
+    each.init();
+    each.gameStart();
+  }
+  return { page, mails, codes, invites, refusals };
 }
 
 const eventually = (check: () => unknown): Promise<unknown> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
@@ -141,4 +156,48 @@ test('what another device has taken cannot be taken here, though this one still 
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([false, diamondsIn(GIFT.rewards)]);
   await back.mails.takeMails([gift(back)]);
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([true, diamondsIn(GIFT.rewards)]);
+});
+
+test('a code pays once into the save as it is now, and every refusal has its reason', async () => {
+  const player = await open();
+  const { codes, refusals, page } = player;
+  const write = server.controls.writeCode.bind(server.controls);
+  write('TEA', { rewards: GIFT.rewards, uses: 1, kind: 'drinks' });
+  write('MILK', { rewards: GIFT.rewards, kind: 'drinks' });
+  write('OLD', { rewards: GIFT.rewards, days: 1 });
+  write('FULL', { rewards: GIFT.rewards, uses: 1 });
+  server.controls.forwardClock(2 * 86_400);
+  const other = await open(new MemoryStore());
+  expect(await other.codes.requestCdKeyReward('FULL')).toBe(true);
+
+  // Spent since the last upload: it must not come back with the server's save.
+  page.save.userResData.minusResource(Diamond, 3);
+  const before = diamonds(player);
+  server.controls.loseNextAnswer(EnMid.MID_NC_CD_KEY_REWARD);
+  for (const code of ['TEA', ' tea ', 'TEA', 'MILK', 'OLD', 'FULL', 'NONE']) await codes.requestCdKeyReward(code);
+  expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
+  expect(refusals).toEqual([undefined, 4622, 4624, 4621, 4623, 4620]);
+});
+
+test('a friend who comes by a link counts once, and a milestone pays once', async () => {
+  const host = await open();
+  const newcomer = { inviteUid: host.page.uid };
+  const friend = await new TestPlayer(server.address).join(newcomer);
+  // The same friend again, and the host by his own link.
+  await friend.join(newcomer);
+  const before = diamonds(host);
+  await host.invites.requestInviteRewardDatas();
+  const [first, second] = host.invites.inviteDatas;
+  expect([host.invites.inviteCount, host.invites.canReward(), first?.id, second?.id]).toEqual([
+    1,
+    true,
+    '480001',
+    '480002',
+  ]);
+  server.controls.loseNextAnswer(EnMid.MID_NC_GET_FRIEND_INVITE_REWARD);
+  const claims: boolean[] = [];
+  for (const id of ['480001', '480001', '480001', '480002'])
+    claims.push(await host.invites.requestGetInviteRewards([id]));
+  expect([claims, diamonds(host) - before]).toEqual([[false, true, false, false], diamondsIn('1202301')]);
+  expect(host.invites.hadRewarded('480001')).toBe(true);
 });

@@ -250,7 +250,8 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
     [
       part(ScrollView, { content, horizontal: false, vertical: true }),
       table(),
-      part(Widget, { top: 474, bottom: 0, horizontalCenter: 0 }),
+      // Its end hides behind the round corners of the sheet.
+      part(Widget, { top: 474, bottom: PAPER - FOOT - 40, horizontalCenter: 0 }),
     ],
     [node('view', { size }, [part(StencilMask), stretched(0, 0)], [grounds, content])],
   );
@@ -292,9 +293,9 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
       ]),
       node(
         'get_all_node',
-        { at: [236, 40], active: false },
+        { at: [278, 32], active: false },
         [],
-        [button('get_all_btn', '全部领取', { size: 'M', width: 220 })],
+        [button('get_all_btn', '全部领取', { size: 'S', width: 156 })],
       ),
       node(
         'arrow_touch',
@@ -340,7 +341,7 @@ export function dailyScreen(name: string, shown: DailyShown = {}): Draft {
         heads,
         now,
         sheet,
-        node('max_high_node', { at: [0, 243] }, [part(Widget, { top: 424 })]),
+        node('max_high_node', { at: [0, 265] }, [part(Widget, { top: 402 })]),
         node('max_down_node', { at: [0, -643] }, [part(Widget, { bottom: 24 })]),
       ],
     ),

@@ -11,7 +11,7 @@ import { named } from './view';
 
 const art = artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex');
 /** The width is that of a slot at the edge. */
-export const FLOATING = [136, 150] as const;
+export const FLOATING = [108, 120] as const;
 
 export interface Moved {
   /** What is counted; see the rows of the daily tasks. */
@@ -26,15 +26,15 @@ export function movedTask(
   { detail = 3, value = '0/1', done = false, thing }: Moved = {},
   place: Place = {},
 ) {
-  const card = [120, 136] as const;
+  const card = [98, 110] as const;
   const children: readonly Draft[] = [
     art.picture('task_bg', `task_bg_${detail}`, { size: card }),
-    picture('light', 'glow', { at: [0, 18], size: [120, 120] }, { tint: 0xffffff }),
-    node('icon', { at: [0, 18], size: [76, 76] }, [
+    picture('light', 'glow', { at: [0, 14], size: [96, 96] }, { tint: 0xffffff }),
+    node('icon', { at: [0, 15], size: [62, 62] }, [
       part(Sprite, { spriteFrame: thing ?? art.frame(`icon0${detail}`) }),
     ]),
-    text('value', value, { ...type.amount, size: 26, at: [0, -38], width: 112, active: !done }),
-    node('done', { at: [0, -38], active: done }, [], [picture('check', 'check', { scale: 1.5 })]),
+    text('value', value, { ...type.amount, size: 22, at: [0, -30], width: 92, active: !done }),
+    node('done', { at: [0, -30], active: done }, [], [picture('check', 'check', { scale: 1.25 })]),
     node('click_btn', { size: FLOATING }, [press()]),
   ];
   return node(

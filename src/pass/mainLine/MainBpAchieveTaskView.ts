@@ -1,13 +1,12 @@
 import type { MainBpTaskRecord } from '#data/parts/UserMainBpTaskDataModel';
 import { engine } from '#engine/Engine';
 import { instantiate } from '#engine/prefab/instantiate';
-import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import type { TaskUpdate } from './MainBPController';
 import { MainBpAchieveTaskItem } from './MainBpAchieveTaskItem';
+import type { MainBpAchieveTaskViewController } from './MainBpAchieveTaskViewController';
 
 const STAY = 2.5;
 
@@ -23,15 +22,15 @@ export class MainBpAchieveTaskView extends BaseView<'remote/-activity/-mainLineB
     return 'remote/-activity/-mainLineBp/floatingtask/prefab/';
   }
 
-  override onInit(): void {
-    this.addEventListener(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, (update?: TaskUpdate) => this.onOpen(update));
-  }
-
-  override onOpen(update?: TaskUpdate): void {
-    const task = update?.datas;
-    const card = task && (this.cards.get(task.id) ?? this.make(task.id));
-    if (!card || this.shown.includes(card)) return;
-    this.present(card, task).catch((error: unknown) => Logger.error('A task that moved on could not be shown.', error));
+  override onOpen(): void {
+    const tasks = (this.viewController as MainBpAchieveTaskViewController).takeTasks();
+    for (const task of tasks) {
+      const card = this.cards.get(task.id) ?? this.make(task.id);
+      if (!card || this.shown.includes(card)) continue;
+      this.present(card, task).catch((error: unknown) =>
+        Logger.error('A task that moved on could not be shown.', error),
+      );
+    }
   }
 
   override onClose(): void {

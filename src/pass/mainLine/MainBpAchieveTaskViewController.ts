@@ -1,3 +1,4 @@
+import type { MainBpTaskRecord } from '#data/parts/UserMainBpTaskDataModel';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -6,17 +7,25 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { TaskUpdate } from './MainBPController';
 import type { MainBpAchieveTaskView } from './MainBpAchieveTaskView';
 
-/** Shows on the board that a daily task has moved on. */
+/** Shows on the board that daily tasks have moved on. */
 @registerClass('MainBpAchieveTaskViewController')
 export class MainBpAchieveTaskViewController extends BaseViewController<MainBpAchieveTaskView> {
+  /** Several may come before the view does. */
+  private tasks: MainBpTaskRecord[] = [];
+
   override onInit(): void {
     Entry.getManager(EventManager)?.addListener(
       EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE,
       (update?: TaskUpdate) => {
-        // Once it is open it hears for itself.
-        if (!this.isViewVisible) this.showView(update);
+        if (!update?.datas) return;
+        this.tasks.push(update.datas);
+        this.showView();
       },
       this,
     );
+  }
+
+  takeTasks(): readonly MainBpTaskRecord[] {
+    return this.tasks.splice(0);
   }
 }

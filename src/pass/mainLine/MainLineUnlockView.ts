@@ -27,6 +27,7 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
 
   override onOpen(): void {
     this.tasks?.show(run()?.allTasks ?? []);
+    for (const task of this.tasks?.items ?? []) task.showPlainPoints();
   }
 
   override onOpenAnimationComplete(): void {

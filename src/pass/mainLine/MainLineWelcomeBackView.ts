@@ -1,3 +1,4 @@
+import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
@@ -10,5 +11,6 @@ export class MainLineWelcomeBackView extends BaseView<'remote/-activity/-mainLin
 
   override onInit(): void {
     this.addClickEventListenerByName('mask', () => this.viewController?.hideView());
+    this.setText('times', `×${Entry.getController('MainBPController')?.RemedyFactory ?? 1}`);
   }
 }

@@ -54,6 +54,11 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     this.setText('progress_label', `${count}-${row.taskGoal}`);
   }
 
+  /** Before they grow. */
+  showPlainPoints(): void {
+    if (this.row) this.setPoints(this.row.taskBonus);
+  }
+
   /** After days away: the points grow to what they are worth today. */
   async upGlowRemedyScore(): Promise<void> {
     const { row } = this;

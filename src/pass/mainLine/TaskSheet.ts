@@ -79,6 +79,8 @@ export class TaskSheet {
     const height = home.height + y - home.y;
     const arrow = page.getNodeWithName('arrow');
     if (arrow) arrow.angle = this.status === SHOWAll ? 180 : 0;
+    // There it would stand before the next gift.
+    page.setNodeActive('get_all_btn', this.status !== SHOWAll);
     const stretch = (to: number) => this.stretch('ScrollView', () => Object.assign(sheet, { height: to }));
     this.list.scrollToTop();
     if (isHidden) this.fitLevels(0);

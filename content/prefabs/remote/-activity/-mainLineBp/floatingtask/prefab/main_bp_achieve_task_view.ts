@@ -3,13 +3,13 @@ import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { viewParts } from '../../../../../kit/view';
 
-// Above the board and below the orders, where nothing is pressed.
+// Before the awning, where nothing is pressed.
 const children = [node('anim_node', { at: [0, 0] })];
 
 /** Only the cards take touches; all else goes on below. */
 export default node(
   'main_bp_achieve_task_view',
-  { size: [750, 150] },
+  { size: [750, 120] },
   [
     ...viewParts(children, {
       options: { viewAnimation: ViewAnimation.Default, showMask: false },
@@ -17,7 +17,7 @@ export default node(
         prefabs: [asset('prefab', 'remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item')],
       },
     }),
-    part(Widget, { horizontalCenter: 0, verticalCenter: 120 }),
+    part(Widget, { horizontalCenter: 0, top: 72 }),
   ],
   children,
 );

@@ -1,0 +1,116 @@
+import { beforeEach, expect, it } from 'vitest';
+import { BoardController } from '#board/registry/BoardController';
+import card from '#content/prefabs/remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item';
+import cards from '#content/prefabs/remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_view';
+import even from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/bgitem';
+import odd from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/bgitem2';
+import item from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/item';
+import screen from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view';
+import morning from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/main_line_unlock_view';
+import task from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/taskItem';
+import { TaskDetailType } from '#data/TaskDetailType';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { BoardType } from '#framework/BoardType';
+import '#framework/views/ViewAnimators';
+import { TickManager } from '#framework/TickManager';
+import { PassReward } from '../PassReward';
+import './MainBpAchieveTaskView';
+import { MainBpAchieveTaskViewController } from './MainBpAchieveTaskViewController';
+import './MainLineUnlockView';
+import { rulesSeen } from './MainLinePass';
+import { MainLineUnlockViewController } from './MainLineUnlockViewController';
+import { nextMorning } from './mornings';
+import { type OpenTasks, openTasks } from './testing/openTasks';
+
+const FOLDER = 'remote/-activity/-mainLineBp';
+
+let game: OpenTasks;
+const view = () => game.pass.getView();
+const press = (name: string) => view()?.node?.find(name)?.emit('click');
+const seen = (name: string, root: Node | undefined = view()?.node): number =>
+  root?.children.reduce((sum, each) => sum + seen(name, each), Number(root.name === name && root.activeInHierarchy)) ??
+  0;
+/** Of what keeps fingers off while something moves. */
+const isBlocked = () => seen('mask', engine.root.find('topUIContainer')) > 0;
+const reach = (level: number) => {
+  game.pass.passCardData.exp = game.pass.getNextTargetByLevel(level - 1);
+};
+
+beforeEach(() => {
+  game = openTasks();
+  const rows = { item, bgitem: even, bgitem2: odd, taskItem: task };
+  const screens = { main_line_bp_pass_card_view: screen, main_line_unlock_view: morning };
+  for (const [name, draft] of Object.entries({ ...rows, ...screens })) {
+    game.stage.prefab(`${FOLDER}/passcard/prefab/${name}`, draft);
+  }
+  const floating = { main_bp_achieve_task_item: card, main_bp_achieve_task_view: cards };
+  for (const [name, draft] of Object.entries(floating))
+    game.stage.prefab(`${FOLDER}/floatingtask/prefab/${name}`, draft);
+  rulesSeen.mark();
+});
+
+it('keeps only the levels and tasks that are seen, wherever the sheet stands', async () => {
+  game.pass.showView();
+  await game.stage.seconds(1);
+  const shown: number[][] = [];
+  for (let place = 0; place < 4; place++) {
+    shown.push([seen('item'), seen('taskItem')]);
+    press('arrow_touch');
+    expect(isBlocked()).toBe(true);
+    await game.stage.seconds(3);
+    expect([isBlocked(), view()?.isActive()]).toEqual([false, true]);
+  }
+  const [half = [], full = [], hidden = [], again] = shown;
+  expect([half, again]).toEqual([again, half]);
+  expect(shown.flat().every((count) => count < 9)).toBe(true);
+  expect([(full[1] ?? 0) > (half[1] ?? 0), (hidden[0] ?? 0) > (half[0] ?? 0)]).toEqual([true, true]);
+});
+
+it('climbs to a new level and claims it once, whatever is tapped meanwhile', async () => {
+  reach(3);
+  game.pass.showView();
+  for (let second = 0; second < 12; second++) {
+    await game.stage.seconds(1);
+    press('get_all_btn');
+    press('claim_btn');
+  }
+  expect(game.pass.getClaimedIdsByType(PassReward.Normal)).toEqual(['450001', '450002', '450003']);
+  expect([game.pass.reached, isBlocked(), seen('task_containers')]).toEqual([3, false, 1]);
+});
+
+it('has no tasks when all levels are reached, or when the run is over', async () => {
+  reach(31);
+  game.pass.showView();
+  await game.stage.seconds(1);
+  expect([game.pass.getFinishAll(), seen('task_containers')]).toEqual([true, 0]);
+});
+
+it('makes room for the tasks of a new morning, which show as soon as they may', async () => {
+  const tasks = game.stage.controller(MainLineUnlockViewController);
+  game.pass.showView();
+  await game.stage.seconds(1);
+  await game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp);
+  await game.stage.seconds(3);
+  expect([game.pass.isViewVisible, tasks.isViewVisible, isBlocked()]).toEqual([false, true, false]);
+});
+
+it('tells on the board what has moved on: side by side, and gone after a moment', async () => {
+  const floating = game.stage.controller(MainBpAchieveTaskViewController);
+  floating.init();
+  const root = () => floating.getView()?.node;
+  const kinds = new Set(game.run.allTasks.slice(0, 9).map(({ taskDetail }) => taskDetail));
+  game.count(TaskDetailType.POWER);
+  await game.stage.seconds(1);
+  expect(floating.isViewVisible).toBe(false);
+  BoardController.enterBoard(BoardType.MAIN);
+  try {
+    for (const kind of kinds) game.count(kind);
+    await game.stage.seconds(1);
+    expect(seen('click_btn', root())).toBe(3);
+    await game.stage.seconds(5);
+    expect([floating.isViewVisible, isBlocked()]).toEqual([false, false]);
+  } finally {
+    BoardController.exitBoard(BoardType.MAIN);
+  }
+});

@@ -7,6 +7,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { LAYERS } from '#store/goods/layers';
 import { closeButton } from './buttons';
 import { cardsPage } from './cardPage';
 import { speech } from './marks';
@@ -23,15 +24,6 @@ const at = within(...SCREEN);
 const WIDE = 1100;
 /** From the stall's counter down to the page buttons. */
 const PAGE = { size: [750, 800], top: 392 } as const;
-const LAYERS = [
-  'section_bg_layer',
-  'item_bg_layer',
-  'prop_img_layer',
-  'label_layer',
-  'button_layer',
-  'button_box',
-  'button_label_box',
-] as const;
 
 export type Layers = { readonly [layer in (typeof LAYERS)[number]]?: readonly Draft[] };
 

@@ -1,19 +1,14 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { StoreCardView as Page, WEEKLY_PASS_ENTRENCE, WEEKLY_PASS_TRIGGER_SCENE } from '#common/pay/storeCards';
-import { ClientConfigManager } from '#config/ClientConfigManager';
-import { PlayerManager } from '#data/PlayerManager';
 import { hasVipRights, weeklyPassValid } from '#data/saveMoments';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
-import { Stage } from '#hosts/headless/Stage';
-import { SDKManager } from '#platform/SDKManager';
+import type { Stage } from '#hosts/headless/Stage';
 import { EnStoreCardType as Card } from '#schema/pb';
-import { readConfig } from '#tools/schema/packConfig';
+import { OfferStage } from '../testing/OfferStage';
 import { StoreHotSaleController } from './StoreHotSaleController';
 
-const tables = readConfig(['content/tables']);
 const { STORE_CARD_TRY: TRY, STORE_CARD_AD: AD, STORE_CARD_VIP: VIP, STORE_CARD_WEEK: WEEK } = Card;
 const HOUR = 3600;
 const DAY = 24 * HOUR;
@@ -41,11 +36,7 @@ const hold = (...held: Parameters<typeof record>[]): void =>
   );
 
 beforeEach(() => {
-  stage = new Stage();
-  stage.entry.addManager(PlayerManager);
-  ClientConfigManager.override(tables);
-  PrefUtils.prefCache.clear();
-  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  stage = new OfferStage(1).stage;
   goTo(START);
   cards = stage.controller(StoreHotSaleController);
 });

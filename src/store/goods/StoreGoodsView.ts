@@ -15,6 +15,7 @@ import { ServerConfigManager } from '#net/ServerConfigManager';
 import { SDKManager } from '#platform/SDKManager';
 import { TaskEvent } from '#tasks/TaskInterface';
 import { canBePaid, isFree, isSame } from './goods';
+import { LAYERS } from './layers';
 import { StoreItemBtn } from './StoreItemBtn';
 import { StoreItemBtnLabel } from './StoreItemBtnLabel';
 import { StoreItemModel } from './StoreItemModel';
@@ -22,15 +23,6 @@ import { StoreItemBg, StoreItemImg, StoreItemLabel } from './StoreItemParts';
 import { StoreTagsModel } from './StoreTagsModel';
 import { StoreTagsBg, StoreTagsBtn, StoreTagsLabel } from './StoreTagsParts';
 
-const LAYERS = [
-  'section_bg_layer',
-  'item_bg_layer',
-  'prop_img_layer',
-  'label_layer',
-  'button_layer',
-  'button_box',
-  'button_label_box',
-] as const;
 type Layer = (typeof LAYERS)[number];
 
 /** Three goods in a row; everything is measured down from the top of the page. */

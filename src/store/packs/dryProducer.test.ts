@@ -1,23 +1,18 @@
-import { beforeEach, expect, test, vi } from 'vitest';
-import { ClientConfigManager } from '#config/ClientConfigManager';
+import { beforeEach, expect, test } from 'vitest';
 import giftPack from '#content/prefabs/remote/-views/giftpack/gift_pack_view';
 import plusPower from '#content/prefabs/remote/-views/power/plus_power_view';
-import { PlayerManager } from '#data/PlayerManager';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
-import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
-import { Stage } from '#hosts/headless/Stage';
-import { SDKManager } from '#platform/SDKManager';
+import type { Stage } from '#hosts/headless/Stage';
 import '../energy/PlusPowerView';
-import { readConfig } from '#tools/schema/packConfig';
 import { PlusPowerViewController } from '../energy/PlusPowerViewController';
+import { OfferStage } from '../testing/OfferStage';
 import { GiftPackController } from './GiftPackController';
 import './GiftPackView';
 import { GiftPackViewController } from './GiftPackViewController';
 
-const tables = readConfig(['content/tables']);
 let stage: Stage;
 let energy: PlusPowerViewController;
 let pack: GiftPackViewController;
@@ -32,12 +27,7 @@ async function runDry(spells: number): Promise<void> {
 }
 
 beforeEach(() => {
-  stage = new Stage();
-  stage.entry.addManager(PlayerManager);
-  ClientConfigManager.override(tables);
-  PrefUtils.prefCache.clear();
-  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
-  TickManager.syncTimestamp(1_800_000_000);
+  stage = new OfferStage(1).stage;
   stage.prefab('remote/-views/giftpack/gift_pack_view', giftPack);
   stage.prefab('remote/-views/power/plus_power_view', plusPower);
   stage.controller(GiftPackController).gameStart();

@@ -1,19 +1,16 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GiftBoxTriggerType as Trigger } from '#data/GiftBoxTriggerType';
 import { PlayerManager } from '#data/PlayerManager';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
-import { Stage } from '#hosts/headless/Stage';
-import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnPayPointType, PayOrderSchema } from '#schema/pb';
-import { readConfig } from '#tools/schema/packConfig';
 import { orderDelivered } from '../delivery/paidMoments';
+import { OfferStage, tables } from '../testing/OfferStage';
 import { GiftPackController } from './GiftPackController';
 import { GiftQuotaType, getNextResetTime, secondToTime } from './quotas';
 
-const tables = readConfig(['content/tables']);
 const HOUR = 3600;
 const DAY = 24 * HOUR;
 /** A Monday, 10:00 in the game's calendar. */
@@ -40,11 +37,7 @@ const deliver = (pid: string): void => {
 const left = (id: string) => packs.shopData.getGoodsBuyNumberById(id, 1);
 
 beforeEach(() => {
-  const stage = new Stage();
-  stage.entry.addManager(PlayerManager);
-  ClientConfigManager.override(tables);
-  PrefUtils.prefCache.clear();
-  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  new OfferStage(1);
   goTo(MONDAY);
   packs = new GiftPackController();
   packs.init();

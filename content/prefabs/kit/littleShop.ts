@@ -9,6 +9,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
+import { CELL, DOWN, onward, spot } from '#store/littleShop/path';
 import { priceButton } from './buttons';
 import { lowered } from './cardPage';
 import { lookUp } from './cells';
@@ -20,9 +21,7 @@ import { text, type } from './text';
 import { dialog } from './view';
 
 export const STALL = 'remote/-views/-littleshop/-atlas/stall/stall';
-const CELL = [284, 222] as const;
-const ACROSS = 316;
-const DOWN = 244;
+const SIZE = [CELL.width, CELL.height] as const;
 
 /** One thing of a gift; "value" hides when there is only one. */
 export const reward = (name: string, shown: Draft, amount: string, place: Place = {}): Draft => {
@@ -30,10 +29,10 @@ export const reward = (name: string, shown: Draft, amount: string, place: Place 
   const children = [shown, value];
   return node(name, { ...place, size: [96, 96] }, [lookUp(children)], children);
 };
-export const thing = (shown: Frame, amount: string): Draft =>
-  reward('reward', icon('icon', 88, { at: [0, 4] }, shown), amount);
-export const item = (shown: AtlasFrames[typeof ITEMS], amount = ''): Draft =>
-  reward('reward', sheetPicture('icon', ITEMS, shown, { size: [92, 92], at: [0, 4] }), amount);
+export const thing = (shown: Frame, amount: string, name = 'reward'): Draft =>
+  reward(name, icon('icon', 88, { at: [0, 4] }, shown), amount);
+export const item = (shown: AtlasFrames[typeof ITEMS], amount = '', name = 'reward'): Draft =>
+  reward(name, sheetPicture('icon', ITEMS, shown, { size: [92, 92], at: [0, 4] }), amount);
 
 export interface Gift {
   readonly rewards: readonly Draft[];
@@ -58,14 +57,14 @@ export function shopItem(name: string, gift: Gift, place: Place = {}): Draft {
     ]),
   ];
   const bg = plate
-    ? sheetPicture('bg', STALL, plate, { size: CELL })
-    : node('bg', { size: CELL }, [sprite('card', { size: CELL })]);
+    ? sheetPicture('bg', STALL, plate, { size: SIZE })
+    : node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]);
   const children = [
     bg,
-    inline('h_rewardLayout', 14, { at: [0, 40] }, rewards),
+    inline('h_rewardLayout', 10, { at: [-10, 50] }, rewards),
     node(
       'points_node',
-      { at: [CELL[0] / 2 - 46, CELL[1] / 2 - 26], active: Boolean(points) },
+      { at: [CELL.width / 2 - 46, CELL.height / 2 - 26], active: Boolean(points) },
       [],
       [
         plate
@@ -75,14 +74,14 @@ export function shopItem(name: string, gift: Gift, place: Place = {}): Draft {
       ],
     ),
     node(button.data.name, button.data, button.parts, face),
-    node('mask', { size: CELL, active: locked }, [
-      sprite('round', { size: CELL }, { tint: color.milk2 }),
+    node('mask', { size: SIZE, active: locked }, [
+      sprite('round', { size: SIZE }, { tint: color.milk2 }),
       part(Opacity, { opacity: 96 }),
     ]),
     icon('lock', 60, { at: [-92, -58], active: locked }, 'lock'),
-    tag('chaozhi', '超值', { width: 92, at: [44 - CELL[0] / 2, CELL[1] / 2 - 10], active: Boolean(worth) }),
+    tag('chaozhi', '超值', { width: 92, at: [44 - CELL.width / 2, CELL.height / 2 - 10], active: Boolean(worth) }),
   ];
-  return node(name, { ...place, size: CELL }, [lookUp(children)], children);
+  return node(name, { ...place, size: SIZE }, [lookUp(children)], children);
 }
 
 const WIDTH = 702;
@@ -90,21 +89,9 @@ const HEIGHT = 920;
 const LIST = [630, 716] as const;
 const at = within(WIDTH, HEIGHT);
 
-/** Where the goods stand: two in a row, every other row from right to left. */
-const spot = (index: number): readonly [number, number] => {
-  const row = Math.floor(index / 2);
-  const right = row % 2 ? index % 2 === 0 : index % 2 === 1;
-  return [right ? ACROSS / 2 : -ACROSS / 2, -DOWN * row - CELL[1] / 2 - 6];
-};
-/** Between a goods and the next. */
 const arrow = (index: number): Draft => {
-  const [a, b] = [spot(index), spot(index + 1)];
-  const angle = a[1] !== b[1] ? -90 : a[0] < b[0] ? 0 : 180;
-  return sheetPicture('arrow', STALL, 'arrow', {
-    at: [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2],
-    angle,
-    size: [46, 46],
-  });
+  const { x, y, angle } = onward(index);
+  return sheetPicture('arrow', STALL, 'arrow', { at: [x, y], angle, size: [46, 46] });
 };
 
 export function littleShop(name: string, gifts: readonly Gift[] = [], points = false): Draft {
@@ -120,7 +107,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
         'items',
         {},
         [],
-        gifts.map((gift, i) => shopItem('shop_item', { ...gift, locked: i > 0 }, { at: spot(i) })),
+        gifts.map((gift, i) => shopItem('shop_item', { ...gift, locked: i > 0 }, { at: [spot(i).x, spot(i).y] })),
       ),
       node(
         'arrows',
@@ -142,7 +129,11 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
       width: WIDTH,
       behind: [stall],
       options: { showMask: true, destroyWhenClose: true },
-      assets: { prefabs: [asset('prefab', 'remote/-views/-littleshop/prefab/shop_item')] },
+      assets: {
+        prefabs: (['shop_item', 'shop_merge_item', 'shop_resource'] as const).map((name) =>
+          asset('prefab', `remote/-views/-littleshop/prefab/${name}`),
+        ),
+      },
     },
     [
       node(

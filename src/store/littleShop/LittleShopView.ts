@@ -1,0 +1,246 @@
+import { UnlimitedGiftModel } from '#config/generated/models';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
+import { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import { SDKManager } from '#platform/SDKManager';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { LittleShopViewController } from './LittleShopViewController';
+import { CELL, onward, spot } from './path';
+import { ShopItem } from './ShopItem';
+
+const COUNT = LittleShopViewController.MAX_SHOW_ITEM_COUNT;
+const ARROW = 46;
+const POINT = 40;
+/** More would only make the player wait. */
+const MOST_FLYING = 12;
+const OVERSHOOT = 10;
+
+/** The little shop on the screen: six goods on a winding path, and the ladder of points for those who climb it. */
+@registerClass('LittleShopView')
+export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/little_shop_view'> {
+  private cells: readonly ShopItem[] = [];
+  /** The step that the ladder shows; the save may be further. */
+  private level = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/-littleshop/prefab';
+  }
+
+  override onInit(): void {
+    const { shop } = this;
+    this.dress();
+    this.cells = this.goods.flatMap((goods, place) => this.makeCell(goods, place) ?? []);
+    this.setNodeActive('points_area', shop.isUserBelongCondition());
+    this.setNodeActive('hint', !shop.isUserBelongCondition());
+    if (shop.shopData) shop.shopData.refreshPage = false;
+    this.showLadder();
+    this.addEventListener(EventName.UP_LITTLE_SHOP, (taken: UnlimitedGiftModel) => void this.follow(taken));
+    this.loopCall(1, 1, () => this.showTime());
+  }
+
+  override onOpen(): void {
+    trackEvent('unlimitedstore_open');
+    this.showTime();
+    void SDKManager.Pay.queryOrder(false);
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (this.shop.hasStepReward) this.shop.showStepReward();
+  }
+
+  override onClose(): void {
+    void SDKManager.Pay.queryOrder(false);
+  }
+
+  private get shop(): LittleShopViewController {
+    return this.viewController as LittleShopViewController;
+  }
+
+  private get goods(): readonly (UnlimitedGiftModel | undefined)[] {
+    return this.shop.getShowRreards().map((id) => UnlimitedGiftModel.getModelById(id));
+  }
+
+  private makeCell(goods: UnlimitedGiftModel | undefined, place: number): ShopItem | undefined {
+    const template = this.getPrefabWithName('shop_item');
+    if (!template) return undefined;
+    const node = instantiate(template);
+    node.position = spot(place);
+    this.getNodeWithName('items')?.addChild(node);
+    const cell = new ShopItem(this, node, this.shop);
+    cell.upUI(goods, place);
+    return cell;
+  }
+
+  private dress(): void {
+    const { spriteResource: atlas, figure } = this.shop;
+    const stall = this.getComponentWithName('bg_spine', Skeleton);
+    if (stall) stall.data = figure;
+    stall?.setAnimation('Idle', true);
+    const path = this.getComponentWithName('pipe', Sprite);
+    if (path) path.spriteFrame = atlas?.getSpriteFrame('pipe');
+    for (let place = 0; place < COUNT - 1; place++) {
+      const { angle, ...at } = onward(place);
+      const arrow = pictureOf(atlas?.getSpriteFrame('arrow'), ARROW);
+      arrow.position = at;
+      arrow.angle = angle;
+      this.getNodeWithName('arrows')?.addChild(arrow);
+    }
+  }
+
+  private showTime(): void {
+    const { activity } = this.shop;
+    if (!activity) this.viewController?.hideView();
+    this.setText('time_label', TickManager.formatTime(activity?.intervalToClose() ?? 0));
+  }
+
+  private showLadder(): void {
+    this.level = this.shop.shopData?.pointLevels ?? 0;
+    const { low, high, current } = this.shop.getProgressData(this.level);
+    const bar = this.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = (current - low) / (high - low);
+    this.setText('exp_label', current - low);
+    this.setText('max_label', `/${high - low}`);
+    const [reward] = this.shop.getPointReward();
+    RewardManager.showReward(this.getComponentWithName('reward_icon', Sprite), reward);
+    this.setText('reward_value', reward && reward.amount > 1 ? `×${reward.amount}` : '');
+  }
+
+  /** The save has moved on; what is played here may end at any moment. */
+  private async follow({ points }: UnlimitedGiftModel): Promise<void> {
+    const { shop } = this;
+    const { shopData } = shop;
+    const hasMoved = shopData?.refreshPage ?? false;
+    if (shopData) shopData.refreshPage = false;
+    await blockInput(async () => {
+      if (shop.isUserBelongCondition()) await this.countPoints(points);
+      if (hasMoved && this.isValid()) await this.moveChain();
+      if (shop.hasStepReward && this.isValid()) await this.presentStep();
+    });
+    shop.showStepReward(() => this.isValid() && this.showLadder());
+  }
+
+  private async countPoints(points: number): Promise<void> {
+    const [from, to] = [this.cells[0]?.pointsIcon, this.getNodeWithName('icon')];
+    if (from && to) {
+      const flights = Array.from({ length: Math.min(points, MOST_FLYING) }, (_, i) =>
+        this.fly(this.shop.spriteResource?.getSpriteFrame('icon'), from, to, i * 0.05),
+      );
+      await Promise.all(flights);
+    }
+    const { low, high, current } = this.shop.getProgressData(this.level);
+    const [bar, label] = [
+      this.getComponentWithName('progress', ProgressBar),
+      this.getComponentWithName('exp_label', Label),
+    ];
+    if (label) TweenUtils.labelRollAnimation({ label, endValue: current - low }, 0.5);
+    if (bar)
+      await tween(bar)
+        .to(0.5, { progress: (current - low) / (high - low) })
+        .start()
+        .finished();
+  }
+
+  private async fly(frame: SpriteFrame | undefined, from: Node, to: Node, delay: number): Promise<void> {
+    const icon = pictureOf(frame, POINT);
+    const [start, end] = [this.boundNode.toLocal(from.worldPosition), this.boundNode.toLocal(to.worldPosition)];
+    icon.position = start;
+    this.boundNode.addChild(icon);
+    const control: Point = { x: (start.x + end.x) / 2 - 120, y: Math.max(start.y, end.y) + 60 };
+    await tween(icon)
+      .delay(delay)
+      .sequence(TweenUtils.bezierTo(icon, 0.8, start, control, end))
+      .start()
+      .finished();
+    if (icon.isValid) icon.destroy();
+  }
+
+  /** The first goods goes, the others move up, and its cell comes back behind them with the next one. */
+  private async moveChain(): Promise<void> {
+    const [first, ...others] = this.cells;
+    if (!first) return;
+    await tween(first.boundNode).to(0.2, { scale: 0.3 }).start().finished();
+    if (!this.isValid()) return;
+    this.cells = [...others, first];
+    const last = spot(COUNT - 1);
+    first.boundNode.position = { x: last.x + CELL.width / 2, y: last.y };
+    first.upUI(this.goods.at(-1), COUNT - 1);
+    await Promise.all(this.cells.map((cell, place) => moveUp(cell.boundNode, place)));
+    if (!this.isValid()) return;
+    await this.unlock();
+    if (!this.isValid()) return;
+    for (const [place, cell] of this.cells.entries()) cell.upUI(this.goods[place], place);
+  }
+
+  private async unlock(): Promise<void> {
+    const lock = this.cells[0]?.lock;
+    const [place, sparks] = [this.getNodeWithName('unlock'), this.getComponentWithName('unlock', Skeleton)];
+    if (!lock || !place) return;
+    const start = this.boundNode.toLocal(lock.worldPosition);
+    place.position = start;
+    place.active = true;
+    await sparks?.play('an');
+    if (!this.isValid()) return;
+    place.active = false;
+    const falling = pictureOf(lock.getComponent(Sprite)?.spriteFrame, lock.width);
+    lock.active = false;
+    this.boundNode.addChild(falling);
+    const [control, end] = [
+      { x: start.x + 140, y: start.y + 400 },
+      { x: start.x + 140, y: start.y - 1000 },
+    ];
+    tween(falling).to(0.733, { angle: -100 }).start();
+    await TweenUtils.bezierTo(falling, 0.733, start, control, end).start().finished();
+    if (falling.isValid) falling.destroy();
+  }
+
+  /** The reward of the step comes to the middle before its box opens. */
+  private async presentStep(): Promise<void> {
+    const shown = this.getComponentWithName('reward_icon', Sprite);
+    if (!shown) return;
+    const icon = pictureOf(shown.spriteFrame, shown.node.width);
+    icon.position = this.boundNode.toLocal(shown.node.worldPosition);
+    this.boundNode.addChild(icon);
+    tween(icon).to(0.3, { scale: 2 }).start();
+    await tween(icon).to(1.5, { x: 0, y: 0 }, { easing: 'sineOut' }).start().finished();
+    const pulse = tween(icon).to(0.3, { scale: 2.5 }).to(0.3, { scale: 2 }).repeat(2);
+    await pulse.start().finished();
+    if (icon.isValid) icon.destroy();
+  }
+}
+
+function pictureOf(frame: SpriteFrame | undefined, side: number): Node {
+  const node = new Node('picture');
+  node.size = { width: side, height: side };
+  const sprite = node.addComponent(Sprite);
+  sprite.sizeMode = SpriteSize.Custom;
+  sprite.spriteFrame = frame;
+  return node;
+}
+
+/** One after another, each a little too far at first. */
+async function moveUp(node: Node, place: number): Promise<void> {
+  const to = spot(place);
+  const over = {
+    x: to.x + OVERSHOOT * Math.sign(to.x - node.x),
+    y: to.y + OVERSHOOT * Math.sign(to.y - node.y),
+    scale: 1,
+  };
+  const move = tween(node)
+    .delay(0.23 * place)
+    .to(0.4, over, { easing: 'sineOut' })
+    .to(0.267, to);
+  await move.start().finished();
+}

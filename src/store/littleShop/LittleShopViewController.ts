@@ -1,0 +1,313 @@
+import type { Activity } from '#activity/Activity';
+import { playerLevel } from '#activity/playerLevel';
+import { videos } from '#board/info/videos';
+import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { UnlimitedGiftModel, UnlimitedGiftPayLayerModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { SpineData, SpriteAtlas } from '#engine/assets/assets';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { SDKManager } from '#platform/SDKManager';
+import {
+  EnActivityType,
+  type LittleShopData,
+  type PayOrder,
+  EnPayPointType as Point,
+  type RewardItem,
+} from '#schema/pb';
+import { goodsSeen, orderDelivered } from '../delivery/paidMoments';
+import { ArtWindowController } from '../offers/ArtWindowController';
+import { drawGroup, isInGroupA, rowFor } from '../offers/playerGroups';
+import type { LittleShopView } from './LittleShopView';
+import { type LadderProgress, PointLadder } from './PointLadder';
+
+const NAME = 'LittleShopViewController';
+const FOLDER = 'remote/-views/-littleshop';
+const GROUPS_OF_A = '9990047';
+/** Where the chain goes on after its end when no goods says so. */
+const USUAL_RETURN = 10;
+/** How often the shop opened by itself today. */
+const LittleShopOpenNumber = 'littleShopOpenNumber';
+
+/** Who has opened the shop; reports know it by number. */
+export enum LittleShopOpening {
+  Player = 1,
+  Itself = 2,
+}
+
+/** How often a day the shop opens by itself, and after how many seconds again. Who pays much is left in peace. */
+const OFFERS: Readonly<Record<string, readonly [times: readonly [string, number], pause: readonly [string, number]]>> =
+  {
+    [Tag.SmallPayUser]: [
+      ['30377', 2],
+      ['30373', 2400],
+    ],
+    [Tag.LittlePayUser]: [
+      ['30378', 2],
+      ['30374', 1800],
+    ],
+    [Tag.PotentialPayUser]: [
+      ['30379', 2],
+      ['30375', 1800],
+    ],
+    [Tag.NoPayUser]: [
+      ['30380', 2],
+      ['30376', 1800],
+    ],
+  };
+
+/** Below one yuan goods cost nothing, whatever else they say. */
+export const isFree = ({ price }: UnlimitedGiftModel): boolean => price < 1;
+
+/**
+ * The rules of the little shop: an endless chain of goods, of which only the first can be had. Some players also climb a
+ * ladder of points with what they take. Whatever is taken or paid is in the save before the screen moves.
+ */
+@registerClass(NAME)
+export class LittleShopViewController extends ArtWindowController<LittleShopView> {
+  static readonly MAX_SHOW_ITEM_COUNT = 6;
+  spriteResource: SpriteAtlas | undefined;
+  figure: SpineData | undefined;
+  private ladder = new PointLadder();
+  private openType = LittleShopOpening.Player;
+  /** What steps have paid, and the player has not been shown yet. */
+  private stepRewards: readonly RewardItem[] = [];
+
+  override onInit(): void {
+    orderDelivered.attach(NAME, (order) => this.littleShopBuy(order));
+    goodsSeen.attach(NAME, ({ pointType, pid }) => {
+      const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
+      if (row) this.tellTaken(row);
+    });
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_ONLINE_STATUS_CHANGE,
+      () => this.refreshObsoleteData(),
+      this,
+    );
+  }
+
+  override onGameStart(): void {
+    this.ladder = new PointLadder();
+    this.refreshObsoleteData();
+    SDKManager.Analytics.userSet('unlimited_gift_abtest', this.isUserBelongCondition() ? 'A' : 'B');
+  }
+
+  get activity(): Activity | undefined {
+    return Entry.getManager('ActivityManager')?.getOnlineActivityByType(EnActivityType.ACTIVITY_TYPE_LITTLESHOP);
+  }
+
+  get shopData(): LittleShopData | undefined {
+    return PlayerManager.instance?.userData.activityData.littleShopData;
+  }
+
+  get levelOk(): boolean {
+    return playerLevel() >= packNumber('30065', 4);
+  }
+
+  isActivityOnline(): boolean {
+    return this.activity !== undefined;
+  }
+
+  /** Where nobody shows videos, goods that cost one would end the chain. */
+  canShow(): boolean {
+    const goods = this.unlimitedGiftModelArray;
+    const needsVideos = goods.some((row) => !isFree(row) && row.moneyType === ResourceType.Video);
+    const isWhole = goods.length >= LittleShopViewController.MAX_SHOW_ITEM_COUNT;
+    const isOpen = this.isActivityOnline() && this.levelOk && SDKManager.Pay.hasPay;
+    return isOpen && isWhole && (!needsVideos || (videos()?.getHasVideoAd() ?? false));
+  }
+
+  /** Those of group A collect points. */
+  isUserBelongCondition(): boolean {
+    return isInGroupA({ list: GROUPS_OF_A, groupId: this.shopData?.groupId ?? '' });
+  }
+
+  get unlimitedGiftPayLayerModel(): UnlimitedGiftPayLayerModel | undefined {
+    const { groupId = '', payTagId } = this.shopData ?? {};
+    const member = { list: GROUPS_OF_A, groupId, payTagId: payTagId || PlayerPayTagManager.userPayTag };
+    return rowFor(UnlimitedGiftPayLayerModel.modelsArray, member);
+  }
+
+  get unlimitedGiftModelArray(): readonly UnlimitedGiftModel[] {
+    return (this.unlimitedGiftPayLayerModel?.giftIds ?? []).flatMap((id) => UnlimitedGiftModel.getModelById(id) ?? []);
+  }
+
+  /** Counted from 1. */
+  getGoodsLevel(id: string): number {
+    return (this.unlimitedGiftPayLayerModel?.giftIds.indexOf(id) ?? -1) + 1;
+  }
+
+  getIconSpine(): string {
+    return this.unlimitedGiftPayLayerModel?.iconConf ?? '';
+  }
+
+  getIconImage(): string {
+    return this.unlimitedGiftPayLayerModel?.iconImg || this.getIconSpine();
+  }
+
+  /** The ids of the goods that stand there, the one on offer first. */
+  getShowRreards(): readonly string[] {
+    const { shopData } = this;
+    if (!shopData) return [];
+    if (shopData.littleShopRewards.length < LittleShopViewController.MAX_SHOW_ITEM_COUNT) {
+      const first = this.unlimitedGiftModelArray.slice(0, LittleShopViewController.MAX_SHOW_ITEM_COUNT);
+      shopData.littleShopRewards = first.map(({ id }) => id);
+      PlayerManager.sync();
+    }
+    return shopData.littleShopRewards;
+  }
+
+  /** The first goods leaves, and another one comes behind the last. */
+  renewRewards(): void {
+    const { shopData, unlimitedGiftModelArray: chain } = this;
+    if (!shopData) return;
+    const shown = this.getShowRreards();
+    const last = chain.findIndex(({ id }) => id === shown.at(-1));
+    const isEnd = last >= 0 && last === chain.length - 1;
+    const next = isEnd ? (chain.find(({ bonusLoop }) => bonusLoop === 1) ?? chain[USUAL_RETURN]) : chain[last + 1];
+    shopData.littleShopRewards = [...shown.slice(1), ...(next ? [next.id] : [])];
+  }
+
+  /** What is free, or was paid with a video. False when it is not on offer any more. */
+  takeGoods(row: UnlimitedGiftModel): boolean {
+    if (this.getShowRreards()[0] !== row.id) return false;
+    const rewards = convertConfigPropsToPbDatas(String(row.orderGift));
+    this.moveOn();
+    this.refreshPoint(row);
+    FunctionsUtils.takeAndShowReward(rewards, GetType.LittleShop, undefined, () => this.tellTaken(row));
+    PlayerManager.sync();
+    return true;
+  }
+
+  /** Something paid has arrived. What is not on offer any more leaves the chain as it is. */
+  littleShopBuy({ pointType, pid }: PayOrder): void {
+    const row = pointType === Point.LITTLE_SHOPE ? UnlimitedGiftModel.getModelById(pid) : undefined;
+    if (!row) return;
+    if (this.getShowRreards()[0] === pid) this.moveOn();
+    this.refreshPoint(row);
+    const level = this.shopData?.level ?? 0;
+    trackEvent('unlimitedstore_btn', { id: pid, goods_level: level, btn_click_time: TickManager.timestamp });
+  }
+
+  /** Adds the points of a goods; the step that they complete is paid at once. */
+  refreshPoint({ points }: UnlimitedGiftModel): void {
+    const { shopData: data, ladder } = this;
+    if (!data) return;
+    data.points = (data.points ?? 0) + points;
+    data.pointLevels = ladder.levelAt(data.points);
+    const { pointGiftLevels: paid = 0, pointLevels: reached } = data;
+    if (reached <= paid) return;
+    data.pointGiftLevels = reached;
+    if (!this.isUserBelongCondition()) return;
+    const rewards = ladder.rewardsOf(paid);
+    FunctionsUtils.takePbRewards(rewards, GetType.LittleShop);
+    this.stepRewards = [...this.stepRewards, ...rewards];
+  }
+
+  /** Towards the end of a step. */
+  getProgressData(level: number): LadderProgress {
+    return this.ladder.progressAt(level, this.shopData?.points ?? 0);
+  }
+
+  /** What the step ahead pays. */
+  getPointReward(): readonly RewardItem[] {
+    return this.ladder.rewardsOf(this.shopData?.pointLevels ?? 0);
+  }
+
+  get hasStepReward(): boolean {
+    return this.stepRewards.length > 0;
+  }
+
+  /** It is the player's already; `closed` follows its box, or comes at once when there is nothing to show. */
+  showStepReward(closed?: () => void): void {
+    const rewards = this.stepRewards;
+    this.stepRewards = [];
+    FunctionsUtils.showFullScreenRewardViewWithPbData(rewards, closed);
+  }
+
+  openView(openType: LittleShopOpening): void {
+    this.openType = openType;
+    this.showView();
+  }
+
+  override viewDidAppear(): void {
+    trackEvent('unlimitedstore_open', { open_type: this.openType, paytag: this.shopData?.payTagId ?? '' });
+  }
+
+  getPopUpTimes(): number {
+    const offer = OFFERS[this.shopData?.payTagId ?? ''];
+    return offer ? packNumber(...offer[0]) : 0;
+  }
+
+  getPopUpIntervals(): number {
+    const offer = OFFERS[this.shopData?.payTagId ?? ''];
+    return offer ? packNumber(...offer[1]) : 0;
+  }
+
+  get popUpsToday(): number {
+    return PrefUtils.getInt(LittleShopOpenNumber);
+  }
+
+  set popUpsToday(count: number) {
+    PrefUtils.setInt(LittleShopOpenNumber, count);
+  }
+
+  resetPopUPTimes(): void {
+    this.popUpsToday = 0;
+  }
+
+  protected async loadArt(): Promise<void> {
+    const name = this.unlimitedGiftPayLayerModel?.animationConf ?? '';
+    [this.spriteResource, this.figure] = await Promise.all([
+      this.load(`${FOLDER}/-atlas/${name}/${name}`, 'spriteAtlas'),
+      this.load(`${FOLDER}/-spine/${name}/${name}`, 'spine'),
+    ]);
+  }
+
+  private moveOn(): void {
+    const { shopData } = this;
+    if (!shopData) return;
+    this.renewRewards();
+    shopData.level = (shopData.level ?? 0) + 1;
+    shopData.refreshPage = true;
+  }
+
+  /** The shop shows what has changed; when it is closed, a paid step still has its box. */
+  private tellTaken(row: UnlimitedGiftModel): void {
+    if (this.view?.isActive()) Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LITTLE_SHOP, row);
+    else this.showStepReward();
+  }
+
+  /** The first look at a run begins everything anew. */
+  private refreshObsoleteData(): void {
+    const { shopData, activity } = this;
+    if (!shopData || !activity || shopData.activityId === String(activity.id)) return;
+    Object.assign(shopData, {
+      activityId: String(activity.id),
+      littleShopRewards: [],
+      refreshPage: false,
+      level: 0,
+      points: 0,
+      pointLevels: 0,
+      pointGiftLevels: 0,
+      payTagId: PlayerPayTagManager.userPayTag,
+      groupId: drawGroup(),
+    });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LittleShopViewController: LittleShopViewController;
+  }
+}

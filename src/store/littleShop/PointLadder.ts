@@ -1,0 +1,50 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { UnlimitedGiftPointModel } from '#config/generated/models';
+import type { RewardItem } from '#schema/pb';
+
+const MAX_POINT_LEVEL = 10_000;
+const USUAL_STEP = 100;
+
+export interface LadderProgress {
+  readonly low: number;
+  readonly high: number;
+  /** At most `high`. */
+  readonly current: number;
+}
+
+/** Steps of points with a reward for each; the last one repeats without end. Levels are numbered by the step ahead. */
+export class PointLadder {
+  private readonly rows = UnlimitedGiftPointModel.modelsArray;
+  /** Where the repeating step begins, and how long it is. */
+  private readonly loop: number;
+  private readonly step: number;
+
+  constructor() {
+    const repeating = this.rows.find(({ pointLoop }) => pointLoop === 1);
+    const others = this.rows.filter(({ pointLoop }) => pointLoop !== 1).map(({ bpPoint }) => bpPoint);
+    this.loop = repeating?.bpPoint ?? Number.POSITIVE_INFINITY;
+    const step = this.loop - Math.max(0, ...others);
+    this.step = step > 0 ? step : USUAL_STEP;
+  }
+
+  levelAt(points: number): number {
+    if (points < this.loop) return this.rows.findIndex(({ bpPoint }) => bpPoint > points);
+    const turns = Math.floor((points - this.loop) / this.step) + 1;
+    return this.rows.length - 1 + Math.min(turns, MAX_POINT_LEVEL - 1);
+  }
+
+  progressAt(level: number, points: number): LadderProgress {
+    const low = this.endOf(level - 1);
+    const high = this.endOf(level);
+    return { low, high, current: Math.min(points, high) };
+  }
+
+  rewardsOf(level: number): readonly RewardItem[] {
+    return convertConfigPropsToPbDatas(this.rows[Math.min(level, this.rows.length - 1)]?.propsId ?? '');
+  }
+
+  private endOf(level: number): number {
+    if (level < 0) return 0;
+    return this.rows[level]?.bpPoint ?? this.loop + (level - this.rows.length + 1) * this.step;
+  }
+}

@@ -18,8 +18,8 @@ const MARK = 22;
 export class GradeRoad {
   constructor(private readonly view: BaseView) {}
 
-  /** `place` is 0 for a player without one. */
-  show(grade: number, place: number, group: readonly RankEntry[]): void {
+  /** `place` is 0 for a player without one; in a week that is over nothing can be done any more. */
+  show(grade: number, place: number, group: readonly RankEntry[], isOver: boolean): void {
     const { view } = this;
     const now = soundGrade(grade);
     const next = Math.min(LAST_GRADE, now + 1);
@@ -28,7 +28,7 @@ export class GradeRoad {
     this.paint('medal', `grade_${now}`);
     this.paint('next_medal', `grade_${next}`);
     view.setNodeActive('stage02', now < LAST_GRADE);
-    view.setText('goal_label', goalOf(now, place, group));
+    view.setText('goal_label', isOver ? resultOf(now, place) : goalOf(now, place, group));
     const bar = view.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = place ? (PLACES - place) / (PLACES - 1) : 0;
     this.showZones(now, place);
@@ -73,6 +73,13 @@ export class GradeRoad {
     const sprite = this.view.getComponentWithName(name, Sprite);
     if (sprite) sprite.spriteFrame = this.view.getSpriteFrameWithName(frame);
   }
+}
+
+function resultOf(grade: number, place: number): string {
+  const zone = zoneOf(grade, place);
+  if (zone === undefined) return '新的一周马上开始';
+  if (zone === Zone.Keep) return '守住了，这周继续加油';
+  return zone === Zone.Up ? '恭喜，升到下一级' : '这周再来，把它赢回来';
 }
 
 /** The one thing that the player can do about his place. */

@@ -31,6 +31,8 @@ export interface LeaguePage extends RankPage {
 
 /** From here on the short form of a number leaves something out. */
 const SHORTENED = 100_000;
+/** The tab bar reaches so high. */
+const FOOT = 140;
 
 /** One player of the league. On his own row the player chooses the honour that others see. */
 @registerClass('TabRankItem')
@@ -109,7 +111,11 @@ export class TabRankItem extends BaseRankItem {
     if (!honors || !bubble || !anchor || !root) return;
     root.addChild(bubble);
     honors.onClick = () => {
-      bubble.position = root.toLocal(anchor.toWorld());
+      // Below the row, or above it where the tabs would cover the list.
+      const below = anchor.toWorld();
+      const hasRoom = below.y - bubble.height / 2 > FOOT;
+      const above = this.boundNode.toWorld({ x: anchor.x, y: -anchor.y });
+      bubble.position = root.toLocal(hasRoom ? below : above);
     };
     honors.ItemClickEvent = (choice) => void this.wear((choice as HonorChoice).honor);
   }

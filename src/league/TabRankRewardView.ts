@@ -20,6 +20,8 @@ import {
 } from './TabRankRewardViewController';
 
 const SLOTS = ['rewardRoot01', 'rewardRoot02', 'rewardRoot03'] as const;
+/** From one to the next. */
+const PITCH = 186;
 
 /** One chest of the league, opened by a tap and taken by another; or the honours of a week on their plates. */
 @registerClass('TabRankRewardView')
@@ -106,12 +108,13 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
     const prefab = this.getPrefabWithName('reward_item');
     const from = this.getNodeWithName('reward_spine')?.toWorld();
     if (!prefab || !from) return;
-    const rewards = rewardsOf(record);
+    const rewards = rewardsOf(record).slice(0, SLOTS.length);
     this.cells = SLOTS.flatMap((name, i) => {
       const [slot, reward] = [this.getNodeWithName(name), rewards[i]];
       if (!slot || !reward) return [];
       const node = instantiate(prefab);
       slot.active = true;
+      slot.x = (i - (rewards.length - 1) / 2) * PITCH;
       slot.addChild(node);
       const cell = new RewardItem(this);
       cell.bindNode(node);

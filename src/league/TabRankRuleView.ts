@@ -1,7 +1,15 @@
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { chestOf, soundGrade, Zone, zoneOf } from './grades';
+import { PLACES } from './road';
 
-/** What each place of the week wins, and where it leads. */
+const CHESTS = [1, 2, 3, 4, 5] as const;
+const WORDS = { [Zone.Up]: '晋级', [Zone.Keep]: '保级', [Zone.Down]: '降级' } as const;
+
+/** Which chest each place of the player's grade wins, and where it leads. */
 @registerClass('TabRankRuleView')
 export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/tab_rank_rule_view'> {
   viewPrefabDirectory(): string {
@@ -11,4 +19,23 @@ export class TabRankRuleView extends BaseView<'remote/-tabrank/main/prefab/rule/
   override onInit(): void {
     this.addClickEventListenerByName('btn_close', () => this.viewController?.hideView());
   }
+
+  override onOpen(): void {
+    const grade = soundGrade(Entry.getController('TabRankViewController')?.CurStage ?? 0);
+    const places = Array.from({ length: PLACES }, (_, i) => i + 1);
+    for (const chest of CHESTS) {
+      const own = places.filter((place) => chestOf(grade, place) === chest);
+      const [first = 0, last = first] = [own[0], own.at(-1)];
+      const zone = zoneOf(grade, first) ?? Zone.Keep;
+      const row = this.getNodeWithName(`place_${chest}`);
+      write(row?.find('place')?.getComponent(Label), first === last ? `第 ${first} 名` : `${first} 到 ${last} 名`);
+      write(row?.find('words')?.getComponent(Label), WORDS[zone]);
+      const mark = row?.find('zone')?.getComponent(Sprite);
+      if (mark) mark.spriteFrame = this.getSpriteFrameWithName(`treetop_${zone}`);
+    }
+  }
+}
+
+function write(label: Label | undefined, words: string): void {
+  if (label) label.text = words;
 }

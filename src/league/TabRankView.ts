@@ -190,7 +190,11 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     try {
       this.show(undefined);
       const rewards = Entry.getController('TabRankRewardViewController');
-      if (rewards?.HasUnclaimed) await rewards.settle(this.boundNode.toWorld());
+      if (rewards?.HasUnclaimed) {
+        // The chests are those of the grade of last week.
+        await this.rules.requestRegionInfo();
+        await rewards.settle(this.boundNode.toWorld());
+      }
       void this.rules.requestHonor().then(() => this.refresh());
       void this.rules.requestRegionInfo().then(() => this.refresh());
       void this.load(0, PAGE);
@@ -323,7 +327,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('change_rank', !isWeek);
     this.setNodeActive('region_dropdown', isRegion && this.rules.ProvinceId > 0);
     this.setNodeActive('empty', list !== undefined && !list.rankList.length);
-    if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? []);
+    if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? [], this.rankDay === LAST_WEEK);
     else this.showStanding(list);
     if (isRegion) this.fillRegions();
     // After the last one there is room for the own row.

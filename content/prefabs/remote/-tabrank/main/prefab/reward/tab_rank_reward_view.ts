@@ -19,7 +19,7 @@ export default screen(
         prefab('gameassets/-views/reward-2/prefab/reward_item'),
         prefab('remote/-tabrank/main/prefab/reward/tab_honor_reward_view'),
       ],
-      sprites: [art.frame('continue_label')],
+      sprites: [art.frame('open_label'), art.frame('continue_label')],
     },
   },
   [
@@ -56,7 +56,7 @@ export default screen(
             type: LayoutType.Grid,
             columns: 2,
             resizeMode: ResizeMode.Container,
-            spacingX: 90,
+            spacingX: 112,
             spacingY: 60,
           }),
         ]),

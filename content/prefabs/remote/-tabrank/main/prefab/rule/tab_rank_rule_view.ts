@@ -10,7 +10,7 @@ const ranks = artOf('remote/-passCard/ranks/textures/rows');
 const HEIGHT = 740;
 const at = within(630, HEIGHT);
 
-/** Which chest and which way each place of the week leads to, in grades 2 to 9. */
+/** Which chest and which way each place of the week leads to; code writes those of the player's grade. */
 const places = [
   ['第 1 名', 1, 1, '晋级'],
   ['第 2 名', 2, 1, '晋级'],
@@ -19,7 +19,9 @@ const places = [
   ['10 到 12 名', 5, 3, '降级'],
 ] as const;
 
-export default dialog('tab_rank_rule_view', { title: '本周奖品', height: HEIGHT, closes: false }, [
+const assets = { sprites: ([1, 2, 3] as const).map((zone) => ranks.frame(`treetop_${zone}`)) };
+
+export default dialog('tab_rank_rule_view', { title: '本周奖品', height: HEIGHT, closes: false, assets }, [
   ...places.map(([place, box, zone, words], i) =>
     hollow(`place_${i + 1}`, { at: at(315, 142 + i * 108), size: [534, 96] }, [
       text('place', place, { ...type.name, align: 'left', at: [-238, 0] }),

@@ -1,0 +1,151 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import avatar from '#content/prefabs/remote/-tabrank/main/prefab/avatar';
+import row from '#content/prefabs/remote/-tabrank/main/prefab/tab_rank_item';
+import page from '#content/prefabs/remote/-tabrank/main/prefab/tab_rank_view';
+import choice from '#content/prefabs/remote/-tabrank/main/prefab/tab_region_item';
+import { PlayerManager } from '#data/PlayerManager';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { NetworkManager } from '#net/NetworkManager';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  type NcGetActivityRank,
+  NsGetActivityRankGroupSchema,
+  NsGetActivityRankSchema,
+  NsGetRankTitleSchema,
+} from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import '#framework/views/ViewAnimators';
+import './TabRankView';
+import { TabRankViewController } from './TabRankViewController';
+
+/** A Wednesday. */
+const NOW = Date.UTC(2026, 0, 7, 4) / 1000;
+const DAY = 86_400;
+const FOLDER = 'remote/-tabrank/main/prefab';
+
+let stage: Stage;
+let league: TabRankViewController;
+let region: number;
+let grade: number;
+/** What the server does with requests for lists; by default it answers at once. */
+let gate: (type: number) => Promise<unknown>;
+
+function answer(mid: EnMid, body: unknown): object {
+  if (mid === EnMid.MID_NC_GET_RANK_TITLE) return make(NsGetRankTitleSchema);
+  if (mid !== EnMid.MID_NC_GET_ACTIVITY_RANK)
+    return make(NsGetActivityRankGroupSchema, { grade, lastGrade: 1, provinceId: region });
+  const { rankType, rankDay, pageRankId } = body as NcGetActivityRank;
+  const places = Array.from({ length: pageRankId ? 0 : 12 }, (_, i) => ({
+    rankId: i + 1,
+    value: 500 - i,
+    nickName: `${rankType}:${rankDay}`,
+  }));
+  return make(NsGetActivityRankSchema, { rankList: places, selfRank: 4, selfValue: 497 });
+}
+
+beforeEach(async () => {
+  stage = new Stage();
+  ClientConfigManager.override(readConfig(['content/tables']));
+  TickManager.syncTimestamp(NOW);
+  stage.entry.addManager(PlayerManager);
+  const choices = ['honor', 'region', 'select_city', 'select_province'].map(
+    (kind) => [`tab_${kind}_item`, choice] as const,
+  );
+  const templates = [...choices, ['avatar', avatar], ['tab_rank_item', row], ['tab_rank_view', page]] as const;
+  for (const [name, draft] of templates) stage.prefab(`${FOLDER}/${name}`, draft);
+  [region, grade] = [0, 2];
+  gate = () => Promise.resolve();
+  vi.spyOn(NetworkManager.session, 'POST').mockImplementation((mid, body) => {
+    const request = { response: { takeResponsePart: () => ({ isSuccess: true, content: answer(mid, body) }) } };
+    const type = (body as Partial<NcGetActivityRank> | undefined)?.rankType ?? -1;
+    return { sendAsync: () => gate(type).then(() => request) } as never;
+  });
+  league = stage.controller(TabRankViewController);
+  league.onGameStart();
+});
+
+const view = () => league.getView();
+const isActive = (name: string) => view()?.node?.find(name)?.activeInHierarchy ?? false;
+const tap = async (tab: number) => {
+  view()?.node?.find('today_tab_bg')?.children[tab]?.emit('click');
+  await stage.seconds(0.3);
+};
+const names = () => {
+  const rows =
+    view()
+      ?.getNodeWithName('list')
+      ?.children.filter(({ active }) => active) ?? [];
+  return [
+    ...new Set(
+      rows.map(
+        (each) => (each.find('name')?.components.find((part) => 'text' in part) as { text?: string } | undefined)?.text,
+      ),
+    ),
+  ];
+};
+async function open(): Promise<void> {
+  league.viewManager?.showView(league);
+  await stage.seconds(1.5);
+}
+
+it('comes in with the week, and can be touched then', async () => {
+  await open();
+  expect([names(), isActive('mask'), isActive('loading')]).toEqual([['2:0'], false, false]);
+});
+
+it('never shows a list that comes late under another tab', async () => {
+  await open();
+  let release = (): void => {};
+  gate = (type) =>
+    type === 0
+      ? new Promise<void>((done) => {
+          release = done;
+        })
+      : Promise.resolve();
+  await tap(1);
+  expect(isActive('loading')).toBe(true);
+  await tap(0);
+  release();
+  await stage.seconds(0.3);
+  expect([names(), isActive('loading')]).toEqual([['2:0'], false]);
+  await tap(1);
+  expect(names()).toEqual(['0:0']);
+});
+
+it('stays usable without an answer, and asks again at the next tap', async () => {
+  await open();
+  gate = () => Promise.reject(new Error('no line'));
+  await tap(1);
+  expect([names(), isActive('loading'), isActive('mask')]).toEqual([[], false, false]);
+  gate = () => Promise.resolve();
+  await tap(1);
+  expect(names()).toEqual(['0:0']);
+});
+
+it('asks for a region first, and keeps the panel when the server refuses it', async () => {
+  await open();
+  await tap(2);
+  expect(isActive('selectRegionPanel')).toBe(true);
+  gate = () => Promise.reject(new Error('refused'));
+  expect(await league.requestChangeRegionInfo(11, 0)).toBe(false);
+  gate = () => Promise.resolve();
+  expect([isActive('selectRegionPanel'), await league.requestChangeRegionInfo(11, 0)]).toEqual([true, true]);
+  await tap(0);
+  await tap(2);
+  expect([isActive('selectRegionPanel'), names()]).toEqual([false, ['5:0']]);
+});
+
+it('follows the calendar: results on Monday, then a new week with a new grade', async () => {
+  await open();
+  expect(league.CurStage).toBe(2);
+  grade = 3;
+  TickManager.syncTimestamp(NOW + 5 * DAY - 11 * 3600);
+  await stage.seconds(1.5);
+  expect([names(), view()?.grade, league.CurStage]).toEqual([['2:-1'], 1, 3]);
+  TickManager.syncTimestamp(NOW + 5 * DAY - 6 * 3600);
+  await stage.seconds(1.5);
+  expect([names(), view()?.grade]).toEqual([['2:0'], 3]);
+});

@@ -55,6 +55,8 @@ interface FestivalBoard extends ThemedEvent {
 /** While it runs, one more room is built with hearts. */
 interface LoverEvent extends PlayedEvent {
   readonly activityRoomId: string;
+  /** The map may show it. */
+  canShowRoom(roomId: string): boolean;
   isActivityOpenRoom(roomId: string): boolean;
   /** The player is in that room. */
   inActivityRoom(): boolean;

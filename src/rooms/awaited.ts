@@ -1,7 +1,5 @@
-import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { EnValentineLevelType } from '#schema/pb';
 import type { BaseRoomViewController } from './BaseRoomViewController';
-import type { PassRoomInfo } from './flows/passRoom';
 import type { RoomPuzzleAnimation } from './puzzle/RoomPuzzleDefines';
 
 /* What the rooms ask of features that are still to be written. */
@@ -18,12 +16,6 @@ interface CupRooms extends BaseRoomViewController {
   runUnlockObjectProcess(objectId: string, rewardId?: string, sideEffect?: Promise<unknown>): Promise<void>;
 }
 
-interface ChapterMap extends BaseViewController {
-  preload(): Promise<void>;
-  playRoomUnlockAnimation(info: PassRoomInfo): Promise<void>;
-  refreshRedDot(): void;
-}
-
 /** Its tickets lie among the rewards of rooms and passes; the server grants them. */
 interface Raffle {
   canTakeTicket(): boolean;
@@ -35,7 +27,6 @@ interface Raffle {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRoomViewController: CupRooms;
-    ChapterMapViewController: ChapterMap;
     LoverRaffleController: Raffle;
     RoomPuzzleViewController: {
       playChoiceAnimation(animation: RoomPuzzleAnimation, roomId: string): Promise<void>;

@@ -1,0 +1,118 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { SceneHelper } from '#rooms/config/SceneHelper';
+import { type ChapterIconData, roomsOf } from './roomCards';
+
+const MIDDLE = 0.95;
+const BESIDE = 0.8;
+const WIDTH = 200;
+/** Less of a bar is not seen. */
+const LEAST = 0.15;
+
+/** One chapter in the row at the foot of the map. */
+export class ChapterItem extends ChildView<'remote/-views/roomroadmap/chapter_item'> {
+  private data: ChapterIconData | undefined;
+  private select: ((chapter: number) => void) | undefined;
+
+  constructor(
+    map: BaseView,
+    private readonly picturesOf: (chapter: number) => Promise<SpriteAtlas | undefined>,
+  ) {
+    super(map);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('select_btn', () => {
+      const chapter = this.data?.chapterIndex;
+      if (chapter === undefined) TipsManager.instance?.show('area_dont_have');
+      else this.select?.(chapter);
+    });
+  }
+
+  chapterIndexCallback(callback: (chapter: number) => void): void {
+    this.select = callback;
+  }
+
+  setData(data = this.data): void {
+    if (!data) return;
+    this.data = data;
+    this.display(data);
+    this.resize(data.chapterIndex === data.layoutOffsetLeftNum);
+    this.setNodeActive('red_dot', data.chapterIndex === 0 && hasNewRoom());
+  }
+
+  /** One more room is passed, ahead of the save. */
+  fakeGrowUp(): void {
+    if (!this.data) return;
+    const [done = 0, all = 1] = this.data.speed.split('/').map(Number);
+    const grown = Math.min(done + 1, all);
+    this.data = { ...this.data, speed: `${grown}/${all}`, progress: grown / all };
+    this.display(this.data);
+  }
+
+  fakeHighlight(): void {
+    if (!this.data) return;
+    this.data = { ...this.data, highlight: true };
+    this.display(this.data);
+  }
+
+  private display(data: ChapterIconData): void {
+    const { chapterIndex, highlight, progress, speed } = data;
+    const exists = chapterIndex !== undefined;
+    const ground = chapterIndex !== undefined && chapterIndex % 2 ? 'character_bg01' : 'character_bg02';
+    this.setPicture('icon_bg', highlight ? ground : 'character_bg_grey');
+    this.setNodeActive('progress', exists);
+    this.setNodeActive('icon_lock', !exists);
+    this.setNodeActive('build_complete', exists && progress === 1);
+    if (!exists) {
+      this.setPicture('name', 'comming_soon');
+      this.setPicture('character', 'character00');
+      return;
+    }
+    this.setNodeActive('progress_bar', highlight);
+    this.setNodeActive('unlcok_label', !highlight);
+    this.setText('progress_label', speed);
+    const bar = this.getComponentWithName('progress_bar', ProgressBar);
+    if (bar) bar.progress = progress > 0 ? Math.max(LEAST, progress) : 0;
+    void this.showOwn(chapterIndex, highlight ? '' : '_gray');
+  }
+
+  private async showOwn(chapter: number, shade: string): Promise<void> {
+    const pictures = await this.picturesOf(chapter);
+    if (!pictures || !this.isValid() || this.data?.chapterIndex !== chapter) return;
+    if (this.data.highlight !== (shade === '')) return;
+    for (const [node, frame] of [
+      ['name', 'chapter_name'],
+      ['character', 'character'],
+    ] as const) {
+      const picture = pictures.getSpriteFrame(frame + shade);
+      const sprite = this.getComponentWithName(node, Sprite);
+      if (sprite && picture) sprite.spriteFrame = picture;
+    }
+  }
+
+  private resize(isMiddle: boolean): void {
+    const scale = isMiddle ? MIDDLE : BESIDE;
+    const { boundNode: node } = this;
+    node.width = WIDTH * scale;
+    tween(node).to(0.3, { scale }, { easing: 'sineOut' }).start();
+  }
+
+  private setPicture(node: 'icon_bg' | 'name' | 'character', frame: string): void {
+    const picture = this.getAssetWithName('map', SpriteAtlas)?.getSpriteFrame(frame);
+    const sprite = this.getComponentWithName(node, Sprite);
+    if (sprite && picture) sprite.spriteFrame = picture;
+  }
+}
+
+/** The room of an event stands ready in the first chapter, and nobody has seen it open. */
+function hasNewRoom(): boolean {
+  const room = roomsOf(0).find((id) => RoomConfigController.isActivityRoom(id));
+  return room !== undefined && SceneHelper.canUnlockActivityRoom(room);
+}

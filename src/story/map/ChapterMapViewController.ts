@@ -1,0 +1,171 @@
+import { startGuide } from '#common/guides';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import type { SpriteAtlas } from '#engine/assets/assets';
+import { Rect } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { atMost } from '#rooms/flows/atMost';
+import type { PassRoomInfo } from '#rooms/flows/passRoom';
+import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
+import type { ChapterMapView } from './ChapterMapView';
+import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, setChapterIconData } from './roomCards';
+
+/** Seconds that the closed map and its pictures are kept. */
+const KEPT = 5;
+const PATIENCE = 3;
+const NOWHERE = new Rect(0, 0, 0, 0);
+const lover = () => Entry.getController('ChapterActivityController');
+
+/** The way through all chapters and their rooms; after a finished room it shows which door opens next. */
+@registerClass('ChapterMapViewController')
+export class ChapterMapViewController extends BaseViewController<ChapterMapView> {
+  readonly roomRoadMapDataWithRoomId = roomRoadMapDataWithRoomId;
+  readonly getRoomNo = getRoomNo;
+  readonly setChapterIconData = setChapterIconData;
+  private readonly atlases = new Map<string, Promise<SpriteAtlas | undefined>>();
+  private cleaning = 0;
+
+  /** Opens it in the middle of a celebration, which goes on with `playRoomUnlockAnimation`. */
+  async preload(): Promise<void> {
+    const pictures = this.getSelectChapterSpriteAtlasMap(chapterIndexOf(RoomConfigController.curMainRoomId));
+    await atMost(PATIENCE, 'The pictures of the map', pictures);
+    await this.open();
+    void this.view?.playEnterAnimation();
+  }
+
+  async playRoomUnlockAnimation(info: PassRoomInfo): Promise<void> {
+    if (!info.currentChapterId || !info.nextChapterId) return;
+    await this.open();
+    await this.view?.playRoomUnlockAnimation(info);
+  }
+
+  watchCompleteRoom(roomId: string): void {
+    const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
+    const curtain = Entry.getController('AnimationViewController');
+    if (curtain) curtain.playCloseCurtainAnimation(watch);
+    else watch();
+  }
+
+  /** The rooms of a chapter as they look when they are finished. */
+  async getSelectChapterSpriteAtlasMap(chapter: number): Promise<{ readonly highlight: SpriteAtlas | undefined }> {
+    return { highlight: await this.atlas(RoomResourceLoader.chapterResourceWithId(`${chapter + 1}`)) };
+  }
+
+  /** The face and the name of a chapter. */
+  getSelectChapterItemSpriteAtlasMap(chapter: number): Promise<SpriteAtlas | undefined> {
+    return this.atlas(RoomResourceLoader.chapterItemResourceWithId(`${chapter + 1}`));
+  }
+
+  /** Keeps the pictures of chapters near the chosen one, and fetches those beside them. */
+  keepNear(chapter: number, last: number, isNear: (distance: number) => boolean): void {
+    for (let each = 0; each <= last; each++) {
+      const distance = Math.abs(each - chapter);
+      if (distance > 0 && distance <= 2) {
+        void this.getSelectChapterSpriteAtlasMap(each);
+        void this.getSelectChapterItemSpriteAtlasMap(each);
+      } else if (!isNear(distance)) this.release(RoomResourceLoader.chapterResourceWithId(`${each + 1}`));
+    }
+  }
+
+  refreshRedDot(): void {
+    refreshRedDots(RedDotType.ChapterGuide);
+  }
+
+  /** The event is over, and the player still stands in its room. */
+  checkRedDotValid(): boolean {
+    return this.isLeftBehind && !Entry.getManager('GuideManager')?.isGuideCheckerExecuted('LeaveSceneChecker');
+  }
+
+  checkActRoomInvitationGuide(): void {
+    if (lover()?.activityCanPlay()) startGuide('checkActRoomInvitationGuide');
+  }
+
+  checkActRoomEntranceGuide(roomId: string): void {
+    if (!lover()?.activityCanPlay() && RoomConfigController.isActivityRoom(roomId)) {
+      startGuide('checkActRoomChapterViewGuide');
+    }
+  }
+
+  checkCurMainRoomEntranceGuide(): void {
+    if (this.isLeftBehind) startGuide('checkLeaveSceneGuide');
+  }
+
+  getInvitationNodeRect(): Rect {
+    return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? NOWHERE;
+  }
+
+  getActivityRoomNodeRect(): Rect {
+    return this.view?.listOf(0)?.cells.at(-1)?.content.worldBounds ?? NOWHERE;
+  }
+
+  getMainRoomNodeRect(): Rect {
+    const room = RoomConfigController.curMainRoomId;
+    return this.view?.listOf(chapterIndexOf(room))?.getRoomCell(room)?.node?.worldBounds ?? NOWHERE;
+  }
+
+  override viewWillAppear(): void {
+    Entry.getManager(TimerManager)?.cancel(this.cleaning);
+    Entry.getManager('TabBarManager')?.currentTabViewController?.getTabBarOutOfVision();
+  }
+
+  override viewDidDisappear(): void {
+    Entry.getManager('TabBarManager')?.currentTabViewController?.bringTabBarToVision();
+    Entry.getController('MainViewController')?.setIconInChapterActivity();
+    Entry.getController('TabViewController')?.setBuidIcon();
+    Entry.getController('StatusBarViewController')?.setInChapterActivityStatusbarView();
+    this.cleaning = Entry.getManager(TimerManager)?.delayCall(KEPT, () => this.clean()) ?? 0;
+  }
+
+  private get isLeftBehind(): boolean {
+    return !lover()?.activityCanPlay() && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+  }
+
+  private open(): Promise<void> {
+    return new Promise((opened) => this.showView(true, () => opened()));
+  }
+
+  private clean(): void {
+    this.destroyView();
+    for (const path of [...this.atlases.keys()]) this.release(path);
+  }
+
+  private atlas(path: string): Promise<SpriteAtlas | undefined> {
+    const known = this.atlases.get(path);
+    if (known) return known;
+    const coming = (async () => {
+      try {
+        return await Entry.getManager(AssetsManager)?.loadAtlasAsync(path);
+      } catch (error) {
+        Logger.warn(`The map shows no pictures of "${path}".`, error);
+        this.atlases.delete(path);
+        return undefined;
+      }
+    })();
+    this.atlases.set(path, coming);
+    return coming;
+  }
+
+  private release(path: string): void {
+    const atlas = this.atlases.get(path);
+    this.atlases.delete(path);
+    void atlas?.then((loaded) => loaded && Entry.getManager(AssetsManager)?.releaseAsset(path, 'spriteAtlas'));
+  }
+}
+
+RedDotManager.when(
+  RedDotType.ChapterGuide,
+  () => Entry.getController('ChapterMapViewController')?.checkRedDotValid() ?? false,
+);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChapterMapViewController: ChapterMapViewController;
+  }
+}

@@ -1,0 +1,164 @@
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { ShareType } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { Clock } from '#framework/widgets/Clock';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import { PlatformManager } from '#platform/PlatformManager';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { SceneHelper } from '#rooms/config/SceneHelper';
+import { EnActivityType } from '#schema/pb';
+import type { ChapterMapViewController } from './ChapterMapViewController';
+import { chapterIndexOf, roomRoadMapDataWithRoomId } from './roomCards';
+
+/** A row of the map: one room in its frame. */
+export class RoadMapCell extends TableViewCell {
+  constructor(
+    readonly room: RoomCard,
+    private readonly roomAt: (index: number) => string | undefined,
+  ) {
+    super();
+    this.addContent(room.boundNode);
+  }
+
+  protected override prepareForReuse(): void {
+    this.room.showRoom(this.roomAt(this.repsentedIndex) ?? '', this.repsentedIndex);
+  }
+}
+
+/** What the map shows of one room: a look through its window, how far it is, and where one can go. */
+export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell'> {
+  roomId = '';
+  private clock: Clock | undefined;
+
+  constructor(
+    map: BaseView,
+    private readonly controller: ChapterMapViewController,
+  ) {
+    super(map);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('watch_btn', () => this.controller.watchCompleteRoom(this.roomId));
+    this.addClickEventListenerByName('share_button', () =>
+      Entry.getController('PassRoomViewController')?.shareRoomToFriend(this.roomId, ShareType.CHAPTER),
+    );
+    this.addClickEventListenerByName('entry_button', () => void this.enter());
+  }
+
+  showRoom(roomId: string, row: number): void {
+    this.roomId = roomId;
+    this.setNodeActive('thumbnail', false);
+    const path = this.getNodeWithName('bg');
+    // The path winds to and fro.
+    if (path) path.scaleX = row % 2 ? -1 : 1;
+    this.refresh();
+  }
+
+  refresh(): void {
+    const { roomId } = this;
+    const data = roomRoadMapDataWithRoomId(roomId);
+    const isOpen = data !== undefined && (data.isCurrent || data.isComplete);
+    const isEvent = RoomConfigController.isActivityRoom(roomId);
+    const isHere = roomId === RoomConfigController.curRoomId;
+    const isComplete = data?.isComplete ?? false;
+    this.setNodeActive('locked', !isOpen);
+    this.setNodeActive('done', isComplete);
+    this.setNodeActive('finish', !isEvent);
+    this.setNodeActive('activity_finish', isEvent);
+    this.setNodeActive('watch_btn', isComplete);
+    this.setNodeActive('share_button', isComplete && (PlatformManager.instance.platform?.enableShare() ?? false));
+    this.setNodeActive('tittle', !isEvent);
+    this.setNodeActive('progress', data?.isCurrent ?? false);
+    this.setNodeActive('current_label', isHere);
+    this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isComplete && !isHere);
+    this.setNodeActive('unlock_spine', false);
+    this.setNodeActive('bg', !isEvent);
+    this.showTime(isEvent);
+    if (!data) return;
+    this.setText('count_label', data.roomNo);
+    this.setText('name_label', i18nManager.getLabel(data.areaName));
+    this.setText('progress_label', data.speed);
+    const bar = this.getComponentWithName('progress_bar', ProgressBar);
+    if (bar) bar.progress = data.progress / 100;
+    const currency = this.getSpriteFrameWithName(isEvent ? 'icon_heart' : 'res_0');
+    const icon = this.getComponentWithName('icon', Sprite);
+    if (icon && currency) icon.spriteFrame = currency;
+    void this.showThumbnail(roomId, !isOpen);
+  }
+
+  /** The room is finished: its mark and its buttons come. */
+  async complete(): Promise<void> {
+    this.setNodeActive('progress', false);
+    this.setNodeActive('done', true);
+    const mark = this.getNodeWithName('done');
+    const veil = mark?.getComponent(Opacity) ?? mark?.addComponent(Opacity);
+    if (veil) {
+      veil.opacity = 0;
+      void tween(veil).to(0.15, { opacity: 255 }).finished();
+    }
+    const watch = this.getNodeWithName('watch_btn');
+    if (!watch) return;
+    watch.active = true;
+    watch.scale = 0;
+    await tween(watch).to(0.15, { scale: 1.2 }).to(0.05, { scale: 1 }).finished();
+    await delayPromise(0.3);
+  }
+
+  /** The drapes open on the next room. */
+  async unlock(): Promise<void> {
+    this.setNodeActive('locked', false);
+    this.setNodeActive('progress', true);
+    const picture = this.getComponentWithName('thumbnail', Sprite);
+    if (picture) picture.grey = false;
+    playSound(AudioPath.EPISODE_UNLOCK);
+    this.setNodeActive('unlock_spine', true);
+    await this.getComponentWithName('unlock_spine', Skeleton)?.play('Unlock');
+    this.setNodeActive('unlock_spine', false);
+  }
+
+  private async enter(): Promise<void> {
+    try {
+      await Entry.getController('RoomViewController')?.tryChangeRoom(this.roomId);
+    } catch (error) {
+      Logger.warn(`The room ${this.roomId} cannot be entered now.`, error);
+    }
+  }
+
+  private async showThumbnail(roomId: string, isShut: boolean): Promise<void> {
+    const atlases = await this.controller.getSelectChapterSpriteAtlasMap(chapterIndexOf(roomId));
+    const picture = atlases.highlight?.getSpriteFrame(roomId);
+    if (!picture || !this.isValid() || this.roomId !== roomId) return;
+    const sprite = this.getComponentWithName('thumbnail', Sprite);
+    if (!sprite) return;
+    sprite.spriteFrame = picture;
+    sprite.grey = isShut;
+    sprite.node.active = true;
+  }
+
+  private showTime(isEvent: boolean): void {
+    const run = isEvent ? loverRun() : undefined;
+    const isPlayed = run?.isOpenCanPlay() ?? false;
+    const node = this.getNodeWithName('time');
+    this.setNodeActive('time', isPlayed);
+    this.clock?.hideTimeOut();
+    if (!run || !isPlayed || !node) return;
+    if (!this.clock) {
+      this.clock = new Clock(this);
+      this.clock.bindNode(node);
+    }
+    this.clock.setTimeOutByWhatTime(run.endOpenTime);
+  }
+}
+
+const loverRun = () => Entry.getManager('ActivityManager')?.getActivityByType(EnActivityType.ACTIVITY_TYPE_LOVER);

@@ -1,0 +1,35 @@
+import { afterEach, expect, it } from 'vitest';
+import { ChapterModel, VipareaModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillTable } from '#data/testTables';
+import { engine } from '#engine/Engine';
+import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { getRoomNo, roomRoadMapDataWithRoomId, setChapterIconData } from './roomCards';
+
+afterEach(() => engine.reset());
+
+it('tells where each room lies and how far it is', () => {
+  const stage = new RoomStage();
+  fillTable(ChapterModel, [
+    { id: '1', belongArea: [ONE, TWO], chapterName: 'first' },
+    { id: '2', chapterName: 'to come' },
+  ]);
+  fillTable(VipareaModel, [{ id: '9', linkchapter: '1' }]);
+  expect([ONE, TWO, '9', 'nowhere'].map(getRoomNo)).toEqual(['1-1.', '1-2.', '1-3', '']);
+
+  const rooms = PlayerManager.instance?.userData.sceneData;
+  rooms?.buildObject('a');
+  const shown = (id: string) => {
+    const { isCurrent, isComplete, speed } = roomRoadMapDataWithRoomId(id) ?? {};
+    return [isCurrent, isComplete, speed];
+  };
+  expect([shown(ONE), shown(TWO)]).toEqual([
+    [true, false, '1/3'],
+    [false, false, '0/1'],
+  ]);
+  const [first, second] = setChapterIconData(0);
+  expect([first?.speed, first?.highlight, second?.chapterIndex]).toEqual(['0/2', true, undefined]);
+
+  for (const id of ['b', 'c']) rooms?.buildObject(id);
+  expect([setChapterIconData(0)[0]?.progress, stage.rooms.isRoomObjectAllBuilt]).toEqual([0.5, true]);
+});

@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { BoardController } from '#board/registry/BoardController';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { LevelModel } from '#config/generated/models';
 import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';
@@ -10,12 +11,14 @@ import { PlayerManager } from '#data/PlayerManager';
 import { levelGained } from '#data/saveMoments';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { Label } from '#engine/components/Label';
+import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
 import { ViewManager } from '#framework/views/ViewManager';
 import { Stage } from '#hosts/headless/Stage';
 import '#shell/levelup/UpLevelView';
 import { UpLevelViewController } from '#shell/levelup/UpLevelViewController';
+import { PowerEntrance } from '../energy/PowerEntrance';
 import './StatusBarView';
 import { gainCount } from './AddResAnimation';
 import { StatusBarViewController } from './StatusBarViewController';
@@ -135,4 +138,26 @@ test('experience for two levels: each has its rewards, its event and its popup, 
   expect([answers, popup.getView()]).toEqual([[true], undefined]);
   bar.checkUpLevel((gained) => answers.push(gained));
   expect(answers).toEqual([true, false]);
+});
+
+test('the energy follows the board in play at once, and counts down while it is not full', () => {
+  const pill = bar.getView()?.getComponentWithName('power_layer', PowerEntrance);
+  const shows = () => [pill?.powerLabel, pill?.chefPowerLabel].map((label) => label?.node.active);
+  expect(shows()).toEqual([true, false]);
+  BoardController.enterBoard(BoardType.CHEF);
+  expect(shows()).toEqual([false, true]);
+  BoardController.exitBoard(BoardType.CHEF);
+  expect(shows()).toEqual([true, false]);
+  const record = save().resData.getPowerRecoverData(ResourceType.Power);
+  if (!record || !pill) throw new Error('There is no energy to look at.');
+  const texts = [119, 59, 6000].map((seconds) => {
+    vi.spyOn(record, 'isFull').mockReturnValue(false);
+    vi.spyOn(record, 'interval', 'get').mockReturnValue(seconds);
+    pill.upTime();
+    return pill.countTime?.text;
+  });
+  expect(texts).toEqual(['01:59', '00:59', '100:00']);
+  vi.spyOn(record, 'isFull').mockReturnValue(true);
+  pill.upTime();
+  expect(pill.countTime?.node.active).toBe(false);
 });

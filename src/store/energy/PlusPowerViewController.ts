@@ -14,6 +14,7 @@ import { ResourceType, UseType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
 import { SDKManager } from '#platform/SDKManager';
 import type { PlusPowerView } from './PlusPowerView';
 
@@ -207,12 +208,13 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     return bought || page.isViewVisible;
   }
 
-  private offerPurchase(): Promise<boolean> {
-    return new Promise((resolve) => {
-      this.viewManager?.showView(this, { hasBuyPowerCall: resolve, closeCallback: () => {} }, (_shown, error) => {
-        if (error) resolve(false);
-      });
-    });
+  private async offerPurchase(): Promise<boolean> {
+    let isBought = false;
+    const hasBuyPowerCall = (isBuyPower: boolean): void => {
+      isBought = isBuyPower;
+    };
+    await showAndWait(this, { closeCallback: () => {}, hasBuyPowerCall } satisfies PlusPowerOptions);
+    return isBought;
   }
 }
 

@@ -92,6 +92,17 @@ test('videos give energy with a pause between them, a few a day, and more with t
   expect([watch(), seller.getVideoGetNumber()]).toEqual([25, 4]);
 });
 
+test('without a number in the tables there are six videos, also on the next day', () => {
+  const row = seller.videoShopModel;
+  if (row) row.limitNum = 0;
+  PlayerManager.instance?.userData.shopData.removeGoodsBuyId(row?.id ?? '');
+  seller.takeForVideo(undefined);
+  expect(seller.getVideoGetNumber()).toBe(5);
+  TickManager.syncTimestamp(NOW + DAY);
+  seller.checkReset();
+  expect(seller.getVideoGetNumber()).toBe(6);
+});
+
 test('the window tells whoever opened it whether energy was bought', async () => {
   const told: boolean[] = [];
   const open = async (diamonds: number) => {

@@ -93,7 +93,9 @@ export abstract class StoreGoodsController<V extends BaseView> extends BaseViewC
     const row = ShopModel.getModelById(id);
     if (!row) return;
     const { shopData } = this;
-    if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
+    // Without a number in the tables, whoever sells it knows how many there are.
+    if (row.limitNum === 0) shopData.removeGoodsBuyId(id);
+    else if (row.limitNum !== -1) shopData.setGoodsBuyNumberById(id, row.limitNum);
     // They count up what was bought, for the price rises with it.
     const countsUp = id === this.diamondShopModelID || id === this.chefDiamondShopModelID;
     if (countsUp) shopData.setGoodsBuyNumberById(id, 0);

@@ -9,6 +9,7 @@ import { EnMid } from '#schema/pb';
 import type { ExchangeCodeViewController } from '#social/code/ExchangeCodeViewController';
 import type { InviteViewController } from '#social/invite/InviteViewController';
 import type { MailViewController } from '#social/mail/MailViewController';
+import type { NoticeViewController } from '#social/notice/NoticeViewController';
 import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
 import { TestPlayer } from '../testing/TestPlayer';
@@ -52,6 +53,7 @@ interface Player {
   readonly mails: MailViewController;
   readonly codes: ExchangeCodeViewController;
   readonly invites: InviteViewController;
+  readonly notices: NoticeViewController;
   /** Why codes were refused. */
   readonly refusals: unknown[];
 }
@@ -63,17 +65,19 @@ async function open(device = store): Promise<Player> {
   const { MailViewController } = await import('#social/mail/MailViewController');
   const { ExchangeCodeViewController } = await import('#social/code/ExchangeCodeViewController');
   const { InviteViewController } = await import('#social/invite/InviteViewController');
+  const { NoticeViewController } = await import('#social/notice/NoticeViewController');
   const mails = new MailViewController();
+  const notices = new NoticeViewController();
   const codes = new ExchangeCodeViewController();
   const invites = new InviteViewController();
   page.controllers.set('MailViewController', mails);
   const refusals: unknown[] = [];
   codes.invokeViewMethod = (...[, code]: readonly unknown[]) => void refusals.push(code);
-  for (const each of [mails, codes, invites]) {
+  for (const each of [mails, codes, invites, notices]) {
     each.init();
     each.gameStart();
   }
-  return { page, mails, codes, invites, refusals };
+  return { page, mails, codes, invites, notices, refusals };
 }
 
 const eventually = (check: () => unknown): Promise<unknown> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
@@ -156,6 +160,29 @@ test('what another device has taken cannot be taken here, though this one still 
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([false, diamondsIn(GIFT.rewards)]);
   await back.mails.takeMails([gift(back)]);
   expect([gift(back).isReward(), diamonds(back) - before]).toEqual([true, diamondsIn(GIFT.rewards)]);
+});
+
+test('a notice pays once, however often the server fails to hear of it', async () => {
+  const notice = { id: 'n1', title: 'News', content: '', style: 0, state: 0, noticeType: 0, bgImg: '' };
+  server.controls.setNotices([{ ...notice, rewards: GIFT.rewards }]);
+  const heard = vi.spyOn(server.faults, 'takeRefusal');
+  const told = () => heard.mock.calls.filter(([mid]) => mid === EnMid.MID_NC_TAKE_NOTICE).length;
+  const taken = ({ page }: Player) => server.accounts.find(page.uid)?.social.takenNotices;
+  let player = await open();
+  const before = diamonds(player);
+  for (let start = 0; start < 4; start++) {
+    const isHeard = start === 3;
+    if (!isHeard) server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_TAKE_NOTICE);
+    await player.notices.requestNoticeData();
+    const { firstNotice } = player.notices;
+    expect(firstNotice?.isRewarded()).toBe(start > 0);
+    if (firstNotice) player.notices.take(firstNotice);
+    await eventually(() => expect(told()).toBe(start + 1));
+    if (isHeard) await eventually(() => expect(taken(player)).toEqual(['n1']));
+    player.page.close();
+    player = await open();
+  }
+  expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
 });
 
 test('a code pays once into the save as it is now, and every refusal has its reason', async () => {

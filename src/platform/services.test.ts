@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#engine/Engine';
+import { ShareType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { trackEvent } from '#framework/trackEvent';
@@ -18,6 +19,7 @@ import { PayFailCode, type PayOrderInfo } from './pay/PayOrderInfo';
 import { PaySDKManager } from './pay/PaySDKManager';
 import './WorkManager';
 import { SDKInfoManager } from './SDKInfoManager';
+import { shareLink, sharerQuery } from './shareLink';
 
 beforeEach(() => {
   resetPorts();
@@ -56,6 +58,18 @@ test('an event reaches the log with the player, the running values and what its 
   analytics.trackEvent(AnalyticsSpot.None).flush();
   analytics.trackEvent('clear_cache').flush(AnalyticsChannel.DN);
   expect(sent()).toEqual([]);
+});
+
+test.each([
+  ['by the clipboard of a page', undefined, ['http://game/?act=1&inviteUid=7']],
+  ['by the dialog of a phone', async () => true, []],
+])('a link goes out %s, and says who shares it', async (_what, share, copied) => {
+  sharerQuery.attach('test', () => 'inviteUid=7');
+  const copy = vi.fn(async () => {});
+  const page = { os: 'iOS', address: 'http://game/', query: {}, copy, open: () => {}, reload: () => {} };
+  device.page = share ? { ...page, share } : page;
+  await shareLink({ title: '', imageUrl: '', query: 'act=1' }, ShareType.NONE);
+  expect(copy.mock.calls.flat()).toEqual(copied);
 });
 
 const order = {} as PayOrderInfo;

@@ -1,0 +1,55 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { make } from '#schema/codec';
+import { EnMid, NcTakeEmailSchema, NsEmailListSchema } from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+/** Noon in UTC+8; the year that follows is a day longer. */
+const server = new GameServer({ dataFolder: folder, now: () => Date.UTC(2027, 2, 1, 4) });
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+test('letters come on their day, once, and go when nobody has taken them', async () => {
+  server.controls.setEvents([]);
+  const player = await new TestPlayer(server.address).join();
+  const titles = async () =>
+    partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.map(({ title }) => title);
+  const after = (days: number) => {
+    server.controls.forwardClock(days * DAY);
+    return titles();
+  };
+  const [welcome, thanks, back, pause, birthday] = [
+    '欢迎来到小屋',
+    '谢谢你，邻居',
+    '好久不见',
+    '小屋修好啦',
+    '搬家纪念日',
+  ];
+  expect(await titles()).toEqual([welcome]);
+  expect([await after(5), await after(1), await after(0)]).toEqual([[welcome], [welcome, thanks], [welcome, thanks]]);
+  server.controls.announceMaintenance(true);
+  server.controls.announceMaintenance(false);
+  expect(await after(1)).toEqual([welcome, thanks, pause]);
+  expect(await after(14)).toEqual([welcome, back]);
+  expect(await after(8)).toEqual([welcome]);
+  expect(await after(366 - 29)).toContain(birthday);
+});
+
+test('a mail stays open until the save with its goods is here', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const [mail] = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
+  const take = make(NcTakeEmailSchema, { emailId: mail?.id });
+  const mails = () => server.accounts.find(player.uid)?.social.mails.length;
+  expect([await player.codeOf(take), mails()]).toEqual([4401, 1]);
+  await player.ask(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
+  expect([await player.codeOf(take), mails(), await player.codeOf(take)]).toEqual([0, 0, 0]);
+});

@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables } from '#data/testTables';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { MailState } from './MailDefine';
+import { MailViewController } from './MailViewController';
+
+const NOW = 1_800_000_000;
+let mails: MailViewController;
+
+beforeEach(() => {
+  const stage = new Stage();
+  fillSaveTables();
+  TickManager.syncTimestamp(NOW);
+  stage.entry.addManager(PlayerManager);
+  vi.spyOn(MailViewController.prototype, 'requestMailDatas').mockRejectedValue(new Error('No server here'));
+  PrefUtils.prefCache.clear();
+  mails = stage.controller(MailViewController);
+});
+
+const stored = (id: string, more: object = {}) => ({ id, title: id, state: 0, rewards: [], initTime: NOW, ...more });
+
+function read(text: string, key = 'mail_data_key'): string[] {
+  PrefUtils.setString(key, text);
+  mails.deserialization();
+  return mails.mailDatas.map(({ id }) => id);
+}
+
+test.each([
+  ['nothing', '', []],
+  ['no list', '{"id":"a"}', []],
+  ['half a list', '[{"id":"a"', []],
+  ['things that are no mails', '[1, null, "x", {"id":"a"}]', ['a']],
+  ['expired mails', JSON.stringify([stored('a', { invalidTime: NOW }), stored('b', { invalidTime: 0 })]), ['b']],
+])('a device that has kept %s', (_what, text, ids) => {
+  expect(read(text)).toEqual(ids);
+});
+
+test('mails of old games are read once, and each player has his own', () => {
+  expect(read(JSON.stringify([stored('a')]))).toEqual(['a']);
+  mails.serialization();
+  expect([read(''), PrefUtils.getString('mail_data_key')]).toEqual([['a'], '']);
+  const player = PlayerManager.instance?.userData.playerData ?? expect.fail('No player');
+  player.userId = 'other';
+  mails.deserialization();
+  expect(mails.mailDatas).toEqual([]);
+});
+
+test('the newest unread mail stands first, and "next" goes round', () => {
+  const { READ, REWARD } = MailState;
+  const list = [
+    stored('taken', { state: REWARD, initTime: NOW + 9 }),
+    stored('old'),
+    stored('read', { state: READ }),
+    stored('new', { initTime: NOW + 5 }),
+  ];
+  read(JSON.stringify(list));
+  mails.sortMailData();
+  expect(mails.mailDatas.map(({ id }) => id)).toEqual(['new', 'old', 'read', 'taken']);
+  expect(['new', 'read', 'gone'].map((id) => mails.findNextMailData(id)?.id)).toEqual(['new', 'new', undefined]);
+});

@@ -7,9 +7,13 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
+import { fitDialog } from '#framework/widgets/fitDialog';
 import { enableButton } from '../enableButton';
 import type { NoticeData } from './NoticeData';
 import type { NoticeOpening, NoticeViewController } from './NoticeViewController';
+
+/** How much lower the panel is when it only tells how to stay safe. */
+const FEWER_WORDS = 264;
 
 /** The newest notice, as a picture or in words; without one, how to stay safe. */
 @registerClass('NoticeView')
@@ -37,6 +41,7 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
     const notice = this.notices.firstNotice;
     this.setNodeActive('activity_view', notice !== undefined);
     this.setNodeActive('preventing_fraud_view', notice === undefined);
+    fitDialog(this.boundNode, notice ? 0 : FEWER_WORDS);
     if (!notice) return;
     const isPicture = notice.bgImage.startsWith('http');
     this.setNodeActive('bg_image', false);

@@ -68,7 +68,7 @@ const ENTER = 'game_enter';
 /** Seconds that the loading screen, or the end of the story, stays for the furniture of the room behind it. */
 const ROOM_PATIENCE = 5;
 
-/** Whose rank rewards wait under which key of the login; where two feed one, the later counts. */
+/** Whose rank rewards wait under which key of the login; who stands here twice gets both lists. */
 const RANK_AWARDS = [
   [BalanceData.ButtlyBalanceDataKey, 'ButtlyRankAwardViewController'],
   [BalanceData.CupBalanceDataKey, 'CupRankAwardViewController'],

@@ -1,5 +1,7 @@
+import { Label } from '#engine/components/Label';
 import { Sprite } from '#engine/components/Sprite';
 import type { Node } from '#engine/Node';
+import { color } from '#framework/style';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { RewardItem } from '#schema/pb';
@@ -17,6 +19,8 @@ export interface RankPage extends BaseView {
 
 const CELLS = ['awardItem01', 'awardItem02', 'awardItem03'] as const;
 const MEDALS = 3;
+/** The line under the player's own name, on green. */
+const OWN = 0x358f2e;
 
 /**
  * One player in a list: place, picture, name, score, and a chest with what the place wins. The same row serves one
@@ -66,6 +70,8 @@ export abstract class BaseRankItem extends ChildView {
     this.setText('name', nameOf(player));
     this.setText('count', player.value);
     this.setText('level', this.lineOf(player, isMe));
+    const line = this.getComponentWithName('level', Label);
+    if (line) line.color = isMe ? OWN : color.ink5;
     this.setPicture('container', isMe ? 'rank_bg03' : 'rank_bg02');
     this.picture?.show(player);
     this.setUpAwards(rankId);

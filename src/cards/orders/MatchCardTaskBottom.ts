@@ -1,4 +1,5 @@
 import type { Prefab } from '#engine/assets/assets';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -29,11 +30,13 @@ export class MatchCardTaskBottom extends TaskBottom {
     this.taskCountdown = new MatchCardTaskCountdown(this);
     const [ring, time] = [newPart('match_card_task_spine'), newPart('match_card_task_countdown')];
     time.y = TIME;
-    for (const node of [ring, time]) this.boundNode.addChild(node);
+    this.boundNode.addChild(time);
+    // Around the card, behind what lies on it.
+    this.boundNode.addChild(ring, (this.getNodeWithName('bottom_bg')?.siblingIndex ?? 0) + 1);
     this.taskSpine.bindNode(ring);
     this.taskCountdown.bindNode(time);
     // Whoever could not be asked before is asked now.
-    for (const moment of [TaskEvent.CheckMatchCardTaskKeep, EventName.GUIDE_END]) {
+    for (const moment of [TaskEvent.CheckMatchCardTaskKeep, EventName.GUIDE_END, FrameworkEvent.HideView]) {
       this.addEventListener(moment, () => this.updateView());
     }
   }

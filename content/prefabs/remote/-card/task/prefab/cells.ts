@@ -60,7 +60,7 @@ const ring = [
   node('ctrol_node'),
   picture('spine_node', 'glint', { scale: 1.1, active: false }),
 ];
-const countdown = [chip('time', '09:59', { width: 92, height: 32, labelName: 'countdown' })];
+const countdown = [chip('time', '03:59:59', { width: 116, height: 32, labelName: 'countdown' })];
 
 export default {
   main_card_task_bottom: orderWith('main_card_task_bottom', [
@@ -70,5 +70,5 @@ export default {
   main_card_task_top: node('main_card_task_top', { size: BAND }, [lookUp(top)], top),
   main_card_task_mask: node('main_card_task_mask', { size: SIZE }, [lookUp(mask)], mask),
   match_card_task_spine: node('match_card_task_spine', { size: SIZE }, [lookUp(ring)], ring),
-  match_card_task_countdown: node('match_card_task_countdown', { size: [92, 32] }, [lookUp(countdown)], countdown),
+  match_card_task_countdown: node('match_card_task_countdown', { size: [116, 32] }, [lookUp(countdown)], countdown),
 };

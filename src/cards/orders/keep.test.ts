@@ -1,0 +1,49 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { LimitCardBoxTaskModel } from '#config/generated/models';
+import keepView from '#content/prefabs/remote/-card/taskkeep/card_task_keep_view';
+import { TaskState } from '#data/TaskState';
+import { Button } from '#engine/components/Button';
+import { ResourceType } from '#framework/ResourceDefine';
+import { CardController } from '../CardController';
+import '../UserCardDataModel';
+import './CardTaskKeepView';
+import { CardTaskKeepViewController } from './CardTaskKeepViewController';
+import { MatchCardTask } from './MatchCardTask';
+
+let event: OpenEvent<CardController>;
+let prompt: CardTaskKeepViewController;
+let order: MatchCardTask;
+const kept = vi.fn();
+const diamonds = () => event.save.resData.getResourceByType(ResourceType.Diamond);
+const confirm = () => prompt.getView()?.getComponentWithName('ensure_btn', Button)?.node.emit('click');
+
+beforeEach(async () => {
+  kept.mockReset();
+  event = openEvent(CardController);
+  event.stage.prefab('remote/-card/taskkeep/card_task_keep_view', keepView);
+  prompt = event.stage.controller(CardTaskKeepViewController);
+  order = new MatchCardTask(LimitCardBoxTaskModel.modelsArray[0] ?? expect.fail());
+  order.taskState = TaskState.DoTasking;
+  prompt.setDealTask(order);
+  prompt.onDealBtnClick = kept;
+  prompt.showView();
+  await event.stage.seconds(1);
+});
+
+it.each([
+  [20, 20 - 8, 1],
+  [8, 0, 1],
+  [7, 7, 0],
+])('with %i diamonds, %i are left and the order is kept %i times', (held, left, times) => {
+  event.save.resData.setResourceByType(ResourceType.Diamond, held);
+  confirm();
+  expect([diamonds(), kept.mock.calls.length, prompt.isViewVisible]).toEqual([left, times, times === 0]);
+});
+
+it('nobody pays when the season or the order has ended meanwhile', async () => {
+  event.save.resData.setResourceByType(ResourceType.Diamond, 20);
+  await event.at(49);
+  confirm();
+  expect([diamonds(), kept.mock.calls.length, prompt.isViewVisible]).toEqual([20, 0, false]);
+});

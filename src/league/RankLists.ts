@@ -1,7 +1,6 @@
-import { NetworkManager } from '#net/NetworkManager';
+import { askServer } from '#rank/askServer';
 import { make } from '#schema/codec';
 import {
-  EnMid,
   type EnRankType,
   type NcGetActivityRank,
   NcGetActivityRankSchema,
@@ -78,12 +77,10 @@ export class RankLists {
     return held.loading;
   }
 
-  private async fetch(held: Held, page: Partial<NcGetActivityRank>): Promise<void> {
-    const message = make(NcGetActivityRankSchema, { ...page, activityId: this.activityId() });
-    const request = await NetworkManager.session.POST(EnMid.MID_NC_GET_ACTIVITY_RANK, message).sendAsync();
-    const part = request.response?.takeResponsePart(NsGetActivityRankSchema);
-    if (!part?.isSuccess || !part.content) return;
-    const { rankList, selfRank, selfValue, peakLastRank } = part.content;
+  private async fetch(held: Held, wish: Partial<NcGetActivityRank>): Promise<void> {
+    const message = make(NcGetActivityRankSchema, { ...wish, activityId: this.activityId() });
+    const page = await askServer(message, NsGetActivityRankSchema);
+    const { rankList, selfRank, selfValue, peakLastRank } = page;
     const { list } = held;
     held.isKnown = true;
     if (!rankList.length) {

@@ -1,9 +1,7 @@
 import { startGuide } from '#common/guides';
-import { PlayerManager } from '#data/PlayerManager';
 import { Label } from '#engine/components/Label';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
@@ -22,6 +20,8 @@ import { QXDropDown } from '#framework/widgets/QXDropDown';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { PlatformManager } from '#platform/PlatformManager';
 import { AwardPopouts } from '#rank/common/AwardPopouts';
+import { OwnRow } from '#rank/common/OwnRow';
+import { ownPlayer } from '#rank/common/RankedPlayer';
 import { EnRankTitle as Title, EnRankType as Type } from '#schema/pb';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 import { GradeRoad } from './GradeRoad';
@@ -62,8 +62,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   private readonly loading = new Set<string>();
   private readonly failed = new Set<string>();
   private picker: RegionPicker | undefined;
-  private ownUp: TabRankItem | undefined;
-  private ownDown: TabRankItem | undefined;
+  private ownRow: OwnRow | undefined;
   private shown: RankList | undefined;
   /** Counts the openings: what an earlier one has begun is of no interest any more. */
   private visit = 0;
@@ -79,8 +78,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     const [awards, stars] = [this.getNodeWithName('detailAwardRoot'), this.getNodeWithName('starNumRoot')];
     if (awards) this.popouts = new AwardPopouts(awards);
     if (stars) this.starPopouts = new AwardPopouts(stars);
-    this.ownUp = this.bindRow(this.getNodeWithName('rank_item_myself_up'));
-    this.ownDown = this.bindRow(this.getNodeWithName('rank_item_myself_down'));
+    const [up, down] = [this.getNodeWithName('rank_item_myself_up'), this.getNodeWithName('rank_item_myself_down')];
+    this.ownRow = new OwnRow(this.bindRow(up), this.bindRow(down), this.rows);
     this.picker = new RegionPicker(
       this,
       this.rules.regions,
@@ -332,8 +331,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (isRegion) this.fillRegions();
     // After the last one there is room for the own row.
     if (this.list) this.list.numItems = list?.rankList.length ? list.rankList.length + 1 : 0;
-    if (list) for (const row of [this.ownUp, this.ownDown]) row?.setData(this.me(list), true);
-    this.refreshMeRank();
+    if (list) this.ownRow?.setData(this.me(list));
+    this.followOwnRow();
   }
 
   private showStanding(list: RankList | undefined): void {
@@ -347,41 +346,16 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   }
 
   private me({ selfRank, selfValue }: RankList): LeaguePlayer {
-    const save = PlayerManager.instance?.userData;
-    const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};
-    return {
-      rankId: selfRank,
-      value: selfValue,
-      userId: save?.userId ?? '',
-      nickName: save?.playerData.nickName || '我',
-      level: save?.playerData.level ?? 1,
-      avatarUrl,
-      systemAvatar: sysAvatarId,
-      avatarBox: avatarFrameId,
-      title: this.rules.CurSelectedHonor,
-      weekRankGrade: this.rules.CurStage,
-    };
+    const { CurSelectedHonor: title, CurStage: weekRankGrade } = this.rules;
+    return { ...ownPlayer(selfRank, selfValue), title, weekRankGrade };
   }
 
-  /** The own row sticks to the edge behind which it lies, and to the lower one without a place. */
-  private refreshMeRank(): void {
-    const edge = this.shown?.rankList.length ? this.edgeOfMe(this.shown.selfRank) : undefined;
-    if (this.ownUp) this.ownUp.boundNode.active = edge === 'up';
-    if (this.ownDown) this.ownDown.boundNode.active = edge === 'down';
-  }
-
-  private edgeOfMe(selfRank: number): 'up' | 'down' | undefined {
-    if (!selfRank) return 'down';
-    const inView = [...this.rows.values()].filter(({ boundNode }) => boundNode.parent && boundNode.active);
-    const mine = inView.find((row) => row.rankId === selfRank);
-    if (!mine) return inView.some((row) => row.rankId < selfRank) ? 'down' : 'up';
-    const height = heightOf(mine);
-    if (height <= heightOf(this.ownDown)) return 'down';
-    return height - 5 < heightOf(this.ownUp) ? undefined : 'up';
+  private followOwnRow(): void {
+    this.ownRow?.follow(this.shown?.rankList.length ? this.shown.selfRank : undefined);
   }
 
   private onScrolling(): void {
-    this.refreshMeRank();
+    this.followOwnRow();
     const { scroll, shown } = this;
     if (!scroll || !shown || shown.isComplete || this.loading.has(this.key)) return;
     if (scroll.offset.y < scroll.maxOffset.y - AHEAD) return;
@@ -481,10 +455,4 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (isLoading) tween(spinner).by(TURN, { angle: -180 }).repeatForever().start();
     else engine.tweens.stopAllByTarget(spinner);
   }
-}
-
-/** Where a row stands on the screen; a hidden one has not been moved to its edge yet. */
-function heightOf(row: TabRankItem | undefined): number {
-  row?.boundNode.getComponent(Widget)?.updateAlignment();
-  return row?.boundNode.toWorld().y ?? 0;
 }

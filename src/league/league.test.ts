@@ -12,8 +12,10 @@ import { Regions } from './Regions';
 import { shortName } from './TabRankItem';
 import { tiersOf } from './tiers';
 
+const tables = readConfig(['content/tables']);
+
 beforeEach(() => {
-  ClientConfigManager.override(readConfig(['content/tables']));
+  ClientConfigManager.override(tables);
 });
 
 const listOf = (count: number, more: Partial<RankList> = {}): RankList => {

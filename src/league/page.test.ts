@@ -46,9 +46,11 @@ function answer(mid: EnMid, body: unknown): object {
   return make(NsGetActivityRankSchema, { rankList: places, selfRank: 4, selfValue: 497 });
 }
 
+const tables = readConfig(['content/tables']);
+
 beforeEach(async () => {
   stage = new Stage();
-  ClientConfigManager.override(readConfig(['content/tables']));
+  ClientConfigManager.override(tables);
   TickManager.syncTimestamp(NOW);
   stage.entry.addManager(PlayerManager);
   const choices = ['honor', 'region', 'select_city', 'select_province'].map(

@@ -3,6 +3,7 @@ import { isNew, level } from '#guide/conditions';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { around } from '#guide/TutorialParams';
 
 /* The guides of the league: to its tab, and on its page. */
 
@@ -18,5 +19,10 @@ registerGuide('TabRankRuleChecker', '220182', (name) => {
   return tip()?.isFirstShow || '220183';
 });
 registerLocation('RankWeekGift', () => page()?.getNodeWithName('star_icon')?.worldBounds);
+/** Under the pictures of the tip. */
+registerLocation('RankFoot', () => {
+  const at = page()?.getNodeWithName('own')?.toWorld();
+  return at && around(at, 2);
+});
 registerStep('CloseRankTip', () => tip()?.finish(), { anywhere: true });
 registerStep('OpenWeekRule', () => Entry.getController('TabRankRuleViewController')?.showView());

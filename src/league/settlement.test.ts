@@ -54,9 +54,11 @@ async function openChest(): Promise<void> {
   await stage.seconds(1.5);
 }
 
+const tables = readConfig(['content/tables']);
+
 beforeEach(() => {
   stage = new Stage();
-  ClientConfigManager.override(readConfig(['content/tables']));
+  ClientConfigManager.override(tables);
   stage.prefab('gameassets/-views/reward-2/prefab/reward_item', rewardItem);
   stage.prefab(`${FOLDER}/tab_honor_reward_view`, honorCard);
   stage.prefab(`${FOLDER}/tab_rank_reward_view`, rewardView);

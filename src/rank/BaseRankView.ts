@@ -1,5 +1,4 @@
 import { ScrollEvent } from '#engine/components/ScrollView';
-import { Widget } from '#engine/components/Widget';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -9,6 +8,7 @@ import type { BaseRankViewController } from './BaseRankViewController';
 import { BaseSltGroupViewController } from './BaseSltGroupViewController';
 import { AwardPopouts } from './common/AwardPopouts';
 import type { BaseRankItem } from './common/BaseRankItem';
+import { OwnRow } from './common/OwnRow';
 import type { RankedPlayer } from './common/RankedPlayer';
 import { RankItem } from './RankItem';
 import { RankListsView } from './RankListsView';
@@ -19,8 +19,7 @@ const AHEAD = 800;
 /** The lists of one event's ranking, with the player's own row always in sight and chests on the places that win. */
 export abstract class BaseRankView extends RankListsView<'remote/-passCard/-mainPassCard/rank/prefab/main_rank_view'> {
   protected readonly tabTypes = [Type.RANK_TYPE_DAY, Type.RANK_TYPE_GROUP, Type.RANK_TYPE_TOTAL] as const;
-  private ownUp: BaseRankItem | undefined;
-  private ownDown: BaseRankItem | undefined;
+  private ownRow: OwnRow | undefined;
   private clock: Clock | undefined;
 
   viewPrefabDirectory(): string {
@@ -31,8 +30,8 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     const popoutRoot = this.getNodeWithName('detailAwardRoot');
     if (popoutRoot) this.popouts = new AwardPopouts(popoutRoot);
     super.onInit();
-    this.ownUp = this.pinnedRow('rank_item_myself_up');
-    this.ownDown = this.pinnedRow('rank_item_myself_down');
+    const [up, down] = [this.pinnedRow('rank_item_myself_up'), this.pinnedRow('rank_item_myself_down')];
+    this.ownRow = new OwnRow(up, down, this.rows);
     const clock = this.getNodeWithName('clock');
     this.clock = new Clock(this);
     if (clock) this.clock.bindNode(clock);
@@ -87,8 +86,8 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.setNodeActive('topRankItems', !isLoading && !this.shown?.rankList.length);
     this.setNodeActive('empty', !this.hasFailed);
     this.setNodeActive('failed', this.hasFailed);
-    for (const row of [this.ownUp, this.ownDown]) if (this.shown) row?.setData(this.me(this.shown), true);
-    this.refreshMeRank();
+    if (this.shown) this.ownRow?.setData(this.me(this.shown));
+    this.ownRow?.follow(this.shown?.selfRank);
     this.tryUpdateRankGroup();
   }
 
@@ -131,25 +130,8 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.setNodeActive('today_sprite', !isToday);
   }
 
-  /** The own row sticks to the edge behind which it lies, and to the lower one without a place. */
-  private refreshMeRank(): void {
-    const edge = this.shown && this.edgeOfMe(this.shown.selfRank);
-    this.ownUp?.setNodeActive(this.ownUp.boundNode, edge === 'up');
-    this.ownDown?.setNodeActive(this.ownDown.boundNode, edge === 'down');
-  }
-
-  private edgeOfMe(selfRank: number): 'up' | 'down' | undefined {
-    if (!selfRank) return 'down';
-    const inView = [...this.rows.values()].filter((row) => row.boundNode.parent);
-    const mine = inView.find((row) => row.rankId === selfRank);
-    if (!mine) return inView.some((row) => row.rankId < selfRank) ? 'down' : 'up';
-    const height = heightOf(mine);
-    if (height <= heightOf(this.ownDown)) return 'down';
-    return height - 5 < heightOf(this.ownUp) ? undefined : 'up';
-  }
-
   private onScrolling(): void {
-    this.refreshMeRank();
+    this.ownRow?.follow(this.shown?.selfRank);
     const { scroll } = this;
     if (scroll && !this.hasFailed && scroll.offset.y > scroll.maxOffset.y - AHEAD) this.onLoadNextPage();
   }
@@ -170,10 +152,4 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
       if (isKnown && this.isActive()) this.tryUpdateRankGroup();
     });
   }
-}
-
-/** Where a row stands on the screen; a hidden one has not been moved to its edge yet. */
-function heightOf(row: BaseRankItem | undefined): number {
-  row?.boundNode.getComponent(Widget)?.updateAlignment();
-  return row?.boundNode.toWorld().y ?? 0;
 }

@@ -1,4 +1,3 @@
-import { PlayerManager } from '#data/PlayerManager';
 import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
@@ -16,7 +15,7 @@ import type { EnRankType } from '#schema/pb';
 import { askForProfile, canAskForProfile } from '#shell/profileLogin';
 import type { AwardPopouts } from './common/AwardPopouts';
 import type { BaseRankItem, RankPage } from './common/BaseRankItem';
-import type { RankedPlayer } from './common/RankedPlayer';
+import { ownPlayer, type RankedPlayer } from './common/RankedPlayer';
 import type { RankList } from './RankLists';
 import type { RankListsController } from './RankListsController';
 
@@ -113,19 +112,8 @@ export abstract class RankListsView<Template extends keyof PrefabNodes = never>
 
   /** The player as the lists show others. */
   protected me({ selfRank, selfValue }: RankList): RankedPlayer {
-    const save = PlayerManager.instance?.userData;
-    const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};
     const points = this.isToday ? (this.owner.pass?.passCardValue ?? 0) : 0;
-    return {
-      rankId: selfRank,
-      value: selfRank ? selfValue : points,
-      userId: save?.userId ?? '',
-      nickName: save?.playerData.nickName || '我',
-      level: save?.playerData.level ?? 1,
-      avatarUrl,
-      systemAvatar: sysAvatarId,
-      avatarBox: avatarFrameId,
-    };
+    return ownPlayer(selfRank, selfRank ? selfValue : points);
   }
 
   private get list(): List | undefined {

@@ -1,3 +1,4 @@
+import { PlayerManager } from '#data/PlayerManager';
 import type { AvatarData } from '#framework/widgets/Avatar';
 
 /** One player of a ranking, as servers tell of him. Name and picture are what somebody else has typed. */
@@ -11,6 +12,22 @@ export interface RankedPlayer {
   readonly avatarBox: string;
   readonly level: number;
   readonly value: number;
+}
+
+/** The player himself, as the lists show others. */
+export function ownPlayer(rankId: number, value: number): RankedPlayer {
+  const save = PlayerManager.instance?.userData;
+  const { avatarUrl = '', sysAvatarId = '', avatarFrameId = '' } = save?.getAvatarData() ?? {};
+  return {
+    rankId,
+    value,
+    userId: save?.userId ?? '',
+    nickName: save?.playerData.nickName || '我',
+    level: save?.playerData.level ?? 1,
+    avatarUrl,
+    systemAvatar: sysAvatarId,
+    avatarBox: avatarFrameId,
+  };
 }
 
 /** Only pictures of the web are fetched for others; everybody else wears the default. */

@@ -64,7 +64,7 @@ export function offerStrip(name: string, offer: Offer, place: Place = {}): Draft
       ...type.number,
       size: 22,
       color: color.ink7,
-      at: at(380, 154),
+      at: at(384, 44),
       active: Boolean(left),
     }),
     node('org', { at: at(472, 64) }, [], [crossedOut('oriprice', old ?? '¥12', { size: 28, active: Boolean(old) })]),

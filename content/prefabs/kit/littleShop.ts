@@ -86,7 +86,7 @@ export function shopItem(name: string, gift: Gift, place: Place = {}): Draft {
 
 const WIDTH = 702;
 const HEIGHT = 920;
-const LIST = [630, 716] as const;
+const LIST = [630, 730] as const;
 const at = within(WIDTH, HEIGHT);
 
 const arrow = (index: number): Draft => {
@@ -99,10 +99,10 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
   const filling = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-161, 0], size: [322 * 0.4, 30] });
   const cells = node(
     'content',
-    { size: [LIST[0], DOWN * 3 - 16], anchor: [0.5, 1], at: [0, LIST[1] / 2] },
+    { size: LIST, anchor: [0.5, 1], at: [0, LIST[1] / 2] },
     [],
     [
-      sheetPicture('pipe', STALL, 'pipe', { size: [400, 580], at: [0, -DOWN * 1.5 + 4] }),
+      sheetPicture('pipe', STALL, 'pipe', { size: [400, 580], at: [0, -DOWN * 1.5 - 6] }),
       node(
         'items',
         {},
@@ -172,7 +172,7 @@ export function littleShop(name: string, gifts: readonly Gift[] = [], points = f
         width: 600,
         active: !points,
       }),
-      node('scroll', { size: LIST, at: at(351, 524) }, [part(ScrollView, { content: cells })], [view]),
+      node('scroll', { size: LIST, at: at(351, 531) }, [part(ScrollView, { content: cells })], [view]),
       node('unlock', { active: false }, [
         part(Skeleton, { data: asset('spine', 'remote/-views/-littleshop/-spine/unlock/unlock') }),
       ]),

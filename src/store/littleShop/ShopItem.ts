@@ -90,7 +90,7 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     if (ground) ground.spriteFrame = atlas?.getSpriteFrame(`big0${plate}`);
     if (icon) icon.spriteFrame = atlas?.getSpriteFrame('icon');
     this.setNodeActive('points_node', this.shop.isUserBelongCondition());
-    this.setText('points', `x${points}`);
+    this.setText('points', `×${points}`);
   }
 
   private showRewards(rewards: readonly RewardItem[]): void {

@@ -5,11 +5,13 @@ import type { Point } from '#engine/math';
 export const CELL = { width: 284, height: 222 } as const;
 const ACROSS = 316;
 export const DOWN = 244;
+/** Room for the mark on a goods of the first row. */
+const TOP = 16;
 
 export function spot(index: number): Point {
   const row = Math.floor(index / 2);
   const isRight = row % 2 ? index % 2 === 0 : index % 2 === 1;
-  return { x: isRight ? ACROSS / 2 : -ACROSS / 2, y: -DOWN * row - CELL.height / 2 - 6 };
+  return { x: isRight ? ACROSS / 2 : -ACROSS / 2, y: -DOWN * row - CELL.height / 2 - TOP };
 }
 
 /** The arrow from a goods to the next. */

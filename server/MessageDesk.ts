@@ -107,8 +107,8 @@ export class MessageDesk {
     const carried = upload ? applyUpload(account, upload, this.world.clock.now()) : undefined;
     const handler = handlers.get(mid);
     if (!handler) this.log.info(`${EnMid[mid]} is not built yet: answered without parts`);
-    const { world, tables, rankings, random } = this;
-    const request = { account: carried?.account ?? account, body, world, tables, rankings, random };
+    const { world, tables, rankings, random, accounts: players } = this;
+    const request = { account: carried?.account ?? account, body, world, tables, rankings, players, random };
     return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
   }
 

@@ -78,6 +78,20 @@ export interface CardLuck {
   readonly rolls: readonly number[];
 }
 
+/** A card that went from one player to another. */
+export interface CardGift {
+  /** "<giver>-<secret>|<event>", as it stands in the link. */
+  readonly recordId: string;
+  readonly cardId: string;
+  /** Seconds. */
+  readonly time: number;
+  readonly claim: string;
+  /** Of a gift: who has it now. Of a received card: who gave it. */
+  readonly takenBy?: string;
+  /** The claim of the newer gift that has its place. */
+  readonly leftFor?: string;
+}
+
 /** What features keep of a player beside the save. A new record comes with its first value in `noRecords`. */
 export interface AccountRecords {
   readonly payTag: PayTag;
@@ -87,6 +101,8 @@ export interface AccountRecords {
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
   readonly cardLuck: readonly CardLuck[];
+  readonly cardGifts: readonly CardGift[];
+  readonly cardsTaken: readonly CardGift[];
   readonly social: SocialRecord;
 }
 
@@ -98,6 +114,8 @@ export const noRecords: AccountRecords = {
   settlements: [],
   orders: [],
   cardLuck: [],
+  cardGifts: [],
+  cardsTaken: [],
   social: noSocial,
 };
 

@@ -6,12 +6,18 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { type Loose, make } from '#schema/codec';
 import {
   EnActivityType,
+  EnPayPointType,
+  EnRewardType,
   NcCardMatchSattleSchema,
   NcCardWishSchema,
+  NcIapBuySchema,
+  NcIapSearchBillOrderSchema,
   NcOpenCardBoxSchema,
+  NcPlayPaySchema,
   NcReceiveCardGroupGatherRewardSchema,
   NcReceiveCardUnlockRewardSchema,
   NsCardWishSchema,
+  NsIapBuySchema,
   NsOpenCardBoxSchema,
   NsUserDataSchema,
   type UserCardData,
@@ -22,7 +28,7 @@ import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 let rolls: number[] = [];
-const server = new GameServer({ dataFolder: folder, random: () => rolls.shift() ?? 0 });
+const server = new GameServer({ dataFolder: folder, playMoney: true, random: () => rolls.shift() ?? 0 });
 
 beforeAll(() => server.start());
 afterAll(async () => {
@@ -163,4 +169,20 @@ test('a wish takes three spare cards; luck rises until one comes true for sure',
   expect(await player.codeOf(tooFew)).toBe(EnErrorCode.CODE_INVALID_PARAM);
   const owned = wish(uploadOf(5, have(5, 0), { preVersion: 4 }), CARD);
   expect(await player.codeOf(owned)).toBe(EnErrorCode.CODE_INVALID_PARAM);
+});
+
+test('the market sells cards of the season that are missing, and they arrive with the order', async () => {
+  const player = await join18();
+  const order = (ids: readonly string[], saveData: object) => {
+    const rewards = ids.map((itemId) => ({ type: EnRewardType.REWARD_TYPE_CARD, itemId, amount: 1 }));
+    return make(NcIapBuySchema, { pointType: EnPayPointType.MARKET_CARD, pid: '180025', rewards, saveData });
+  };
+  const upload = uploadOf(1, album('100000000|1,0,0,0,0,0,0,0,0'));
+  for (const id of [CARD, '1321101', '1300101']) {
+    expect(await player.codeOf(order([id], upload)), id).toBe(EnErrorCode.CODE_IAP_INVALID_INFO);
+  }
+  const { orderId } = partOf(await player.ask(order([OTHER], upload)), NsIapBuySchema);
+  await player.ask(make(NcPlayPaySchema, { orderId }));
+  const { data } = partOf(await player.ask(make(NcIapSearchBillOrderSchema, {})), NsUserDataSchema);
+  expect(textOf(data)).toBe('110000000|1,1,0,0,0,0,0,0,0');
 });

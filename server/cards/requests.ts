@@ -2,10 +2,13 @@ import { decode, make } from '#schema/codec';
 import {
   NcCardMatchSattleSchema,
   NcCardWishSchema,
+  NcGetCardExchangeRecordSchema,
   type NcGetCardMatch,
   NcGetCardMatchSchema,
+  NcGiveCardSchema,
   NcOpenCardBoxSchema,
   NcReceiveCardGroupGatherRewardSchema,
+  NcReceiveCardSchema,
   NcReceiveCardUnlockRewardSchema,
   NsGetCardMatchSchema,
   UserCardDataSchema,
@@ -13,6 +16,7 @@ import {
 import { type Answer, handle, type Request } from '../requests/Request';
 import { Part } from '../save/SaveChange';
 import { claimCardEnergy, claimGroup, settleSeasons } from './claims';
+import { giveCard, listGifts, receiveCard } from './gifts';
 import { openCardBox } from './openCardBox';
 import { wishForCard } from './wish';
 
@@ -23,6 +27,9 @@ export const cards = [
   handle(NcCardMatchSattleSchema, settleSeasons),
   handle(NcCardWishSchema, wishForCard),
   handle(NcGetCardMatchSchema, albumsOfSeasons),
+  handle(NcGiveCardSchema, giveCard),
+  handle(NcReceiveCardSchema, receiveCard),
+  handle(NcGetCardExchangeRecordSchema, listGifts),
 ];
 
 function albumsOfSeasons({ account, body }: Request<NcGetCardMatch>): Answer {

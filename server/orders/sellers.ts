@@ -5,8 +5,10 @@ import { decode } from '#schema/codec';
 import { EnRewardType as Kind, EnPayPointType as Point, type RewardItem, UserActivityDataSchema } from '#schema/pb';
 import { OrderFault, orderFault } from '#store/delivery/orderFault';
 import type { Account } from '../accounts/Account';
+import { Albums } from '../cards/Albums';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
+import { SaveChange } from '../save/SaveChange';
 import { ownsTrack, runNumber } from './passTracks';
 import { isHadForGood, rightOf } from './rights';
 
@@ -18,6 +20,8 @@ export interface Wish {
   readonly account: Account;
   readonly tables: GameTables;
   readonly random: () => number;
+  /** The season of cards that can be played. */
+  readonly season: string | undefined;
 }
 
 export interface Goods {
@@ -99,12 +103,17 @@ function savedIn({ save }: Account): number {
   return bytes ? (decode(UserActivityDataSchema, bytes).bankData?.value ?? 0) : 0;
 }
 
-function marketCards({ pid, chosen, tables }: Wish): Goods | undefined {
-  const ids = new Set(chosen.map(({ itemId }) => itemId));
+/** Cards of the running season that the player lacks. */
+function marketCards({ pid, chosen, tables, account, season }: Wish): Goods | undefined {
+  const ids = [...new Set(chosen.map(({ itemId }) => itemId))];
   const price = Number(tables.row('packArrays', MARKET_PRICES)?.unlockprice[chosen.length - 1]);
-  const areCards = [...ids].every((id) => tables.row('seasoncards', id));
-  if (MARKET_IDS[chosen.length - 1] !== pid || ids.size !== chosen.length || !areCards) return undefined;
-  return { price, rewards: [...ids].map((id) => rewardOf(Kind.REWARD_TYPE_CARD, id, 1)) };
+  if (MARKET_IDS[chosen.length - 1] !== pid || ids.length !== chosen.length) return undefined;
+  const albums = new Albums(new SaveChange(account.save.parts), tables);
+  const isSold = (id: string) => {
+    const card = albums.card(id);
+    return card !== undefined && card.count === 0 && card.group.album === season;
+  };
+  return ids.every(isSold) ? { price, rewards: ids.map((id) => rewardOf(Kind.REWARD_TYPE_CARD, id, 1)) } : undefined;
 }
 
 function weeklyGift({ pid, tables }: Wish): Goods | undefined {

@@ -77,7 +77,7 @@ export function entryOf(entrant: Entrant, rankId: number): RankEntry {
 }
 
 /** How others see a player. */
-function looksOf({ uid, save }: Account) {
+export function looksOf({ uid, save }: Account) {
   const { level } = decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array());
   const worn = decode(UserDecorateInfoSchema, save.parts.get(DECORATION) ?? new Uint8Array());
   const { avatarId: systemAvatar, avatarBoxId: avatarBox, businessCardId: businessCard } = worn;

@@ -2,6 +2,7 @@ import { type DescMessage, isMessage, type Message, type MessageShape } from '@b
 import { idOfSchema } from '#schema/messages';
 import type { EnMid, Operation } from '#schema/pb';
 import type { Account } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import type { Rankings } from '../rank/Rankings';
 import type { World } from '../World';
@@ -14,6 +15,8 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly world: World;
   readonly tables: GameTables;
   readonly rankings: Rankings;
+  /** For what goes from one player to another; change them last, when nothing can refuse any more. */
+  readonly players: Pick<AccountStore, 'find' | 'keep'>;
   /** From 0 to 1, without 1. Whatever is drawn by odds is drawn with it, so that tests can hold the odds. */
   readonly random: () => number;
 }

@@ -1,5 +1,7 @@
+import { rewardOf } from '#common/rewards/bundles';
 import { EnErrorCode } from '#schema/apiMsg';
 import {
+  EnRewardType,
   EnUserResourceType,
   type NcCompleteTask,
   NcCompleteTaskSchema,
@@ -8,6 +10,7 @@ import {
   type UserTaskData,
   UserTaskDataSchema,
 } from '#schema/pb';
+import { takeRewards } from '../cards/takeRewards';
 import { Refusal } from '../Refusal';
 import { withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
@@ -29,7 +32,6 @@ interface Holder {
 function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answer {
   const task = tables.row('entrustTasks', body.taskId);
   if (!task || body.taskType !== COMMISSION_ORDER) throw invalid(`no commission order "${body.taskId}"`);
-  if (task.rewardCard !== '') throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'cards cannot be paid yet');
 
   const change = new SaveChange(account.save.parts);
   const commission = change
@@ -54,6 +56,7 @@ function completeTask({ account, body, tables }: Request<NcCompleteTask>): Answe
   if (task.rewardMagicnum > 0) change.addResource(EnUserResourceType.RES_TYPE_STAR, task.rewardMagicnum);
   if (task.diamond > 0) change.addResource(EnUserResourceType.RES_TYPE_DIAMOND, task.diamond);
   for (const itemId of task.rewardItems) change.addItem(itemId, 1);
+  if (task.rewardCard) takeRewards(change, [rewardOf(EnRewardType.REWARD_TYPE_CARD, task.rewardCard, 1)], tables);
 
   const changed = change.changed();
   const done = withGrant(account, changed);

@@ -19,6 +19,8 @@ import {
   type RewardItem,
 } from '#schema/pb';
 import type { Account, Order } from '../accounts/Account';
+import { runningSeason } from '../cards/season';
+import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payTagAfter } from '../orders/payTag';
 import { cardsOf, withCards } from '../orders/rights';
@@ -57,9 +59,16 @@ const MOST_OPEN = 50;
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
 /** Opens an order at the server's own price. */
-function buy({ account, body, tables, random }: Request<NcIapBuy>): Answer {
+function buy({ account, body, tables, random, world }: Request<NcIapBuy>): Answer {
   const { pointType, pid, rewards: chosen } = body;
-  const { price, rewards } = goodsOf(pointType, { pid, chosen, account, tables, random });
+  const { price, rewards } = goodsOf(pointType, {
+    pid,
+    chosen,
+    account,
+    tables,
+    random,
+    season: runningSeason(world)?.activityParam,
+  });
   const order: Order = {
     orderId: randomUUID(),
     pointType,
@@ -69,7 +78,7 @@ function buy({ account, body, tables, random }: Request<NcIapBuy>): Answer {
     state: 'open',
   };
   // Nobody shall pay for what cannot be handed over.
-  handOver(order, new SaveChange(account.save.parts));
+  handOver(order, new SaveChange(account.save.parts), tables);
   const { orderId, amount } = order;
   const part = make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid });
   return { parts: [part], account: { ...account, orders: [...withoutOldest(account.orders), order] } };
@@ -99,24 +108,27 @@ export function withPayment(account: Account, orderId: string, tables: GameTable
 }
 
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
-function searchOrders({ account }: Request<NcIapSearchBillOrder>): Answer {
+function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answer {
   const paid = account.orders.filter((order) => order.state === 'paid');
   // One at a time: games count on a save that has gone on by one change.
-  const delivered = paid.reduce((given, order) => (given === account ? deliver(account, order) : given), account);
+  const delivered = paid.reduce(
+    (given, order) => (given === account ? deliver(account, order, tables) : given),
+    account,
+  );
   const orders = paid
     .filter((order) => isPaid(delivered, claimOf(order)))
     .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
   const parts = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === account) return { parts };
-  return { parts: [...parts, servedSave(delivered, [Part.Resources, Part.Property])], account: delivered };
+  return { parts: [...parts, servedSave(delivered, [Part.Resources, Part.Property, Part.Cards])], account: delivered };
 }
 
 /** One that cannot be handed over stays as it is, and keeps back no other. */
-function deliver(account: Account, order: Order): Account {
+function deliver(account: Account, order: Order, tables: GameTables): Account {
   if (isPaid(account, claimOf(order))) return account;
   const change = new SaveChange(account.save.parts);
   try {
-    handOver(order, change);
+    handOver(order, change, tables);
   } catch (error) {
     if (error instanceof Refusal) return account;
     throw error;
@@ -124,9 +136,10 @@ function deliver(account: Account, order: Order): Account {
   return withGrant(account, change.changed(), claimOf(order));
 }
 
-function handOver({ pointType, rewards }: Order, change: SaveChange): void {
+function handOver({ pointType, rewards }: Order, change: SaveChange, tables: GameTables): void {
   if (KEPT_BY_THE_GAME.includes(pointType)) return;
-  for (const reward of rewards.filter(({ type }: RewardItem) => !TAKEN_BY_THE_GAME.includes(type))) change.take(reward);
+  const given = rewards.filter(({ type }: RewardItem) => !TAKEN_BY_THE_GAME.includes(type));
+  takeRewards(change, given, tables);
 }
 
 /** Closes an order; closing it twice is fine. The cards of the store begin with it. */

@@ -54,7 +54,7 @@ export class World {
     this.versionConfig = {
       enableIap: playMoney,
       enableFirstBuyPowerFree: true,
-      enableRoomPuzzle: false,
+      enableRoomPuzzle: true,
       enableIosReview: false,
       enablePlayVideos: playMoney,
     };

@@ -4,6 +4,7 @@ interface StoryEnd {
   mustLoadRoomAllResources(): Promise<void>;
   showViews(): Promise<void>;
   tryShowRoomPuzzle(): Promise<void> | undefined;
+  afterShowViews(): void;
 }
 
 /** What start-up asks of the one game class, in the order in which it asks. */

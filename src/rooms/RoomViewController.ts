@@ -1,3 +1,4 @@
+import { startGuide } from '#common/guides';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { PuzzleModel } from '#config/generated/models';
@@ -9,10 +10,11 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { AudioManager } from '#framework/AudioManager';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
-import { GameUtils } from '#framework/GameUtils';
+import { delayPromise, GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
 import { BaseRoomViewController } from './BaseRoomViewController';
 import { loverEvent } from './config/loverEvent';
 import { RoomConfigController } from './config/RoomConfigController';
@@ -25,7 +27,7 @@ import { scheduleToDeleteRoomResource } from './flows/deleteLeftRooms';
 import { type PassRoomInfo, passRoom, passRoomInfo } from './flows/passRoom';
 import { takeRaffleTicket } from './flows/raffleTicket';
 import { showBuildView } from './flows/showBuildView';
-import { chapterMap, mainButtons, statusBar, talks } from './neighbours';
+import { celebration, chapterMap, mainButtons, statusBar, talks } from './neighbours';
 import { RoomPuzzleStep } from './puzzle/RoomPuzzleDefines';
 import type { RoomView } from './view/RoomView';
 
@@ -288,14 +290,35 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
     return this._roomPuzzleEnable;
   }
 
-  /** Leads through the riddles of a fresh room; it comes together with their screen. */
-  startPuzzleTour?(): Promise<void>;
+  /** Leads through the riddles of a fresh room. */
+  async startPuzzleTour(): Promise<void> {
+    this.view?.hideAllShortcutButtons();
+    this.showPuzzleInitAnimation();
+    await celebration()?.playBrushAnimation('puzzle_warm_up');
+    celebration()?.hideView();
+    await this.startRoomPuzzleGuideTour(1);
+  }
+
+  /** Opens the next riddle; the first one of a room is tour 1. */
+  async startRoomPuzzleGuideTour(tour: number): Promise<void> {
+    trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
+    const riddles = Entry.getController('RoomPuzzleViewController');
+    await this.tryShowPuzzleChoiceTips(true);
+    await riddles?.initPuzzle();
+    statusBar()?.showView();
+    await riddles?.startPuzzle();
+    await delayPromise(0.1);
+    startGuide(tour === 1 ? 'checkFirstRoomPuzzleGuide' : 'checkSecondRoomPuzzleGuide');
+  }
+
+  async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {
+    await this.view?.tryShowPuzzleChoiceTips(force, isPreview);
+  }
 
   /** A fresh room begins with its riddles, if the game has any. */
   get hasUnfinishedPuzzle(): boolean {
     return (
       this._roomPuzzleEnable &&
-      this.startPuzzleTour !== undefined &&
       Entry.getController('RoomPuzzleViewController') !== undefined &&
       !this.sceneData?.hasAnyObjectBuilt() &&
       this.puzzleUnfinished()

@@ -1,6 +1,5 @@
 import type { EnValentineLevelType } from '#schema/pb';
 import type { BaseRoomViewController } from './BaseRoomViewController';
-import type { RoomPuzzleAnimation } from './puzzle/RoomPuzzleDefines';
 
 /* What the rooms ask of features that are still to be written. */
 
@@ -28,8 +27,5 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRoomViewController: CupRooms;
     LoverRaffleController: Raffle;
-    RoomPuzzleViewController: {
-      playChoiceAnimation(animation: RoomPuzzleAnimation, roomId: string): Promise<void>;
-    };
   }
 }

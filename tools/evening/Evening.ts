@@ -25,6 +25,8 @@ const ANSWERS: readonly (readonly [window: string, button: string])[] = [
   ['pass_room_view', 'pass_btn'],
   ['pass_room_view', 'go_btn'],
   ['complete_room_view', 'close_btn'],
+  ['room_puzzle_view', 'choice_item_1'],
+  ['room_puzzle_view', 'choice_item_2'],
   ['board_order_view', 'go_btn'],
   ['sale_prompt_view', 'sale_btn'],
   ['sale_prompt_view', 'discard_btn'],

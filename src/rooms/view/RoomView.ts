@@ -1,6 +1,8 @@
+import { PlayerManager } from '#data/PlayerManager';
 import { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { RoomConfigController } from '../config/RoomConfigController';
@@ -8,6 +10,7 @@ import type { RoomObjectModel } from '../config/RoomDefines';
 import type { BuildComponent } from '../parts/BuildComponent';
 import { RoomMultipleObjectBuilder } from '../parts/RoomMultipleObjectBuilder';
 import { playPuzzleAnimations } from '../puzzle/playPuzzleAnimations';
+import type { NextPuzzleChoice } from '../puzzle/RoomPuzzleDefines';
 import type { RoomResourceLoader } from '../RoomResourceLoader';
 import type { RoomViewController } from '../RoomViewController';
 import { BaseRoomView } from './BaseRoomView';
@@ -92,6 +95,20 @@ export class RoomView extends BaseRoomView {
   /** How it looks when they are solved. */
   showPuzzleSuccessAnimation(): void {
     playPuzzleAnimations(this.getRoom()?.roomEditor?.successPuzzleAnimations, this.roomId);
+  }
+
+  nextPuzzleChoice(): NextPuzzleChoice | undefined {
+    const scene = PlayerManager.instance?.userData.sceneData;
+    const isBuilt = (objectId: string) => scene?.hasObjectBuilt(objectId) ?? false;
+    return this.getRoom()?.roomEditor?.findNextPuzzleChoice(scene?.currentPuzzleId, scene?.currentPuzzleStep, isBuilt);
+  }
+
+  /** Resolves when the next riddle is open, or could not be. */
+  async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {
+    const riddles = Entry.getController('RoomPuzzleViewController');
+    if (!riddles || !this.controller.puzzleUnfinished()) return;
+    const options = { roomId: RoomConfigController.curRoomId, puzzleChoice: this.nextPuzzleChoice(), isPreview, force };
+    await new Promise<void>((opened) => riddles.showView(options, () => opened()));
   }
 
   async focusWithObjectId(objectId: string): Promise<void> {

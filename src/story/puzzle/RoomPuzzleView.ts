@@ -1,0 +1,306 @@
+import { PuzzleModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { type NextPuzzleChoice, type RoomPuzzleAnimation, RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
+import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
+import { RoomPuzzleViewChoiceItem } from './RoomPuzzleViewChoiceItem';
+import type { PuzzleOptions, RoomPuzzleViewController } from './RoomPuzzleViewController';
+
+const BLINKS = 3;
+const BLINK = 0.3;
+/** Seconds from the tap to its verdict, and from there until the choices close. */
+const VERDICT = 2;
+const REST = 1;
+const TOO_MUCH = 0xe0483b;
+const USUAL = 0x765f51;
+/** Closed while there is no riddle, and while one is watched. */
+const HIDDEN = [
+  'content_layout_bottom',
+  'choice_content',
+  'mask_button',
+  'top_mask',
+  'puzzle_happen_tip',
+  'back_button',
+] as const;
+
+/** One riddle at a time: what is wrong, two who would help, and what comes of it. */
+@registerClass('RoomPuzzleView')
+export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'> {
+  private options: PuzzleOptions | undefined;
+  private price = 0;
+  private step = RoomPuzzleStep.UNSOLVED;
+  /** The riddle solved last: the scene stands as it left it. */
+  private last: NextPuzzleChoice | undefined;
+  private isExecuting = false;
+  private guided = 1;
+  private items: readonly RoomPuzzleViewChoiceItem[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'gameassets/room';
+  }
+
+  override onInit(): void {
+    for (const name of ['mask_button', 'back_button', 'content_close_button'] as const) {
+      this.addClickEventListenerByName(name, () => void this.hideCurrentPuzzle());
+    }
+    this.addClickEventListenerByName('puzzle_touch_tip_button', () => void this.startRoomPuzzle());
+    this.items = (['choice_item_1', 'choice_item_2'] as const).flatMap((name) => {
+      const node = this.getNodeWithName(name);
+      if (!node) return [];
+      const item = new RoomPuzzleViewChoiceItem(node, (picture) => this.loadPicture('puzzle', picture));
+      this.addClickEventListener(node, () => void this.onIconClick(item, item.isFine));
+      return [item];
+    });
+    this.reset();
+  }
+
+  override onOpen(options: PuzzleOptions): void {
+    this.options = options;
+    this.step = options.puzzleChoice?.step ?? RoomPuzzleStep.UNSOLVED;
+    this.price = 0;
+  }
+
+  override onClose(): void {
+    const { options } = this;
+    this.options = undefined;
+    for (const item of this.items) item.clear();
+    options?.closeCallback?.();
+  }
+
+  /** The scene of the riddle: the trouble blinks, and waits for a finger. */
+  async initPuzzle(): Promise<void> {
+    this.reset();
+    const { puzzleChoice: choice, roomId } = this.options ?? {};
+    const row = PuzzleModel.modelsArray.find(({ room, puzzleID }) => room === roomId && puzzleID === choice?.id);
+    if (!choice || !roomId || !row) return;
+    this.price = row.itemPrice;
+    await Promise.all([
+      this.warn(choice, roomId),
+      ...(this.last ? [] : sceneOf(choice).map((each) => this.controller.playChoiceAnimation(each, roomId))),
+    ]);
+    if (this.isActive()) this.showTouchTip();
+  }
+
+  /** Moves closer and opens the two choices; false without a riddle. */
+  async startRoomPuzzle(): Promise<boolean> {
+    this.hideTouchTip();
+    const { roomId, puzzleChoice: choice } = this.options ?? {};
+    if (!this.refreshRoomPuzzleChoice(roomId, choice) || !choice) return false;
+    Entry.getController('MainViewController')?.hideUI(true);
+    const { focusNode, focusScale = 1.5, duration = 0.33 } = choice.focusAnimation ?? {};
+    if (focusNode) await Entry.getController('RoomViewController')?.focusNode(focusNode, focusScale, duration);
+    if (!this.isValid()) return false;
+    this.setNodeActive('choice_content', true);
+    this.setNodeActive('mask_button', true);
+    this.setNodeActive('top_mask', false);
+    return true;
+  }
+
+  async hideRoomPuzzle(showTapHint = true): Promise<void> {
+    const choice = this.options?.puzzleChoice;
+    for (const name of HIDDEN) this.setNodeActive(name, false);
+    if (choice?.focusAnimation) {
+      await Entry.getController('RoomViewController')?.defocus(choice.focusAnimation.duration ?? 0.33);
+    }
+    if (showTapHint && this.isActive()) this.showTouchTip();
+  }
+
+  refreshRoomPuzzleChoice(roomId: string | undefined, choice: NextPuzzleChoice | undefined): boolean {
+    if (!roomId || !choice) return false;
+    const order = choice.failForward ? [false, true] : [true, false];
+    this.items.forEach((item, place) => {
+      const isFine = order[place] ?? false;
+      const isTaken = this.step === (isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR);
+      void item.updateIcon(`puzzle_${choice.id}_${isFine ? 'right' : 'wrong'}`, isFine, isTaken);
+    });
+    this.refreshPrice();
+    return true;
+  }
+
+  refreshPrice(afterError = false): void {
+    const stars = this.controller.resouceData?.getResourceByType(ResourceType.Star) ?? 0;
+    this.setNodeActive('content_layout_bottom', this.price > 0);
+    this.items.forEach(({ isFine }, place) => {
+      const label = this.getComponentWithName(place ? 'item_2_price_label' : 'item_1_price_label', Label);
+      if (!label) return;
+      label.text = String(this.price);
+      label.color = stars < this.price ? TOO_MUCH : USUAL;
+      const isTaken = isFine ? this.step === RoomPuzzleStep.SOLVED : afterError || this.step === RoomPuzzleStep.ERROR;
+      if (label.node.parent) label.node.parent.active = !isTaken;
+    });
+  }
+
+  /** Whoever is chosen is paid, and shows what he can. */
+  async onIconClick(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
+    const { roomId, puzzleChoice: choice } = this.options ?? {};
+    if (this.isExecuting || !choice || !roomId || roomId !== this.controller.roomId) return;
+    const price = Math.floor(this.price);
+    if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) return;
+    const afterError = this.step === RoomPuzzleStep.ERROR;
+    this.step = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
+    this.controller.sceneData?.updateScenePuzzle(choice.id, this.step);
+    PlayerManager.sync();
+    this.isExecuting = true;
+    this.refreshPrice(isFine && afterError);
+    this.setNodeActive('top_mask', true);
+    item.setGray();
+    try {
+      await Promise.all([this.judge(item, isFine), this.act(choice, roomId, isFine, afterError)]);
+    } catch (error) {
+      Logger.error('What came of the choice could not be shown.', error);
+    } finally {
+      this.isExecuting = false;
+      this.setNodeActive('top_mask', false);
+    }
+    if (isFine) await this.goOn(choice);
+  }
+
+  guideEntryRect(index: number): Rect {
+    const { x = 0, y = 0 } = this.items[index === 1 ? 0 : 1]?.node.worldPosition ?? {};
+    return new Rect(x - 75, y - 75, 150, 150);
+  }
+
+  /** A guide has tapped. */
+  async execute(index: number): Promise<void> {
+    trackEvent('AnimationTwoandOne', { TwoandOne_id: this.guided });
+    const item = this.items[index === 1 ? 0 : 1];
+    if (!item || this.isExecuting) return;
+    await this.onIconClick(item, item.isFine);
+    this.guided++;
+  }
+
+  private get controller(): RoomPuzzleViewController {
+    return this.viewController as RoomPuzzleViewController;
+  }
+
+  private async judge(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
+    await delayPromise(VERDICT);
+    if (!this.isValid()) return;
+    item.setChoose(true);
+    if (!isFine) return;
+    await delayPromise(REST);
+    await this.hideRoomPuzzle(false);
+  }
+
+  private async act(choice: NextPuzzleChoice, roomId: string, isFine: boolean, afterError: boolean): Promise<void> {
+    const { choiceAnimations = [], choiceAnimationsFromFail = [] } = isFine ? choice.fineItem : choice.failItem;
+    const played =
+      isFine && afterError && choiceAnimationsFromFail.length ? choiceAnimationsFromFail : choiceAnimations;
+    await Promise.all(played.map((each) => this.controller.playChoiceAnimation(each, roomId)));
+    if (isFine) return;
+    const celebration = Entry.getController('PassRoomViewController');
+    await celebration?.playFailureAnimation();
+    celebration?.hideView();
+  }
+
+  private async goOn(choice: NextPuzzleChoice): Promise<void> {
+    await delayPromise(REST);
+    for (const item of this.items) item.clear();
+    await this.hideRoomPuzzle(false);
+    this.options = undefined;
+    const rooms = Entry.getController('RoomViewController');
+    if (rooms?.hasUnfinishedPuzzle) {
+      this.last = choice;
+      await rooms.startRoomPuzzleGuideTour(2);
+    } else {
+      this.last = undefined;
+      await this.controller.onPuzzleComplete();
+    }
+  }
+
+  private async hideCurrentPuzzle(): Promise<void> {
+    if (this.options?.force) return;
+    await this.hideRoomPuzzle(true);
+    Entry.getController('MainViewController')?.showUI(true);
+  }
+
+  /** A sign and a frame blink where something is wrong. */
+  private async warn(choice: NextPuzzleChoice, roomId: string): Promise<void> {
+    const sign = this.getNodeWithName('puzzle_happen_tip');
+    if (!sign || this.step > RoomPuzzleStep.UNSOLVED) return;
+    playSound(AudioPath.PUZZLE_SHOW);
+    place(sign, choice.wrongNode);
+    await Promise.all([blink(sign), this.blinkBorder(choice, roomId)]);
+    sign.active = false;
+  }
+
+  private async blinkBorder({ borderAnimation }: NextPuzzleChoice, roomId: string): Promise<void> {
+    const { anchorNode: anchor, atlas = 'puzzle', borderImage } = borderAnimation ?? {};
+    if (!anchor || !borderImage) return;
+    const frame = await this.loadPicture(atlas, borderImage, roomId);
+    if (!frame || !anchor.isValid) return;
+    const sprite = anchor.getComponent(Sprite) ?? anchor.addComponent(Sprite);
+    sprite.sizeMode = SpriteSize.Raw;
+    sprite.spriteFrame = frame;
+    await blink(anchor);
+  }
+
+  private showTouchTip(): void {
+    const tip = this.getNodeWithName('puzzle_touch_tip_button');
+    if (!tip || !this.options?.puzzleChoice) return;
+    place(tip, this.options.puzzleChoice.wrongNode);
+    tip.active = true;
+  }
+
+  private hideTouchTip(): void {
+    this.setNodeActive('puzzle_touch_tip_button', false);
+  }
+
+  private async loadPicture(
+    atlas: string,
+    name: string,
+    roomId = this.options?.roomId,
+  ): Promise<SpriteFrame | undefined> {
+    if (!roomId) return undefined;
+    const path = RoomResourceLoader.roomResourcePathWithId(roomId, `textures/${atlas}`);
+    try {
+      const frame = (await Entry.getManager(AssetsManager)?.loadAtlasAsync(path))?.getSpriteFrame(name);
+      if (!frame) throw new Error(`${name} not found in atlas ${path}`);
+      return frame;
+    } catch (error) {
+      Logger.error('A picture of the riddle is missing.', error);
+      return undefined;
+    }
+  }
+
+  private reset(): void {
+    for (const item of this.items) item.clear();
+    for (const name of HIDDEN) this.setNodeActive(name, false);
+    this.hideTouchTip();
+  }
+}
+
+/** How the scene looks when the player comes back to a riddle. */
+function sceneOf({ step, initAnimations, fineItem, failItem }: NextPuzzleChoice): readonly RoomPuzzleAnimation[] {
+  if (step === RoomPuzzleStep.SOLVED) return fineItem.idleAnimations ?? [];
+  return (step === RoomPuzzleStep.ERROR ? failItem.idleAnimations : initAnimations) ?? [];
+}
+
+function place(node: Node, spot: Node | undefined): void {
+  if (spot && node.parent) node.position = node.parent.toLocal(spot.worldPosition);
+}
+
+async function blink(node: Node): Promise<void> {
+  const veil = node.getComponent(Opacity) ?? node.addComponent(Opacity);
+  engine.tweens.stopAllByTarget(veil);
+  veil.opacity = 0;
+  node.active = true;
+  for (let i = 0; i < BLINKS; i++) await tween(veil).to(BLINK, { opacity: 255 }).to(BLINK, { opacity: 0 }).finished();
+}

@@ -1,0 +1,71 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserResDataModel } from '#data/parts/UserResDataModel';
+import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
+import { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import type { NextPuzzleChoice } from '#rooms/puzzle/RoomPuzzleDefines';
+import { playChoiceAnimation } from './playChoiceAnimation';
+import type { RoomPuzzleView } from './RoomPuzzleView';
+
+export interface PuzzleOptions {
+  readonly roomId: string;
+  readonly puzzleChoice: NextPuzzleChoice | undefined;
+  readonly isPreview: boolean;
+  /** It cannot be closed. */
+  readonly force: boolean;
+  readonly closeCallback?: () => void;
+}
+
+/** A fresh room is in trouble: the player chooses who helps, riddle by riddle. */
+@registerClass('RoomPuzzleViewController')
+export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView> {
+  readonly playChoiceAnimation = playChoiceAnimation;
+
+  get sceneData(): UserSceneDataModel | undefined {
+    return PlayerManager.instance?.userData.sceneData;
+  }
+
+  get resouceData(): UserResDataModel | undefined {
+    return PlayerManager.instance?.userData.resData;
+  }
+
+  get roomId(): string {
+    return this.sceneData?.stayRoomId || RoomConfigController.initRoomId;
+  }
+
+  async initPuzzle(): Promise<void> {
+    await this.view?.initPuzzle();
+  }
+
+  async startPuzzle(): Promise<boolean> {
+    return (await this.view?.startRoomPuzzle()) ?? false;
+  }
+
+  /** All riddles of the room are solved: everybody is glad, and the game begins. */
+  async onPuzzleComplete(): Promise<void> {
+    this.hideView();
+    const celebration = Entry.getController('PassRoomViewController');
+    const rooms = Entry.getController('RoomViewController');
+    void delayPromise(0.8).then(() => rooms?.showPuzzleSuccessAnimation());
+    await celebration?.playWellDoneAnimation(0.9);
+    await celebration?.playBrushAnimation('puzzle_renovate_room');
+    celebration?.hideView();
+    rooms?.showAllShortcutButtons();
+    Entry.getController('MainViewController')?.showUI(true);
+    Entry.instance?.game?.afterShowViews?.();
+  }
+
+  guideEntryRect(index: number): Rect {
+    return this.view?.guideEntryRect(index) ?? new Rect(0, 0, 0, 0);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    RoomPuzzleViewController: RoomPuzzleViewController;
+  }
+}

@@ -1,0 +1,95 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { TimerManager } from '#framework/TimerManager';
+import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
+import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
+
+type Play = (animation: RoomPuzzleAnimation, target: Node, roomId: string) => Promise<void>;
+
+const players: Partial<Readonly<Record<Kind, Play>>> = {
+  async [Kind.OBJECT_SPINE](animation, target) {
+    const figure = target.getComponent(Skeleton);
+    if (figure) await perform(animation, figure);
+  },
+
+  async [Kind.SINGLE_SPINE](animation, target, roomId) {
+    const { file } = animation;
+    if (!file) return;
+    const path = RoomResourceLoader.roomResourcePathWithId(roomId, `-spines/${file}/${file}`);
+    const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
+    if (!data || !target.isValid) return;
+    const figure = target.getComponent(Skeleton) ?? target.addComponent(Skeleton);
+    engine.tweens.stopAllByTarget(target);
+    figure.data = undefined;
+    await delayPromise(animation.delay ?? 0);
+    if (!figure.isValid) return;
+    figure.data = data;
+    await perform({ ...animation, delay: 0 }, figure);
+  },
+
+  async [Kind.SCRIPT_FRAME]({ file, name = '', delay = 0, keep = 0, frameRate = 0, loop = false }, target, roomId) {
+    if (!file) return;
+    const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(
+      RoomResourceLoader.roomResourcePathWithId(roomId, `textures/${file}`),
+    );
+    const frames: SpriteFrame[] = [];
+    for (
+      let next = atlas?.getSpriteFrame(`${name}1`);
+      next;
+      next = atlas?.getSpriteFrame(`${name}${frames.length + 1}`)
+    ) {
+      frames.push(next);
+    }
+    if (!frames.length || !target.isValid) return;
+    const sprite = target.getComponent(Sprite) ?? target.addComponent(Sprite);
+    sprite.sizeMode = SpriteSize.Raw;
+    sprite.spriteFrame = undefined;
+    await delayPromise(delay);
+    await tween(target)
+      .progress(keep, (ratio) => {
+        const shown = Math.floor(ratio * keep * frameRate);
+        sprite.spriteFrame = frames[loop ? shown % frames.length : Math.min(shown, frames.length - 1)];
+      })
+      .finished();
+    if (sprite.isValid) sprite.spriteFrame = undefined;
+  },
+
+  async [Kind.NODE_VISIBLE]({ nodeVisible = false, delay = 0 }, target) {
+    target.active = !nodeVisible;
+    if (delay > 0) await delayPromise(delay);
+    if (target.isValid) target.active = nodeVisible;
+  },
+};
+
+/** Plays something that moves in the scene of a riddle; never fails. It goes on playing when its time is over. */
+export async function playChoiceAnimation(animation: RoomPuzzleAnimation | undefined, roomId: string): Promise<void> {
+  if (!animation) return;
+  const { type = Kind.OBJECT_SPINE, target, sound, soundDelay = 0 } = animation;
+  const play = players[type];
+  if (!play) {
+    Logger.warn(`[RoomPuzzleView] 暂不支持的动画类型 ${type}`);
+    return;
+  }
+  if (sound) Entry.getManager(TimerManager)?.delayCall(soundDelay, () => playSound(sound));
+  try {
+    if (target) await play(animation, target, roomId);
+  } catch (error) {
+    Logger.error(`An animation of a riddle in room ${roomId} did not play.`, error);
+  }
+}
+
+async function perform({ name = '', delay = 0, keep = 0, loop = false }: RoomPuzzleAnimation, figure: Skeleton) {
+  if (delay > 0) await delayPromise(delay);
+  if (!figure.isValid) return;
+  figure.setAnimation(name, loop);
+  if (keep > 0) await delayPromise(keep);
+}

@@ -1,0 +1,58 @@
+import { afterEach, beforeEach, expect, it } from 'vitest';
+import { PuzzleModel } from '#config/generated/models';
+import screen from '#content/prefabs/gameassets/room/room_puzzle_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillTable } from '#data/testTables';
+import { Button } from '#engine/components/Button';
+import { engine } from '#engine/Engine';
+import { ResourceType } from '#framework/ResourceDefine';
+import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
+import { ONE, RoomStage } from '#rooms/testing/RoomStage';
+import { RoomPuzzleViewController } from './RoomPuzzleViewController';
+import './RoomPuzzleView';
+
+let stage: RoomStage;
+let riddles: RoomPuzzleViewController;
+const save = () => PlayerManager.instance?.userData;
+const stars = () => save()?.resData.getResourceByType(ResourceType.Star);
+const choice = (place: 1 | 2) => riddles.getView()?.getNodeWithName(`choice_item_${place}`);
+
+beforeEach(async () => {
+  stage = new RoomStage();
+  fillTable(PuzzleModel, [
+    { id: 'x', room: ONE, puzzleID: 1, itemPrice: 10 },
+    { id: 'y', room: ONE, puzzleID: 2, itemPrice: 10 },
+  ]);
+  stage.prefab('gameassets/room/room_puzzle_view', screen);
+  riddles = stage.controller(RoomPuzzleViewController);
+  save()?.sceneData.setStayRoomId(ONE);
+  save()?.resData.setResourceByType(ResourceType.Star, 25);
+  const puzzleChoice = { id: 1, step: RoomPuzzleStep.UNSOLVED, failForward: true, fineItem: {}, failItem: {} };
+  riddles.showView({ roomId: ONE, puzzleChoice, isPreview: false, force: true });
+  await stage.seconds(0.2);
+  void riddles.initPuzzle();
+  await stage.seconds(0.2);
+  void riddles.startPuzzle();
+  await stage.seconds(0.2);
+});
+
+afterEach(() => engine.reset());
+
+it('takes the price of every try, and keeps what was chosen', async () => {
+  const before = stars() ?? 0;
+  choice(1)?.emit('click');
+  choice(2)?.emit('click');
+  await stage.seconds(6);
+  expect([before - (stars() ?? 0), save()?.sceneData.currentPuzzleStep]).toEqual([10, RoomPuzzleStep.ERROR]);
+  expect(choice(1)?.getComponent(Button)?.interactable).toBe(false);
+  choice(2)?.emit('click');
+  await stage.seconds(1);
+  expect([before - (stars() ?? 0), save()?.sceneData.currentPuzzleStep]).toEqual([20, RoomPuzzleStep.SOLVED]);
+});
+
+it('without stars a touch changes nothing', async () => {
+  save()?.resData.minusResource(ResourceType.Star, 20);
+  choice(2)?.emit('click');
+  await stage.seconds(1);
+  expect([stars(), save()?.sceneData.currentPuzzleStep]).toEqual([5, RoomPuzzleStep.UNKNOWN]);
+});

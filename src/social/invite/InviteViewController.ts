@@ -58,6 +58,8 @@ export class InviteViewController extends BaseViewController<InviteView> {
   }
 
   override onGameStart(): void {
+    // The server knows now whose guest this player is. Who copies the address shall not bring guests to somebody else.
+    PlatformManager.instance.platform?.forgetLaunchQuery(['inviteUid']);
     void this.requestInviteRewardDatas();
   }
 

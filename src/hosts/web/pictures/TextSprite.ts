@@ -8,6 +8,8 @@ import type { Studio } from './Picture';
 
 /** Keeps corners off the exact middle between two pixels, where rounding would be a matter of luck. */
 const NUDGE = 0.02;
+/** Pixels; larger textures are black on some devices. */
+const LARGEST = 4096;
 
 export const css = (color: number): string => `#${color.toString(16).padStart(6, '0')}`;
 
@@ -41,7 +43,8 @@ export class TextSprite extends Sprite {
   }
 
   show(component: Aligned, block: TextBlock, size: Size): void {
-    const density = this.studio.density * enlargement(component.node);
+    const wanted = this.studio.density * enlargement(component.node);
+    const density = Math.min(wanted, LARGEST / Math.max(size.width, size.height, 1));
     const { picture, margin } = paintText(this.studio.pages, block, density);
     const former = this.picture;
     this.picture = picture;

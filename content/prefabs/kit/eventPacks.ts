@@ -2,6 +2,7 @@
 
 import { SPRITE_FRAME } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
+import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
@@ -111,6 +112,8 @@ function column(index: number, { pack, title, price, ground, goods = [] }: Size,
 }
 
 const ROW = [606, 168] as const;
+/** Inside of the card's rim. */
+const SOLD = [592, 148] as const;
 /** The small thing of the day, in the middle of the window. */
 function daily({ pack, title, price, ground, goods = [] }: Size, place: Place): Draft {
   const from = within(...ROW);
@@ -150,10 +153,13 @@ export function threeLevels(
   const at = within(WIDTH, HEIGHT);
   const sold = node(
     'sold',
-    { at: at(351, 390) },
+    { at: at(351, 405) },
     [],
     [
-      node('mask', { size: ROW, active: false }, [sprite('round', { size: ROW }, { tint: color.milk1 })]),
+      node('mask', { size: SOLD, active: false }, [
+        sprite('round', { size: SOLD }, { tint: color.milk1 }),
+        part(Opacity, { opacity: 236 }),
+      ]),
       node(
         'gift_time_layout',
         { active: false },
@@ -177,16 +183,16 @@ export function threeLevels(
     ]),
     ...times(at(351, 296)),
     daily(first, { at: at(351, 408) }),
+    sold,
     node(
       'short_sale',
       { at: at(120, 326) },
       [],
       [
-        tag('short_sale_ground', '', { width: 116, at: [0, -2] }),
+        tag('short_sale_ground', '', { width: 116, at: [0, 2] }),
         text('short_sale_label', '每天一次', { ...type.name, size: 22, on: 'coral', at: [0, 2] }),
       ],
     ),
-    sold,
     ...others.map((size, i) => column(i + 1, size, { at: at(146 + 205 * i, 778) })),
   ]);
 }

@@ -130,8 +130,11 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
 export const folderOf = (pack: ThreeLevelPack | undefined): string =>
   `remote/-activity/-activity_three_gift_pack/-all/-activity${pack?.followedType ?? ''}`;
 
-const isOnSale = (pack: ThreeLevelPack | undefined): boolean =>
-  Boolean(pack?.row && playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay());
+/** Without the event that it follows there is nothing to open. */
+function isOnSale(pack: ThreeLevelPack | undefined): boolean {
+  if (!pack?.row || !pack.followed) return false;
+  return playerLevel() >= pack.row.showLevel && SDKManager.Pay.hasPay && pack.run.isOpenCanPlay();
+}
 
 declare module '#framework/Controllers' {
   interface Controllers {

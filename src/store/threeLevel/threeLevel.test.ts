@@ -22,6 +22,7 @@ const run = (id: number, param: string, from = MONDAY, days = 13) => {
   return { id, type: Run.ACTIVITY_TYPE_GIFTPACK_ONE, from, days, param };
 };
 const pack = (type: string) => rules.packFor(type) ?? expect.fail(`no pack for ${type}`);
+const pass = { id: 26, type: Run.ACTIVITY_TYPE_MAIN_PASS_CARD, from: MONDAY, days: 42 };
 const buy = (id = '') => game.deliver(Point.ACTIVITY_GIFT, id);
 
 beforeEach(() => {
@@ -62,7 +63,7 @@ test('thirty days: the small gift can be had once each day, the others once in e
   const had = new Map<string, number>();
   for (let hour = 0; hour < 30 * 24; hour++) {
     const number = Math.floor(hour / 24 / 14);
-    if (hour % (14 * 24) === 0) game.announce(run(1 + number, '1062-26', MONDAY + number * 14 * DAY));
+    if (hour % (14 * 24) === 0) game.announce(pass, run(1 + number, '1062-26', MONDAY + number * 14 * DAY));
     game.goTo(hour * HOUR);
     if (!gifts.isShowActivityBtn('1062')) continue;
     for (const { id, limitNum } of pack('1062').gifts) {

@@ -54,7 +54,7 @@ export function prepareSave(
   const { grids } = change.open(Part.Board, UserBoardDataSchema);
   for (const id of items) {
     const free = grids.find(({ item }) => !item?.id);
-    if (free) free.item = make(BoardItemSchema, { id, produceCount: FULL });
+    if (free) free.item = make(BoardItemSchema, { id, produceCount: FULL, hasRecovered: true });
     else change.addItem(id, 1);
   }
   if (cards) openBoxes(change, cards, guidesDone);

@@ -1,0 +1,35 @@
+import { RewardType } from '#common/rewards/FunctionsUtils';
+import type { Prefab } from '#engine/assets/assets';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { EnRewardType, type RewardItem } from '#schema/pb';
+import { type RewardWidget, registerRewardWidget } from '#shell/rewards/rewardWidgets';
+import { CardHelper } from '../CardHelper';
+import { SingleCardView } from './SingleCardView';
+
+/** In the place of a picture a card would lie among the others; alone it is the feast. */
+const [AMONG_OTHERS, ALONE] = [0.5, 1];
+
+/** A card that comes out of a box. */
+@registerClass('CardReward')
+export class CardReward extends SingleCardView implements RewardWidget {
+  static loadPrefab(): Promise<Prefab | undefined> {
+    return CardHelper.loadSingleCardPrefab();
+  }
+
+  showReward({ itemId }: RewardItem): void {
+    this.setData(Entry.getController('CardController')?.getCardData(itemId));
+    this.boundNode.scale = this.isFeast ? ALONE : AMONG_OTHERS;
+    void this.updateCardIconBySelf();
+  }
+
+  onShowAnimOver(): void {
+    if (this.isFeast) this.showGetStarAnim();
+  }
+
+  private get isFeast(): boolean {
+    return Entry.getController('RewardViewController')?.rewardType !== RewardType.COMMON;
+  }
+}
+
+registerRewardWidget(EnRewardType.REWARD_TYPE_CARD, CardReward);

@@ -1,0 +1,57 @@
+import { beforeEach, expect, it } from 'vitest';
+import { openEvent } from '#activity/testing/openEvent';
+import template from '#content/prefabs/remote/-card/singlecard/single_card_view';
+import { Label } from '#engine/components/Label';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { CardController } from '../CardController';
+import { SingleCardViewPrefabPath } from '../CardDefine';
+import '../UserCardDataModel';
+import { SingleCardView } from './SingleCardView';
+
+/** Of one, three and five stars. */
+const [PLAIN, SILVER, GOLD] = ['1322101', '1322109', '1322509'];
+let cards: CardController;
+let view: SingleCardView;
+
+beforeEach(async () => {
+  const event = openEvent(CardController);
+  cards = event.rules;
+  event.stage.prefab(SingleCardViewPrefabPath, template);
+  const prefab = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(SingleCardViewPrefabPath);
+  view = new SingleCardView();
+  view.bindNode(instantiate(prefab ?? expect.fail()));
+});
+
+const card = (id: string) => cards.getCardData(id) ?? expect.fail(`no card ${id}`);
+const isShown = (name: 'card_bottom_cover' | 'new_tag' | 'tag_count' | 'tag_match') =>
+  view.getNodeWithName(name)?.active;
+const moons = () => view.getNodeWithName('moon_container')?.children.filter(({ active }) => active).length;
+
+it('a card shows its stars and its rank, whatever card was there before', () => {
+  for (const id of [GOLD, PLAIN, SILVER]) {
+    const shown = card(id);
+    view.setData(shown);
+    expect([moons(), isShown('card_bottom_cover'), isShown('tag_match')]).toEqual([shown.level, id === GOLD, true]);
+  }
+  view.setData(undefined);
+  expect([view.boundNode.active, moons()]).toEqual([false, 0]);
+  view.setData(card(GOLD));
+  expect([view.boundNode.active, moons()]).toEqual([true, 5]);
+});
+
+it('a new card says so, one whose energy was taken tells how many there are', () => {
+  const shown = card(PLAIN);
+  const tags = () => {
+    view.setData(shown);
+    return [isShown('new_tag'), isShown('tag_count'), view.getComponentWithName('count', Label)?.text];
+  };
+  shown.addCount();
+  expect(tags()).toEqual([true, false, '1']);
+  shown.addCount();
+  expect(tags()).toEqual([false, false, '2']);
+  shown.read({ state: 2, count: 1 });
+  expect(tags()).toEqual([false, true, '1']);
+  view.doNotShowTags();
+  expect(tags()).toEqual([false, false, '1']);
+});

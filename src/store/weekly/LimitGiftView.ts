@@ -77,7 +77,9 @@ export class LimitGiftView extends BaseView<'remote/-views/-limitgift/prefab/lim
   }
 
   private showTime(): void {
-    const left = this.offer.activity?.intervalToClose() ?? 0;
+    const { activity } = this.offer;
+    if (!activity?.isOnline()) this.viewController?.hideView();
+    const left = activity?.intervalToClose() ?? 0;
     this.setNodeActive('count_down', left > 0);
     this.setText('count_time', this.offer.formatTime(left));
   }

@@ -1,8 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import window from '#content/prefabs/remote/-views/-limitgift/prefab/limit_gift_view';
+import { Label } from '#engine/components/Label';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { blankFrame } from '#hosts/headless/Stage';
 import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
-import { DAY, HOUR, MONDAY, OfferStage } from '../testing/OfferStage';
+import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { LimitGiftViewController } from './LimitGiftViewController';
+import '#framework/views/ViewAnimators';
+import './LimitGiftView';
 import './rows';
 
 /** For who pays nothing, a little, a lot. */
@@ -73,4 +80,34 @@ test('it pops up by itself once, after a while in the game, and only where its r
 
 test('times are told in days from a day on', () => {
   expect([86_399, 86_400].map((seconds) => gift.formatTime(seconds))).toEqual(['23:59:59', '1天']);
+});
+
+test('the window shows what is paid to the last coin, the next pack after a purchase, and goes with its event', async () => {
+  vi.mocked(gift.showView).mockRestore();
+  const { stage } = game;
+  const weekCycleGifts = tables.weekCycleGifts.map((row, i) => ({ ...row, realAmount: 6.8 + i }));
+  ClientConfigManager.override({ ...tables, weekCycleGifts });
+  week(9);
+  week(1);
+  for (const name of ['reward_item', 'limit_gift_view'] as const)
+    stage.prefab(`remote/-views/-limitgift/prefab/${name}`, window[name]);
+  const assets = stage.entry.getManager(AssetsManager);
+  vi.spyOn(assets ?? expect.fail(), 'loadAssetAsync').mockImplementation(async (path) => blankFrame(path) as never);
+  const price = async () => {
+    gift.showLimintGiftView();
+    await stage.seconds(1);
+    const shown = gift.getView()?.getComponentWithName('price', Label)?.text;
+    return [shown, gift.getView()?.getNodeWithName('reward_layout')?.children.length];
+  };
+  game.goTo(7 * HOUR);
+  expect(await price()).toEqual(['¥6.8', 2]);
+  PlayerPayTagManager.userPayTag = Tag.BigPayUser;
+  buy();
+  gift.hideView();
+  await stage.seconds(1);
+  game.goTo(31 * HOUR);
+  expect(await price()).toEqual(['¥8.8', 3]);
+  game.goTo(7 * DAY);
+  await stage.seconds(2);
+  expect(gift.isViewVisible).toBe(false);
 });

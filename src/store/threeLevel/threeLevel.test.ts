@@ -1,4 +1,12 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import window from '#content/prefabs/remote/-activity/-activity_three_gift_pack/-all/-activity26/prefab/three_gift_pack_view';
+import goods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
+import { SpineData } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { blankFrame } from '#hosts/headless/Stage';
+import { GiftPackController } from '../packs/GiftPackController';
+import '#framework/views/ViewAnimators';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
@@ -86,4 +94,39 @@ test.each([
   [29 * 60 + 45, '29分45秒'],
 ])('%i seconds to midnight are told as "%s"', (seconds, words) => {
   expect(resetTime(seconds)).toBe(words);
+});
+
+test('an open window keeps its gifts whatever is asked; those of another event come when it has gone', async () => {
+  const threeLevelGifts = [row('a', 26, `${SMALL},${MIDDLE}`), row('b', 58, LARGE ?? '')];
+  ClientConfigManager.override({ ...tables, threeLevelGifts });
+  game.announce(pass, run(1, '1062-26'), run(2, '1063-58'), {
+    id: 3,
+    type: Run.ACTIVITY_TYPE_BINGO,
+    from: MONDAY,
+    days: 9,
+  });
+  const { stage } = game;
+  stage.controller(GiftPackController);
+  stage.prefab('remote/-views/giftpack/parts/gift_box_goods', goods);
+  for (const type of [26, 58])
+    stage.prefab(
+      `remote/-activity/-activity_three_gift_pack/-all/-activity${type}/prefab/three_gift_pack_view`,
+      window.three_gift_pack_view,
+    );
+  vi.spyOn(stage.entry.getManager(AssetsManager) ?? expect.fail(), 'loadAssetAsync').mockImplementation(
+    async (path, kind) =>
+      (kind === 'spine' ? new SpineData(path, new Map(), [], undefined) : blankFrame(path)) as never,
+  );
+  const shown = async (): Promise<unknown> => {
+    await stage.seconds(2);
+    const view = gifts.getView();
+    const price = view?.getNodeWithName('activity_box_item_style_0')?.find('priceLabel')?.getComponent(Label)?.text;
+    return [view?.viewPrefabDirectory().includes('activity58'), price];
+  };
+  gifts.showViewWithParam('1062');
+  expect(await shown()).toEqual([false, '¥6']);
+  gifts.isShowActivityBtn('58');
+  expect(await shown()).toEqual([false, '¥6']);
+  gifts.showViewWithParam('58');
+  expect(await shown()).toEqual([true, '¥30']);
 });

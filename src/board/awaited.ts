@@ -124,8 +124,6 @@ interface Fireflies extends ThemedEvent {
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupController: Cups;
-    /** Shows the page of an `AtlasType`. */
-    AtlasViewController: BaseViewController;
     CupIntroViewController: BaseViewController;
     CupBoardViewController: BaseTabBarBoardViewController;
     ChefController: Chef;

@@ -82,7 +82,7 @@ export function bookPage(filled?: BookPage, at?: readonly [number, number]): Dra
     node('item_title_bg', band, [bookSprite('band', band)]),
     text('item_words', filled?.words ?? '', { ...type.body, size: 22, at: [0, -84], width: PAGE_WIDTH }),
     container,
-    ...(filled ? [text('title', filled.title, { ...type.name, on: 'coral', at: [0, -31] })] : []),
+    text('title', filled?.title ?? '', { ...type.name, on: 'coral', at: [0, -31] }),
   ];
   return node(
     'item_area',

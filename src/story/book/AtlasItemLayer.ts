@@ -1,0 +1,104 @@
+import type { ScrollView } from '#engine/components/ScrollView';
+import { clamp } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { ItemAtlasAreaData } from './ItemAtlasAreaData';
+import { ItemAtlasAreaView } from './ItemAtlasAreaView';
+
+const TOP = -30;
+const GAP = 10;
+
+const heightOf = ({ itemCount }: ItemAtlasAreaData): number => {
+  const rows = Math.ceil(itemCount / 4);
+  return 111 * rows + 10 * (rows - 1) + 160;
+};
+
+/** One tab of the book: its merge lines below each other. Only those in view exist. */
+export class AtlasItemLayer extends ChildView {
+  private readonly tops: readonly number[];
+  private readonly placed = new Map<number, ItemAtlasAreaView>();
+  private readonly free: ItemAtlasAreaView[] = [];
+
+  constructor(
+    private readonly book: BaseView,
+    private readonly scroll: ScrollView,
+    private readonly areas: readonly ItemAtlasAreaData[],
+    private readonly onReward: () => void,
+  ) {
+    super(book);
+    let top = TOP;
+    this.tops = areas.map((area) => {
+      const own = top;
+      top -= heightOf(area) + GAP;
+      return own;
+    });
+  }
+
+  getLayerHeight(): number {
+    const last = this.areas.at(-1);
+    return last ? heightOf(last) - (this.tops.at(-1) ?? 0) : 0;
+  }
+
+  /** Begins at the first line that has something to give. */
+  updateView(): void {
+    const first = this.areas.findIndex(({ hadReward }) => hadReward);
+    if (first > 0) void this.scroll.scrollTo({ x: 0, y: this.offsetOf(first) }, 0);
+    this.clear();
+    this.onScroll();
+  }
+
+  clear(): void {
+    for (const index of [...this.placed.keys()]) this.recycle(index);
+  }
+
+  onScroll(): void {
+    const shown = this.scroll.offset.y;
+    const end = shown + this.scroll.node.height;
+    this.areas.forEach((area, index) => {
+      const top = -(this.tops[index] ?? 0);
+      const isSeen = top < end && top + heightOf(area) > shown;
+      if (!isSeen) this.recycle(index);
+      else if (!this.placed.has(index)) this.place(area, index);
+    });
+  }
+
+  tryScrollToRewardItemView(): void {
+    if ([...this.placed.keys()].some((index) => this.areas[index]?.hadReward)) return;
+    const next = Math.max(
+      0,
+      this.areas.findIndex(({ hadReward }) => hadReward),
+    );
+    void this.scroll.scrollTo({ x: 0, y: this.offsetOf(next) }, 1);
+  }
+
+  private offsetOf(index: number): number {
+    return clamp(-(this.tops[index] ?? 0) + TOP, 0, this.scroll.maxOffset.y);
+  }
+
+  private place(area: ItemAtlasAreaData, index: number): void {
+    const page = this.free.pop() ?? this.makePage();
+    if (!page) return;
+    this.boundNode.child('area')?.addChild(page.boundNode);
+    page.boundNode.position = { x: 0, y: this.tops[index] ?? 0 };
+    page.setData(area);
+    this.placed.set(index, page);
+  }
+
+  private makePage(): ItemAtlasAreaView | undefined {
+    const template = this.getPrefabWithName('item_area');
+    if (!template) return undefined;
+    const layers = { reward: this.boundNode.child('reward'), icon: this.boundNode.child('icon') };
+    const page = new ItemAtlasAreaView(this.book, layers, this.onReward);
+    page.bindNode(instantiate(template));
+    return page;
+  }
+
+  private recycle(index: number): void {
+    const page = this.placed.get(index);
+    if (!page) return;
+    this.placed.delete(index);
+    page.remove();
+    this.free.push(page);
+  }
+}

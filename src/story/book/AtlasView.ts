@@ -1,0 +1,98 @@
+import { Button } from '#engine/components/Button';
+import { ScrollEvent, ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
+import { Rect } from '#engine/math';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { AtlasType } from './AtlasDefine';
+import { AtlasItemLayer } from './AtlasItemLayer';
+import type { AtlasViewController } from './AtlasViewController';
+
+const TABS = [
+  { type: AtlasType.ITEM, button: 'btn_item', dot: 'red_item', layer: 'item' },
+  { type: AtlasType.CUP, button: 'btn_cup', dot: 'red_cup', layer: 'cup' },
+  { type: AtlasType.CHEF, button: 'btn_chef', dot: 'red_chef', layer: 'chef' },
+] as const;
+/** The picture of the chosen tab stands a little higher. */
+const [CHOSEN, USUAL] = [50, 45];
+
+@registerClass('AtlasView')
+export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
+  private readonly layers = new Map<AtlasType, AtlasItemLayer>();
+  private chosen: AtlasItemLayer | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-views/atlas/';
+  }
+
+  override onInit(): void {
+    const scroll = this.scroll;
+    if (!scroll) throw new Error('The collection book has no list.');
+    for (const { type, button, layer } of TABS) {
+      this.addClickEventListenerByName(button, () => this.initWithAtlasType(type));
+      const node = this.getNodeWithName(layer);
+      if (!node) continue;
+      const pages = new AtlasItemLayer(this, scroll, this.book.areasOf(type), () => this.onReward(type));
+      pages.bindNode(node);
+      this.layers.set(type, pages);
+    }
+    scroll.node.on(ScrollEvent.Scrolling, () => this.chosen?.onScroll(), this);
+  }
+
+  override onOpen(type = this.book.getViewInitType()): void {
+    this.initWithAtlasType(type);
+    for (const tab of TABS) this.updateReddotVisible(tab.type);
+  }
+
+  override onClose(): void {
+    this.book.updateReddotVisible();
+  }
+
+  initWithAtlasType(type: AtlasType): void {
+    const pages = this.layers.get(type);
+    if (!pages) return;
+    for (const tab of TABS) this.mark(tab, tab.type === type);
+    this.chosen = pages;
+    this.resizeScrollContent(pages.getLayerHeight());
+    void this.scroll?.scrollTo({ x: 0, y: 0 }, 0);
+    pages.updateView();
+  }
+
+  resizeScrollContent(height: number): void {
+    const content = this.getNodeWithName('content');
+    if (content && this.scroll) content.height = Math.max(this.scroll.node.height, height);
+  }
+
+  updateReddotVisible(type: AtlasType): void {
+    const tab = TABS.find((each) => each.type === type);
+    if (tab) this.setNodeActive(tab.dot, this.book.getReddotVisible(type));
+  }
+
+  onReward(type: AtlasType): void {
+    this.updateReddotVisible(type);
+    this.layers.get(type)?.tryScrollToRewardItemView();
+  }
+
+  getCloseBtnRect(): Rect {
+    return this.getNodeWithName('close_btn')?.worldBounds ?? new Rect(0, 0, 0, 0);
+  }
+
+  private get book(): AtlasViewController {
+    return this.viewController as AtlasViewController;
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.getComponentWithName('scroll_view', ScrollView);
+  }
+
+  private mark({ button, layer }: (typeof TABS)[number], isChosen: boolean): void {
+    this.setNodeActive(layer, isChosen);
+    const tab = this.getNodeWithName(button);
+    const [press, face] = [tab?.getComponent(Button), tab?.getComponent(Sprite)];
+    if (press) press.interactable = !isChosen;
+    const frame = this.getSpriteFrameWithName(isChosen ? 'label_sel' : 'label_nor');
+    if (face && frame) face.spriteFrame = frame;
+    const icon = tab?.child('icon');
+    if (icon) icon.y = isChosen ? CHOSEN : USUAL;
+  }
+}

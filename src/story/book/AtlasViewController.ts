@@ -1,0 +1,100 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { ChefMergeLineModel, MergelineModel, SummerLineModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { PlatformManager } from '#platform/PlatformManager';
+import { AtlasType, DestroyAtlasAssetDelayTime } from './AtlasDefine';
+import type { AtlasView } from './AtlasView';
+import { ItemAtlasAreaData, type LineRow } from './ItemAtlasAreaData';
+
+/** Things of the season's pass, which are no collection. */
+const ROSES = '20038';
+const TABS = [AtlasType.ITEM, AtlasType.CUP, AtlasType.CHEF] as const;
+
+/** The collection book: whatever was merged for the first time pays once. */
+@registerClass('AtlasViewController')
+export class AtlasViewController extends BaseViewController<AtlasView> {
+  private areas = new Map<AtlasType, readonly ItemAtlasAreaData[]>();
+  private cleaning = 0;
+
+  get itemAtlasAreaDatas(): readonly ItemAtlasAreaData[] {
+    return this.areasOf(AtlasType.ITEM);
+  }
+
+  get cupAtlasAreaDatas(): readonly ItemAtlasAreaData[] {
+    return this.areasOf(AtlasType.CUP);
+  }
+
+  get chefAtlasAreaDatas(): readonly ItemAtlasAreaData[] {
+    return this.areasOf(AtlasType.CHEF);
+  }
+
+  areasOf(type: AtlasType): readonly ItemAtlasAreaData[] {
+    return this.areas.get(type) ?? [];
+  }
+
+  /** The drawer offers it. */
+  get canShow(): boolean {
+    const os = PlatformManager.instance.platform?.os() ?? '';
+    return (PlayerManager.instance?.userData.level ?? 1) >= packNumber('30029', 10) && !/windows|mac/i.test(os);
+  }
+
+  override onGameStart(): void {
+    const lines = (rows: readonly LineRow[], type: AtlasType) =>
+      rows
+        .filter(({ Maxlv, collectionShow }) => Maxlv > 0 && collectionShow === 1)
+        .map((row) => new ItemAtlasAreaData(row, type));
+    this.areas = new Map([
+      [AtlasType.ITEM, lines(MergelineModel.modelsArray, AtlasType.ITEM).filter(({ id }) => id !== ROSES)],
+      [AtlasType.CUP, lines(SummerLineModel.modelsArray, AtlasType.CUP)],
+      [AtlasType.CHEF, lines(ChefMergeLineModel.modelsArray, AtlasType.CHEF)],
+    ]);
+    this.updateReddotVisible();
+  }
+
+  hasReward(): boolean {
+    return this.canShow && TABS.some((type) => this.getReddotVisible(type));
+  }
+
+  updateReddotVisible(): void {
+    refreshRedDots(RedDotType.Atlas);
+  }
+
+  getReddotVisible(type: AtlasType): boolean {
+    return this.areasOf(type).some(({ hadReward }) => hadReward);
+  }
+
+  /** The page that it opens at. */
+  getViewInitType(): AtlasType {
+    return TABS.find((type) => this.getReddotVisible(type)) ?? AtlasType.ITEM;
+  }
+
+  getCloseBtnRect(): Rect {
+    return this.view?.getCloseBtnRect() ?? new Rect(0, 0, 0, 0);
+  }
+
+  override viewWillAppear(): void {
+    Entry.getManager(TimerManager)?.cancel(this.cleaning);
+  }
+
+  override viewDidDisappear(): void {
+    const timers = Entry.getManager(TimerManager);
+    timers?.cancel(this.cleaning);
+    this.cleaning = timers?.delayCall(DestroyAtlasAssetDelayTime, () => this.destroyView()) ?? 0;
+  }
+}
+
+RedDotManager.when(RedDotType.Atlas, () => Entry.getController('AtlasViewController')?.hasReward() ?? false);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    AtlasViewController: AtlasViewController;
+  }
+}

@@ -1,0 +1,89 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
+import { Node } from '#engine/Node';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { AtlasState, RewardCountKey } from './AtlasDefine';
+
+const PRIZE = 92;
+
+/** One thing of a merge line: a parcel, then a diamond to take, then its picture. */
+export class ItemAtlasView extends ChildView<'remote/-views/atlas/atlas_item'> {
+  id = '';
+  state = AtlasState.INIT;
+  /** They lie on layers of their own, so that all of the book's pictures are drawn together. */
+  readonly itemIcon = spriteNode('thing', SpriteSize.Raw);
+  readonly rewardIcon = spriteNode('prize', SpriteSize.Custom);
+
+  constructor(
+    book: BaseView,
+    private readonly prize: SpriteFrame | undefined,
+    private readonly onClick: (cell: ItemAtlasView) => void,
+  ) {
+    super(book);
+    this.rewardIcon.size = { width: PRIZE, height: PRIZE };
+  }
+
+  override onInit(): void {
+    this.addClickEventListener(this.boundNode, () => this.onClick(this));
+  }
+
+  moveTo(place: Point, inLayer: Point): void {
+    this.boundNode.position = place;
+    this.itemIcon.position = inLayer;
+    this.rewardIcon.position = inLayer;
+  }
+
+  updateState(state: AtlasState): void {
+    this.state = state;
+    this.setNodeActive('lock', state === AtlasState.INIT);
+    this.rewardIcon.active = state === AtlasState.UNLOCK;
+    this.itemIcon.active = false;
+    const prize = this.rewardIcon.getComponent(Sprite);
+    if (prize) prize.spriteFrame = this.prize;
+    if (state !== AtlasState.REWARD) return;
+    this.showThing(this.id).catch((error: unknown) => Logger.warn(`The book has no picture of ${this.id}.`, error));
+  }
+
+  showDiection(isShown: boolean): void {
+    this.setNodeActive('direction', isShown);
+  }
+
+  /** The diamonds fly from here. */
+  takeReward(): void {
+    const price = packNumber(RewardCountKey.ITEM_REWARD_KEY, 1);
+    PlayerManager.instance?.userData.resData.addResource(ResourceType.Diamond, price, {
+      getType: GetType.Atlas,
+      price,
+      isNotShowAnimation: false,
+      isRealNumber: true,
+      startWorldPoint: this.boundNode.worldPosition,
+    });
+  }
+
+  remove(): void {
+    this.id = '';
+    for (const node of [this.boundNode, this.itemIcon, this.rewardIcon]) node.removeFromParent();
+  }
+
+  private async showThing(id: string): Promise<void> {
+    const frame = await ItemHelper.loadItemSprite(id);
+    const sprite = this.itemIcon.getComponent(Sprite);
+    if (!sprite?.isValid || this.id !== id || this.state !== AtlasState.REWARD) return;
+    sprite.spriteFrame = frame;
+    this.itemIcon.active = true;
+  }
+}
+
+function spriteNode(name: string, mode: SpriteSize): Node {
+  const node = new Node(name);
+  node.addComponent(Sprite).sizeMode = mode;
+  return node;
+}

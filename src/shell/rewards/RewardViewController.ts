@@ -1,8 +1,9 @@
 import { type PopupOptions, RewardType } from '#common/rewards/FunctionsUtils';
+import { playGetRewardAnimation } from '#common/rewards/flights';
 import type { SpineData } from '#engine/assets/assets';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
-import type { ViewLayer } from '#framework/FrameworkDefine';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -132,6 +133,9 @@ export class RewardViewController extends BaseViewController<RewardView> {
     } catch (error) {
       Logger.error('The reward box could not open; its rewards are in the save.', error);
       this.releaseRewardSpines();
+      // The player sees all the same what has come.
+      const middle = Entry.instance?.viewContainerForLayer(ViewLayer.Top).worldPosition;
+      if (middle) for (const reward of box.rewards) playGetRewardAnimation(reward, middle);
       this.end(box);
     } finally {
       LoadingManager.instance?.hideLoading(spinner);

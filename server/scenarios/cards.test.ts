@@ -1,0 +1,91 @@
+import { expect, test, vi } from 'vitest';
+import type { CardController } from '#cards/CardController';
+import { BoardType } from '#framework/BoardType';
+import { EnMid } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { freshServer } from './freshServer';
+import type { GamePage } from './GamePage';
+
+/* Boxes of cards on pages that lose answers and crash. */
+
+vi.setConfig({ testTimeout: 30_000 });
+
+const SEASON_BOX = '10248';
+const WIDTH = 7;
+const game = freshServer((server) => server.controls.setEvents([...(openEvents('28') ?? [])]));
+
+interface Player {
+  readonly page: GamePage;
+  readonly cards: CardController;
+}
+
+async function open(): Promise<Player> {
+  const page = await game.openPage();
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { CardController } = await import('#cards/CardController');
+  await import('#cards/UserCardDataModel');
+  const { instance } = page.game.Entry;
+  if (!instance) return expect.fail('the game has not started');
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  page.save.userData.playerData.level = 18;
+  const board = page.save.userData.boardData?.gameBoard;
+  if (!board?.isInit) board?.initBoardGrids(page.game.board.BoardSize);
+  const cards = instance.addController(CardController);
+  cards.gameStart();
+  return { page, cards };
+}
+
+const cellsOf = ({ page }: Player) => page.save.userData.boardData?.gameBoard.boardGrids ?? [];
+const boxes = (player: Player) => cellsOf(player).filter(({ item }) => item?.itemId === SEASON_BOX);
+const owned = ({ cards }: Player) =>
+  [...(cards.userCardData?.cardDataMap.values() ?? [])].flatMap(({ id, count }) => Array<string>(count).fill(id));
+
+/** Puts boxes onto the board, whatever lies there. */
+async function lay(player: Player, count: number): Promise<void> {
+  const { newItem } = await import('#board/items/newItem');
+  for (const cell of cellsOf(player).slice(0, count)) {
+    const item = newItem(SEASON_BOX);
+    if (item) cell.item = item;
+  }
+  player.page.game.PlayerManager.forceSync();
+}
+
+/** Opens the first box as the board does: it goes when the card is there. */
+async function openBox(player: Player): Promise<string> {
+  const [cell] = boxes(player);
+  if (!cell) return expect.fail('no box is left');
+  const { x, y } = cell.vector;
+  const boxId = player.cards.getCurMatchBoxId(SEASON_BOX);
+  const card = await player.cards.takeCardFromCardBox(boxId, BoardType.MAIN, x + y * WIDTH);
+  if (card) cell.clearItem();
+  return card;
+}
+
+test('each box gives one card, also when an answer gets lost: the next try brings the very same', async () => {
+  const player = await open();
+  await lay(player, 4);
+  const got = [await openBox(player)];
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
+  expect(await openBox(player)).toBe('');
+  const hidden = game.server.accounts.find(player.page.uid)?.cardLuck;
+  got.push(await openBox(player));
+  expect(game.server.accounts.find(player.page.uid)?.cardLuck).toEqual(hidden);
+  got.push(await openBox(player), await openBox(player));
+  expect([owned(player).sort(), boxes(player)]).toEqual([got.sort(), []]);
+});
+
+test('who closes the game before the answer has either the box or its card', async () => {
+  const player = await open();
+  await lay(player, 2);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_OPEN_CARD_BOX);
+  void openBox(player);
+  const drawn = () => game.server.accounts.find(player.page.uid)?.save.grant?.claim;
+  await vi.waitFor(() => expect(drawn()).toContain('cards:'), { timeout: 10_000, interval: 10 });
+  player.page.crash();
+
+  const again = await open();
+  expect(owned(again).length + boxes(again).length).toBe(2);
+  while (boxes(again).length) await openBox(again);
+  expect(owned(again)).toHaveLength(2);
+});

@@ -59,8 +59,8 @@ export function withLetters(account: Account, world: World, tables: GameTables):
   const now = world.clock.now();
   const today = dayNumber(now);
   const { social } = account;
-  const due = Object.entries(occasions).flatMap(([id, occasion]) => {
-    const name = occasion({ account, world, now, today });
+  const due = letters.flatMap(({ id }) => {
+    const name = occasions[id]?.({ account, world, now, today });
     return name && !social.letters.includes(name) ? [{ id, name }] : [];
   });
   if (due.length === 0 && dayNumber(social.lastLook) === today) return account;

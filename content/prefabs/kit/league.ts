@@ -276,6 +276,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
               row: regionRows.list,
               arrowName: 'region_arrow',
               at: [-216, -240],
+              touch: [280, 104],
               scale: 0.86,
               active: false,
             }),

@@ -55,11 +55,6 @@ declare module '#framework/Controllers' {
     DreamActivityController: { readonly inActivity: boolean };
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
-    EntrustController: {
-      trackEntrustTaskFinish(taskId: string): void;
-      onEntrustTaskComplete(entrustId: string, cardId: string): void;
-    };
-    EntrustDialogViewController: { showDialogPromise(talkId: string): Promise<void> };
 
     ChristmasTaskCompletePromptViewController: OrderPrompt & { readonly isCanShow: boolean };
     BalloonTaskCompletePromptViewController: OrderPrompt;

@@ -14,4 +14,5 @@ export const orderHandedIn = new Moment<[order: BaseTask, boardType: BoardType]>
   'WorkshopController',
   'ChefController',
   'MainBPController',
+  'EntrustController',
 ]);

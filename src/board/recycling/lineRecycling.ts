@@ -72,6 +72,15 @@ export function recycleItemsWhenSpecificTaskComplete(row: object): void {
   Entry.getManager(EventManager)?.dispatchEvent(RecycleItemEvent, { items });
 }
 
+/** What the player has of these lines, each once: on the board, in the warehouse, among what he received. */
+export function ownedOfLines(lineIds: readonly string[]): readonly string[] {
+  const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));
+  const { grids, slots, received } = belongings();
+  const items = [...grids.map(({ item }) => item), ...slots.map(({ itemData }) => itemData)];
+  const owned = items.flatMap((item) => itemAmong(ids, item)?.itemId ?? []);
+  return [...new Set([...owned, ...(received?.itemIds ?? []).filter((id) => ids.has(id))])];
+}
+
 /** Takes everything of the lines from the player; whoever asks for that pays for it. */
 export function recycleItemLines(lineIds: readonly string[]): void {
   const ids = new Set(ItemHelper.getRecycleIdsFromLineIds(lineIds));

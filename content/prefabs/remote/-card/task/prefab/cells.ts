@@ -2,31 +2,17 @@
 // out while its time runs.
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
-import { asset, Draft, node, part } from '#engine/prefab/builder';
+import { asset, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { NodeHolder } from '#framework/views/NodeHolder';
 import { orderWidth } from '#tasks/cells/cellSize';
-import taskBottom from '../../../../gameassets/-views/task-3/prefabs/task_bottom';
 import { roundButton } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
 import { chip } from '../../../../kit/marks';
+import { orderWith } from '../../../../kit/orders';
 import { icon, inline, picture } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
-import { named } from '../../../../kit/view';
 
 const SIZE = [orderWidth(2), 96] as const;
-
-/** The order card of the bar with more on it; all its nodes can be looked up. */
-function orderWith(name: string, more: readonly Draft[]): Draft {
-  const copy = (draft: Draft): Draft => new Draft({ ...draft.data }, draft.parts, draft.children.map(copy));
-  const { data, parts, children } = taskBottom;
-  const all = [...children.map(copy), ...more];
-  return new Draft(
-    { ...data, name },
-    parts.map((each) => (each.type === NodeHolder ? part(NodeHolder, { nodes: named(all) }) : each)),
-    all,
-  );
-}
 
 /** The band on which the wanted things stand: lilac, with cards at its corner. */
 const BAND = [SIZE[0], 64] as const;

@@ -19,7 +19,7 @@ export default dialog(
     assets: { prefabs: [asset('prefab', 'remote/-entrust/detail/prefab/entrust_reward_item')] },
   },
   [
-    text('title', '', { ...type.heading, at: [0, 216], width: 500 }, [part(i18nLabel)]),
+    text('name', '', { ...type.heading, at: [0, 216], width: 500 }, [part(i18nLabel)]),
     node(
       'detail',
       {},

@@ -1,0 +1,222 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { ownedOfLines } from '#board/recycling/lineRecycling';
+import { PlayerManager } from '#data/PlayerManager';
+import type { EntrustData } from '#data/parts/EntrustData';
+import { TaskType } from '#data/TaskType';
+import { BaseController } from '#framework/BaseController';
+import { BoardType } from '#framework/BoardType';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { TaskRewardType } from '#tasks/TaskInterface';
+import { DetailType } from './EntrustDetailViewController';
+import { EntrustTask } from './EntrustTask';
+
+const FIRST_LEVEL = 15;
+/** Who has less has other things in mind. */
+const ENERGY = 50;
+/** Cats, which friends ask for in orders of their own. */
+const CatLineId = '20008';
+
+const save = () => PlayerManager.instance?.userData;
+const tell = (event: string) => Entry.getManager(EventManager)?.dispatchEvent(event);
+
+/** The errands of friends: a talk, a gift, some orders, and a letter at the end. */
+@controller('EntrustController')
+export class EntrustController extends BaseController {
+  canUnlockEntrusts: readonly EntrustData[] = [];
+
+  override onGameStart(): void {
+    orderBarOpened.attach('EntrustController', (board) => {
+      if (board === BoardType.MAIN) this.checkUnlockEntrust();
+    });
+    orderHandedIn.attach('EntrustController', (order) => this.followOrder(order));
+  }
+
+  getEntrust(id: string): EntrustData | undefined {
+    return save()?.entrustData.getEntrust(id);
+  }
+
+  getAllEntrusts(): readonly EntrustData[] {
+    return save()?.entrustData.entrusts ?? [];
+  }
+
+  isEntrustCompleted(id: string): boolean {
+    return this.getEntrust(id)?.isCompleted ?? false;
+  }
+
+  isEntrustDoing(id: string): boolean {
+    const entrust = this.getEntrust(id);
+    return entrust?.isAccepted === true && !entrust.isCompleted;
+  }
+
+  canEntrustUnlock(id: string): boolean {
+    const entrust = this.getEntrust(id);
+    if (!entrust || entrust.isCompleted || this.isEntrustDoing(id)) return false;
+    const before = this.getEntrust(entrust.linkEntrustId);
+    return (!before || before.isCompleted) && (save()?.level ?? 1) >= entrust.unlockLevel;
+  }
+
+  getCanUnlockEntrusts(): readonly EntrustData[] {
+    return this.getAllEntrusts().filter(({ id }) => this.canEntrustUnlock(id));
+  }
+
+  updateCanUnlockEntrusts(): void {
+    this.canUnlockEntrusts = this.getCanUnlockEntrusts();
+  }
+
+  /** The player has come to the board: does somebody wait there? */
+  checkUnlockEntrust(): void {
+    if ((save()?.level ?? 1) < FIRST_LEVEL) return;
+    if ((save()?.resData.getResourceByType(ResourceType.Power) ?? 0) <= ENERGY) {
+      this.canUnlockEntrusts = [];
+      return;
+    }
+    this.checkEntrustOver();
+    this.updateCanUnlockEntrusts();
+    if (this.canUnlockEntrusts.length) tell(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+
+  /** From the first word to the first order; whoever leaves in between is asked again, and gets no second gift. */
+  async tryStartEntrust(entrust: EntrustData): Promise<void> {
+    const row = entrust.configModel;
+    if (row?.startTalk) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(row.startTalk);
+    if (row?.gift && !entrust.hadGift) await Entry.getController('EntrustGiftViewController')?.showViewPromise(entrust);
+    entrust.hadGift = true;
+    if (this.canRecycle(entrust.recycleLines)) await this.offerToTakeBack(entrust);
+    if (!this.checkCatTaskCanDo() || (await this.askToDropCats())) this.acceptEntrust(entrust);
+    PlayerManager.sync();
+  }
+
+  acceptEntrust(entrust: EntrustData): void {
+    if (entrust.isAccepted || entrust.isCompleted || !entrust.hadGift) return;
+    entrust.isAccepted = true;
+    this.updateCanUnlockEntrusts();
+    tell(EventName.ENTRUST_START);
+    tell(EventName.REFRESH_TASK_TEMP_VIEW);
+    this.trackEntrustStart(entrust.id);
+  }
+
+  getCatItemIds(): readonly string[] {
+    return ItemHelper.getRecycleIdsFromLineIds([CatLineId]);
+  }
+
+  checkCatTaskCanDo(): boolean {
+    return this.catOrders.length > 0;
+  }
+
+  /** They never come back, and pay nothing. */
+  clearCatTasks(): void {
+    const handler = this.handlerOf(TaskType.SublineTask);
+    for (const order of this.catOrders) handler?.setTaskComplete(order);
+  }
+
+  /** What the player has of these lines, on the board, in the warehouse and among what he received. */
+  getRecycleItemIds(lineIds: readonly string[]): readonly string[] {
+    return ownedOfLines(lineIds);
+  }
+
+  canRecycle(lineIds: readonly string[]): boolean {
+    return this.getRecycleItemIds(lineIds).length > 0;
+  }
+
+  isEntrustOver(id: string): boolean {
+    if (!this.getEntrust(id)) return false;
+    const open = this.handlerOf(TaskType.EntrustTask)?.getAllTasks() ?? [];
+    const completed = new Set(this.handlerOf(TaskType.EntrustTask)?.getCompleteTasks());
+    return !open.some((order) => order instanceof EntrustTask && order.linkEntrustId === id && !completed.has(order));
+  }
+
+  /** Finishes this commission, or the first one whose orders are all done. */
+  checkEntrustOver(id = ''): void {
+    const over = this.isEntrustOver(id) ? this.getEntrust(id) : this.getCanCompleteEntrust();
+    if (!over || over.isCompleted) return;
+    over.isCompleted = true;
+    this.trackEntrustFinish(over.id);
+  }
+
+  getCanCompleteEntrust(): EntrustData | undefined {
+    return this.getAllEntrusts().find(
+      ({ id, isAccepted, isCompleted }) => isAccepted && !isCompleted && this.isEntrustOver(id),
+    );
+  }
+
+  async tryEntrustOverProcess(entrust: EntrustData | undefined): Promise<void> {
+    if (!entrust?.isCompleted) return;
+    const letter = entrust.configModel?.endTalk;
+    if (letter) await Entry.getController('EntrustDialogViewController')?.showDialogPromise(letter);
+    tell(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+
+  /** An order of a commission is done, and the player has seen what it paid. */
+  async onEntrustTaskComplete(entrustId: string, cardId: string): Promise<void> {
+    this.checkEntrustOver(entrustId);
+    PlayerManager.sync();
+    await this.tryEntrustOverProcess(this.getEntrust(entrustId));
+    if (cardId) Entry.getController('CardController')?.checkGroupCardAllGet(cardId, false);
+  }
+
+  trackEntrustStart(id: string): void {
+    trackEvent('entrust_start', { entrust_id: id });
+  }
+
+  trackEntrustFinish(id: string): void {
+    trackEvent('entrust_finish', { entrust_id: id });
+  }
+
+  trackEntrustTaskFinish(taskId: string): void {
+    trackEvent('entrust_task_finish', { task_id: taskId });
+  }
+
+  trackRecycleShow(): void {
+    trackEvent('recycle_show');
+  }
+
+  trackRecycleAccept(): void {
+    trackEvent('recycle_accept');
+  }
+
+  /** Orders without a card end here: the letter is read whatever the last one pays. */
+  private followOrder(order: BaseTask): void {
+    if (!(order instanceof EntrustTask)) return;
+    if (order.rewardItems.some(({ type }) => type === TaskRewardType.RewardCard)) return;
+    this.onEntrustTaskComplete(order.linkEntrustId, '').catch((error: unknown) =>
+      Logger.error(`The end of commission ${order.linkEntrustId} could not be shown.`, error),
+    );
+  }
+
+  private get catOrders(): readonly BaseTask[] {
+    const cats = this.getCatItemIds();
+    const handler = this.handlerOf(TaskType.SublineTask);
+    const open = [...(handler?.getDoingTasks() ?? []), ...(handler?.getCanNotAccept() ?? [])];
+    return open.filter((order) => cats.some((id) => order.isTaskNeedItem(id)));
+  }
+
+  private handlerOf(type: TaskType) {
+    return Entry.getManager('TaskManager')?.getTaskHandler(type);
+  }
+
+  private offerToTakeBack(entrust: EntrustData): Promise<void> {
+    const view = Entry.getController('EntrustRecycleViewController');
+    return new Promise((closeFunc) => (view ? view.showView({ entrust, closeFunc }) : closeFunc()));
+  }
+
+  private askToDropCats(): Promise<boolean> {
+    const view = Entry.getController('EntrustDetailViewController');
+    return new Promise((closeFunc) =>
+      view ? void view.showViewWithData({ type: DetailType.ACCEPT, closeFunc }) : closeFunc(false),
+    );
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    EntrustController: EntrustController;
+  }
+}

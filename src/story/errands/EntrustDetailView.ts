@@ -1,0 +1,98 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { EntrustModel } from '#config/generated/models';
+import { SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import type { TaskReward } from '#tasks/orders/BaseTask';
+import { TaskRewardType as Kind } from '#tasks/TaskInterface';
+import { type DetailData, DetailType } from './EntrustDetailViewController';
+
+@registerClass('EntrustDetailView')
+export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/entrust_detail_view'> {
+  private data: DetailData | undefined;
+  private isAccepted = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-entrust/detail/prefab/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('accept_btn', () => {
+      this.isAccepted = true;
+      Entry.getController('EntrustController')?.clearCatTasks();
+      this.viewController?.hideView();
+    });
+  }
+
+  override onOpen(data: DetailData): void {
+    this.data = data;
+    this.isAccepted = false;
+    const { task, type } = data;
+    const isDetail = type === DetailType.DETAIL && task !== undefined && task.rewardItems.length > 0;
+    const row = EntrustModel.getModelById(task?.linkEntrustId ?? '');
+    this.setNodeActive('detail', isDetail);
+    this.setNodeActive('help', !isDetail);
+    this.say('name', isDetail ? (row?.title ?? '') : 'name_weituo_01');
+    if (!isDetail) {
+      this.say('help_text', 'detail_weituo_01');
+      return;
+    }
+    this.say('content_text', row?.details ?? '');
+    void this.showItem(this.getNodeWithName('item'), task.taskItems[0]?.goodId ?? '');
+    this.showRewards(task.rewardItems);
+  }
+
+  override onClose(): void {
+    const { data } = this;
+    this.data = undefined;
+    data?.closeFunc?.(this.isAccepted);
+  }
+
+  private say(name: 'name' | 'help_text' | 'content_text', key: string): void {
+    const words = this.getComponentWithName(name, i18nLabel);
+    if (words) words.string = key;
+  }
+
+  private showRewards(rewards: readonly TaskReward[]): void {
+    const shelf = this.getNodeWithName('reward_container');
+    const template = this.getPrefabWithName('entrust_reward_item');
+    while (shelf && template && shelf.children.length < rewards.length) shelf.addChild(instantiate(template));
+    shelf?.children.forEach((cell, i) => {
+      const reward = rewards[i];
+      cell.active = reward !== undefined;
+      if (reward) this.showReward(cell, reward);
+    });
+  }
+
+  private showReward(cell: Node, { type, count, goodId = '' }: TaskReward): void {
+    const isThing = type === Kind.RewardGood;
+    const isCard = type === Kind.RewardCard;
+    const part = (name: string) => cell.child(name);
+    for (const [name, isShown] of Object.entries({ item: isThing, card: isCard, content: !isThing && !isCard })) {
+      const node = part(name);
+      if (node) node.active = isShown;
+    }
+    const amount = part('count')?.getComponent(Label);
+    if (amount) amount.text = count > 1 ? String(count) : '';
+    if (isThing) void this.showItem(part('item'), goodId);
+    if (isThing || isCard) return;
+    const frame = cell
+      .getComponent(AssetHolder)
+      ?.getAssetWithName(type === Kind.RewardStar ? 'res_0' : 'res_2', SpriteFrame);
+    const picture = part('content')?.getComponent(Sprite);
+    if (picture && frame) picture.spriteFrame = frame;
+  }
+
+  private async showItem(node: Node | undefined, id: string): Promise<void> {
+    const sprite = node?.getComponent(Sprite);
+    const frame = await ItemHelper.loadItemSprite(id).catch(() => undefined);
+    if (sprite?.isValid) sprite.spriteFrame = frame;
+  }
+}

@@ -1,0 +1,32 @@
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { EntrustDetailView } from './EntrustDetailView';
+import type { EntrustTask } from './EntrustTask';
+
+export enum DetailType {
+  NONE = 0,
+  /** Asks whether to begin, though some orders go for it. */
+  ACCEPT = 1,
+  /** Tells what an order pays. */
+  DETAIL = 2,
+}
+
+export interface DetailData {
+  readonly type: DetailType;
+  readonly task?: EntrustTask;
+  readonly closeFunc?: (isAccepted: boolean) => void;
+}
+
+@viewController('EntrustDetailViewController')
+export class EntrustDetailViewController extends BaseViewController<EntrustDetailView> {
+  async showViewWithData(data: DetailData): Promise<void> {
+    await new Promise<void>((shown) => this.showView(data, () => shown()));
+    if (!this.view?.isActive()) data.closeFunc?.(false);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    EntrustDetailViewController: EntrustDetailViewController;
+  }
+}

@@ -1,0 +1,41 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nRichText } from '#framework/widgets/i18nRichText';
+import type { TalkLine } from './EntrustDialogViewController';
+import { bringFriend, popUp } from './friendFigure';
+
+@registerClass('EntrustDialogView')
+export class EntrustDialogView extends BaseView<'remote/-entrust/dialog/entrust_dialog_view'> {
+  private lines: TalkLine[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-entrust/dialog/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('big_btn', () => void this.next());
+  }
+
+  override onOpen({ datas }: { readonly datas: readonly TalkLine[] }): void {
+    this.lines = [...datas];
+    void this.next();
+  }
+
+  private async next(): Promise<void> {
+    this.setNodeActive('big_btn', false);
+    const line = this.lines.shift();
+    if (!line) {
+      this.viewController?.hideView();
+      return;
+    }
+    this.setNodeActive('npc_spine', false);
+    this.setNodeActive('stamp', !line.npcName);
+    const words = this.getComponentWithName('content_label', i18nRichText);
+    if (words) words.string = line.dialogKey;
+    if (line.npcName) await bringFriend(this.getNodeWithName('npc_spine'), line.npcName);
+    if (!this.isValid()) return;
+    this.setNodeActive('npc_spine', line.npcName !== '');
+    await popUp(this.getNodeWithName('bg'));
+    this.setNodeActive('big_btn', true);
+  }
+}

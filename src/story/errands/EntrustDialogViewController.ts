@@ -1,0 +1,43 @@
+import { TalkModel } from '#config/generated/models';
+import { viewController } from '#framework/decorators';
+import { Logger } from '#framework/Logger';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import type { EntrustDialogView } from './EntrustDialogView';
+
+export interface TalkLine {
+  readonly location: number;
+  /** "" for a letter. */
+  readonly npcName: string;
+  readonly dialogKey: string;
+}
+
+/** A friend's talk, or his letter. */
+@viewController('EntrustDialogViewController')
+export class EntrustDialogViewController extends BaseViewController<EntrustDialogView> {
+  getDialogDatas(talkId: string): readonly TalkLine[] {
+    const row = TalkModel.getModelById(talkId);
+    return (row?.npcposition ?? []).map((location, i) => ({
+      location,
+      npcName: row?.npctype[i] ?? '',
+      dialogKey: row?.dialogueGroup[i] ?? '',
+    }));
+  }
+
+  showDialog(talkId: string, done?: () => void): void {
+    void this.showDialogPromise(talkId).then(done);
+  }
+
+  /** Resolves when the last line has been read; at once for a talk that does not exist. */
+  async showDialogPromise(talkId: string): Promise<void> {
+    const datas = this.getDialogDatas(talkId);
+    if (datas.length) await showAndWait(this, { datas });
+    else Logger.debug(`Show dialog fail: talkId ${talkId} not found.`);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    EntrustDialogViewController: EntrustDialogViewController;
+  }
+}

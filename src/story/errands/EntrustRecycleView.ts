@@ -1,0 +1,75 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { BoardViewController } from '#board/screen/BoardViewController';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { GetType } from '#data/GetType';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { TakeBack } from './EntrustRecycleViewController';
+import { picturesIn } from './pictures';
+
+const SIDE = 96;
+
+@registerClass('EntrustRecycleView')
+export class EntrustRecycleView extends BaseView<'remote/-entrust/recycle/entrust_recycle_view'> {
+  private data: TakeBack | undefined;
+  private rewards: readonly RewardItem[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-entrust/recycle/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('recycle_btn', () => this.recycle());
+  }
+
+  override onOpen(data: TakeBack): void {
+    this.data = data;
+    this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(data.entrust.recyclePropId);
+    const ids = Entry.getController('EntrustController')?.getRecycleItemIds(data.entrust.recycleLines) ?? [];
+    picturesIn(this.getNodeWithName('recycle'), ids.length, SIDE).forEach((sprite, i) => {
+      void this.showItem(sprite, ids[i] ?? '');
+    });
+    this.showRewards();
+  }
+
+  override onClose(): void {
+    const { data } = this;
+    this.data = undefined;
+    data?.closeFunc?.();
+  }
+
+  private recycle(): void {
+    const { data, rewards } = this;
+    if (!data) return;
+    BoardViewController.recycleItemLines(data.entrust.recycleLines);
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.EntrustRecycle);
+    void showRewards(rewards);
+    Entry.getController('EntrustController')?.trackRecycleAccept();
+    this.viewController?.hideView();
+  }
+
+  private async showItem(sprite: Sprite, id: string): Promise<void> {
+    const frame = await ItemHelper.loadItemSprite(id).catch(() => undefined);
+    if (sprite.isValid) sprite.spriteFrame = frame;
+  }
+
+  private showRewards(): void {
+    const shelf = this.getNodeWithName('reward');
+    const template = this.getPrefabWithName('recycle_reward_item');
+    while (shelf && template && shelf.children.length < this.rewards.length) shelf.addChild(instantiate(template));
+    shelf?.children.forEach((node, i) => {
+      const reward = this.rewards[i];
+      node.active = reward !== undefined;
+      RewardManager.showReward(node.find('item')?.getComponent(Sprite), reward);
+      const count = node.find('count')?.getComponent(Label);
+      if (count) count.text = reward && reward.amount >= 1 ? `×${reward.amount}` : '';
+    });
+  }
+}

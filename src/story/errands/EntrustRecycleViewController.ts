@@ -1,0 +1,28 @@
+import type { EntrustData } from '#data/parts/EntrustData';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { EntrustRecycleView } from './EntrustRecycleView';
+
+export interface TakeBack {
+  readonly entrust: EntrustData;
+  readonly closeFunc?: () => void;
+}
+
+/** Offers to take back things that the player needs no more, for something better. */
+@viewController('EntrustRecycleViewController')
+export class EntrustRecycleViewController extends BaseViewController<EntrustRecycleView> {
+  override showView(data: TakeBack, callback?: (controller: this) => void): void {
+    Entry.getController('EntrustController')?.trackRecycleShow();
+    super.showView(data, (shown) => {
+      if (!this.view?.isActive()) data.closeFunc?.();
+      callback?.(shown);
+    });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    EntrustRecycleViewController: EntrustRecycleViewController;
+  }
+}

@@ -1,0 +1,52 @@
+import { EntrustModel } from '#config/generated/models';
+import type { Prefab } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TaskBottom } from '#tasks/cells/TaskBottom';
+import { DetailType } from './EntrustDetailViewController';
+import { EntrustTask } from './EntrustTask';
+
+const TEMPLATE = 'remote/-entrust/order/entrust_task_bottom';
+
+/** The cell of an order within a commission: a letter tells what it pays. */
+@registerClass('EntrustTaskBottom')
+export class EntrustTaskBottom extends TaskBottom {
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    return Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addClickEventListenerByName('gift', () => {
+      const { task } = this;
+      if (!(task instanceof EntrustTask)) return;
+      void Entry.getController('EntrustDetailViewController')?.showViewWithData({ type: DetailType.DETAIL, task });
+    });
+  }
+
+  override get giver(): string {
+    return super.giver;
+  }
+
+  /** Whoever has asked for help stands behind the order, not whose turn it is. */
+  override set giver(name: string) {
+    const { task } = this;
+    const friend = task instanceof EntrustTask ? EntrustModel.getModelById(task.linkEntrustId)?.npc : '';
+    super.giver = friend || name;
+  }
+
+  override get normalBgName(): string {
+    return 'entrust_normal';
+  }
+
+  override get completeBgName(): string {
+    return 'entrust_complete';
+  }
+
+  protected override resize(width: number): void {
+    super.resize(width);
+    const letter = this.getNodeWithName('gift');
+    if (letter) letter.x = width / 2 - 30;
+  }
+}

@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { BoardController } from '#board/registry/BoardController';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
+import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { Stage } from '#hosts/headless/Stage';
+import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
+import { TaskManager } from '#tasks/TaskManager';
+import { readConfig } from '#tools/schema/packConfig';
+import { EntrustController } from './EntrustController';
+import './EntrustTaskHandler';
+
+let errands: EntrustController;
+let orders: TaskManager;
+const save = () => PlayerManager.instance?.userData;
+const doing = () => orders.getTaskHandler(TaskType.EntrustTask)?.getDoingTasks() ?? [];
+const comeToBoard = (level: number, energy: number) => {
+  const saved = save();
+  if (saved) saved.playerData.level = level;
+  saved?.resData.setResourceByType(ResourceType.Power, energy);
+  orderBarOpened.emit(BoardType.MAIN);
+  return errands.canUnlockEntrusts.map(({ id }) => id);
+};
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  const stage = new Stage();
+  ClientConfigManager.override(readConfig(['content/tables']));
+  stage.entry.addManager(PlayerManager).userData.entrustData.deserialization(undefined);
+  errands = stage.controller(EntrustController);
+  errands.onGameStart();
+  orders = stage.entry.addManager(TaskManager);
+  orders.initTasks();
+  vi.spyOn(BoardController, 'curBoardType', 'get').mockReturnValue(BoardType.MAIN);
+});
+
+it('friends wait for whoever has the level and the energy', () => {
+  expect([comeToBoard(14, 99), comeToBoard(15, 50), comeToBoard(15, 51)]).toEqual([[], [], ['2270001']]);
+});
+
+it('runs from the first word to the last order, and then comes the next friend', async () => {
+  comeToBoard(18, 100);
+  const [first] = errands.canUnlockEntrusts;
+  if (!first) expect.fail('nobody waits');
+  await errands.tryStartEntrust(first);
+  expect([first.hadGift, first.isAccepted]).toEqual([true, true]);
+  for (const id of ['22700010', '22700011', '22700012']) {
+    orders.getNextTasks(TaskType.EntrustTask);
+    const [order] = doing();
+    expect([order?.taskId, first.isCompleted]).toEqual([id, false]);
+    if (!order) continue;
+    orders.setTaskComplete(order.taskId, order.taskType);
+    orderHandedIn.emit(order, BoardType.MAIN);
+  }
+  await vi.waitFor(() => expect(first.isCompleted).toBe(true));
+  expect(comeToBoard(18, 100)).toEqual(['2270002', '2270003']);
+});

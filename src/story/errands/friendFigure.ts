@@ -1,0 +1,29 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+
+const STANDS = 'NormalIdle1';
+
+/** Brings a friend's figure; without it the words are said all the same. */
+export async function bringFriend(node: Node | undefined, name: string): Promise<void> {
+  const path = Entry.getController('ThemeController')?.npcPathWithName(name);
+  const figure = node?.getComponent(Skeleton);
+  if (!path || !figure) return;
+  try {
+    const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
+    if (!data || !figure.isValid) return;
+    figure.data = data;
+    figure.setAnimation(STANDS, true);
+  } catch (error) {
+    Logger.warn(`"${name}" cannot be seen.`, error);
+  }
+}
+
+export async function popUp(node: Node | undefined): Promise<void> {
+  if (!node) return;
+  node.scale = 0.4;
+  await tween(node).to(0.08, { scale: 1 }, { easing: 'sineIn' }).finished();
+}

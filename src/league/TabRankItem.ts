@@ -47,8 +47,10 @@ export class TabRankItem extends BaseRankItem {
     if (bubble && anchor) {
       this.page.starPopouts?.pushAwardNode(bubble);
       this.addClickEventListenerByName('prop_container', () => {
+        this.page.popouts?.hideAll();
         if (this.stars > SHORTENED) this.page.starPopouts?.refreshDetailAwards(bubble, anchor);
       });
+      this.addClickEventListenerByName('award', () => this.page.starPopouts?.hideAll());
     }
     this.setupHonors();
     this.addEventListener(EventName.TAB_RANK_SCROLLING, () => this.honors?.hideDropItems());

@@ -1,5 +1,5 @@
 import type { Message } from '@bufbuild/protobuf';
-import { claimFromServer } from '#common/rewards/serverRewards';
+import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
 import type { GetType } from '#data/GetType';
 import { TipsManager } from '#framework/views/TipsManager';
 import { idOfMessage } from '#schema/messages';
@@ -14,6 +14,10 @@ export async function askForCards<Reply extends Message>(
 ): Promise<Reply | undefined> {
   const claim = await claimFromServer<Reply>(message, idOfMessage(message), getType);
   if (claim.outcome === 'granted') return claim.content;
-  TipsManager.instance?.show(claim.outcome === 'refused' ? 'card_request_refused' : 'UI_wlyc');
+  sayWhyNot(claim);
   return undefined;
+}
+
+export function sayWhyNot({ outcome }: Claim): void {
+  TipsManager.instance?.show(outcome === 'refused' ? 'card_request_refused' : 'UI_wlyc');
 }

@@ -1,0 +1,181 @@
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName, ShareType } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { buildSettings } from '#platform/buildSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnMid, NcGiveCardSchema, NcReceiveCardSchema, type NsGiveCard, type NsReceiveCard } from '#schema/pb';
+import type { ShowOptions } from '#social/launch/AppRouter';
+import { launchQuery } from '#social/launch/launchQuery';
+import { CardController } from '../CardController';
+import { sayWhyNot } from '../cardRequests';
+import type { CardData } from '../records/CardData';
+import type { CardOpening } from '../singlecard/BaseCardView';
+import { eventIdOf, isEventOpen } from './giftRecords';
+
+export type GiveResult = { readonly success: true; readonly recordId: string } | { readonly success: false };
+export type ReceiveResult =
+  | { readonly success: true; readonly cardId: string }
+  /** -1: nobody has decided, the gift may still wait. */
+  | { readonly success: false; readonly err: number };
+
+const UNDECIDED = -1;
+/** What a link says, and loses when it has been dealt with. */
+const IN_LINK = ['recordId', 'activity', 'cardId'] as const;
+const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
+
+/**
+ * Spare cards go to friends as links: gives them away, shares the links, and claims the card of a link by which this
+ * game was opened.
+ */
+@registerClass('CardGiveController')
+export class CardGiveController extends BaseController {
+  /** The list of gifts that were made, or received, is older than the last one. */
+  onGiveSuccess = true;
+  onReceiveSuceess = true;
+  /** Links that are being opened, by their record. */
+  private readonly opening = new Map<string, Promise<void>>();
+  private lastScreen: Promise<void> = Promise.resolve();
+
+  override onGameStart(): void {
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ON_SHOW_CALL,
+      (options?: ShowOptions) => void this.onReceiveCards(true, options),
+      this,
+    );
+  }
+
+  /** Takes one copy out of the album. Never rejects; the player knows when it did not work. */
+  async giveCards(cardId: string, activityId: number): Promise<GiveResult> {
+    const message = make(NcGiveCardSchema, { cardId, activityId: activityId || 0 });
+    const claim = await claimFromServer<NsGiveCard>(message, EnMid.MID_NC_GIVE_CARD, GetType.CardGive);
+    const save = CardController.instance?.userCardData;
+    if (claim.outcome !== 'granted') {
+      if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
+        if (save) save.shareNumber = packNumber('30109', 5);
+        TipsManager.instance?.show('card_send_out');
+      } else sayWhyNot(claim);
+      return { success: false };
+    }
+    if (save) save.shareNumber += 1;
+    this.onGiveSuccess = true;
+    this.announce('card_present', cardId);
+    // Nobody can open the link before the server knows that this save has parted with the card.
+    PlayerManager.sync();
+    return { success: true, recordId: claim.content.recordId };
+  }
+
+  /** As often as the player likes: whoever opens one of the links first gets the card. */
+  shareJigsaw(recordId: string, card: CardData | undefined): void {
+    const platform = PlatformManager.instance.platform;
+    if (!card || !platform?.enableShare()) return;
+    const album = card.isMainCard() ? '主线' : '赛季';
+    const name = `${card.configData?.showId ?? ''}${i18nManager.getLabel(card.name)}`;
+    const title = `你的好友送给你一张${album}卡牌【${name}】。快去领取！`;
+    const query = `recordId=${recordId}&activity=card&cardId=${card.id}`;
+    platform.share({ title, imageUrl: SHARE_PICTURE, query }, ShareType.GiveCaed);
+  }
+
+  /** Opens the gift of the link by which the game was started or shown again, if it was one. */
+  async onReceiveCards(isOnShow: boolean, options?: ShowOptions): Promise<void> {
+    const { recordId = '', cardId = '', activity } = (isOnShow ? options?.query : launchQuery()) ?? {};
+    const activityId = eventIdOf(recordId);
+    if (PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE) {
+      const link = { activity_id: activityId, record_id: recordId, is_on_show: isOnShow, card_d: cardId };
+      trackEvent('tt_receive_card_test', link);
+    }
+    if (!recordId || activity !== 'card') return;
+    // The page keeps its link until the gift is decided, so a show meanwhile brings it again.
+    const running = this.opening.get(recordId);
+    if (running) return running;
+    const flow = this.showReceiveView(recordId, activityId, cardId).finally(() => this.opening.delete(recordId));
+    this.opening.set(recordId, flow);
+    return flow;
+  }
+
+  /** Ends when the player has seen the card, or why there is none. */
+  async showReceiveView(recordId: string, activityId: string, cardId: string): Promise<void> {
+    const refusal = this.whyNotNow(activityId, cardId);
+    if (refusal) {
+      forgetLink();
+      TipsManager.instance?.show(refusal);
+      return;
+    }
+    const result = await this.receiveCard(recordId);
+    if (result.success) {
+      forgetLink();
+      await this.showCard({ cardId: result.cardId, isFromList: false });
+    } else if (result.err === UNDECIDED) {
+      TipsManager.instance?.show('UI_wlyc');
+    } else {
+      forgetLink();
+      const isLimit = result.err === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER;
+      TipsManager.instance?.show(isLimit ? 'TIPS_CARD_RECEIVE_LIMIT' : 'UI_CARD_SLOW_BIG');
+    }
+  }
+
+  /** Never rejects. */
+  async receiveCard(recordId: string): Promise<ReceiveResult> {
+    const message = make(NcReceiveCardSchema, { recordId });
+    const claim = await claimFromServer<NsReceiveCard>(message, EnMid.MID_NC_RECEIVE_CARD, GetType.CardGive);
+    if (claim.outcome !== 'granted') {
+      return { success: false, err: claim.outcome === 'refused' ? claim.code : UNDECIDED };
+    }
+    const { cardId } = claim.content;
+    const save = CardController.instance?.userCardData;
+    if (save) save.receiveNumber += 1;
+    this.onReceiveSuceess = true;
+    this.announce('card_Receive', cardId, { present_uid: PlayerManager.instance?.userData.userId ?? '' });
+    PlayerManager.sync();
+    return { success: true, cardId };
+  }
+
+  getActivityIsCanPlay(activityId: string): boolean {
+    return isEventOpen(activityId);
+  }
+
+  private whyNotNow(activityId: string, cardId: string): string | undefined {
+    const cards = CardController.instance;
+    if ((cards?.userCardData?.receiveNumber ?? 0) >= packNumber('30149', 10)) return 'TIPS_CARD_RECEIVE_LIMIT';
+    if (cards?.getGroupData(cards.getCardData(cardId)?.groupId ?? '')?.isLocked()) return 'TIPS_CARD_GROUP_LOCK';
+    if (!cards?.levelOk) return 'UI_JIGSAW_GOTO_UPLEVEL';
+    return this.getActivityIsCanPlay(activityId) ? undefined : 'card_season_offline';
+  }
+
+  /** One after another: each card is looked at, and each caller hears when its own has been. */
+  private showCard(opening: CardOpening): Promise<void> {
+    this.lastScreen = this.lastScreen.then(() => {
+      Entry.getController('MarketViewController')?.hideView();
+      return showAndWait(Entry.getController('GetCardViewController'), opening);
+    });
+    return this.lastScreen;
+  }
+
+  private announce(event: string, cardId: string, more: Readonly<Record<string, string>> = {}): void {
+    const card = CardController.instance?.getCardData(cardId);
+    if (!card) return;
+    const { groupId, count } = card;
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.CARD_VIEW_UPDATE, { groupId, cardId });
+    trackEvent(event, { card_id: cardId, card_num: count, cardgroup_belong: groupId, ...more });
+  }
+}
+
+const forgetLink = (): void => PlatformManager.instance.platform?.forgetLaunchQuery(IN_LINK);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardGiveController: CardGiveController;
+  }
+}

@@ -1,0 +1,96 @@
+import { Label } from '#engine/components/Label';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { ChildView } from '#framework/views/ChildView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import { type CardExchangeRecord, EnJigsawExchangeType as List } from '#schema/pb';
+import { oneLine } from '#social/plainText';
+import { CardController } from '../CardController';
+import type { CardData } from '../records/CardData';
+import { SingleCardView } from '../singlecard/SingleCardView';
+import type { GiftList } from './ChangeListViewController';
+import { isTaken, isWaiting } from './giftRecords';
+import type { ListChildView } from './ListChildView';
+
+const OF_STATES = [
+  'player_layout',
+  'mask',
+  'sended',
+  'received_text',
+  'received',
+  'send_text',
+  'no_received',
+  'give_btn',
+  'match_over',
+] as const;
+type Piece = (typeof OF_STATES)[number];
+
+const TAKEN: Readonly<Record<GiftList, readonly Piece[]>> = {
+  [List.JIGSAW_EXCHANGE_GIVE]: ['player_layout', 'mask', 'sended', 'received_text'],
+  [List.JIGSAW_EXCHANGE_RECEIVE]: ['player_layout', 'mask', 'received', 'send_text'],
+};
+
+class GiftRow extends ChildView<'remote/-card/list/list_tag'> {}
+
+/** One gift: the card, who has it or sent it, and the button that shares its link again. */
+export class ChangeCell extends TableViewCell {
+  private listType: GiftList = List.JIGSAW_EXCHANGE_GIVE;
+  private gift: CardExchangeRecord | undefined;
+  private cardData: CardData | undefined;
+  private readonly row: GiftRow;
+  private readonly card: SingleCardView;
+
+  constructor(list: ListChildView, node: Node) {
+    super();
+    this.row = new GiftRow(list);
+    this.row.bindNode(node);
+    this.addContent(node);
+    this.card = new SingleCardView(this.row);
+    const place = this.row.getNodeWithName('single_card_view');
+    if (place) this.card.bindNode(place);
+    this.card.doNotShowTags();
+    this.row.addClickEventListenerByName('give_btn', () => {
+      if (this.gift) Entry.getController('CardGiveController')?.shareJigsaw(this.gift.recordId, this.cardData);
+    });
+  }
+
+  refreshlistType(type: GiftList): void {
+    this.listType = type;
+  }
+
+  resetView(): void {
+    for (const name of OF_STATES) this.row.setNodeActive(name, false);
+  }
+
+  setData(gift: CardExchangeRecord): void {
+    this.gift = gift;
+    this.resetView();
+    this.showCard(CardController.instance?.getCardData(gift.cardId));
+    this.row.setText('level', gift.level);
+    const name = this.row.getNodeWithName('player_layout')?.find('name')?.getComponent(Label);
+    if (name) name.text = oneLine(gift.nickName);
+    for (const piece of this.piecesFor(gift)) this.row.setNodeActive(piece, true);
+  }
+
+  private piecesFor(gift: CardExchangeRecord): readonly Piece[] {
+    if (isTaken(gift)) return TAKEN[this.listType];
+    return ['no_received', isWaiting(gift) ? 'give_btn' : 'match_over'];
+  }
+
+  private showCard(card: CardData | undefined): void {
+    const group = CardController.instance?.getGroupData(card?.groupId ?? '');
+    const season = CardController.instance?.getMatchData(group?.matchId ?? '');
+    const title = card && group ? `[${card.configData?.showId ?? ''}]${i18nManager.getLabel(group.name)}` : '';
+    this.row.setText('card_name', title);
+    this.row.setNodeActive('match', season !== undefined);
+    this.row.setNodeActive('main', card !== undefined && !season);
+    const name = this.row.getComponentWithName('match_name', i18nLabel);
+    if (name && season) name.string = `season_name_${season.matchId}`;
+    if (card === this.cardData && card) return;
+    this.cardData = card;
+    this.card.setData(card);
+    void this.card.updateCardIconBySelf();
+  }
+}

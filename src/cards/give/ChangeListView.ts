@@ -1,0 +1,64 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnJigsawExchangeType as List } from '#schema/pb';
+import type { ChangeListViewController, GiftList } from './ChangeListViewController';
+import { ListChildView } from './ListChildView';
+
+const TABS = {
+  [List.JIGSAW_EXCHANGE_GIVE]: { button: 'give_list_btn', list: 'give_scroll_view' },
+  [List.JIGSAW_EXCHANGE_RECEIVE]: { button: 'get_list_btn', list: 'get_scroll_view' },
+} as const;
+const LISTS = [List.JIGSAW_EXCHANGE_GIVE, List.JIGSAW_EXCHANGE_RECEIVE] as const;
+
+/** Cards that went to friends, and cards that came from them. */
+@registerClass('ChangeListView')
+export class ChangeListView extends BaseView<'remote/-card/list/change_list_view'> {
+  private readonly tables = new Map<GiftList, ListChildView>();
+  private wanted: GiftList = List.JIGSAW_EXCHANGE_GIVE;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/list';
+  }
+
+  get gifts(): ChangeListViewController {
+    return this.viewController as ChangeListViewController;
+  }
+
+  override onInit(): void {
+    for (const type of LISTS) {
+      const place = this.getNodeWithName(TABS[type].list);
+      if (place) {
+        const table = new ListChildView(this);
+        table.listType = type;
+        table.bindNode(place);
+        this.tables.set(type, table);
+      }
+      this.addClickEventListenerByName(TABS[type].button, () => void this.choose(type));
+    }
+  }
+
+  /** The first list is new: it was fetched before the window opened. */
+  override onOpen(): void {
+    this.wanted = List.JIGSAW_EXCHANGE_GIVE;
+    this.showTab(this.wanted);
+  }
+
+  private async choose(type: GiftList): Promise<void> {
+    this.wanted = type;
+    const isNew = await this.gifts.bringUpToDate(type);
+    if (!this.isActive() || this.wanted !== type) return;
+    if (!isNew) TipsManager.instance?.show('UI_wlyc');
+    this.showTab(type);
+  }
+
+  private showTab(chosen: GiftList): void {
+    for (const type of LISTS) {
+      const { button, list } = TABS[type];
+      const mark = this.getNodeWithName(button)?.find('selected');
+      if (mark) mark.active = type === chosen;
+      this.setNodeActive(list, type === chosen);
+    }
+    this.tables.get(chosen)?.upLoad();
+  }
+}

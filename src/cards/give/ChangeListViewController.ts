@@ -1,0 +1,134 @@
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { make } from '#schema/codec';
+import {
+  type CardExchangeRecord,
+  EnMid,
+  EnJigsawExchangeType as List,
+  NcGetCardExchangeRecordSchema,
+  NsGetCardExchangeRecordSchema,
+} from '#schema/pb';
+import { askServer } from '#social/askServer';
+import { CardController } from '../CardController';
+import type { ChangeListView } from './ChangeListView';
+import { isTaken, rankGifts } from './giftRecords';
+
+export type GiftList = List.JIGSAW_EXCHANGE_GIVE | List.JIGSAW_EXCHANGE_RECEIVE;
+
+/** Seconds for which a list counts as new. */
+export const CardListRefreshTime = 10;
+/** A further gift takes the place of the last one. */
+const FULL = 50;
+
+/** Tells that a card has changed hands since the list was fetched. */
+const CHANGED = {
+  [List.JIGSAW_EXCHANGE_GIVE]: 'onGiveSuccess',
+  [List.JIGSAW_EXCHANGE_RECEIVE]: 'onReceiveSuceess',
+} as const;
+
+/** The cards that went to friends and came from them, as the server knows them. */
+@registerClass('ChangeListViewController')
+export class ChangeListViewController extends BaseViewController<ChangeListView> {
+  readonly getListTimeMap = new Map<GiftList, number>();
+  readonly mListsMap = new Map<GiftList, readonly CardExchangeRecord[]>();
+
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    void this.bringUpToDate(List.JIGSAW_EXCHANGE_GIVE).then((isNew) => {
+      if (!isNew) TipsManager.instance?.show('UI_wlyc');
+      super.showView(arg, callback);
+    });
+  }
+
+  /** False when no answer came: then the old list stays, and is asked for again next time. */
+  async bringUpToDate(type: GiftList): Promise<boolean> {
+    const gifts = Entry.getController('CardGiveController');
+    const flag = CHANGED[type];
+    const hasChanged = gifts?.[flag] ?? true;
+    // A card may change hands while the answer is on its way.
+    if (gifts) gifts[flag] = false;
+    const spinner = LoadingManager.instance?.showLoading();
+    const isNew = await this.getChangeList(type, hasChanged);
+    LoadingManager.instance?.hideLoading(spinner);
+    if (!isNew && hasChanged && gifts) gifts[flag] = true;
+    return isNew;
+  }
+
+  async getChangeList(type: GiftList, force = false): Promise<boolean> {
+    const now = TickManager.timestamp;
+    const age = now - (this.getListTimeMap.get(type) ?? 0);
+    if (!force && this.mListsMap.has(type) && age < CardListRefreshTime) return true;
+    const list = await this.requestCardRecordDatas(type);
+    if (!list) return false;
+    this.getListTimeMap.set(type, now);
+    this.mListsMap.set(type, list);
+    return true;
+  }
+
+  getListByType(type: GiftList): readonly CardExchangeRecord[] {
+    const list = this.mListsMap.get(type) ?? [];
+    return type === List.JIGSAW_EXCHANGE_GIVE ? rankGifts(list) : list;
+  }
+
+  /** A further gift would push out one that nobody has taken. */
+  giveListFull(): boolean {
+    const list = this.getListByType(List.JIGSAW_EXCHANGE_GIVE);
+    const last = list.at(-1);
+    return list.length >= FULL && last !== undefined && !isTaken(last);
+  }
+
+  /** Whether a new gift may go ahead. Where one would come back for it, the player is asked. */
+  async getListFullTips(): Promise<boolean> {
+    if (!(await this.bringUpToDate(List.JIGSAW_EXCHANGE_GIVE))) {
+      TipsManager.instance?.show('UI_wlyc');
+      return false;
+    }
+    return !this.giveListFull() || this.askToGoOn();
+  }
+
+  /** Never rejects. */
+  async requestCardRecordDatas(exchangeType: GiftList): Promise<readonly CardExchangeRecord[] | undefined> {
+    const message = make(NcGetCardExchangeRecordSchema, { exchangeType });
+    try {
+      return (await askServer(EnMid.MID_NC_GET_CARD_EXCHANGE_RECORD, NsGetCardExchangeRecordSchema, message)).list;
+    } catch (error) {
+      Logger.warn('The list of gifts did not come.', error);
+      return undefined;
+    }
+  }
+
+  private askToGoOn(): Promise<boolean> {
+    const last = this.getListByType(List.JIGSAW_EXCHANGE_GIVE).at(-1);
+    const prompt = Entry.getController('CommonViewController');
+    return new Promise((resolve) => {
+      if (!prompt) return resolve(false);
+      prompt.showView({
+        title: '提示',
+        tip: i18nManager.getLabel('GIVE_CARD_LIST_FLUU_TIP', [nameOf(last?.cardId ?? '')]),
+        greenBtnText: '取消',
+        greenBtnCall: () => resolve(false),
+        isShowRedBtn: true,
+        redBtnText: '赠送',
+        redBtnCall: () => resolve(true),
+        closeCall: () => resolve(false),
+      });
+    });
+  }
+}
+
+function nameOf(cardId: string): string {
+  const card = CardController.instance?.getCardData(cardId);
+  const group = CardController.instance?.getGroupData(card?.groupId ?? '');
+  return card && group ? `【${i18nManager.getLabel(group.name)}${card.configData?.showId ?? ''}】` : '记录里的最后一张';
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ChangeListViewController: ChangeListViewController;
+  }
+}

@@ -1,0 +1,173 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { type Point, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { paintButton } from '#framework/paintButton';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { dimOpacity } from '#framework/style';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BaseCardView, type CardOpening } from '../singlecard/BaseCardView';
+import type { GiveCardViewController } from './GiveCardViewController';
+import { GiveSingleCardView } from './GiveSingleCardView';
+import { frames, move, popTo, turnOver } from './motion';
+
+const FLIGHT = frames(10);
+/** From the middle of an unseen card's tile to its place in this view. */
+const UNSEEN_RISE = 90;
+const ON_CARD = ['tips_label', 'give_btn', 'unlock_bg', 'card_back'] as const;
+
+/** A card of the album close up. It flies from its tile and back; one that is there twice can be given to a friend. */
+@registerClass('GiveCardView')
+export class GiveCardView extends BaseCardView {
+  private place: Point = ZERO;
+  private cardScale = 1;
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/give';
+  }
+
+  override addEventListeners(): void {
+    this.place = this.getNodeWithName('layout')?.position ?? ZERO;
+    this.cardScale = this.getNodeWithName('single_card_view')?.scale ?? 1;
+    this.addClickEventListenerByName('give_btn', () => void this.give());
+    this.addClickEventListenerByName('mask', () => this.leave());
+  }
+
+  override onOpen(opening?: CardOpening): void {
+    super.onOpen(opening);
+    this.isBusy = false;
+    for (const name of ON_CARD) this.setNodeActive(name, false);
+    this.shade = 0;
+    const { layout, card } = this;
+    if (layout) layout.position = this.tile;
+    if (card) card.scale = 1;
+    if (!this.isOwned) this.showBack();
+  }
+
+  override onOpenAnimationComplete(): void {
+    const { layout, card } = this;
+    const mask = this.getComponentWithName('mask', Opacity);
+    if (mask) move(mask).to(0.2, { opacity: dimOpacity.popup }).start();
+    if (layout) {
+      const { x, y } = this.place;
+      const flight = move(layout).to(FLIGHT, { x, y }, { easing: 'sineOut' });
+      if (this.isOwned) flight.call(() => this.offer());
+      flight.start();
+    }
+    if (!card) return;
+    if (this.isOwned) move(card).to(FLIGHT, { scale: this.cardScale }, { easing: 'sineOut' }).start();
+    else this.reveal(card);
+  }
+
+  /** Only a spare copy can be given. */
+  upButton(): void {
+    const canGive = this.isOwned && this.cardData?.canGive === true;
+    this.setNodeActive('tips_label', canGive);
+    this.setNodeActive('give_btn', canGive);
+    paintButton(this.getNodeWithName('give_btn'), this.cardData?.hasGiveNum ? 'green' : 'grey');
+  }
+
+  protected override newCard(): GiveSingleCardView {
+    return new GiveSingleCardView(this);
+  }
+
+  private async give(): Promise<void> {
+    const { parameter, cardData } = this;
+    if (!parameter || !cardData || this.isBusy) return;
+    if (!cardData.hasGiveNum) {
+      TipsManager.instance?.show('card_send_out');
+      return;
+    }
+    this.isBusy = true;
+    try {
+      if (!(await Entry.getController('ChangeListViewController')?.getListFullTips())) return;
+      const gifts = Entry.getController('CardGiveController');
+      const event = Number.parseInt(String(parameter.activityId ?? ''), 10) || 0;
+      const gift = await gifts?.giveCards(parameter.cardId, event);
+      if (gift?.success) gifts?.shareJigsaw(gift.recordId, cardData);
+    } finally {
+      this.isBusy = false;
+      if (this.isActive() && this.parameter) {
+        this.upLoad();
+        this.upButton();
+      }
+    }
+  }
+
+  private offer(): void {
+    this.upButton();
+    const button = this.getNodeWithName('give_btn');
+    if (!button?.active) return;
+    move(button)
+      .set({ scale: 1 })
+      .to(frames(4), { scale: 1.07 }, { easing: 'sineOut' })
+      .to(frames(4), { scale: 1 }, { easing: 'sineInOut' })
+      .start();
+  }
+
+  private showBack(): void {
+    const { cardData, card } = this;
+    const back = this.getComponentWithName('card_back', Sprite);
+    if (!cardData || !back) return;
+    const frame = `card_back_${cardData.matchType}_${cardData.cardType}`;
+    back.spriteFrame = this.getAssetWithName('card_back', SpriteAtlas)?.getSpriteFrame(frame);
+    back.node.active = true;
+    if (card) card.active = false;
+  }
+
+  private reveal(card: Node): void {
+    playSound(AudioPath.CARD_COVER_FLIP);
+    turnOver(this.getNodeWithName('cards'), () => {
+      this.setNodeActive('card_back', false);
+      this.setNodeActive('unlock_bg', true);
+      card.active = true;
+    });
+    popTo(card, this.cardScale);
+  }
+
+  private leave(): void {
+    const { layout, card } = this;
+    if (this.isBusy || !layout) return;
+    this.isBusy = true;
+    this.shade = 0;
+    for (const name of ['tips_label', 'give_btn', 'unlock_bg']) this.setNodeActive(name, false);
+    if (card) move(card).to(FLIGHT, { scale: 1 }).start();
+    const { x, y } = this.tile;
+    move(layout)
+      .to(FLIGHT, { x, y }, { easing: 'sineOut' })
+      .call(() => this.viewController?.hideView())
+      .start();
+  }
+
+  private get opener(): GiveCardViewController {
+    return this.viewController as GiveCardViewController;
+  }
+
+  private get isOwned(): boolean {
+    return this.opener.isCardUnlock;
+  }
+
+  /** Where the card lies in the album, for the moving group. */
+  private get tile(): Point {
+    const { x, y } = this.boundNode.toLocal(this.opener.animationPosition);
+    return { x, y: y - (this.isOwned ? (this.getNodeWithName('cards')?.y ?? 0) : UNSEEN_RISE) };
+  }
+
+  private get layout(): Node | undefined {
+    return this.getNodeWithName('layout');
+  }
+
+  private get card(): Node | undefined {
+    return this.getNodeWithName('single_card_view');
+  }
+
+  private set shade(opacity: number) {
+    const mask = this.getComponentWithName('mask', Opacity);
+    if (mask) move(mask).set({ opacity }).start();
+  }
+}

@@ -1,0 +1,32 @@
+import { registerClass } from '#framework/registry';
+import { CardType } from '../CardDefine';
+import { SingleCardView } from '../singlecard/SingleCardView';
+
+const SPARES: Readonly<Record<CardType, string>> = {
+  [CardType.NORMAL]: 'card_bg_incline1',
+  [CardType.SILVER]: 'card_bg_incline2',
+  [CardType.GOLD]: 'card_bg_incline3',
+};
+
+/** The card close up: a spare copy looks out behind it. */
+@registerClass('GiveSingleCardView')
+export class GiveSingleCardView extends SingleCardView {
+  override updateView(): void {
+    super.updateView();
+    for (const [kind, name] of Object.entries(SPARES)) {
+      const spare = this.node?.find(name);
+      if (spare) spare.active = this.hasSpare && Number(kind) === this.card?.cardType;
+    }
+  }
+
+  /** The only copy needs no tag; the next card may have some. */
+  override updateTagsVisible(): void {
+    super.updateTagsVisible();
+    if (this.hasSpare) return;
+    for (const name of ['new_tag', 'tag_count', 'count'] as const) this.setNodeActive(name, false);
+  }
+
+  private get hasSpare(): boolean {
+    return (this.card?.count ?? 0) >= 2;
+  }
+}

@@ -1,0 +1,60 @@
+import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
+import type { TableViewCell } from '#framework/widgets/TableViewCell';
+import { EnJigsawExchangeType as List } from '#schema/pb';
+import { ChangeCell } from './ChangeCell';
+import type { ChangeListView } from './ChangeListView';
+import type { GiftList } from './ChangeListViewController';
+
+const ROW = 120;
+
+/** The gifts of one tab below each other. */
+@registerClass('ListChildView')
+export class ListChildView extends ChildView implements TableViewDataSource {
+  listType: GiftList = List.JIGSAW_EXCHANGE_GIVE;
+
+  constructor(private readonly page: ChangeListView) {
+    super(page);
+  }
+
+  override onInit(): void {
+    if (!this.table) return;
+    this.table.dataSource = this;
+    this.table.init();
+  }
+
+  upLoad(): void {
+    this.table?.recycleAllCells();
+    this.table?.reload();
+  }
+
+  tableViewNumberOfCells(): number {
+    return this.page.gifts.getListByType(this.listType).length;
+  }
+
+  tableViewHeightForCellAtIndex(): number {
+    return ROW;
+  }
+
+  tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
+    const cell = table.dequeueReusableCellAt(index, layer) ?? this.newCell();
+    const gift = this.page.gifts.getListByType(this.listType)[index];
+    if (cell instanceof ChangeCell && gift) {
+      cell.refreshlistType(this.listType);
+      cell.setData(gift);
+    }
+    return cell;
+  }
+
+  private get table(): QXTableView | undefined {
+    return this.node?.getComponent(QXTableView);
+  }
+
+  private newCell(): ChangeCell {
+    const prefab = this.page.getPrefabWithName('list_tag');
+    if (!prefab) throw new Error('The list of gifts has no template for its rows.');
+    return new ChangeCell(this, instantiate(prefab));
+  }
+}

@@ -1,0 +1,35 @@
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { AnimFrameTime } from '../CardDefine';
+
+export const frames = (count: number): number => count * AnimFrameTime;
+
+/** A new movement takes the place of whatever still moves the target. */
+export function move<T extends object>(target: T): Tween<T> {
+  engine.tweens.stopAllByTarget(target);
+  return tween(target);
+}
+
+const QUARTER = frames(16 / 3);
+
+/** A card turns over; `half` changes what it shows. */
+export function turnOver(card: Node | undefined, half: () => void = () => {}): void {
+  if (!card) return;
+  move(card)
+    .set({ scaleX: 1 })
+    .delay(QUARTER)
+    .to(QUARTER, { scaleX: 0 })
+    .call(half)
+    .to(QUARTER, { scaleX: 1 }, { easing: 'backOut' })
+    .start();
+}
+
+/** Grows a little beyond its size, then settles. */
+export function popTo(target: Node | undefined, scale: number, over = 1.07): void {
+  if (!target) return;
+  move(target)
+    .to(frames(10), { scale: scale * over }, { easing: 'sineOut' })
+    .to(0.2, { scale }, { easing: 'sineInOut' })
+    .start();
+}

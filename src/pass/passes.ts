@@ -1,5 +1,5 @@
 import { RedDotType } from '#common/redDots/RedDotType';
-import { BattlePassModel, MainLineBattlepassModel } from '#config/generated/models';
+import { BattlePassModel, CardBattlePassModel, MainLineBattlepassModel } from '#config/generated/models';
 import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { EnActivityType as Event, type PassCardData } from '#schema/pb';
@@ -105,6 +105,17 @@ export const passes = {
       key: 'com.game.remind.mainbp',
       figure: ['Snack', 'idle'],
     },
+  },
+  /** Of a card season. */
+  CardBattlepass: {
+    event: Event.ACTIVITY_TYPE_MATCH_CARD,
+    reportName: 'card',
+    levels: () => CardBattlePassModel.modelsArray,
+    sells: { high: '170015' },
+    redDot: RedDotType.CardBattlePass,
+    folder: 'remote/-passcard/cardbattlepass/prefab',
+    unit: '分',
+    rules: 'CardRuleViewController',
   },
 } as const satisfies Readonly<Record<string, PassSettings>>;
 

@@ -68,12 +68,14 @@ export function cardRules(name: string, title: string, steps: readonly RuleStep[
   const places = grid(2, lines, CELL, 16);
   const last = button(`step_${steps.length + 1}`, end.label, { size: 'L', width: 360, at: [0, 106 - height / 2] });
   const mask = node('all_mask', { size: [2400, 3200] }, [press()]);
-  return dialog(name, { title, height, width: 702, closes: false, options: { viewAnimation: ViewAnimation.Pop } }, [
-    ...steps.map((each, i) => {
-      const [x = 0, y = 0] = places[i] ?? [];
-      const alone = i === steps.length - 1 && steps.length % 2 === 1;
-      return step(i, each, [alone ? 0 : x, y + 38]);
-    }),
-    ...(end.closes ? [mask, last] : [last, mask]),
-  ]);
+  const shown = steps.map((each, i) => {
+    const [x = 0, y = 0] = places[i] ?? [];
+    const alone = i === steps.length - 1 && steps.length % 2 === 1;
+    return step(i, each, [alone ? 0 : x, y + 38]);
+  });
+  return dialog(
+    name,
+    { title, height, width: 702, closes: false, options: { viewAnimation: ViewAnimation.Pop } },
+    end.closes ? [...shown, mask, last] : [node('nodes', {}, [], [...shown, last]), mask],
+  );
 }

@@ -224,14 +224,18 @@ const passRows = [
   [[good('cards')], [good('res_1', 100)]],
   [[good('res_2', 10)], [good('cards', 3)]],
 ].map(([normal = [], high = []], i) =>
-  passRow(`row_${i + 1}`, {
-    level: i + 1,
-    reached: i < 4,
-    current: i === 3,
-    progress: i < 3 ? 1 : i === 3 ? 0.35 : 0,
-    normal: { gifts: normal, state: i < 3 ? 'done' : i === 3 ? 'ready' : 'locked' },
-    high: { gifts: high, state: 'locked' },
-  }),
+  passRow(
+    `row_${i + 1}`,
+    {
+      level: i + 1,
+      reached: i < 4,
+      current: i === 3,
+      progress: i < 3 ? 1 : i === 3 ? 0.35 : 0,
+      normal: { gifts: normal, state: i < 3 ? 'done' : i === 3 ? 'ready' : 'locked' },
+      high: { gifts: high, state: 'locked' },
+    },
+    { at: [0, -ROW.height * i] },
+  ),
 );
 
 export default {

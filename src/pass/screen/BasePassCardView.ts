@@ -30,7 +30,8 @@ const CHANGES = [EventName.GET_SINGLE_REWARD_PASS, EventName.UP_PASSCARD_RES, Ev
 /** Screens are made from one of these. */
 type Template =
   | 'remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view'
-  | 'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view';
+  | 'remote/-activity/-mainLineBp/passcard/prefab/main_line_bp_pass_card_view'
+  | 'remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
 type Part = PrefabNodes[Template];
 
 /** The head over a paid track; `price` shows until it is bought, `paid` afterwards. */
@@ -113,14 +114,18 @@ export abstract class BasePassCardView extends BaseView<Template> {
   }
 
   refresh(): void {
-    const { rules } = this;
-    const hasClaims = rules.isHasUnGeted() && this.newLevel < 0;
+    const { rules, hasClaims } = this;
     this.list?.refresh(this.newLevel > 0 ? this.newLevel : rules.reached);
     this.setNodeActive(this.parts.claimAll, hasClaims);
     this.setNodeActive('claims', hasClaims);
     this.setNodeActive('collectBtn', !hasClaims && this.newLevel < 0 && rules.isOpen);
     this.refreshHeads();
     this.refreshProgress();
+  }
+
+  /** While the list climbs, what it will claim has no button. */
+  protected get hasClaims(): boolean {
+    return this.rules.isHasUnGeted() && this.newLevel < 0;
   }
 
   /** Where more is to be earned. */

@@ -4,6 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { artOf } from '../../../../kit/art';
 import { progressBar } from '../../../../kit/bars';
 import { button, helpButton, roundButton } from '../../../../kit/buttons';
@@ -36,6 +37,7 @@ const heads = (): readonly Draft[] => [
   pass.picture('high_head', 'head-gold', { at: [gold, -438], size: HEAD }, [
     icon('crown', 66, { at: [-90, 8] }, 'icon_vip'),
     text('high_label', '赛季通行', { ...type.name, size: 30, on: 'gold', at: [24, 6] }),
+    picture('paied_label', 'check', { at: [122, 22], active: false }),
   ]),
 ];
 
@@ -46,7 +48,7 @@ const payButton = (): Draft => {
     inline('content', 10, { at: [0, 7] }, [
       icon('crown', 64, {}, 'icon_vip'),
       text('label', '开通', { ...type.name, size: 40, on: 'gold' }),
-      text('pay_price', '¥30', { ...type.number, size: 46, on: 'gold' }),
+      text('price', '¥30', { ...type.number, size: 46, on: 'gold' }),
     ]),
   ]);
 };
@@ -59,7 +61,16 @@ export const passParts = (look: PassLook = {}): readonly Draft[] => {
     cloth(0xb9a4ee),
     safely([
       tallPaper('paper', 384),
-      tallList('scroll_view', { width: ROW.width, top: 490, bottom: 0, gap: 0 }, rows),
+      tallList(
+        'scroll_view',
+        {
+          width: ROW.width,
+          top: 490,
+          bottom: 0,
+          parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],
+        },
+        rows,
+      ),
       atTop('head', [
         node('host', { at: [-258, -258], scale: 0.82 }, [
           part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC5'), defaultAnimation: 'NormalIdle1' }),
@@ -105,7 +116,7 @@ export default screen(
   'card_battlepass_view',
   {
     options: { destroyWhenClose: true },
-    assets: { prefabs: prefabsOf('remote/-passcard/cardbattlepass/prefab', ['item']) },
+    assets: { prefabs: prefabsOf('remote/-passcard/cardbattlepass/prefab', ['item', 'bgitem', 'bgitem2']) },
   },
   passParts(),
 );

@@ -1,0 +1,81 @@
+import { startGuide } from '#common/guides';
+import { PageView } from '#engine/components/PageView';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+import { PlatformManager } from '#platform/PlatformManager';
+
+const DOTS = ['on1', 'on2', 'on3'] as const;
+
+@registerClass('CardIntroView')
+export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'> {
+  /** The guide has pointed there since the booklet was opened. */
+  private readonly shownTheWay = new Set<number>();
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/intro';
+  }
+
+  override onInit(): void {
+    this.book?.node.on('scroll-ended', () => this.onPage(), this);
+    this.addClickEventListenerByName('left$Button', () => this.turn(-1));
+    this.addClickEventListenerByName('right$Button', () => this.turn(1));
+    const canSend = PlatformManager.instance.platform?.enableShare() ?? false;
+    const picture = this.getComponentWithName('picture_3', Sprite);
+    if (picture) picture.spriteFrame = this.getSpriteFrameWithName(canSend ? 'intro_03' : 'intro_03_1');
+  }
+
+  override onOpen(): void {
+    if (this.book) this.book.currentPage = 0;
+    this.refresh();
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.pointOn();
+  }
+
+  override onClose(): void {
+    this.shownTheWay.clear();
+  }
+
+  get isAtEnd(): boolean {
+    const { book } = this;
+    return book !== undefined && book.currentPage >= book.pages.length - 1;
+  }
+
+  /** What the guide points at: the way on, or out. */
+  get wayOn(): Rect | undefined {
+    return this.getNodeWithName(this.isAtEnd ? 'close_btn' : 'right$Button')?.worldBounds;
+  }
+
+  private get book(): PageView | undefined {
+    return this.getComponentWithName('content$PageView', PageView);
+  }
+
+  private turn(by: number): void {
+    const { book } = this;
+    if (book) void book.turnTo(book.currentPage + by);
+  }
+
+  private onPage(): void {
+    this.refresh();
+    this.pointOn();
+  }
+
+  private refresh(): void {
+    const page = this.book?.currentPage ?? 0;
+    for (const [index, dot] of DOTS.entries()) this.setNodeActive(dot, index === page);
+    this.setNodeActive('left$Button', page > 0);
+    this.setNodeActive('right$Button', !this.isAtEnd);
+  }
+
+  private pointOn(): void {
+    if (this.isAtEnd) startGuide('checkCardIntroCloseGuide');
+    else if (!this.shownTheWay.has(this.book?.currentPage ?? 0)) {
+      this.shownTheWay.add(this.book?.currentPage ?? 0);
+      startGuide('checkCardIntroNextGuide');
+    }
+  }
+}

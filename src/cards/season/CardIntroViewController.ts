@@ -1,0 +1,37 @@
+import { goToBoard } from '#activity/kit/goToBoard';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { viewController } from '#framework/decorators';
+import { delayPromise } from '#framework/GameUtils';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { blockInput } from '#framework/views/blockInput';
+import type { CardIntroView } from './CardIntroView';
+
+/** What the first reader gets. */
+const STARTER_REWARD = '230240';
+
+/** The booklet about the cards. Who closes it for the first time gets something to begin with. */
+@viewController('CardIntroViewController')
+export class CardIntroViewController extends BaseViewController<CardIntroView> {
+  override viewDidDisappear(): void {
+    const save = PlayerManager.instance?.userData.cardData;
+    if (!save || save.hadGuide) return;
+    save.hadGuide = true;
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(STARTER_REWARD);
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.CardRookie);
+    void showRewards(rewards).then(() =>
+      blockInput(async () => {
+        await delayPromise(0.3);
+        goToBoard();
+      }),
+    );
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardIntroViewController: CardIntroViewController;
+  }
+}

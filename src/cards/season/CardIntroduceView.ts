@@ -1,0 +1,144 @@
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { EnRewardType } from '#schema/pb';
+import { CardController } from '../CardController';
+import { CardGroupSelectType } from '../CardDefine';
+import { CardHelper } from '../CardHelper';
+import type { CardMatchData } from '../records/CardMatchData';
+import type { CardIntroduceViewController, Introduced } from './CardIntroduceViewController';
+
+const LINES = ['match_end_1', 'match_end_2', 'match_end_3', 'match_end_4'] as const;
+/** Seconds for one line of the summary, and for the button below them. */
+const LINE = 1.5;
+const BUTTON = 1;
+/** Pictures of some seasons stand to the left of the middle. */
+const LEFT: Readonly<Record<string, number>> = { s0002: 20 };
+
+@registerClass('CardIntroduceView')
+export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/card_introduce_view'> {
+  private about: Introduced = { type: CardGroupSelectType.MAIN, matchId: '' };
+  private isAsking = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/introduce/prefab/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('collect_btn', () => this.controller.leave('collect'));
+    this.addClickEventListenerByName('reward_btn', () => void this.settle());
+  }
+
+  override onOpen(about: unknown): void {
+    this.about = about as Introduced;
+    const { isOver, album } = this;
+    const isMain = this.about.type === CardGroupSelectType.MAIN;
+    this.setNodeActive('main_box_prompt_container', isMain);
+    this.setNodeActive('match_box_prompt_container', !isMain && !isOver);
+    this.setNodeActive('match_over_prompt_container', isOver);
+    this.setNodeActive('collect_btn', !isOver);
+    this.setNodeActive('reward_btn', false);
+    this.showPictures();
+    if (!isOver || !album) return;
+    this.setText('card_count', album.getCollectedCardCount());
+    this.setText('group_count', album.collectedGroupCount());
+    this.setText('reward_count', album.countRedundantCardSalePrice());
+    for (const name of LINES) this.fade(name, 0);
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (this.isOver) void this.sumUp();
+  }
+
+  /** Pictures go with their atlas. */
+  override onClose(): void {
+    for (const name of [...LINES, 'reward_btn'] as const) {
+      const opacity = this.getComponentWithName(name, Opacity);
+      if (opacity) engine.tweens.stopAllByTarget(opacity);
+    }
+    for (const name of ['bg', 'match_end_0'] as const) this.show(name, undefined);
+  }
+
+  private get controller(): CardIntroduceViewController {
+    return this.viewController as CardIntroduceViewController;
+  }
+
+  private get album(): CardMatchData | undefined {
+    return CardController.instance?.getMatchData(this.about.matchId);
+  }
+
+  private get isOver(): boolean {
+    const { type, matchId } = this.about;
+    const cards = CardController.instance;
+    return type === CardGroupSelectType.MATCH && (!cards?.cardActivityValid || matchId !== cards.curMatchId);
+  }
+
+  private showPictures(): void {
+    const { type, matchId } = this.about;
+    const atlas = type === CardGroupSelectType.MATCH ? CardHelper.matchIntroAtlasMap.get(matchId) : undefined;
+    this.show('bg', atlas?.getSpriteFrame('match_bg') ?? this.getSpriteFrameWithName('bg_main'));
+    this.show('match_end_0', atlas?.getSpriteFrame('match_end'));
+    const scene = this.getNodeWithName('bg');
+    if (scene) scene.x = atlas ? -(LEFT[matchId] ?? 0) : 0;
+  }
+
+  private show(name: 'bg' | 'match_end_0', frame: Sprite['spriteFrame']): void {
+    const sprite = this.getComponentWithName(name, Sprite);
+    if (sprite) sprite.spriteFrame = frame;
+  }
+
+  private async sumUp(): Promise<void> {
+    for (const name of LINES) if ((await this.fade(name, LINE)) !== 'finished') return;
+    this.setNodeActive('reward_btn', true);
+    await this.fade('reward_btn', BUTTON);
+  }
+
+  /** From nothing; 0 seconds leave it there. */
+  private fade(name: (typeof LINES)[number] | 'reward_btn', seconds: number) {
+    const opacity = this.getComponentWithName(name, Opacity);
+    if (!opacity) return;
+    opacity.opacity = 0;
+    return seconds ? tween(opacity).to(seconds, { opacity: 255 }, { easing: 'sineOut' }).finished() : undefined;
+  }
+
+  private async settle(): Promise<void> {
+    if (this.isAsking) return;
+    this.isAsking = true;
+    try {
+      await this.payOut();
+    } finally {
+      this.isAsking = false;
+    }
+  }
+
+  /** The server has changed the save by then: here the player sees it. */
+  private async payOut(): Promise<void> {
+    const { matchId } = this.about;
+    const diamonds = this.album?.countRedundantCardSalePrice() ?? 0;
+    const hasFullGroup = this.album?.canReward() ?? false;
+    if ((await this.controller.requestCardSeasonSettle(matchId)) !== matchId) return;
+    const cards = CardController.instance;
+    cards?.getMatchData(matchId)?.setSettled();
+    cards?.resetUserCardData();
+    cards?.refreshRedDot();
+    trackEvent('season_card_settled', { select_match_id: matchId, cur_match_id: cards?.curMatchId ?? '' });
+    if (hasFullGroup) {
+      const energy = { resourceType: ResourceType.Power, addValue: 0, animationPoint: { x: 0, y: 0 } };
+      Entry.getController('StatusBarViewController')?.labelAnimation(energy);
+    }
+    if (!this.isValid()) return;
+    if (diamonds > 0) {
+      const paid = rewardOf(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);
+      FunctionsUtils.playAddResAnimation(paid, this.boundNode.worldPosition);
+    }
+    this.controller.leave('settled');
+  }
+}

@@ -9,6 +9,7 @@ import { COLUMN, GROUP_ROW, groupPieces, wholeCard } from '../kit/cards';
 import type { Entrance } from '../kit/entrances';
 import { find } from '../kit/find';
 import { oldPage } from '../kit/oldPage';
+import { ROW } from '../kit/passes';
 import { frame } from '../kit/picture';
 import { cloth } from '../kit/sampleGround';
 import { functionParts } from '../remote/-activity/entrybuttons-j/prefab/card_function_view';

@@ -35,7 +35,6 @@ declare module '#framework/Controllers' {
 
     /** Opened with its page: 0 for everybody, 1 for VIPs. */
     WxShareViewController: BaseViewController;
-    ThemeViewController: BaseViewController;
 
     JigsawViewController: Jigsaws;
   }

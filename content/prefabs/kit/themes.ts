@@ -9,6 +9,7 @@ import { asset, type Draft, node, type Part, part } from '#engine/prefab/builder
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { QXButton } from '#framework/widgets/QXButton';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button } from './buttons';
 import { lookUp } from './cells';
@@ -60,7 +61,11 @@ export const themeCells = {
     layer(
       'theme_cell_bg',
       (i, card) => [
-        node(`bg${i}`, { size: CARD }, [sprite('round', { size: CARD }, { tint: card?.chosen ? CHOSEN : PLAIN })]),
+        node(`bg${i}`, { size: CARD }, [
+          sprite('round', { size: CARD }, { tint: card?.chosen ? CHOSEN : PLAIN }),
+          // What lies over it does not shrink along.
+          part(QXButton),
+        ]),
       ],
       row,
     ),

@@ -1,0 +1,78 @@
+import type { BoardThemeModel } from '#config/generated/models';
+import { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { TipsManager } from '#framework/views/TipsManager';
+import { ThemeChildView } from './ThemeChildView';
+import { ThemeModule } from './ThemeViewController';
+import { ThemeBoardIconCell, ThemeViewCell } from './themeCells';
+
+const themes = () => Entry.getController('ThemeController');
+const NOWHERE = new Rect(0, 0, 0, 0);
+
+/** What lies under the board; a guide points here, and chooses for the player. */
+export class BoardThemeView extends ThemeChildView {
+  protected readonly module = ThemeModule.Board;
+  protected readonly atlasPath = 'remote/-theme/board/texture';
+  protected readonly IconCell = ThemeBoardIconCell;
+  private selectedId = themes()?.chosenBoardThemeId() ?? '';
+
+  override onInit(): void {
+    super.onInit();
+    const guides = Entry.getManager('GuideManager');
+    for (const name of ['BoardThemeLocation', 'SaveBoardThemeLocation']) guides?.registerGuideDataSource(name, this);
+    for (const name of ['SelectBoardThemeAction', 'SaveBoardThemeAction']) guides?.registerGuideDelegate(name, this);
+  }
+
+  /** What an event had lent may have gone since. */
+  override refresh(): void {
+    if (!themes()?.isBoardThemeUnlocked(this.selectedId)) this.selectedId = themes()?.chosenBoardThemeId() ?? '';
+    super.refresh();
+  }
+
+  isHighlighted({ id }: BoardThemeModel): boolean {
+    return id === this.selectedId;
+  }
+
+  isChosen(theme: BoardThemeModel): boolean {
+    return this.isHighlighted(theme);
+  }
+
+  choose({ id, themeOpen }: BoardThemeModel): void {
+    if (themes()?.isBoardThemeUnlocked(id)) {
+      this.selectedId = id;
+      this.refreshChosenUI();
+    } else if (themeOpen >= 0) TipsManager.instance?.show('UI_theme_board_locked');
+  }
+
+  shape(name: string): Rect {
+    if (!this.isActive()) return NOWHERE;
+    if (name === 'SaveBoardThemeLocation') return this.getNodeWithName('saveBtn')?.worldBounds ?? NOWHERE;
+    const at = this.rows[0]?.findIndex(isNewToTheBoard) ?? -1;
+    const cell = name === 'BoardThemeLocation' ? this.table?.cellAtIndex(0, 0) : undefined;
+    return (at >= 0 && cell instanceof ThemeViewCell && cell.nodeOf(at + 1)?.worldBounds) || NOWHERE;
+  }
+
+  async execute(name: unknown): Promise<void> {
+    if (name === 'SelectBoardThemeAction') {
+      const theme = this.rows[0]?.find(isNewToTheBoard);
+      if (theme) this.choose(theme);
+    }
+    if (name === 'SaveBoardThemeAction') {
+      this.save();
+      if (this.controller.isViewVisible) await new Promise<void>((hidden) => this.controller.hideView(() => hidden()));
+    }
+  }
+
+  /** An event may have taken its theme back while the page was open. */
+  protected save(): void {
+    if (themes()?.isBoardThemeUnlocked(this.selectedId)) {
+      themes()?.saveChosenThemeId(this.selectedId);
+      TipsManager.instance?.show('save_success');
+      this.refreshChosenUI();
+    } else this.refresh();
+  }
+}
+
+/** The player has it, and does not use it. */
+const isNewToTheBoard = ({ id, themeOpen }: BoardThemeModel): boolean =>
+  themeOpen > 0 && id !== themes()?.chosenBoardThemeId() && themes()?.isBoardThemeUnlocked(id) === true;

@@ -1,0 +1,148 @@
+import type { BoardThemeModel } from '#config/generated/models';
+import type { Prefab, SpriteAtlas } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
+import type { ThemeModule, ThemeViewController } from './ThemeViewController';
+import {
+  ThemeBackgroudCell,
+  type ThemeCellClass,
+  ThemeChosenCell,
+  ThemeClockCell,
+  ThemeCoverCell,
+  ThemeNameCell,
+  ThemeSelectCell,
+  ThemeViewCell,
+} from './themeCells';
+
+const ROW = 280;
+
+enum Layer {
+  Ground = 0,
+  Icon = 1,
+  Select = 3,
+  Chosen = 4,
+}
+
+/** One tab: its themes, three a row, and the button that keeps the choice. */
+export abstract class ThemeChildView
+  extends ChildView<'remote/-theme/view/theme_board_view'>
+  implements TableViewDataSource
+{
+  protected abstract readonly module: ThemeModule;
+  protected abstract readonly atlasPath: string;
+  protected abstract readonly IconCell: ThemeCellClass;
+  atlas: SpriteAtlas | undefined;
+  protected rows: readonly (readonly BoardThemeModel[])[] = [];
+
+  constructor(
+    parent: BaseView,
+    protected readonly controller: ThemeViewController,
+  ) {
+    super(parent);
+  }
+
+  /** What the player would take along with the button. */
+  abstract isHighlighted(theme: BoardThemeModel): boolean;
+  /** What he has touched last. */
+  abstract isChosen(theme: BoardThemeModel): boolean;
+  abstract choose(theme: BoardThemeModel): void;
+  protected abstract save(): void;
+
+  override onInit(): void {
+    this.addClickEventListenerByName('saveBtn', () => this.save());
+    this.rows = this.controller.themeTableViewDataWithModule(this.module);
+    const { table } = this;
+    if (table) {
+      table.dataSource = this;
+      table.init();
+    }
+    this.refresh();
+    void this.loadPictures();
+  }
+
+  override onDestroy(): void {
+    if (this.atlas) Entry.getManager(AssetsManager)?.releaseAsset(this.atlasPath, 'spriteAtlas');
+    this.atlas = undefined;
+  }
+
+  refresh(): void {
+    this.table?.recycleAllCells();
+    this.table?.reload();
+    this.table?.scrollToIndex(0);
+  }
+
+  refreshChosenUI(): void {
+    this.redraw(Layer.Ground, Layer.Select, Layer.Chosen);
+  }
+
+  refreshSelectUI(): void {
+    this.redraw(Layer.Select);
+  }
+
+  tableViewNumberOfLayers(): number {
+    return this.layers.length;
+  }
+
+  tableViewNumberOfCells(): number {
+    return this.rows.length;
+  }
+
+  tableViewHeightForCellAtIndex(): number {
+    return ROW;
+  }
+
+  tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): ThemeViewCell {
+    const free = table.dequeueReusableCellAt(index, layer);
+    const cell = free instanceof ThemeViewCell ? free : this.makeCell(layer);
+    cell.setThemeDatas(this.rows[index] ?? []);
+    return cell;
+  }
+
+  protected get table(): QXTableView | undefined {
+    return this.getComponentWithName('tableView', QXTableView);
+  }
+
+  /** From the ground up. */
+  private get layers(): readonly (readonly [template: string, Cell: ThemeCellClass])[] {
+    return [
+      ['theme_cell_bg', ThemeBackgroudCell],
+      ['theme_cell_img', this.IconCell],
+      ['theme_cell_cover', ThemeCoverCell],
+      ['theme_cell_sel', ThemeSelectCell],
+      ['theme_cell_chosen', ThemeChosenCell],
+      ['theme_cell_name', ThemeNameCell],
+      ['theme_cell_clock', ThemeClockCell],
+    ];
+  }
+
+  private makeCell(layer: number): ThemeViewCell {
+    const [template = '', Cell] = this.layers[layer] ?? [];
+    const prefab: Prefab | undefined = this.getPrefabWithName(template);
+    if (!Cell || !prefab) throw new Error(`The themes have no cell "${template}" for layer ${layer}.`);
+    return new Cell(prefab, this);
+  }
+
+  private redraw(...layers: readonly Layer[]): void {
+    for (const layer of layers) {
+      for (const cell of this.table?.cellsAtLayer(layer) ?? []) if (cell instanceof ThemeViewCell) cell.redraw();
+    }
+  }
+
+  private async loadPictures(): Promise<void> {
+    const assets = Entry.getManager(AssetsManager);
+    try {
+      const atlas = await assets?.loadAtlasAsync(this.atlasPath);
+      if (!atlas) return;
+      if (this.isValid()) {
+        this.atlas = atlas;
+        this.redraw(Layer.Icon);
+      } else assets?.releaseAsset(this.atlasPath, 'spriteAtlas');
+    } catch (error) {
+      Logger.warn(`The themes show no pictures of "${this.atlasPath}".`, error);
+    }
+  }
+}

@@ -1,0 +1,58 @@
+import type { BoardThemeModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { ThemeView } from './ThemeView';
+
+/** The tabs, which are also what `showView` opens. */
+export enum ThemeModule {
+  Board = 0,
+  NPC = 1,
+}
+
+export const ThemeViewOpened = 'com.game.theme.ThemeViewOpened';
+
+const COLUMNS = 3;
+const themes = () => Entry.getController('ThemeController');
+
+/** Where the player chooses what lies under the board, and who comes to the counter. */
+@registerClass('ThemeViewController')
+export class ThemeViewController extends BaseViewController<ThemeView> {
+  /** In rows of three. */
+  themeTableViewDataWithModule(module: ThemeModule): readonly (readonly BoardThemeModel[])[] {
+    const { allBoardThemes = [], allNPCThemes = [] } = themes() ?? {};
+    const rows = module === ThemeModule.Board ? this.sortBoardThemes(allBoardThemes) : allNPCThemes;
+    return Array.from({ length: Math.ceil(rows.length / COLUMNS) }, (_, row) =>
+      rows.slice(row * COLUMNS, (row + 1) * COLUMNS),
+    );
+  }
+
+  /** The one in use, then those that the player has, then the others. */
+  sortBoardThemes(rows: readonly BoardThemeModel[]): BoardThemeModel[] {
+    const inUse = themes()?.chosenBoardThemeId();
+    const place = ({ id }: BoardThemeModel) => {
+      if (id === inUse) return 0;
+      return themes()?.isBoardThemeUnlocked(id) ? 1 : 2;
+    };
+    return rows.toSorted((one, other) => place(one) - place(other) || Number(one.id) - Number(other.id));
+  }
+
+  override viewDidAppear(): void {
+    PrefUtils.setBool(ThemeViewOpened, true);
+  }
+
+  override viewWillDisappear(): void {
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.CHANGE_BOARD_NPC);
+    PlayerManager.sync();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ThemeViewController: ThemeViewController;
+  }
+}

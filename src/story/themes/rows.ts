@@ -1,0 +1,61 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName, GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+
+/* A first cup brings a theme: from the cups by the drawer to the themes, and with the new one to the board. */
+
+/** Seconds for a page or the drawer to come; the guide goes on without them. */
+const PATIENCE = 5;
+
+/** Ends with the event, if `counts` takes it, or after a while. */
+async function heard(name: string, start: () => void, counts: (payload: unknown) => boolean = () => true) {
+  const events = EventManager.instance;
+  let handle: number | undefined;
+  const event = new Promise<void>((done) => {
+    handle = events?.addListener(name, (payload: unknown) => counts(payload) && done());
+  });
+  start();
+  await Promise.race([event, delayPromise(PATIENCE)]);
+  if (handle !== undefined) events?.removeListener(name, handle);
+}
+
+async function openDrawer(): Promise<void> {
+  const cups = Entry.getControllerByName('MyCupsViewController', BaseViewController);
+  if (cups?.isViewVisible) await new Promise<void>((hidden) => cups.hideView(() => hidden()));
+  const tabs = Entry.getManager('TabBarManager')?.currentTabViewController;
+  if (!tabs?.isInTabBarStage(TabStage.Room)) {
+    await heard(
+      EventName.TAB_BAR_VIEW_FOCUS_CHANGED,
+      () => tabs?.selectTabBarItemAtStage(TabStage.Room, true),
+      Boolean,
+    );
+  }
+  const main = Entry.getController('MainViewController');
+  await new Promise<void>((shown) => (main ? main.showView(undefined, () => shown()) : shown()));
+  await heard(EventName.DRAWER_VIEW_OPEN, () => main?.openDrawer());
+  await delayPromise(0.1);
+}
+
+async function save(): Promise<void> {
+  const name = 'SaveBoardThemeAction';
+  const page = Entry.getManager('GuideManager')?.getGuideDelegate(name);
+  if (!page) return;
+  await page.execute(name);
+  await Entry.getManager('TabBarManager')?.switchBetween(GameModule.Cup, GameModule.Main, '', TabStage.Board);
+}
+
+registerGuide('ThemeChecker', '210052', isNew);
+registerLocation('BoardTheme');
+registerLocation('SaveBoardTheme');
+registerStep('OpenDrawer', openDrawer, { anywhere: true });
+registerStep('SelectBoardTheme', undefined, {
+  prepare: async () => Entry.getController('MainViewController')?.closeDrawer(),
+});
+registerStep('SaveBoardTheme', save);

@@ -1,0 +1,169 @@
+import type { BoardThemeModel } from '#config/generated/models';
+import type { Prefab } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { Clock } from '#framework/widgets/Clock';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import { ThemeType } from '#rooms/theme/ThemeType';
+import type { ThemeChildView } from './ThemeChildView';
+
+const SLOTS = [1, 2, 3] as const;
+const CHOSEN = 0x029680;
+const PLAIN = 0xded4c3;
+/** Stands for themes that are still to come. */
+const TO_COME = 'theme0';
+
+export type ThemeCellClass = new (template: Prefab, page: ThemeChildView) => ThemeViewCell;
+
+const isOffered = (theme: BoardThemeModel | undefined): theme is BoardThemeModel =>
+  theme !== undefined && theme.themeOpen > 0;
+
+/** One layer of a row of three themes; equal pieces of all rows lie together, so that they are drawn at once. */
+export abstract class ThemeViewCell extends TableViewCell {
+  protected themes: readonly BoardThemeModel[] = [];
+  private readonly holder: NodeHolder | undefined;
+
+  constructor(
+    template: Prefab,
+    protected readonly page: ThemeChildView,
+  ) {
+    super();
+    const node = instantiate(template);
+    this.holder = node.getComponent(NodeHolder);
+    this.addContent(node);
+  }
+
+  setThemeDatas(themes: readonly BoardThemeModel[]): void {
+    this.themes = themes;
+    this.redraw();
+  }
+
+  redraw(): void {
+    for (const slot of SLOTS) {
+      const node = this.nodeOf(slot);
+      if (node) this.show(node, this.themes[slot - 1], slot);
+    }
+  }
+
+  /** What this layer has of one theme. */
+  nodeOf(slot: number): Node | undefined {
+    return this.holder?.getNodeWithName(`${this.stem}${slot}`);
+  }
+
+  protected abstract readonly stem: string;
+  protected abstract show(node: Node, theme: BoardThemeModel | undefined, slot: number): void;
+}
+
+export class ThemeBackgroudCell extends ThemeViewCell {
+  protected readonly stem = 'bg';
+
+  constructor(template: Prefab, page: ThemeChildView) {
+    super(template, page);
+    for (const slot of SLOTS) {
+      page.addClickEventListener(this.nodeOf(slot), () => {
+        const theme = this.themes[slot - 1];
+        if (theme) page.choose(theme);
+      });
+    }
+  }
+
+  protected show(node: Node, theme: BoardThemeModel | undefined): void {
+    node.active = theme !== undefined;
+    const sprite = node.getComponent(Sprite);
+    if (sprite) sprite.color = isOffered(theme) && this.page.isHighlighted(theme) ? CHOSEN : PLAIN;
+  }
+}
+
+/** Everybody shows, also who does not come yet. */
+export class ThemeNPCIconCell extends ThemeViewCell {
+  protected readonly stem = 'icon';
+
+  protected pictureOf(theme: BoardThemeModel): string {
+    return theme.themePicture;
+  }
+
+  protected show(node: Node, theme: BoardThemeModel | undefined): void {
+    const sprite = node.getComponent(Sprite);
+    const { atlas } = this.page;
+    node.active = theme !== undefined && atlas !== undefined;
+    if (theme && sprite && atlas) sprite.spriteFrame = atlas.getSpriteFrame(this.pictureOf(theme));
+  }
+}
+
+export class ThemeBoardIconCell extends ThemeNPCIconCell {
+  protected override pictureOf(theme: BoardThemeModel): string {
+    return isOffered(theme) ? theme.themePicture : TO_COME;
+  }
+}
+
+export class ThemeCoverCell extends ThemeViewCell {
+  protected readonly stem = 'container';
+
+  protected show(node: Node, theme: BoardThemeModel | undefined, slot: number): void {
+    node.active = theme !== undefined;
+    const lock = node.child(`mask${slot}`);
+    if (!lock) return;
+    const isBoard = isOffered(theme) && theme.themeType === ThemeType.Board;
+    lock.active = isBoard && Entry.getController('ThemeController')?.isBoardThemeUnlocked(theme.id) === false;
+  }
+}
+
+export class ThemeSelectCell extends ThemeViewCell {
+  protected readonly stem = 'sel';
+
+  protected show(node: Node, theme: BoardThemeModel | undefined): void {
+    node.active = isOffered(theme) && this.page.isChosen(theme);
+  }
+}
+
+export class ThemeChosenCell extends ThemeViewCell {
+  protected readonly stem = 'sel';
+
+  protected show(node: Node, theme: BoardThemeModel | undefined): void {
+    node.active = isOffered(theme) && this.page.isHighlighted(theme);
+  }
+}
+
+export class ThemeNameCell extends ThemeViewCell {
+  protected readonly stem = 'name';
+
+  protected show(node: Node, theme: BoardThemeModel | undefined): void {
+    node.active = theme !== undefined;
+    const label = node.getComponent(i18nLabel);
+    if (theme && label) label.string = theme.themeName;
+  }
+}
+
+/** How long the event still runs that lends a theme. */
+export class ThemeClockCell extends ThemeViewCell {
+  protected readonly stem = 'clock';
+  private readonly clocks: readonly Clock[];
+
+  constructor(template: Prefab, page: ThemeChildView) {
+    super(template, page);
+    this.clocks = SLOTS.map((slot) => {
+      const clock = new Clock(page);
+      const node = this.nodeOf(slot);
+      if (node) clock.bindNode(node);
+      return clock;
+    });
+  }
+
+  protected show(node: Node, theme: BoardThemeModel | undefined, slot: number): void {
+    const clock = this.clocks[slot - 1];
+    clock?.hideTimeOut();
+    const event = theme?.timeLimitTheme
+      ? Entry.getManager('ActivityManager')?.getActivityByType(theme.timeLimitTheme)
+      : undefined;
+    node.active = event?.isOpenCanPlay() ?? false;
+    if (event && node.active) clock?.setTimeOut(event.intervalToClose());
+  }
+
+  protected override onRecycle(): void {
+    for (const clock of this.clocks) clock.hideTimeOut();
+  }
+}

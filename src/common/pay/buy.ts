@@ -20,9 +20,6 @@ export interface Sale {
   readonly rewards?: readonly RewardItem[];
 }
 
-/** From this one on the player may give up. */
-const LAST_FAILURE = 3;
-
 export function orderOf({ point, id, price, name, count = 1, rewards }: Sale): PayOrderInfo {
   const { userId = '', level = 1 } = PlayerManager.instance?.userData ?? {};
   const order = { userId, level, point_type: point, pId: id, price, propCount: count, details: name };
@@ -31,21 +28,35 @@ export function orderOf({ point, id, price, name, count = 1, rewards }: Sale): P
 
 /** Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. */
 export async function buy(sale: Sale): Promise<boolean> {
-  for (let failures = 1; ; failures++) {
+  for (;;) {
     const code = await new Promise<PayFailCode>((resolve) => SDKManager.Pay.pay(orderOf(sale), resolve));
     if (code === PayFailCode.None) return true;
     if (code !== PayFailCode.NetworkError) {
       TipsManager.instance?.show('pay_fail');
       return false;
     }
-    if (!(await wantsToTryAgain(failures >= LAST_FAILURE))) return false;
+    if (!(await wantsToTryAgain())) return false;
+    if (await wasPaid()) return true;
   }
 }
 
-function wantsToTryAgain(mayGiveUp: boolean): Promise<boolean> {
+/** The payment may have gone through, and only its answer got lost. */
+async function wasPaid(): Promise<boolean> {
+  let isFound = false;
+  await SDKManager.Pay.queryOrder(true, undefined, (found) => {
+    isFound = found;
+  });
+  return isFound;
+}
+
+function wantsToTryAgain(): Promise<boolean> {
   return new Promise((resolve) => {
     const prompt = Entry.getController('CommonViewController');
     if (!prompt) return resolve(false);
-    prompt.showTip('', () => resolve(true), mayGiveUp ? () => resolve(false) : undefined);
+    prompt.showTip(
+      '',
+      () => resolve(true),
+      () => resolve(false),
+    );
   });
 }

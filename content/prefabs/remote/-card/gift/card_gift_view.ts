@@ -36,7 +36,7 @@ export const giftParts = (rewards: readonly Draft[] = []): readonly Draft[] => {
         ribbon('title', '惊喜卡牌盒', { at: [0, PAPER[1] / 2 + 5] }),
         node(
           'reward$Layout',
-          { at: [0, -164] },
+          { at: [0, -160], scale: 0.85 },
           [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 16 })],
           rewards,
         ),
@@ -53,7 +53,7 @@ export const giftParts = (rewards: readonly Draft[] = []): readonly Draft[] => {
 export default screen(
   'card_gift_view',
   {
-    reference: 'CardGiftViewRef',
+    reference: 'CardGiftView',
     options: { viewAnimation: ViewAnimation.Pop },
     assets: { prefabs: prefabsOf('remote/-card/gift', ['reward_item']) },
   },

@@ -1,0 +1,22 @@
+import { ActivityType } from '#activity/ActivityType';
+import { GiftModel } from '#config/generated/models';
+
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { CardGiftView } from './CardGiftView';
+
+/** A box of cards, energy and diamonds for money. */
+@registerClass('CardGiftViewController')
+export class CardGiftViewController extends BaseViewController<CardGiftView> {
+  giftModel: GiftModel | undefined;
+
+  override onInit(): void {
+    this.giftModel = GiftModel.modelsArray.find(({ actType }) => actType === ActivityType.Card);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardGiftViewController: CardGiftViewController;
+  }
+}

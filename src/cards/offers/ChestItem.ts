@@ -1,0 +1,83 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { MergeItemModel } from '#config/generated/models';
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Button } from '#engine/components/Button';
+import { Sprite } from '#engine/components/Sprite';
+import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { paintButton } from '#framework/paintButton';
+import { ResourceType } from '#framework/ResourceDefine';
+import { ChildView } from '#framework/views/ChildView';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { PlatformManager } from '#platform/PlatformManager';
+import { showLate } from '#shell/rewards/latePicture';
+import type { ChestText } from './ChestText';
+import type { VideoChestView } from './VideoChestView';
+import type { ChestOffer } from './VideoChestViewController';
+
+export enum ChestId {
+  /** Of the main line. */
+  cardChest_1 = '10245',
+  /** Of the season. */
+  cardChest_2 = '10248',
+}
+
+/** Where the words of the offer stand on its button. */
+const ON_BUTTON = { free: [20, 3], value_number: [20, 3], sold_out: [0, 2] } as const;
+
+/** A card box, and the button that buys it. */
+export class ChestItem extends ChildView<'remote/-card/videoChest/chest_item'> {
+  private offer: ChestOffer | undefined;
+
+  constructor(private readonly page: VideoChestView) {
+    super(page);
+  }
+
+  override onInit(): void {
+    this.addEventListener(EventName.CARD_VIDEO_CHEST_CHANGE, () => this.refreshView());
+    this.addClickEventListenerByName('buy_btn', () => {
+      if (this.offer) this.page.chests.buy(this.offer);
+    });
+  }
+
+  update(offer: ChestOffer): void {
+    this.offer = offer;
+    const itemId = offer.rewards[0]?.itemId ?? '';
+    const icon = this.getComponentWithName('icon', Sprite);
+    if (icon) void showLate(icon, ItemHelper.loadItemSprite(itemId));
+    this.setText('chest_name', i18nManager.getLabel(MergeItemModel.getModelById(itemId)?.name ?? ''));
+    if (itemId === ChestId.cardChest_1) this.setNodeActive('video_label', false);
+    if (itemId === ChestId.cardChest_2) this.setNodeActive('video_label', true);
+    this.refreshView();
+  }
+
+  /** The words lie above all offers, but move with the button. */
+  updateText(text: ChestText): void {
+    const button = this.getNodeWithName('buy_btn');
+    for (const [name, [x, y]] of Object.entries(ON_BUTTON)) {
+      const words = text.getNodeWithName(name as keyof typeof ON_BUTTON);
+      if (!button || !words) continue;
+      button.addChild(words);
+      words.position = { x, y };
+    }
+  }
+
+  refreshView(): void {
+    const { offer } = this;
+    if (!offer) return;
+    const isLeft = this.page.chests.leftOf(offer) > 0;
+    const button = this.getComponentWithName('buy_btn', Button);
+    if (button) button.interactable = isLeft;
+    paintButton(button?.node, isLeft ? 'green' : 'grey');
+    this.setNodeActive('expend_icon', isLeft);
+    const icon = this.getComponentWithName('expend_icon', Sprite);
+    const frame = this.page.getAssetWithName('common', SpriteAtlas)?.getSpriteFrame(pictureOf(offer));
+    if (icon && frame) icon.spriteFrame = frame;
+  }
+}
+
+function pictureOf({ expendType }: ChestOffer): string {
+  if (expendType === ResourceType.Diamond) return 'res_2';
+  const isDouyin = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE;
+  return isDouyin ? 'icon_video_tt' : 'icon_video';
+}

@@ -1,0 +1,53 @@
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { ChestItem } from './ChestItem';
+import { ChestText } from './ChestText';
+import type { VideoChestViewController } from './VideoChestViewController';
+
+/** The card boxes of today. */
+@registerClass('VideoChestView')
+export class VideoChestView extends BaseView<'remote/-card/videoChest/video_chest_view'> {
+  private pieces: readonly (ChestItem | ChestText)[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/videoChest/';
+  }
+
+  get chests(): VideoChestViewController {
+    return this.viewController as VideoChestViewController;
+  }
+
+  override onInit(): void {
+    this.pieces = this.chests.updateData().flatMap((offer) => {
+      const text = new ChestText(this);
+      text.bindNode(this.make('chest_text', 'text'));
+      const item = new ChestItem(this);
+      item.bindNode(this.make('chest_item', 'item'));
+      item.updateText(text);
+      text.update(offer);
+      item.update(offer);
+      return [text, item];
+    });
+    this.addEventListener(EventName.AD_STATUS_CHANGE, () => this.refresh());
+  }
+
+  /** A new day may have begun. */
+  override onOpen(): void {
+    this.refresh();
+  }
+
+  private refresh(): void {
+    for (const piece of this.pieces) piece.refreshView();
+  }
+
+  private make(template: 'chest_text' | 'chest_item', place: 'text' | 'item'): Node {
+    const prefab = this.getPrefabWithName(template);
+    if (!prefab) throw new Error(`The shop of card boxes has no template "${template}".`);
+    const node = instantiate(prefab);
+    this.getNodeWithName(place)?.addChild(node);
+    return node;
+  }
+}

@@ -1,0 +1,113 @@
+import { videos } from '#board/info/videos';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { PackArrayModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnRewardType, type RewardItem } from '#schema/pb';
+import { CardController } from '../CardController';
+import type { VideoChestView } from './VideoChestView';
+
+export interface ChestOffer {
+  readonly rewards: readonly RewardItem[];
+  readonly expendType: ResourceType.Video | ResourceType.Diamond;
+  /** Diamonds. */
+  readonly expendNumber: number;
+  /** Each day, together with the other offers that are paid alike. */
+  readonly limitedTimes: number;
+}
+
+const OFFERS = ['9990002', '9990003'];
+/** Where a card box came from, for the statistics. */
+const FROM_CHEST = 6;
+
+/** Card boxes for a video or some diamonds, a few each day. */
+@registerClass('VideoChestViewController')
+export class VideoChestViewController extends BaseViewController<VideoChestView> {
+  private isWatching = false;
+
+  updateData(): ChestOffer[] {
+    return OFFERS.flatMap((id) => {
+      const [goods = '', kind, diamonds, limit] = PackArrayModel.getModelById(id)?.unlockprice ?? [];
+      if (!goods) return [];
+      return {
+        rewards: convertConfigPropsToPbDatas(goods),
+        expendType: Number(kind) === ResourceType.Diamond ? ResourceType.Diamond : ResourceType.Video,
+        expendNumber: Number(diamonds),
+        limitedTimes: Number(limit),
+      };
+    });
+  }
+
+  leftOf({ expendType, limitedTimes }: ChestOffer): number {
+    const save = CardController.instance?.userCardData;
+    if (!save) return 0;
+    const isVideo = expendType === ResourceType.Video;
+    return limitedTimes - (isVideo ? save.videoChestBuyNumber : save.videoChestByDiamondNumber);
+  }
+
+  buy(offer: ChestOffer): void {
+    if (this.leftOf(offer) <= 0) return;
+    if (offer.expendType === ResourceType.Video) this.watch(offer);
+    else this.spend(offer);
+  }
+
+  private watch(offer: ChestOffer): void {
+    const ads = videos();
+    if (this.isWatching) return;
+    // At the limit of the day nobody answers.
+    this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest) ?? false;
+    ads?.showRewardAd(RewardAdSpot.CardVideoChest, (watched) => {
+      this.isWatching = false;
+      if (watched) this.grant(offer, GetType.Video);
+    });
+  }
+
+  private spend(offer: ChestOffer): void {
+    const isPaid = PlayerManager.instance?.userResData.minusResource(
+      ResourceType.Diamond,
+      offer.expendNumber,
+      UseType.BuyProp,
+    );
+    if (isPaid) this.grant(offer, GetType.DiamondBuy);
+    else TipsManager.instance?.show('tishi_nodiamond');
+  }
+
+  private grant(offer: ChestOffer, getType: GetType): void {
+    const { rewards, expendType, expendNumber, limitedTimes } = offer;
+    const save = CardController.instance?.userCardData;
+    const isVideo = expendType === ResourceType.Video;
+    if (save && isVideo) save.videoChestBuyNumber += 1;
+    else if (save) save.videoChestByDiamondNumber += 1;
+    const announce = () => Entry.getManager(EventManager)?.dispatchEvent(EventName.CARD_VIDEO_CHEST_CHANGE);
+    FunctionsUtils.takeAndShowReward(rewards, getType, undefined, announce);
+    PlayerManager.sync();
+    announce();
+    for (const { type, itemId, amount } of rewards) {
+      if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) {
+        CardController.instance?.trackCardBoxGet(itemId, FROM_CHEST, amount);
+      }
+    }
+    trackEvent('chest_buy', {
+      buy_id: rewards[0]?.itemId ?? '',
+      buy_type: expendType,
+      buy_expend: expendNumber,
+      buy_surplus: isVideo ? this.leftOf(offer) : limitedTimes,
+    });
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    VideoChestViewController: VideoChestViewController;
+  }
+}

@@ -2,6 +2,7 @@ import { startGuide } from '#common/guides';
 import { PageView } from '#engine/components/PageView';
 import { Sprite } from '#engine/components/Sprite';
 import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 
@@ -19,6 +20,9 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
   }
 
   override onInit(): void {
+    for (const name of ['CardIntroNextLocation', 'CardIntroCloseLocation']) {
+      Entry.getManager('GuideManager')?.registerGuideDataSource(name, { shape: () => this.wayOn });
+    }
     this.book?.node.on('scroll-ended', () => this.onPage(), this);
     this.addClickEventListenerByName('left$Button', () => this.turn(-1));
     this.addClickEventListenerByName('right$Button', () => this.turn(1));
@@ -40,13 +44,13 @@ export class CardIntroView extends BaseView<'remote/-card/intro/card_intro_view'
     this.shownTheWay.clear();
   }
 
-  get isAtEnd(): boolean {
+  private get isAtEnd(): boolean {
     const { book } = this;
     return book !== undefined && book.currentPage >= book.pages.length - 1;
   }
 
   /** What the guide points at: the way on, or out. */
-  get wayOn(): Rect | undefined {
+  private get wayOn(): Rect | undefined {
     return this.getNodeWithName(this.isAtEnd ? 'close_btn' : 'right$Button')?.worldBounds;
   }
 

@@ -33,7 +33,7 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('collect_btn', () => this.controller.leave('collect'));
+    this.addClickEventListenerByName('collect_btn', () => this.controller.collect());
     this.addClickEventListenerByName('reward_btn', () => void this.settle());
   }
 
@@ -139,6 +139,6 @@ export class CardIntroduceView extends BaseView<'remote/-card/introduce/prefab/c
       const paid = rewardOf(EnRewardType.REWARD_TYPE_DIAMOND, '', diamonds);
       FunctionsUtils.playAddResAnimation(paid, this.boundNode.worldPosition);
     }
-    this.controller.leave('settled');
+    this.controller.hideView();
   }
 }

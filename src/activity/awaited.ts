@@ -8,6 +8,8 @@ declare module '#framework/Controllers' {
       marketIsOpen(): boolean;
       /** The opening of this run has been announced. */
       isMarketOnline: boolean;
+      /** Seconds. */
+      getEndShowTime(): number;
     };
     CircleTaskController: {
       /** Notes the day of this login, before the new day begins. */

@@ -1,13 +1,16 @@
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type { CardGroupData } from './records/CardGroupData';
+import type { CardMatchData } from './records/CardMatchData';
 
 /* Screens of the collection that are still to be written. */
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    CardCollectRewardViewController: BaseViewController & {
-      /** The feast of a complete group, and its reward. */
-      showViewWithData(group: CardGroupData): void;
+    CardHistoryViewController: BaseViewController & {
+      readonly historyMatchDatas: readonly CardMatchData[];
+      showViewWithRequestData(): unknown;
     };
+    /** The curtain before the wish. */
+    CardAnimationViewController: BaseViewController & { openCurtainAnimation(done: () => void): void };
+    CardDivinationViewController: BaseViewController;
   }
 }

@@ -13,14 +13,6 @@ interface TabWithGuide extends BaseViewController {
   tryStartUnlockGuide(): boolean;
 }
 
-interface CardTab extends TabWithGuide {
-  /** The card whose energy is explained next. */
-  guideCardId: string;
-  tryStartCardEnergyGuide(): void;
-  /** The album or one of its pages is what the player sees. */
-  isInTabBarStackTop(): boolean;
-}
-
 interface Jigsaws extends BaseViewController {
   /** `type` is the piece's size: 1 is the small one. */
   getJigsawImageByPoint(point: number, type?: number): Picture;
@@ -31,7 +23,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupTabViewController: BaseTabViewController;
     CupListViewController: TabWithGuide;
-    CardViewController: CardTab;
 
     /** Opened with its page: 0 for everybody, 1 for VIPs. */
     WxShareViewController: BaseViewController;

@@ -135,10 +135,10 @@ export const MainRightDynamicBtnDatas: readonly EntranceButtonRow[] = [
 ];
 
 export const CardLeftStaticBtnDatas: readonly EntranceButtonRow[] = [
-  feature(Feature.CARD_INTRO),
+  feature(Feature.CARD_INTRO, { guideLocations: ['CardFuncLocation'] }),
   feature(Feature.CARD_EXCHAGE),
   feature(Feature.CARD_HISTORY),
-  feature(Feature.CARD_DIVINATION),
+  feature(Feature.CARD_DIVINATION, { guideLocations: ['CardDivinationLocation'] }),
 ];
 
 export const CardRightStaticBtnDatas: readonly EntranceButtonRow[] = [

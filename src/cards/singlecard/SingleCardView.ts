@@ -1,7 +1,6 @@
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
-import { Sprite, SpriteSize } from '#engine/components/Sprite';
-import { Node } from '#engine/Node';
+import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
@@ -10,25 +9,21 @@ import { i18nLabel } from '#framework/widgets/i18nLabel';
 import type { CardGroupCardsResourceLoader } from '../art/CardResourceLoader';
 import { clearPicture, showCardPicture } from '../art/cardPictures';
 import { LatePicture } from '../art/LatePicture';
-import { CardSingleMoonGetStarCount, CardType } from '../CardDefine';
+import { CardSingleMoonGetStarCount } from '../CardDefine';
 import type { CardData } from '../records/CardData';
-
-const NAMES: Readonly<Record<CardType, number>> = {
-  [CardType.NORMAL]: 0xa08b79,
-  [CardType.SILVER]: 0x5196a3,
-  [CardType.GOLD]: 0xa85c01,
-};
+import { Moons } from './Moons';
+import { cardNameColor } from './nameColors';
 
 /** One seen card wherever the game shows one outside of the albums, on a copy of `CardHelper.loadSingleCardPrefab`. */
 @registerClass('SingleCardView')
 export class SingleCardView extends ChildView<'remote/-card/singlecard/single_card_view'> {
   protected card: CardData | undefined;
   private showsTags = true;
-  private moons: readonly Sprite[] = [];
+  private moons: Moons | undefined;
 
   override onInit(): void {
     const container = this.getNodeWithName('moon_container');
-    this.moons = container?.children.flatMap((node) => node.getComponent(Sprite) ?? []) ?? [];
+    if (container) this.moons = new Moons(container);
   }
 
   override onDestroy(): void {
@@ -59,7 +54,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     const name = this.getComponentWithName('name', i18nLabel);
     if (name) name.string = card.name;
     const label = this.getComponentWithName('name', Label);
-    if (label) label.color = NAMES[card.cardType];
+    if (label) label.color = cardNameColor[card.cardType];
   }
 
   updateTagsVisible(): void {
@@ -70,13 +65,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
 
   /** One pip for each level. */
   setupMoonList(): void {
-    const level = this.card?.level ?? 0;
-    const container = this.getNodeWithName('moon_container');
-    while (container && this.moons.length < level) this.moons = [...this.moons, newMoon(container)];
-    for (const [i, moon] of this.moons.entries()) {
-      moon.node.active = i < level;
-      moon.spriteFrame = this.frame('moon_real');
-    }
+    this.moons?.show(this.card?.level ?? 0, this.frame('moon_real'));
   }
 
   /** For good. */
@@ -94,7 +83,7 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
   /** Stars fly from the pips, for the eye only. */
   showGetStarAnim(): void {
     const addValue = CardSingleMoonGetStarCount * (this.card?.level ?? 0);
-    for (const { node } of this.moons.filter((moon) => moon.node.active)) {
+    for (const node of this.moons?.shown ?? []) {
       const flight = { resourceType: ResourceType.Star, addValue, fake: true, animationPoint: node.worldPosition };
       Entry.getController('StatusBarViewController')?.showResAnimation(flight, undefined, false);
     }
@@ -131,12 +120,4 @@ export class SingleCardView extends ChildView<'remote/-card/singlecard/single_ca
     this.setNodeActive('tag_count', isShown);
     this.setNodeActive('count', isShown);
   }
-}
-
-function newMoon(container: Node): Sprite {
-  const node = new Node('moon');
-  container.addChild(node);
-  const moon = node.addComponent(Sprite);
-  moon.sizeMode = SpriteSize.Raw;
-  return moon;
 }

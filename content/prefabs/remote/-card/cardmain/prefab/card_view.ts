@@ -6,6 +6,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color, space } from '#framework/style';
 import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
@@ -182,4 +183,8 @@ export const album = (season: SeasonArt = {}, shown: readonly Draft[] = []): Dra
   );
 export const ground = cloth(0xa9e2d3);
 
-export default screen('card_view', { assets }, [ground, safely([album()])]);
+export default screen(
+  'card_view',
+  { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root }, assets },
+  [ground, safely([album()])],
+);

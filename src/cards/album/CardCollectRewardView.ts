@@ -1,0 +1,201 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { Prefab } from '#engine/assets/assets';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import type { RewardItem } from '#schema/pb';
+import { CollectRewardCount } from '#shell/rewards/CollectRewardCount';
+import { CollectRewardIcon } from '#shell/rewards/CollectRewardIcon';
+import { CollectRewardLight } from '#shell/rewards/CollectRewardLight';
+import { CardController } from '../CardController';
+import { AnimFrameTime as F } from '../CardDefine';
+import { CardHelper } from '../CardHelper';
+import type { CardGroupData } from '../records/CardGroupData';
+import { SingleCardView } from '../singlecard/SingleCardView';
+import { fanOf, type Pose } from './fan';
+import { opacityOf, stopMoving } from './list/LayerView';
+
+type Steps = readonly (readonly [seconds: number, scale: number])[];
+
+/** Things pop up a little too large. */
+const POP: Steps = [
+  [0.2, 1.07],
+  [5 * F, 1],
+];
+const BOUNCE: Steps = [
+  [5 * F, 1.1],
+  [4 * F, 0.97],
+  [4 * F, 1],
+];
+
+/** The cards of a complete group fan out over a turning light; then its name, its reward, and the button to take it. */
+@registerClass('CardCollectRewardView')
+export class CardCollectRewardView extends BaseView<'remote/-card/collectreward/prefab/card_collect_reward_view'> {
+  private group: CardGroupData | undefined;
+  private isClaiming = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/collectreward/prefab/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('reward_btn', () => void this.claim());
+  }
+
+  override onOpen(group?: CardGroupData): void {
+    if (!group || this.group) return;
+    this.group = group;
+    const name = this.getComponentWithName('group_name', i18nLabel);
+    if (name) name.string = group.name;
+    this.showRewards(FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId));
+    for (const [node, scale] of this.parts) {
+      node.scale = scale;
+      opacityOf(node).opacity = 0;
+    }
+    void this.celebrate(group);
+  }
+
+  override onDestroy(): void {
+    stopMoving(this.getNodeWithName('light'));
+  }
+
+  /** All that appears after the cards, with the size from which it grows. */
+  private get parts(): readonly (readonly [Node, number])[] {
+    const { letters } = this;
+    const [name, reward, button] = [
+      this.getNodeWithName('group_name'),
+      this.getNodeWithName('reward_container'),
+      this.getNodeWithName('reward_btn'),
+    ];
+    const parts = [
+      ...letters.map((letter) => [letter, 0.5] as const),
+      [name, 0.3],
+      [reward, 0.5],
+      [button, 0.5],
+    ] as const;
+    return parts.flatMap(([node, scale]) => (node ? [[node, scale] as const] : []));
+  }
+
+  private get letters(): readonly Node[] {
+    return this.getNodeWithName('title')?.children ?? [];
+  }
+
+  private async celebrate(group: CardGroupData): Promise<void> {
+    playSound(AudioPath.WILD_CARD_SHOW);
+    this.shine();
+    const prefab = await CardHelper.loadSingleCardPrefab();
+    if (!this.isValid()) return;
+    const cards = prefab ? this.layCards(group, prefab) : [];
+    const top = cards.at(-1);
+    if (top) {
+      top.active = true;
+      top.scale = 0.3;
+      tween(top)
+        .to(0.3, { scale: 1.07 }, { easing: 'sineOut' })
+        .to(4 * F, { scale: 1 })
+        .start();
+    }
+    await delayPromise(13 * F);
+    for (const [i, pose] of fanOf(cards.length).entries()) spread(cards[i], pose);
+    await delayPromise(0.3);
+    appear(this.getNodeWithName('group_name'), POP);
+    await delayPromise(4 * F);
+    for (const [k, letter] of this.letters.entries()) appear(letter, BOUNCE, 2 * k * F);
+    await delayPromise(7 * F);
+    appear(this.getNodeWithName('reward_container'), [[5 * F, 1.07], ...BOUNCE.slice(1)]);
+    await delayPromise(0.3);
+    appear(this.getNodeWithName('reward_btn'), POP);
+  }
+
+  private shine(): void {
+    const light = this.getNodeWithName('light');
+    if (!light) return;
+    light.scale = 0.3;
+    tween(light).by(10, { angle: 360 }).repeatForever().start();
+    const pulse = tween(light)
+      .to(2, { scale: 1.2 }, { easing: 'sineOut' })
+      .to(2, { scale: 1 }, { easing: 'sineIn' })
+      .repeatForever();
+    tween(light)
+      .to(0.3, { scale: 1.2 })
+      .to(4 * F, { scale: 1 })
+      .call(() => pulse.start())
+      .start();
+  }
+
+  private layCards({ cardDatas }: CardGroupData, prefab: Prefab): readonly Node[] {
+    return cardDatas.map((card) => {
+      const view = new SingleCardView(this);
+      view.bindNode(instantiate(prefab));
+      this.getNodeWithName('card_container')?.addChild(view.boundNode);
+      view.setData(card);
+      view.doNotShowTags();
+      void view.updateCardIconBySelf();
+      view.hide();
+      return view.boundNode;
+    });
+  }
+
+  private showRewards(rewards: readonly RewardItem[]): void {
+    for (const reward of rewards) {
+      this.put(new CollectRewardLight(this), 'reward_light');
+      this.put(new CollectRewardIcon(this), 'reward_icon').setData(reward);
+      this.put(new CollectRewardCount(this), 'reward_count').setData(reward);
+    }
+  }
+
+  private put<V extends CollectRewardLight>(view: V, name: 'reward_light' | 'reward_icon' | 'reward_count'): V {
+    const prefab = this.getPrefabWithName(name);
+    if (!prefab) throw new Error(`${this.viewClassName} does not hold the template "${name}".`);
+    view.bindNode(instantiate(prefab));
+    this.getNodeWithName(`${name}_container`)?.addChild(view.boundNode);
+    return view;
+  }
+
+  /** What was refused can be claimed again from the album. */
+  private async claim(): Promise<void> {
+    const { group } = this;
+    if (!group || this.isClaiming) return;
+    this.isClaiming = true;
+    const { id, rewardPropId } = group;
+    trackEvent('cardgroup_reward', { cardgroup_id: id, cardgroup_reward: rewardPropId });
+    const isPaid = (await CardController.requestCardGroupGatherReward(id, group.isMainGroup())) === id;
+    this.isClaiming = false;
+    if (isPaid) {
+      playSound(AudioPath.WILD_CARD_CLAIM);
+      FunctionsUtils.showFullScreenRewardViewWithPbData(FunctionsUtils.convertConfigPropsToPbDatas(rewardPropId));
+      CardController.instance?.refreshRedDot();
+    }
+    this.viewController?.hideView();
+    this.eventManager?.dispatchEvent(EventName.CARD_VIEW_UPDATE, { groupId: id });
+  }
+}
+
+function appear(node: Node | undefined, steps: Steps, delay = 0): void {
+  if (!node?.isValid) return;
+  const growing = tween(node).delay(delay);
+  for (const [seconds, scale] of steps) growing.to(seconds, { scale });
+  growing.start();
+  tween(opacityOf(node))
+    .delay(delay)
+    .to(steps[0]?.[0] ?? 0, { opacity: 255 })
+    .start();
+}
+
+function spread(card: Node | undefined, { from, to, delay }: Pose): void {
+  if (!card?.isValid) return;
+  Object.assign(card, from);
+  tween(card)
+    .delay(delay)
+    .set({ active: true })
+    .to(7 * F, to, { easing: 'backOut' })
+    .start();
+}

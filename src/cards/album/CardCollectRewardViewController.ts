@@ -1,0 +1,48 @@
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { CardResourceLoader } from '../art/CardResourceLoader';
+import { CardHelper } from '../CardHelper';
+import type { CardGroupData } from '../records/CardGroupData';
+import type { CardCollectRewardView } from './CardCollectRewardView';
+
+/** Seconds for the pictures; then the feast begins without them, and they follow. */
+const PATIENCE = 5;
+
+/** The feast of a complete group. */
+@registerClass('CardCollectRewardViewController')
+export class CardCollectRewardViewController extends BaseViewController<CardCollectRewardView> {
+  private isPreparing = false;
+
+  async showViewWithData(group: CardGroupData): Promise<void> {
+    if (this.isPreparing || this.isViewVisible) return;
+    this.isPreparing = true;
+    const loading = Entry.getManager(LoadingManager);
+    const spinner = loading?.showLoading();
+    const { id, matchType, matchId, rewardPropId } = group;
+    trackEvent('cardgroup_scrape', {
+      cardgroup_id: id,
+      is_season: group.isMatchGroup(),
+      cardgroup_reward: rewardPropId,
+      cardgroup_details: group.getCardsCountStr(),
+    });
+    const pictures = CardResourceLoader.findOrCreateGroupCardsResourceLoader(matchType, matchId, id).atlas;
+    try {
+      const ready = Promise.all([CardHelper.loadSingleCardPrefab(), pictures.load(this)]);
+      await Promise.race([ready, delayPromise(PATIENCE)]);
+    } finally {
+      loading?.hideLoading(spinner);
+      this.isPreparing = false;
+    }
+    this.showView(group, () => pictures.letGo(this));
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardCollectRewardViewController: CardCollectRewardViewController;
+  }
+}

@@ -1,0 +1,55 @@
+import { BtnListType, type EntranceButtonRow } from '#activity/entrances/ButtonDefine';
+import { CardLeftStaticBtnDatas, CardRightStaticBtnDatas } from '#activity/entrances/columns';
+import { ButtonList } from '#activity/entrances/list/ButtonList';
+import { EntranceResourceLoader } from '#activity/entrances/list/EntranceResourceLoader';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+type Column = 'left_btn_list$Widget' | 'right_btn_list';
+
+@registerClass('CardFunctionView')
+export class CardFunctionView extends BaseView<'remote/-activity/entrybuttons-j/prefab/card_function_view'> {
+  private readonly loader = new EntranceResourceLoader();
+  private lists: readonly ButtonList[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/entrybuttons-j/prefab';
+  }
+
+  override onInit(): void {
+    this.lists = [
+      this.column('left_btn_list$Widget', BtnListType.LEFT, CardLeftStaticBtnDatas),
+      this.column('right_btn_list', BtnListType.RIGHT, CardRightStaticBtnDatas),
+    ];
+    for (const event of [EventName.MarketOnLine, EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.UPDATE_BUTTONS]) {
+      this.addEventListener(event, () => this.refresh());
+    }
+  }
+
+  override onOpen(): void {
+    this.refresh();
+  }
+
+  override onDestroy(): void {
+    this.loader.destroy();
+  }
+
+  private column(name: Column, type: BtnListType, rows: readonly EntranceButtonRow[]): ButtonList {
+    const node = this.getNodeWithName(name);
+    if (!node) throw new Error(`${this.viewClassName} has no column "${name}".`);
+    const list = new ButtonList({ loader: this.loader, static: rows }, this);
+    list.type = type;
+    list.bindNode(node);
+    return list;
+  }
+
+  private refresh(): void {
+    for (const list of this.lists) {
+      list.updateButtonVisible();
+      list.updateViewWithoutAnim();
+      list.updateVisible();
+      list.sortButtons();
+    }
+  }
+}

@@ -1,0 +1,238 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { PlayerManager } from '#data/PlayerManager';
+import { Button } from '#engine/components/Button';
+import { Sprite } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { EngineEvent, engine } from '#engine/Engine';
+import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BaseView } from '#framework/views/BaseView';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { SDKManager } from '#platform/SDKManager';
+import type { EnActivityType } from '#schema/pb';
+import { CardController } from '../CardController';
+import { CardGroupSelectType } from '../CardDefine';
+import { CardHelper } from '../CardHelper';
+import type { CardGroupData } from '../records/CardGroupData';
+import type { CardViewController } from './CardViewController';
+import { CardGroupLayer, GroupList } from './GroupList';
+import { introduceSeasons } from './introduceSeasons';
+import { PassBar } from './PassBar';
+import { RecordPlayer } from './RecordPlayer';
+
+const { MATCH, MAIN } = CardGroupSelectType;
+/** The tabs of the game stand below the list. */
+const FOOT = 140;
+/** From this level of the pass on, what waits there opens by itself. */
+const PASS_LEVEL = 3;
+
+const cards = () => CardController.instance;
+
+/** The page of both albums. */
+@registerClass('CardView')
+export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'> {
+  selectIndex = MAIN;
+  private list: GroupList | undefined;
+  private records: RecordPlayer | undefined;
+  private readonly pass = new PassBar(this);
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/cardmain/prefab/';
+  }
+
+  override onInit(): void {
+    this.list = new GroupList(this);
+    this.records = new RecordPlayer(this);
+    const choice = this.choice;
+    if (choice) choice.selectIndexChanged = (_, album) => this.changeAlbum(album);
+    this.addClickEventListenerByName('introduce_btn', () => this.introduce());
+    this.addClickEventListenerByName('center_record_btn', () => this.introduce());
+    this.addClickEventListenerByName('left_record_btn', () =>
+      this.changeAlbum(this.selectIndex === MAIN ? MATCH : MAIN),
+    );
+    this.addClickEventListenerByName('pass_click', () =>
+      Entry.getController('CardBattlepassViewController')?.showView(),
+    );
+    for (const event of [EventName.ADD_PASS_EXP, EventName.GET_SINGLE_REWARD_PASS, EventName.PASSCAED_BUY_SUCCESS]) {
+      this.addEventListener(event, () => this.pass.update());
+    }
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, (change?: { readonly groupId?: string }) =>
+      this.list?.refresh(change?.groupId ? cards()?.getGroupData(change.groupId) : undefined),
+    );
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change?: { readonly type: EnActivityType }) => {
+      if (change?.type === cards()?.activityType) this.followSeason();
+    });
+    engine.events.on(EngineEvent.Resize, this.fitList, this);
+    void this.dressSeason();
+    this.loopCall(0, 1, () => this.tick());
+  }
+
+  override onOpen(): void {
+    this.rules.setupSortGroupDatas();
+    this.select(this.inMatch ? MATCH : MAIN);
+    this.fitList();
+    this.updateView();
+    refreshRedDots(RedDotType.MarketView, RedDotType.CardBattlePass);
+  }
+
+  override onClose(): void {
+    PlayerManager.sync();
+  }
+
+  override onDestroy(): void {
+    this.records?.stop();
+    engine.events.off(EngineEvent.Resize, this.fitList, this);
+  }
+
+  onViewFocus(): void {
+    this.checkUnlockGroups();
+    void introduceSeasons().then((stays) => {
+      if (stays && this.rules.isFocused) this.checkShowPassCardView();
+    });
+  }
+
+  /** Covers are given back when the album is left. */
+  cleanAllIconSpriteFrame(): void {
+    this.list?.clearCovers();
+  }
+
+  changeAlbum(album: CardGroupSelectType): void {
+    if (album === this.selectIndex || (album === MATCH && !this.inMatch)) return;
+    this.select(album);
+    this.updateTime();
+    void this.records?.change(album);
+    void this.list?.turnTo(this.cardGroupDatas).then(() => {
+      if (this.isActive() && this.selectIndex === album) this.checkUnlockGroups();
+    });
+  }
+
+  async scrollToGuideGroup(): Promise<void> {
+    const group = this.guideGroup;
+    if (group && this.list?.scrollTo(group, 0.3)) await delayPromise(0.5);
+  }
+
+  get mainAlbumRect(): Rect | undefined {
+    return this.choice?.selectedIndexNode[MAIN]?.node.worldBounds;
+  }
+
+  /** Nothing while its row is not in view. */
+  get guideGroupRect(): Rect | undefined {
+    const group = this.guideGroup;
+    return group && this.list?.viewOf(group, CardGroupLayer.TOP)?.node?.worldBounds;
+  }
+
+  private get guideGroup(): CardGroupData | undefined {
+    return cards()?.getGroupData(this.rules.guideCardData?.groupId ?? '');
+  }
+
+  private get rules(): CardViewController {
+    return this.viewController as CardViewController;
+  }
+
+  private get choice(): SelectGroup | undefined {
+    return this.getComponentWithName('select_group', SelectGroup);
+  }
+
+  private get inMatch(): boolean {
+    return cards()?.cardActivityValid ?? false;
+  }
+
+  private get cardGroupDatas(): readonly CardGroupData[] {
+    return this.selectIndex === MATCH ? this.rules.sortCurMatchGroupDatas : this.rules.sortMainGroupDatas;
+  }
+
+  private select(album: CardGroupSelectType): void {
+    this.selectIndex = album;
+    if (this.choice) this.choice.selectedIndex = album;
+    // What is in view needs no dot.
+    this.setNodeActive('match_reddot', album === MAIN && this.inMatch);
+    this.setNodeActive('main_reddot', album === MATCH);
+  }
+
+  private updateView(): void {
+    const { inMatch } = this;
+    this.list?.show(this.cardGroupDatas);
+    this.records?.place(this.selectIndex, inMatch);
+    this.pass.update();
+    this.setNodeActive('match_select', inMatch);
+    const left = this.getComponentWithName('left_record_btn', Button);
+    if (left) left.interactable = inMatch;
+    for (const name of ['left_record_btn', 'rest'] as const) this.setNodeActive(name, inMatch);
+    const [normal, selected] = [
+      this.getComponentWithName('tab_normal', Sprite),
+      this.getComponentWithName('tab_select', Sprite),
+    ];
+    if (normal) normal.enabled = inMatch;
+    const frame = this.getSpriteFrameWithName(inMatch ? 'tab_select' : 'tab_single_select');
+    if (selected && frame) selected.spriteFrame = frame;
+    this.updateTime();
+  }
+
+  private updateTime(): void {
+    const { inMatch } = this;
+    this.setNodeActive('match_over_prompt', !inMatch);
+    this.setNodeActive('time_container', inMatch && this.selectIndex === MATCH);
+    this.tick();
+  }
+
+  private tick(): void {
+    const end = cards()?.cardActivity?.intervalToClose() ?? 0;
+    if (this.inMatch) this.setText('countdown_label', TickManager.formatActivityButtonTime(end));
+  }
+
+  /** The season begins or ends while the player looks on. */
+  private followSeason(): void {
+    this.rules.setupSortGroupDatas();
+    if (!this.inMatch) this.select(MAIN);
+    if (this.isActive()) this.updateView();
+  }
+
+  /** Rooms and commissions that were done meanwhile have opened groups. */
+  private checkUnlockGroups(): void {
+    const opened = this.cardGroupDatas.filter((group) => group.isLocked() && CardHelper.canUnlockCardGroup(group.id));
+    for (const group of opened) group.setUnlock();
+    if (opened.length) void this.list?.open(opened);
+  }
+
+  private checkShowPassCardView(): void {
+    const rules = cards();
+    const pass = Entry.getController('CardBattlepassViewController');
+    rules?.checkPassCardUpgrade();
+    if (!pass || !this.inMatch || !SDKManager.Pay.hasPay || rules?.hadCardGuide()) return;
+    if (pass.isOnline && pass.isHasUnGeted() && pass.reached >= PASS_LEVEL) pass.showView();
+  }
+
+  private introduce(): void {
+    const matchId = cards()?.curMatchId ?? '';
+    Entry.getController('CardIntroduceViewController')?.showViewWithData({ type: this.selectIndex, matchId });
+  }
+
+  /** From its upper edge down to the tabs of the game, on every screen. */
+  private fitList(): void {
+    const table = this.getNodeWithName('group_table_view');
+    if (!table) return;
+    this.getNodeWithName('content')?.getComponent(Widget)?.updateAlignment();
+    table.height = table.toWorld().y - FOOT;
+  }
+
+  private async dressSeason(): Promise<void> {
+    await this.rules.loadMatchAtlasPromise(cards()?.cardActivity?.activityParam ?? '');
+    const atlas = CardHelper.matchRecordAtlas;
+    if (!atlas || !this.isValid()) return;
+    const pictures = {
+      record_match: 'match_record',
+      match_title_normal: 'match_normal_title',
+      match_title_select: 'match_select_title',
+    } as const;
+    for (const [name, frame] of Object.entries(pictures)) {
+      const sprite = this.getComponentWithName(name as keyof typeof pictures, Sprite);
+      const picture = atlas.getSpriteFrame(frame);
+      if (sprite && picture) sprite.spriteFrame = picture;
+    }
+  }
+}

@@ -1,0 +1,244 @@
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { Rect } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { QXTableView } from '#framework/widgets/QXTableView';
+import { type EnActivityType, EnRewardType } from '#schema/pb';
+import { CardRewardCountLabelView } from '#shell/rewards/CardRewardCountLabelView';
+import { CardRewardIconView } from '#shell/rewards/CardRewardIconView';
+import { CardController } from '../CardController';
+import { ActCardGroupLevel } from '../CardDefine';
+import type { CardData } from '../records/CardData';
+import type { CardGroupData } from '../records/CardGroupData';
+import {
+  ScrollCardBackView,
+  ScrollCardCountView,
+  ScrollCardIconView,
+  ScrollCardIndexView,
+  ScrollCardNameView,
+  ScrollCardRewardNumView,
+} from './cards/faces';
+import { ScrollCardBaseView } from './cards/ScrollCardBaseView';
+import { ScrollCardContentView } from './cards/ScrollCardContentView';
+import { ScrollCardTopView } from './cards/ScrollCardTopView';
+import type { GroupPages } from './GroupDetailViewController';
+import { type Layer, LayeredList } from './list/LayeredList';
+
+/** Back to front. */
+const LAYERS: readonly Layer<CardData>[] = [
+  { template: 'card_back', view: ScrollCardBackView },
+  { template: 'card_content', view: ScrollCardContentView },
+  { template: 'card_icon', view: ScrollCardIconView },
+  { template: 'card_top', view: ScrollCardTopView },
+  { template: 'card_name', view: ScrollCardNameView },
+  { template: 'card_index', view: ScrollCardIndexView },
+  { template: 'card_count', view: ScrollCardCountView },
+  { template: 'card_reward_num', view: ScrollCardRewardNumView },
+];
+const ROW = 310;
+const CARD = { width: 202, height: 294 } as const;
+/** How the market was opened, for the reports. */
+const FROM_GROUP = 2;
+
+/** One group, its cards, and what a full one pays. */
+@registerClass('GroupDetailView')
+export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/group_detail_view'> {
+  private pages: GroupPages = { groupDatas: [], index: 0 };
+  private list: LayeredList<CardData> | undefined;
+  private readonly rewards: { icon: CardRewardIconView; count: CardRewardCountLabelView }[] = [];
+  /** Cards whose energy is on its way. */
+  private readonly claiming = new Set<string>();
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/groupdetail/prefab/';
+  }
+
+  override onInit(): void {
+    this.list = new LayeredList(this, {
+      table: this.getComponentWithName('card_list', QXTableView),
+      row: 'card_list_cell',
+      height: ROW,
+      layers: LAYERS,
+      items: () => this.group?.cardDatas ?? [],
+      onMade: (view) => {
+        if (view instanceof ScrollCardBaseView) view.clickHandler = (card) => this.touch(card);
+      },
+    });
+    this.addClickEventListenerByName('left_btn', () => this.turnTo(this.pages.index - 1));
+    this.addClickEventListenerByName('right_btn', () => this.turnTo(this.pages.index + 1));
+    this.addClickEventListenerByName('return', () => this.viewController?.hideView());
+  }
+
+  override onOpen(pages?: GroupPages): void {
+    this.pages = pages ?? { groupDatas: [], index: 0 };
+    this.refresh();
+    this.addEventListener(EventName.CARD_VIEW_UPDATE, (change?: { readonly groupId?: string; cardId?: string }) => {
+      if (change?.groupId && change.groupId === this.group?.id) this.refreshCard(change.cardId);
+    });
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, (change?: { readonly type: EnActivityType }) => {
+      const cards = CardController.instance;
+      if (change?.type === cards?.activityType && !cards?.cardActivityValid) this.refresh();
+    });
+  }
+
+  override onClose(): void {
+    for (const view of this.list?.viewsIn(2) ?? []) if (view instanceof ScrollCardIconView) view.clearCardIcon();
+    this.removeEventListener(EventName.CARD_VIEW_UPDATE);
+    this.removeEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
+    this.eventManager?.dispatchEvent(EventName.CARD_VIEW_UPDATE);
+  }
+
+  /** What a tap on a card does: a new one brings its energy, a missing one can be bought, any other is shown larger. */
+  touch(card: CardData): void {
+    if (card.isUnlocked()) void this.takeEnergy(card);
+    else if (card.isLocked() && card.isMatchCard() && !this.isHistory && this.isMarketOpen) {
+      Entry.getController('MarketViewController')?.showView({ cardDatas: [card], type: FROM_GROUP });
+    } else this.showLarge(card);
+  }
+
+  rectOf(card: CardData | undefined): Rect | undefined {
+    const bounds = card && this.viewsOf(card)[0]?.node?.worldBounds;
+    return bounds && new Rect(bounds.x, bounds.y, CARD.width, CARD.height);
+  }
+
+  private get group(): CardGroupData | undefined {
+    return this.pages.groupDatas[this.pages.index];
+  }
+
+  /** Of a season that is over. */
+  private get isHistory(): boolean {
+    const { group } = this;
+    return group?.isMatchGroup() === true && group.matchId !== CardController.instance?.curMatchId;
+  }
+
+  private get isMarketOpen(): boolean {
+    return Entry.getController('MarketViewController')?.marketIsOpen() ?? false;
+  }
+
+  private viewsOf(card: CardData): readonly ScrollCardBaseView[] {
+    const views = this.list?.viewsAt(this.group?.cardDatas.indexOf(card) ?? -1) ?? [];
+    return views.filter((view) => view instanceof ScrollCardBaseView);
+  }
+
+  private turnTo(index: number): void {
+    const group = this.pages.groupDatas[index];
+    if (!group) return;
+    if (group.isLocked()) TipsManager.instance?.show('该卡组还未解锁,快去升级吧!!');
+    else {
+      this.pages = { ...this.pages, index };
+      this.refresh();
+    }
+  }
+
+  private refresh(): void {
+    const { group, isHistory, pages } = this;
+    const title = this.getComponentWithName('title', i18nLabel);
+    if (title) title.string = group?.name ?? '';
+    this.setNodeActive('left_btn', pages.index > 0);
+    this.setNodeActive('right_btn', pages.index < pages.groupDatas.length - 1);
+    const [ground, paper] = [this.getComponentWithName('bg', Sprite), isHistory ? 'bg_history' : 'bg'];
+    if (ground) ground.spriteFrame = this.getSpriteFrameWithName(paper);
+    this.showRewards();
+    this.showPrompt();
+    this.list?.reload();
+    this.list?.table.scrollToContentOffset({ x: 0, y: 0 });
+    void this.turnPage();
+  }
+
+  private refreshCard(cardId: string | undefined): void {
+    const card = this.group?.cardDatas.find(({ id }) => id === cardId);
+    if (card) for (const view of this.viewsOf(card)) view.refresh();
+    else this.showRewards();
+  }
+
+  private async turnPage(): Promise<void> {
+    const page = this.getComponentWithName('page_spine', Skeleton);
+    if (!page) return;
+    page.node.active = true;
+    playSound(AudioPath.CARD_COVER_FLIP);
+    if ((await page.play(this.isHistory ? 'idle2' : 'idle')) !== 'stopped' && page.isValid) page.node.active = false;
+  }
+
+  private showRewards(): void {
+    const { group, isHistory } = this;
+    const isOpen = group !== undefined && !isHistory;
+    const isWaiting = isOpen && !group.isRewarded();
+    this.setNodeActive('reward_bg', isOpen);
+    this.setNodeActive('reward_container', isWaiting);
+    this.setNodeActive('reward_title', isWaiting);
+    this.setNodeActive('complete_container', isOpen && group.isRewarded());
+    const rewards = isOpen ? FunctionsUtils.convertConfigPropsToPbDatas(group.rewardPropId) : [];
+    while (this.rewards.length < rewards.length) this.rewards.push(this.newReward());
+    for (const [i, { icon, count }] of this.rewards.entries()) {
+      for (const view of [icon, count]) {
+        if (rewards[i]) view.show();
+        else view.hide();
+        view.updateView(rewards[i]);
+      }
+    }
+  }
+
+  private newReward() {
+    const [icon, count] = [new CardRewardIconView(this), new CardRewardCountLabelView(this)];
+    for (const [view, template, place] of [
+      [icon, 'reward_icon', 'reward_icon_container'],
+      [count, 'reward_count', 'reward_count_label_container'],
+    ] as const) {
+      const prefab = this.getPrefabWithName(template);
+      if (!prefab) throw new Error(`${this.viewClassName} does not hold the template "${template}".`);
+      view.bindNode(instantiate(prefab));
+      this.getNodeWithName(place)?.addChild(view.boundNode);
+    }
+    return { icon, count };
+  }
+
+  private showPrompt(): void {
+    const { group } = this;
+    this.setNodeActive('prompt', group?.isActivityGroup() ?? false);
+    this.setNodeActive('prompt_chef', group?.groupLevel === ActCardGroupLevel.CHEF);
+    this.setNodeActive('prompt_entrust', group?.groupLevel === ActCardGroupLevel.ENTRUST);
+  }
+
+  /** The server has granted it when it flies. */
+  private async takeEnergy(card: CardData): Promise<void> {
+    const { id, powerReward } = card;
+    if (this.claiming.has(id)) return;
+    this.claiming.add(id);
+    try {
+      if ((await CardController.requestCardUnlockReward(id, card.isMainCard())) !== id) return;
+    } finally {
+      this.claiming.delete(id);
+    }
+    CardController.instance?.refreshRedDot();
+    if (!this.isActive()) return;
+    const views = this.viewsOf(card);
+    const from = views[0]?.node?.worldPosition;
+    const energy = rewardOf(EnRewardType.REWARD_TYPE_POWER, '', powerReward);
+    if (from) FunctionsUtils.playAddResAnimation(energy, from);
+    for (const view of views) view.onReward();
+  }
+
+  private showLarge(card: CardData): void {
+    const large = Entry.getController('GiveCardViewController');
+    const views = this.viewsOf(card);
+    const from = views[0]?.node?.worldPosition;
+    if (!large || !from) return;
+    large.animationPosition = from;
+    large.isCardUnlock = !card.isLocked();
+    large.onViewClose = () => {
+      for (const view of views) if (view.isValid()) view.showView();
+    };
+    large.showView({ cardId: card.id, isFromList: false });
+    for (const view of views) view.hideView();
+  }
+}

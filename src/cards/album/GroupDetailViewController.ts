@@ -1,0 +1,65 @@
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { CardController } from '../CardController';
+import type { CardGroupData } from '../records/CardGroupData';
+import type { GroupDetailView } from './GroupDetailView';
+
+export interface GroupPages {
+  /** The arrows turn through them. */
+  readonly groupDatas: readonly CardGroupData[];
+  readonly index: number;
+}
+
+const PATIENCE = 5;
+
+/** Opens the pages of an album at one of its groups. */
+@registerClass('GroupDetailViewController')
+export class GroupDetailViewController extends BaseViewController<GroupDetailView> {
+  showViewWithLoadCardAtlas(group: CardGroupData, callback?: () => void): void {
+    const groupDatas = this.pagesOf(group);
+    if (!groupDatas) {
+      Logger.error('GroupDetailView show view data is null!!');
+      return;
+    }
+    this.showView({ groupDatas, index: groupDatas.findIndex((each) => each.equal(group)) }, callback);
+  }
+
+  /** Ends soon after it shows; a page that does not come keeps no guide waiting. */
+  async openAndWait(group: CardGroupData): Promise<void> {
+    const shown = new Promise<void>((done) => this.showViewWithLoadCardAtlas(group, done));
+    await Promise.race([shown, delayPromise(PATIENCE)]);
+    await delayPromise(0.2);
+  }
+
+  /** The page takes the place of the album. */
+  override viewDidAppear(): void {
+    Entry.getController('CardViewController')?.setViewInvisible();
+    Entry.getController('CardFunctionViewController')?.hideView();
+  }
+
+  override viewWillDisappear(): void {
+    const album = Entry.getController('CardViewController');
+    if (!album?.isFocused) return;
+    album.setViewVisible();
+    Entry.getController('CardFunctionViewController')?.showView();
+  }
+
+  /** In the order in which the album shows them. */
+  private pagesOf(group: CardGroupData): readonly CardGroupData[] | undefined {
+    const cards = CardController.instance;
+    const album = cards?.getMatchOrMainData(group.matchId);
+    const tab = Entry.getController('CardViewController');
+    if (!album) return undefined;
+    if (group.isMainGroup()) return tab?.sortMainGroupDatas;
+    return group.matchId === cards?.curMatchId ? tab?.sortCurMatchGroupDatas : album.groupDatas;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GroupDetailViewController: GroupDetailViewController;
+  }
+}

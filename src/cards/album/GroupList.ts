@@ -1,0 +1,151 @@
+import { delayPromise } from '#framework/GameUtils';
+import { QXTableView } from '#framework/widgets/QXTableView';
+import { AnimFrameTime } from '../CardDefine';
+import type { CardGroupData } from '../records/CardGroupData';
+import type { CardView } from './CardView';
+import { CardGroupContent } from './groups/CardGroupContent';
+import { CardGroupTop } from './groups/CardGroupTop';
+import { CardGroupDefaultIcon, CardGroupIcon } from './groups/covers';
+import { ScrollCardGroupBase } from './groups/ScrollCardGroupBase';
+import {
+  CardGroupProgressRewardText,
+  CardGroupProgressText,
+  CardGroupTextBtnRewardCount,
+  CardGroupTextName,
+  CardGroupUnlockBg,
+  CardGroupUnlockText,
+} from './groups/texts';
+import { COLUMNS, type Layer, LayeredList } from './list/LayeredList';
+import type { LayerView } from './list/LayerView';
+
+/** Back to front. */
+export enum CardGroupLayer {
+  CONTENT = 0,
+  ICON = 1,
+  ICON_DEFAULT = 2,
+  TOP = 3,
+  NAME = 4,
+  BTN_REWARD = 5,
+  PROGRESS_TEXT = 6,
+  PROGRESS_REWARD = 7,
+  UNLOCK_BG = 8,
+  UNLOCK_TEXT = 9,
+}
+
+const { CONTENT, ICON, ICON_DEFAULT, TOP, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_BG, UNLOCK_TEXT } =
+  CardGroupLayer;
+
+const LAYERS: readonly Layer<CardGroupData>[] = [
+  { template: 'card_group_content', view: CardGroupContent },
+  { template: 'card_group_icon', view: CardGroupIcon },
+  { template: 'card_group_icon_default', view: CardGroupDefaultIcon },
+  { template: 'card_group_top', view: CardGroupTop },
+  { template: 'card_group_name', view: CardGroupTextName },
+  { template: 'card_group_btn_reward_count', view: CardGroupTextBtnRewardCount },
+  { template: 'card_group_progress_text', view: CardGroupProgressText },
+  { template: 'card_group_progress_reward_count', view: CardGroupProgressRewardText },
+  { template: 'card_group_unlock_bg', view: CardGroupUnlockBg },
+  { template: 'card_group_unlock_text', view: CardGroupUnlockText },
+];
+
+const ROW = 320;
+const isCover = (view: LayerView<CardGroupData> | undefined) =>
+  view instanceof CardGroupIcon || view instanceof CardGroupDefaultIcon;
+
+/** The groups of the album that the card tab shows. */
+export class GroupList {
+  private readonly list: LayeredList<CardGroupData>;
+  private groups: readonly CardGroupData[] = [];
+  /** Counts the albums that were laid out: a turn that another one has overtaken ends by itself. */
+  private turn = 0;
+
+  constructor(page: CardView) {
+    this.list = new LayeredList(page, {
+      table: page.getComponentWithName('group_table_view', QXTableView),
+      row: 'card_group_cell',
+      height: ROW,
+      layers: LAYERS,
+      items: () => this.groups,
+      onRest: () => this.showCovers(),
+    });
+  }
+
+  show(groups: readonly CardGroupData[]): void {
+    this.turn++;
+    this.groups = groups;
+    this.list.reload();
+    this.showCovers();
+  }
+
+  /** All groups turn over, one after another, and on their backs are those of the other album. */
+  async turnTo(groups: readonly CardGroupData[]): Promise<void> {
+    this.turn++;
+    const { turn } = this;
+    this.list.table.scrollToIndex(0, 3 * AnimFrameTime);
+    await delayPromise(8 * AnimFrameTime);
+    if (turn !== this.turn) return;
+    const turns = LAYERS.flatMap((_, layer) =>
+      this.list.rowsIn(layer).flatMap(({ repsentedIndex: row, views }) =>
+        views.map(async (view, column) => {
+          await delayPromise((6 * row + 2 * column) * AnimFrameTime);
+          if (turn !== this.turn || !(view instanceof ScrollCardGroupBase) || !view.isValid()) return;
+          await view.playCardScaleAnimation(() => {
+            view.setData(groups[row * COLUMNS + column]);
+            if (isCover(view)) view.updateView();
+          });
+        }),
+      ),
+    );
+    await Promise.all(turns);
+    if (turn === this.turn) this.show(groups);
+  }
+
+  /** Locks of groups that have just opened fall off. */
+  async open(opened: readonly CardGroupData[]): Promise<void> {
+    const views = opened.flatMap((group) => this.viewsOf(group));
+    const locks = views.map((view) => {
+      if (view instanceof CardGroupContent) return view.showUnLockAmination();
+      if (view instanceof CardGroupUnlockBg || view instanceof CardGroupUnlockText) view.updateView();
+      return undefined;
+    });
+    await Promise.all(locks);
+    this.list.update(CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD);
+  }
+
+  /** Draws one group anew, or everything but the covers. */
+  refresh(group?: CardGroupData): void {
+    if (group) for (const view of this.viewsOf(group)) view.updateView();
+    else this.list.update(TOP, CONTENT, BTN_REWARD, PROGRESS_TEXT, PROGRESS_REWARD, UNLOCK_TEXT, UNLOCK_BG);
+  }
+
+  clearCovers(): void {
+    for (const layer of [ICON, ICON_DEFAULT]) {
+      for (const view of this.list.viewsIn(layer)) {
+        if (view instanceof CardGroupIcon || view instanceof CardGroupDefaultIcon) view.clear();
+      }
+    }
+  }
+
+  scrollTo(group: CardGroupData, seconds: number): boolean {
+    const position = this.positionOf(group);
+    if (position < 0) return false;
+    this.list.table.scrollToIndex(Math.floor(position / COLUMNS), seconds);
+    return true;
+  }
+
+  viewOf(group: CardGroupData, layer: CardGroupLayer): LayerView<CardGroupData> | undefined {
+    return this.viewsOf(group)[layer];
+  }
+
+  private viewsOf(group: CardGroupData): readonly LayerView<CardGroupData>[] {
+    return this.list.viewsAt(this.positionOf(group));
+  }
+
+  private positionOf(group: CardGroupData): number {
+    return this.groups.findIndex((each) => each.equal(group));
+  }
+
+  private showCovers(): void {
+    this.list.update(ICON, ICON_DEFAULT);
+  }
+}

@@ -1,0 +1,57 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { PassReward } from '#pass/PassReward';
+import { SDKManager } from '#platform/SDKManager';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { CardController } from '../CardController';
+import type { CardView } from './CardView';
+
+const passOf = () => Entry.getController('CardBattlepassViewController');
+
+/** The way through the season's pass, and what its next level brings. */
+export class PassBar {
+  constructor(private readonly page: CardView) {}
+
+  update(): void {
+    const { page } = this;
+    const pass = passOf();
+    const event = CardController.instance?.cardActivity;
+    const isShown =
+      pass !== undefined && SDKManager.Pay.hasPay && event?.isOnline() === true && !event.isOnlineButNotOpen();
+    page.setNodeActive('progress_container', isShown);
+    if (!isShown) return;
+    const { progress } = pass.passCardDisplayData;
+    const bar = page.getComponentWithName('progress_bar', ProgressBar);
+    if (bar) bar.progress = progress;
+    page.setText('progress_text', pass.getCardHasValue());
+    const end = this.endOf(event.isOnlineButClose());
+    page.setNodeActive('progress_text', end === undefined);
+    page.setNodeActive('pass_complete', end !== undefined);
+    page.setText('pass_complete', end ?? '');
+    this.showNext(this.nextReward);
+  }
+
+  /** What stands in place of the points when no more can be earned. */
+  private endOf(isOver: boolean): string | undefined {
+    if (isOver) return '赛季已结束';
+    const pass = passOf();
+    if (!pass || pass.reached < pass.showModels.length) return undefined;
+    return pass.isHasUnGeted() ? '已经全部完成' : '已经全部领取';
+  }
+
+  private get nextReward(): RewardItem | undefined {
+    const pass = passOf();
+    const level = pass?.showModels[pass.reached];
+    if (!pass || !level) return undefined;
+    return pass.rewardsOf(level, pass.getUnlockStateByType(PassReward.High) ? PassReward.High : PassReward.Normal)[0];
+  }
+
+  private showNext(reward: RewardItem | undefined): void {
+    RewardManager.showReward(this.page.getComponentWithName('reward_icon', Sprite), reward);
+    const amount = reward?.amount ?? 0;
+    this.page.setNodeActive('reward_num', amount > 1);
+    this.page.setText('reward_num', amount);
+  }
+}

@@ -1,0 +1,108 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { AnimFrameTime, CardGroupSelectType } from '../CardDefine';
+import type { CardView } from './CardView';
+import { stopMoving } from './list/LayerView';
+
+const ROUND = 15;
+const MOVE = 35 * AnimFrameTime;
+
+interface Place {
+  readonly at: Point;
+  readonly scale: number;
+}
+
+/** Above the albums: the record of the shown one turns in the middle, the other one lies small beside it. */
+export class RecordPlayer {
+  private readonly records: readonly (Node | undefined)[];
+  private readonly centre: Place;
+  private readonly left: Place;
+
+  constructor(private readonly page: CardView) {
+    this.records = [page.getNodeWithName('record_match'), page.getNodeWithName('record_main')];
+    this.centre = placeOf(this.records[CardGroupSelectType.MATCH]);
+    this.left = placeOf(this.records[CardGroupSelectType.MAIN]);
+  }
+
+  /** Without a season there is only the record of the main album. */
+  place(shown: CardGroupSelectType, hasSeason: boolean): void {
+    this.stop();
+    for (const [album, record] of this.records.entries()) {
+      if (!record) continue;
+      const { at, scale } = album === shown ? this.centre : this.left;
+      record.position = at;
+      record.scale = scale;
+      record.active = hasSeason || album === shown;
+    }
+    this.stackUp(shown);
+    this.turn(shown);
+  }
+
+  /** The records change places, and the arm finds the new one. */
+  async change(shown: CardGroupSelectType): Promise<void> {
+    this.stop();
+    const outgoing = this.records.find((_, album) => album !== shown);
+    const incoming = this.records[shown];
+    this.stackUp(shown);
+    const arm = this.page.getComponentWithName('pointer', Skeleton);
+    void arm?.play('pointer').then((end) => {
+      if (end === 'finished') arm.setAnimation('idle', true);
+    });
+    this.page.setNodeActive('mask', true);
+    const away = outgoing && this.moveAway(outgoing).start().finished();
+    const here = incoming && this.moveIn(incoming).start().finished();
+    const [, end] = await Promise.all([away, here]);
+    if (end !== 'finished') return;
+    this.page.setNodeActive('mask', false);
+    this.turn(shown);
+  }
+
+  stop(): void {
+    stopMoving(...this.records);
+    for (const record of this.records) if (record) record.angle = 0;
+    this.page.setNodeActive('mask', false);
+  }
+
+  private moveAway(record: Node): Tween<Node> {
+    const { at, scale } = this.left;
+    const shrunk = tween(record)
+      .to(5 * AnimFrameTime, { scale: 1, angle: 0 })
+      .to(0.5, { scale: (1 + scale) / 2 })
+      .to(0.5, { scale });
+    const moved = tween(record).to(MOVE, { x: at.x, y: at.y }, { easing: 'sineInOut' });
+    return tween(record)
+      .to(5 * AnimFrameTime, { scale: 0.91, angle: 10 })
+      .parallel(shrunk, moved);
+  }
+
+  private moveIn(record: Node): Tween<Node> {
+    const { at } = this.centre;
+    const grown = tween(record)
+      .to(16 * AnimFrameTime, { scale: 1, angle: 0 })
+      .to(0.3, { scale: 0.91, angle: 8 })
+      .to(5 * AnimFrameTime, { scale: 1, angle: 0 });
+    return tween(record).parallel(grown, tween(record).to(1, { x: at.x, y: at.y }, { easing: 'sineInOut' }));
+  }
+
+  private turn(shown: CardGroupSelectType): void {
+    const record = this.records[shown];
+    if (record) tween(record).by(ROUND, { angle: -360 }).repeatForever().start();
+  }
+
+  /** The one in the middle lies above. */
+  private stackUp(shown: CardGroupSelectType): void {
+    const [upper, lower] = [this.records[shown], this.records.find((_, album) => album !== shown)];
+    if (upper && lower && upper.siblingIndex < lower.siblingIndex) {
+      const index = lower.siblingIndex;
+      lower.siblingIndex = upper.siblingIndex;
+      upper.siblingIndex = index;
+    }
+  }
+}
+
+const placeOf = (record: Node | undefined): Place => ({
+  at: { x: record?.x ?? 0, y: record?.y ?? 0 },
+  scale: record?.scaleX ?? 1,
+});

@@ -1,0 +1,61 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import type { Node } from '#engine/Node';
+import { registerClass } from '#framework/registry';
+import { Moons } from '../../singlecard/Moons';
+import { stopMoving } from '../list/LayerView';
+import { shake, wiggle } from '../list/wiggle';
+import { fadeAway, isSpare } from './claimed';
+import { ScrollCardBaseView } from './ScrollCardBaseView';
+
+/** Its stars, its signs, and the bubble with the energy of a new card. */
+@registerClass('ScrollCardTopView')
+export class ScrollCardTopView extends ScrollCardBaseView<'remote/-card/groupdetail/prefab/card_top'> {
+  private moons: Moons | undefined;
+
+  override onInit(): void {
+    const container = this.getNodeWithName('moon_container');
+    if (container) this.moons = new Moons(container);
+    shake(this.getNodeWithName('bubble'));
+  }
+
+  override updateLockView(): void {
+    for (const name of ['new_tag', 'bubble', 'match_tag', 'tag_count'] as const) this.setNodeActive(name, false);
+    this.showMoons(`moon_${this.matchType}_${this.cardType}`, 100);
+  }
+
+  override updateNormalView(): void {
+    const { item: card } = this;
+    if (!card) return;
+    const isNew = card.isUnlocked();
+    this.setNodeActive('new_tag', isNew);
+    this.setNodeActive('bubble', isNew);
+    if (isNew) wiggle(this.getNodeWithName('new_tag'));
+    this.setNodeActive('match_tag', card.isMatchCard());
+    this.setNodeActive('tag_count', isSpare(card));
+    this.showMoons('moon_real', 127);
+  }
+
+  override async onReward(): Promise<void> {
+    const { signs } = this;
+    await Promise.all(signs.map(fadeAway));
+    if (!this.isValid()) return;
+    shake(this.getNodeWithName('bubble'));
+    if (this.item) this.setNodeActive('tag_count', isSpare(this.item));
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    stopMoving(...this.signs);
+  }
+
+  private get signs(): readonly (Node | undefined)[] {
+    return [this.getNodeWithName('new_tag'), this.getNodeWithName('bubble')];
+  }
+
+  private showMoons(frame: string, y: number): void {
+    const atlas = this.getAssetWithName('card_content', SpriteAtlas);
+    this.moons?.show(this.item?.level ?? 0, atlas?.getSpriteFrame(frame));
+    const container = this.getNodeWithName('moon_container');
+    if (container) container.y = y;
+  }
+}

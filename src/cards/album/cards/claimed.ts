@@ -1,0 +1,19 @@
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import type { CardData } from '../../records/CardData';
+import { opacityOf, stopMoving } from '../list/LayerView';
+
+/** There are copies to give away. */
+export const isSpare = (card: CardData): boolean => card.isRewarded() && card.count > 1;
+
+/** What belonged to a new card swells and is gone. */
+export async function fadeAway(node: Node | undefined): Promise<void> {
+  if (!node?.active) return;
+  stopMoving(node);
+  const opacity = opacityOf(node);
+  tween(node).to(0.1, { scale: 1.05 }).to(0.2, { scale: 1 }).start();
+  const end = await tween(opacity).delay(0.1).to(0.3, { opacity: 0 }).start().finished();
+  if (end === 'destroyed') return;
+  node.active = false;
+  opacity.opacity = 255;
+}

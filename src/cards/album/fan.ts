@@ -1,0 +1,37 @@
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly scale: number;
+  readonly angle: number;
+}
+
+export interface Pose {
+  readonly from: Place;
+  readonly to: Place;
+  readonly delay: number;
+}
+
+/**
+ * How the cards of a complete group spread out from under the last one: by turns to the left and to the right, each from
+ * where the one before it came to rest. One pose for each card but the last.
+ */
+export function fanOf(count: number): readonly Pose[] {
+  const rests = new Map([-1, 1].map((side) => [side, restOf(side)]));
+  const poses: Pose[] = [];
+  for (let card = count - 2; card >= 0; card--) {
+    const side = card % 2 ? -1 : 1;
+    const { place: from, cards: k } = rests.get(side) ?? restOf(side);
+    const to = {
+      x: from.x + side * (70 - 10 * k),
+      y: from.y - Math.min(5 * (k + 1), 15),
+      scale: from.scale - 0.05,
+      angle: from.angle - side * 4 * k,
+    };
+    const turn = (count - 2 - card) / 2 - (side > 0 ? 1 : 0);
+    poses[card] = { from, to, delay: Math.max(0, 0.1 * turn) };
+    rests.set(side, { place: to, cards: k + 1 });
+  }
+  return poses;
+}
+
+const restOf = (side: number) => ({ place: { x: 0, y: 0, scale: 1, angle: -6 * side } as Place, cards: 0 });

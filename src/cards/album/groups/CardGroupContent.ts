@@ -1,0 +1,80 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import { CardHelper } from '../../CardHelper';
+import { stopMoving } from '../list/LayerView';
+import { isFilling, ScrollCardGroupBase } from './ScrollCardGroupBase';
+
+const FALL = 0.733;
+
+/** The paper of a group: how full it is, its reward, its lock. It hears the taps. */
+@registerClass('CardGroupContent')
+export class CardGroupContent extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_content'> {
+  private lockPlace: Point = { x: 0, y: 0 };
+
+  override onInit(): void {
+    this.lockPlace = { ...(this.getNodeWithName('lock')?.position ?? this.lockPlace) };
+    this.addClickEventListenerByName('reward_btn', () => this.claim());
+    this.addClickEventListenerByName('click_btn', () => this.open());
+  }
+
+  override updateView(): void {
+    const { item: group } = this;
+    if (!group) return;
+    const canReward = group.canReward() && !this.isHistory;
+    this.setNodeActive('card_light', canReward);
+    this.setNodeActive('reward_btn', canReward);
+    this.setNodeActive('lock', group.isLocked());
+    // What a past season owed was paid when it was settled.
+    this.setNodeActive('done', group.isRewarded() || (this.isHistory && group.canReward()));
+    this.setNodeActive('progress_bar', isFilling(group));
+    this.setNodeActive('icon_tili', isFilling(group) && !this.isHistory);
+    const bar = this.getComponentWithName('progress_bar', ProgressBar);
+    if (bar) bar.progress = group.validCardCount / Math.max(1, group.totalCardCount);
+    this.resetLock();
+  }
+
+  /** The lock springs open and falls away. */
+  async showUnLockAmination(): Promise<void> {
+    const [lock, spine] = [this.getNodeWithName('lock'), this.getComponentWithName('unclok_sp', Skeleton)];
+    if (!lock) return;
+    if (spine) {
+      spine.node.active = true;
+      void spine.play('an');
+    }
+    const { x, y } = this.lockPlace;
+    tween(lock).to(FALL, { angle: -100 }).start();
+    await TweenUtils.bezierTo(lock, FALL, this.lockPlace, { x: x + 140, y: y + 400 }, { x: x + 140, y: y - 1000 })
+      .start()
+      .finished();
+    if (!this.isValid()) return;
+    this.setNodeActive('unclok_sp', false);
+    this.resetLock();
+  }
+
+  private resetLock(): void {
+    const lock = this.getNodeWithName('lock');
+    if (!lock) return;
+    stopMoving(lock);
+    lock.position = this.lockPlace;
+    lock.angle = 0;
+  }
+
+  private claim(): void {
+    const { item: group } = this;
+    if (group?.canReward()) Entry.getController('CardCollectRewardViewController')?.showViewWithData(group);
+  }
+
+  private open(): void {
+    const { item: group } = this;
+    if (!group) return;
+    if (!group.isLocked()) Entry.getController('GroupDetailViewController')?.showViewWithLoadCardAtlas(group);
+    else if (CardHelper.isEntrustGroupCard(group)) TipsManager.instance?.show('该卡组还未解锁,快去完成任务吧吧!');
+    else TipsManager.instance?.show('该卡组还未解锁,快去升级吧!');
+  }
+}

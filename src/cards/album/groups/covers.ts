@@ -1,0 +1,53 @@
+import { Sprite } from '#engine/components/Sprite';
+import { registerClass } from '#framework/registry';
+import { clearPicture, showGroupCover } from '../../art/cardPictures';
+import type { CardGroupData } from '../../records/CardGroupData';
+import { ScrollCardGroupBase } from './ScrollCardGroupBase';
+
+/** Covers are only put on while the list rests, so scrolling stays light; until then a placeholder stands there. */
+@registerClass('CardGroupIcon')
+export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon'> {
+  override setData(group: CardGroupData | undefined): void {
+    if (!group?.equal(this.item)) clearPicture(this.icon);
+    this.item = group;
+    if (group) this.show();
+    else this.hide();
+  }
+
+  override updateView(): void {
+    if (this.item && !this.icon?.spriteFrame) void showGroupCover(this.icon, this.item);
+  }
+
+  override onClear(): void {
+    super.onClear();
+    clearPicture(this.icon);
+  }
+
+  clear(): void {
+    this.item = undefined;
+    clearPicture(this.icon);
+  }
+
+  private get icon(): Sprite | undefined {
+    return this.getComponentWithName('icon', Sprite);
+  }
+}
+
+@registerClass('CardGroupDefaultIcon')
+export class CardGroupDefaultIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon_default'> {
+  override setData(group: CardGroupData | undefined): void {
+    this.item = group;
+    this.setNodeActive('icon', true);
+    if (group) this.show();
+    else this.hide();
+  }
+
+  override updateView(): void {
+    this.setNodeActive('icon', false);
+  }
+
+  clear(): void {
+    this.item = undefined;
+    this.setNodeActive('icon', true);
+  }
+}

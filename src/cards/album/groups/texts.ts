@@ -1,0 +1,63 @@
+import { ChapterModel } from '#config/generated/models';
+import { registerClass } from '#framework/registry';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { CardHelper } from '../../CardHelper';
+import type { CardGroupData } from '../../records/CardGroupData';
+import { energyOf, GroupText, isFilling, ScrollCardGroupBase } from './ScrollCardGroupBase';
+
+@registerClass('CardGroupTextName')
+export class CardGroupTextName extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_name'> {
+  override updateView(): void {
+    const name = this.getComponentWithName('name', i18nLabel);
+    if (name && this.item) name.string = this.item.name;
+  }
+}
+
+/** On the button of a full group. */
+@registerClass('CardGroupTextBtnRewardCount')
+export class CardGroupTextBtnRewardCount extends GroupText {
+  protected textOf(group: CardGroupData): number | undefined {
+    return group.canReward() && !this.isHistory ? energyOf(group) : undefined;
+  }
+}
+
+@registerClass('CardGroupProgressText')
+export class CardGroupProgressText extends GroupText {
+  protected textOf(group: CardGroupData): string | undefined {
+    return isFilling(group) ? `${group.validCardCount}/${group.totalCardCount}` : undefined;
+  }
+}
+
+@registerClass('CardGroupProgressRewardText')
+export class CardGroupProgressRewardText extends GroupText {
+  protected textOf(group: CardGroupData): number | undefined {
+    return !this.isHistory && isFilling(group) ? energyOf(group) : undefined;
+  }
+}
+
+/** The veil over a group that is still closed. */
+@registerClass('CardGroupUnlockBg')
+export class CardGroupUnlockBg extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_bg'> {
+  override updateView(): void {
+    this.setNodeActive('content', this.item?.isLocked() ?? false);
+  }
+}
+
+/** Which room opens a group: "3-2 解锁". */
+@registerClass('CardGroupUnlockText')
+export class CardGroupUnlockText extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_unlock_text'> {
+  override updateView(): void {
+    const { item: group } = this;
+    this.setNodeActive('text_content', group?.isLocked() ?? false);
+    if (!group?.isLocked()) return;
+    const isCommission = CardHelper.isEntrustGroupCard(group);
+    this.setNodeActive('suffix_text', !isCommission);
+    this.setText('area_text', isCommission ? '特殊任务解锁' : roomOf(group));
+  }
+}
+
+function roomOf({ matchId, unlockId }: CardGroupData): string {
+  const chapter = ChapterModel.modelsArray.findIndex(({ id }) => id === matchId);
+  const area = ChapterModel.modelsArray[chapter]?.belongArea.indexOf(unlockId) ?? -1;
+  return `${chapter + 1}-${area + 1}`;
+}

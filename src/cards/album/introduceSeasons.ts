@@ -1,0 +1,32 @@
+import { Entry } from '#framework/Entry';
+import { CardController } from '../CardController';
+import { CardGroupSelectType } from '../CardDefine';
+
+/**
+ * Pays out seasons that have ended, one after another, then shows what the new one brings. False when the player has gone
+ * to the board from there.
+ */
+export async function introduceSeasons(): Promise<boolean> {
+  const cards = CardController.instance;
+  if (!cards || cards.hadCardGuide() || !Entry.getController('CardIntroduceViewController')) return true;
+  for (let due = cards.getNeedSettleMatchData(); due; due = cards.getNeedSettleMatchData()) {
+    const { matchId } = due;
+    await introduce(matchId);
+    // Closed without an answer of the server: it comes back with the next visit.
+    if (cards.getNeedSettleMatchData()?.matchId === matchId) return true;
+  }
+  const save = cards.userCardData;
+  if (!save || !cards.cardActivityValid || save.cardCollect > 0) return true;
+  save.cardCollect = 1;
+  return !(await introduce(cards.curMatchId));
+}
+
+/** True when the player left for the board. */
+function introduce(matchId: string): Promise<boolean> {
+  return new Promise((closed) => {
+    const window = Entry.getController('CardIntroduceViewController');
+    if (!window) return closed(false);
+    window.onCloseHandle = closed;
+    window.showViewWithData({ type: CardGroupSelectType.MATCH, matchId });
+  });
+}

@@ -1,0 +1,40 @@
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AnimFrameTime } from '../../CardDefine';
+import { stopMoving } from './LayerView';
+
+/** Seconds of rest between the turns. */
+const RESTS = [5, 5, 8, 6, 7, 6, 5] as const;
+const SWINGS = [
+  [4 * AnimFrameTime, 12],
+  [0.2, -10],
+  [0.2, 8],
+  [7 * AnimFrameTime, -6],
+  [0.3, 5],
+  [10 * AnimFrameTime, 0],
+] as const;
+
+/** The sign "new" shakes at once, then now and again. */
+export function wiggle(tag: Node | undefined): void {
+  if (!tag) return;
+  stopMoving(tag);
+  const swing = () => {
+    const turn = tween(tag);
+    for (const [seconds, angle] of SWINGS) turn.to(seconds, { angle }, { easing: 'sineInOut' });
+    return turn;
+  };
+  const round = tween(tag);
+  for (const rest of RESTS) round.delay(rest).sequence(swing());
+  swing()
+    .call(() => round.repeatForever().start())
+    .start();
+}
+
+/** It trembles for ever. */
+export function shake(node: Node | undefined): void {
+  if (!node) return;
+  const beat = 2 * AnimFrameTime;
+  const shaking = tween(node);
+  for (const angle of [5, 0, -5, 0]) shaking.to(beat, { angle });
+  shaking.repeatForever().start();
+}

@@ -1,0 +1,118 @@
+import { type Entrance, registerEntrance } from '#activity/entrances/Entrance';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import { isNew, level } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+
+/* Where the albums take part in the game: their guides, and the entrances beside them. */
+
+const cards = () => Entry.getController('CardController');
+const tab = () => Entry.getController('CardViewController');
+const album = () => tab()?.getView();
+const group = () => Entry.getController('GroupDetailViewController');
+
+const isInAlbum = () => tab()?.isFocused ?? false;
+const hasWindow = (name: 'CardIntroViewController' | 'CardDivinationViewController') =>
+  Entry.getController(name) !== undefined;
+const isReading = () => Entry.getController('CardIntroViewController')?.isViewVisible ?? false;
+/** A wish takes three. */
+const hasSpares = () => {
+  const all = [...(cards()?.userCardData?.cardDataMap.values() ?? [])];
+  return all.reduce((spare, { count }) => spare + Math.max(0, count - 1), 0) >= 3;
+};
+/** The first card of an album, of which the energy is still to be taken. `isMain`: the album that does not open first. */
+const isFirstCard = (name: string, isMain: boolean) => {
+  const card = tab()?.guideCardData;
+  if (!isNew(name) || !card?.isUnlocked()) return false;
+  return (card.isMainCard() && (cards()?.cardActivityValid ?? false)) === isMain;
+};
+
+registerGuide('ClickCardTabChecker', '210042', (name) => isNew(name) && level() >= (cards()?.levelLimit ?? 18));
+registerGuide(
+  'CardIntroChecker',
+  '210043',
+  (name) => isNew(name) && isInAlbum() && hasWindow('CardIntroViewController'),
+);
+registerGuide('CardIntroNextChecker', '210044', (name) => isNew(name) && isReading());
+registerGuide('CardIntroCloseChecker', '210045', (name) => isNew(name) && isReading());
+registerGuide('MainCardFirstOpenChecker', '210046', (name) => isFirstCard(name, true));
+registerGuide('SeasonCardFirstOpenChecker', '210047', (name) => isFirstCard(name, false));
+registerGuide(
+  'CardDivinationChecker',
+  '220047',
+  (name) =>
+    isNew(name) && isInAlbum() && SDKManager.Pay.hasPay && hasWindow('CardDivinationViewController') && hasSpares(),
+);
+
+registerLocation('CardMain', () => album()?.mainAlbumRect);
+registerLocation('CardGroup', () => album()?.guideGroupRect, { delta: { x: 0, y: 15 } });
+registerLocation('CardDetail', () => group()?.getView()?.rectOf(tab()?.guideCardData), { delta: { x: 0, y: 20 } });
+for (const lent of ['CardFunc', 'CardDivination', 'CardIntroNext', 'CardIntroClose']) registerLocation(lent);
+
+registerStep('ChangeCardTab', ([index]) => album()?.changeAlbum(Number.parseInt(index ?? '', 10) || 0));
+registerStep(
+  'OpenCardGroup',
+  async () => {
+    const shown = cards()?.getGroupData(tab()?.guideCardData?.groupId ?? '');
+    if (shown) await group()?.openAndWait(shown);
+  },
+  { prepare: () => tab()?.scrollToGuideGroup() },
+);
+registerStep('ClaimCardEnengy', () => {
+  const card = tab()?.guideCardData;
+  if (card) group()?.getView()?.touch(card);
+});
+
+/** Shows as soon as the window behind it is in the game. */
+const opens = (
+  name: 'CardIntroViewController' | 'ChangeListViewController' | 'VideoChestViewController' | 'CardGiftViewController',
+  canShow = () => true,
+): Entrance => ({
+  canShow: () => Entry.getController(name) !== undefined && canShow(),
+  onClick: () => Entry.getController(name)?.showView(),
+});
+const sells = () => SDKManager.Pay.hasPay;
+const pass = () => Entry.getController('CardBattlepassViewController');
+const market = () => Entry.getController('MarketViewController');
+const history = () => Entry.getController('CardHistoryViewController');
+
+registerEntrance(ClientButtonType.CARD_INTRO, opens('CardIntroViewController'));
+registerEntrance(
+  ClientButtonType.CARD_EXCHAGE,
+  opens('ChangeListViewController', () => PlatformManager.instance.platform?.enableShare() ?? false),
+);
+registerEntrance(ClientButtonType.CARD_HISTORY, {
+  canShow: () => Boolean(history()?.historyMatchDatas.length),
+  onClick: () => history()?.showViewWithRequestData(),
+});
+registerEntrance(ClientButtonType.CARD_DIVINATION, {
+  canShow: () => sells() && hasWindow('CardDivinationViewController'),
+  onClick: () => {
+    const wish = () => Entry.getController('CardDivinationViewController')?.showView();
+    const curtain = Entry.getController('CardAnimationViewController');
+    if (curtain) curtain.openCurtainAnimation(wish);
+    else wish();
+  },
+});
+registerEntrance(ClientActivityType.CARD_PASS, {
+  canShow: () => {
+    const season = cards()?.cardActivity;
+    return pass()?.levelOK === true && sells() && season?.isOnline() === true && !season.isOnlineButNotOpen();
+  },
+  onClick: () => pass()?.showView(),
+  redDot: RedDotType.CardBattlePass,
+});
+registerEntrance(ClientButtonType.CARD_AD, opens('VideoChestViewController', sells));
+registerEntrance(ClientButtonType.CARD_PACKAGE, opens('CardGiftViewController', sells));
+registerEntrance(ClientButtonType.CARD_MARKET, {
+  canShow: () => market()?.marketIsOpen() ?? false,
+  onClick: () => market()?.showView({ cardDatas: [], type: 1 }),
+  countDown: () => market()?.getEndShowTime() ?? 0,
+  redDot: RedDotType.MarketView,
+  breathes: true,
+});

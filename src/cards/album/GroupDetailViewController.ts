@@ -38,9 +38,11 @@ export class GroupDetailViewController extends BaseViewController<GroupDetailVie
   override viewDidAppear(): void {
     Entry.getController('CardViewController')?.setViewInvisible();
     Entry.getController('CardFunctionViewController')?.hideView();
+    if (this.view?.isActive()) Entry.getController('StatusBarViewController')?.moveAbove(this.view.boundNode);
   }
 
   override viewWillDisappear(): void {
+    Entry.getController('StatusBarViewController')?.moveback();
     const album = Entry.getController('CardViewController');
     if (!album?.isFocused) return;
     album.setViewVisible();

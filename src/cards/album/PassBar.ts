@@ -1,7 +1,6 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
-import { PassReward } from '#pass/PassReward';
 import { SDKManager } from '#platform/SDKManager';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
@@ -22,15 +21,14 @@ export class PassBar {
       pass !== undefined && SDKManager.Pay.hasPay && event?.isOnline() === true && !event.isOnlineButNotOpen();
     page.setNodeActive('progress_container', isShown);
     if (!isShown) return;
-    const { progress } = pass.passCardDisplayData;
     const bar = page.getComponentWithName('progress_bar', ProgressBar);
-    if (bar) bar.progress = progress;
+    if (bar) bar.progress = pass.getProgress();
     page.setText('progress_text', pass.getCardHasValue());
     const end = this.endOf(event.isOnlineButClose());
     page.setNodeActive('progress_text', end === undefined);
     page.setNodeActive('pass_complete', end !== undefined);
     page.setText('pass_complete', end ?? '');
-    this.showNext(this.nextReward);
+    this.showNext(pass.getNextLevelReward()[0]);
   }
 
   /** What stands in place of the points when no more can be earned. */
@@ -39,13 +37,6 @@ export class PassBar {
     const pass = passOf();
     if (!pass || pass.reached < pass.showModels.length) return undefined;
     return pass.isHasUnGeted() ? '已经全部完成' : '已经全部领取';
-  }
-
-  private get nextReward(): RewardItem | undefined {
-    const pass = passOf();
-    const level = pass?.showModels[pass.reached];
-    if (!pass || !level) return undefined;
-    return pass.rewardsOf(level, pass.getUnlockStateByType(PassReward.High) ? PassReward.High : PassReward.Normal)[0];
   }
 
   private showNext(reward: RewardItem | undefined): void {

@@ -3,6 +3,7 @@ import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import { type AnnouncedRun, announced } from '../content/calendar.mjs';
 import type { Disk } from './Disk';
+import { Recent } from './Recent';
 import { ServerClock } from './ServerClock';
 import { md5 } from './sign';
 import type { GiftCode } from './social/codes';
@@ -37,6 +38,8 @@ interface WorldRecord {
 export class World {
   readonly clock: ServerClock;
   readonly versionConfig;
+  /** Codes that do not exist, by the players who have tried them within the last hour. */
+  readonly wrongCodes = new Recent<{ count: number }>(3600, () => this.clock.now());
   private isPaused = false;
   config: NsGameConfig = make(NsGameConfigSchema);
   private record: WorldRecord;

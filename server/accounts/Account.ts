@@ -40,6 +40,8 @@ export interface RankSettlement {
   readonly score: number;
   /** What the event itself has to say of it. */
   readonly activityParam?: string;
+  /** The first login at which the game was told of it. Seconds. */
+  readonly offeredSince?: number;
 }
 
 export type OrderState = 'open' | 'paid' | 'finished';

@@ -8,6 +8,7 @@ import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
 import { Recent } from '../Recent';
 import { MOST } from '../save/checkUpload';
+import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
 import { grownOn, type RankRun, type Round, scoreOn, withScore } from './RankRun';
@@ -124,6 +125,12 @@ export class Rankings {
     const fresh = this.list(run, list);
     this.seen.set(key, fresh);
     return fresh;
+  }
+
+  /** The account as its player comes in: with all that his lists have brought him. */
+  welcomed(account: Account): Account {
+    const settled = this.league.settled(this.settled(account));
+    return withForgottenPrizes(settled, this.world.clock.now(), this.tables);
   }
 
   /** The account with the prizes of all lists that have ended until then. */

@@ -6,6 +6,7 @@ import { connectPorts, ports } from '#framework/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnMid,
   EnRankType as List,
   NcDefaultActivityRankGroupSchema,
   NcGetActivityRankGroupSchema,
@@ -13,6 +14,7 @@ import {
   NcReceiveActivityRankRewardSchema,
   NcSelectActivityRankGroupSchema,
   NsDefaultActivityRankGroupSchema,
+  NsEmailListSchema,
   type NsGetActivityRank,
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
@@ -162,15 +164,19 @@ test('days and the run are settled when the player comes in, and each prize is p
   // Too late to count.
   await earn(next, 9000);
   const last = await back(next);
+  // The day's prize has been on offer for weeks: it lies in the mail now, and only there.
+  const { emails } = partOf(await last.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+  const letters = emails.filter(({ content }) => content.includes('第 1 名'));
+  expect(letters).toMatchObject([{ rewards: [{ amount: 15 }, { amount: 60 }, { itemId: '10227' }] }]);
   const records = last.state?.player.rankSettleRecordList as { sRecordId: string }[];
-  expect(records).toMatchObject([first, { rankType: List.RANK_TYPE_GROUP, rank: 1, propsId: '1202004', score: 3001 }]);
+  expect(records).toMatchObject([{ rankType: List.RANK_TYPE_GROUP, rank: 1, propsId: '1202004', score: 3001 }]);
   for (const { sRecordId } of records) {
     const claim = make(NcReceiveActivityRankRewardSchema, { sRecordId });
     expect([await last.codeOf(claim), await last.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
   }
   server.controls.setEvents([]);
   now += 5 * DAY;
-  expect((await back(last)).state?.player.rankSettleRecordList).toHaveLength(2);
+  expect((await back(last)).state?.player.rankSettleRecordList).toHaveLength(1);
 });
 
 test('everybody settles the same list, whenever he comes in', async () => {

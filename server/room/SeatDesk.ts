@@ -82,9 +82,7 @@ export class SeatDesk {
   async sit(room: SingleRoom, { uid, channelKey, inviter = '' }: Admission): Promise<void> {
     if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
-    const account = known
-      ? this.rankings.league.settled(this.rankings.settled(known))
-      : this.accounts.create(channelKey, this.door.watchedStory);
+    const account = known ? this.rankings.welcomed(known) : this.accounts.create(channelKey, this.door.watchedStory);
     const other = this.rooms.get(account.uid);
     this.rooms.set(account.uid, room);
     room.uid = account.uid;

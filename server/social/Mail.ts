@@ -24,6 +24,7 @@ export interface MailDraft {
 }
 
 const DAY = 86_400;
+const GRACE = 30 * DAY;
 
 /** The goods of a bundle, its surprises drawn; none for an unknown one. */
 export const goodsOf = (id: string, tables: GameTables, random = Math.random): RewardItem[] =>
@@ -36,6 +37,9 @@ export function mailOf({ title, content, rewards = '', days = 0 }: MailDraft, no
 }
 
 export const isValidAt = (now: number, { invalidTime }: Mail): boolean => invalidTime === 0 || invalidTime > now;
+
+/** The game still shows a mail that has run out meanwhile, and closes it when it has been taken. */
+export const isKeptAt = (now: number, mail: Mail): boolean => isValidAt(now - GRACE, mail);
 
 export const withMail = (account: Account, mail: Mail): Account => ({
   ...account,

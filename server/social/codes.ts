@@ -19,6 +19,9 @@ import { goodsOf } from './Mail';
 
 export const codes = [handle(NcCdKeyRewardSchema, redeem)];
 
+/** An hour; whoever tries more of them is guessing. */
+const MOST_WRONG = 10;
+
 /** A code as it was written. */
 export interface CodeDraft {
   /** A bundle of the tables. */
@@ -60,8 +63,14 @@ export function giftCode(code: string, draft: CodeDraft, now: number, tables: Ga
 function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>): Answer {
   const typed = plain(body.cdKey);
   const now = world.clock.now();
+  const guesses = world.wrongCodes.get(account.uid);
+  if (guesses && guesses.count >= MOST_WRONG) throw new Refusal(Code.CODE_NET_BUSY, 'too many wrong codes');
   const found = world.codes.find(({ code }) => code === typed);
-  if (!found) throw new Refusal(Code.CODE_CD_KEY_INVALID, 'no such code');
+  if (!found) {
+    if (guesses) guesses.count++;
+    else world.wrongCodes.set(account.uid, { count: 1 });
+    throw new Refusal(Code.CODE_CD_KEY_INVALID, 'no such code');
+  }
   const { usedBy, until, uses, kind } = found;
   const claim = `code:${kind}`;
   // A use whose answer got lost was taken back with its goods, and can be made again.

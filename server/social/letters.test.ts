@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { make } from '#schema/codec';
-import { EnMid, NcTakeEmailSchema, NsEmailListSchema } from '#schema/pb';
+import { EnMid, NcCdKeyRewardSchema, NcTakeEmailSchema, NsEmailListSchema, NsStoreCardDataSchema } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
@@ -52,4 +52,33 @@ test('a mail stays open until the save with its goods is here', async () => {
   expect([await player.codeOf(take), mails()]).toEqual([4401, 1]);
   await player.ask(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
   expect([await player.codeOf(take), mails(), await player.codeOf(take)]).toEqual([0, 0, 0]);
+});
+
+test.each([
+  ['tells of it', true],
+  ['comes back only later', false],
+])('the card of a mail that ran out as it was taken begins when the game %s', async (_how, tells) => {
+  const player = await new TestPlayer(server.address).join();
+  server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
+  const mail = server.accounts.find(player.uid)?.social.mails.at(-1);
+  server.controls.forwardClock(2 * DAY);
+  const listed = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
+  expect(listed.some(({ id }) => id === mail?.id)).toBe(false);
+  await player.ask(uploadOf(1, { resourceData: { orderData: { mailId: [mail?.id ?? ''] } } }));
+  const hears = tells ? make(NcTakeEmailSchema, { emailId: mail?.id }) : EnMid.MID_NC_EMAIL_LIST;
+  expect(partOf(await player.ask(hears), NsStoreCardDataSchema).list).toHaveLength(1);
+  await player.ask(EnMid.MID_NC_EMAIL_LIST);
+  expect(server.accounts.find(player.uid)?.storeCards).toHaveLength(1);
+});
+
+test('who guesses codes has to wait, also with a right one', async () => {
+  const player = await new TestPlayer(server.address).join();
+  server.controls.writeCode('RIGHT', { rewards: '1202301' });
+  const redeem = (cdKey: string) => player.codeOf(make(NcCdKeyRewardSchema, { cdKey, saveData: uploadOf(1, {}) }));
+  const codes: unknown[] = [];
+  for (let guess = 0; guess < 11; guess++) codes.push(await redeem(`WRONG${guess}`));
+  expect(codes).toEqual([...Array<number>(10).fill(4620), 4398]);
+  expect(await redeem('RIGHT')).toBe(4398);
+  server.controls.forwardClock(3600);
+  expect(await redeem('RIGHT')).toBe(0);
 });

@@ -6,7 +6,7 @@ import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Part } from '../save/SaveChange';
 import type { World } from '../World';
-import { isValidAt, type Mail, type MailDraft, mailOf } from './Mail';
+import { isKeptAt, type Mail, type MailDraft, mailOf } from './Mail';
 
 /** Of content/mails.json. */
 interface Letter extends MailDraft {
@@ -15,8 +15,10 @@ interface Letter extends MailDraft {
 
 const letters = JSON.parse(readFileSync(new URL('../../content/mails.json', import.meta.url), 'utf8')) as Letter[];
 
+export const findLetter = (id: string): Letter | undefined => letters.find((each) => each.id === id);
+
 export function letterOf(id: string, now: number, tables: GameTables): Mail {
-  const letter = letters.find((each) => each.id === id);
+  const letter = findLetter(id);
   if (!letter) throw new Error(`There is no letter "${id}", but ${letters.map((each) => each.id).join(', ')}`);
   return mailOf(letter, now, tables);
 }
@@ -65,12 +67,12 @@ export function withLetters(account: Account, world: World, tables: GameTables):
   });
   if (due.length === 0 && dayNumber(social.lastLook) === today) return account;
   const written = due.map(({ id }) => letterOf(id, now, tables));
-  const valid = social.mails.filter((mail) => isValidAt(now, mail));
+  const kept = social.mails.filter((mail) => isKeptAt(now, mail));
   return {
     ...account,
     social: {
       ...social,
-      mails: [...valid, ...written],
+      mails: [...kept, ...written],
       letters: [...social.letters, ...due.map(({ name }) => name)],
       lastLook: startOfDay(today),
     },

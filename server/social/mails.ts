@@ -8,32 +8,46 @@ import {
   NsStoreCardDataSchema,
   NsTakeEmailSchema,
 } from '#schema/pb';
+import type { Account } from '../accounts/Account';
 import { cardsOf, withCards } from '../orders/rights';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
-import { checkArrival } from './checkArrival';
+import { checkArrival, receiptsOf } from './checkArrival';
 import { withLetters } from './letters';
-import { isValidAt } from './Mail';
+import { isValidAt, type Mail } from './Mail';
 
 export const mails: [EnMid, Handler][] = [[EnMid.MID_NC_EMAIL_LIST, listMails], handle(NcTakeEmailSchema, takeMail)];
 
+/** What was taken and has run out before the server heard of it is closed here: the game does not see it again. */
 function listMails({ account, world, tables }: Request): Answer {
+  const now = world.clock.now();
+  const receipts = receiptsOf(account, 'mailId');
   const visited = withLetters(account, world, tables);
-  const valid = visited.social.mails.filter((mail) => isValidAt(world.clock.now(), mail));
+  const late = visited.social.mails.filter((mail) => !isValidAt(now, mail) && receipts.includes(mail.id));
+  const left = late.reduce((before, mail) => withoutMail(before, mail, now), visited);
+  const valid = left.social.mails.filter((mail) => isValidAt(now, mail));
   const emails = valid.map((mail) => ({ ...mail, rewards: [...mail.rewards] }));
-  const parts = [make(NsEmailListSchema, { emails })];
-  return visited === account ? { parts } : { parts, account: visited };
+  const parts = [make(NsEmailListSchema, { emails }), ...late.flatMap((mail) => cardsWith(mail, left))];
+  return left === account ? { parts } : { parts, account: left };
 }
 
 /** Closes a mail; closing it twice is fine. Cards of the store begin here, all else the game has taken itself. */
 function takeMail({ account, body: { emailId }, world }: Request<NcTakeEmail>): Answer {
   const taken = make(NsTakeEmailSchema, { emailId });
-  const { social } = account;
-  const mail = social.mails.find(({ id }) => id === emailId);
+  const mail = account.social.mails.find(({ id }) => id === emailId);
   if (!mail) return { parts: [taken] };
   if (mail.rewards.length > 0) checkArrival(account, 'mailId', emailId);
-  const storeCards = withCards(account.storeCards, mail.rewards, world.clock.now());
-  const closed = { ...account, storeCards, social: { ...social, mails: social.mails.filter((each) => each !== mail) } };
-  const hasCard = mail.rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD);
-  const cards = hasCard ? [make(NsStoreCardDataSchema, { list: cardsOf(closed) })] : [];
-  return { parts: [taken, ...cards], account: closed };
+  const closed = withoutMail(account, mail, world.clock.now());
+  return { parts: [taken, ...cardsWith(mail, closed)], account: closed };
+}
+
+function withoutMail(account: Account, mail: Mail, now: number): Account {
+  const { social, storeCards } = account;
+  const mails = social.mails.filter((each) => each !== mail);
+  return { ...account, storeCards: withCards(storeCards, mail.rewards, now), social: { ...social, mails } };
+}
+
+/** The game hears of its cards when a mail has brought one. */
+function cardsWith({ rewards }: Mail, account: Account) {
+  const hasCard = rewards.some(({ type }) => type === EnRewardType.REWARD_TYPE_HOTSALE_CARD);
+  return hasCard ? [make(NsStoreCardDataSchema, { list: cardsOf(account) })] : [];
 }

@@ -1,0 +1,31 @@
+import type { Account } from '../accounts/Account';
+import type { GameTables } from '../GameTables';
+import { isPaid } from '../save/applyUpload';
+import { findLetter } from './letters';
+import { mailOf, withMail } from './Mail';
+
+/** Seconds for which a prize is offered at each login. */
+const OFFERED = 7 * 86_400;
+
+/**
+ * Prizes of rankings that nobody has fetched for a week lie in the mail from then on. Only at a login, before the game
+ * hears what is due: it never offers what the mail has already.
+ */
+export function withForgottenPrizes(account: Account, now: number, tables: GameTables): Account {
+  const letter = findLetter('prize');
+  const open = account.settlements.filter(
+    ({ sRecordId, propsId }) => tables.bundle(propsId)?.length && !isPaid(account, `rank:${sRecordId}`),
+  );
+  const isForgotten = ({ offeredSince = now }) => offeredSince + OFFERED <= now;
+  if (!letter || open.every((each) => each.offeredSince !== undefined && !isForgotten(each))) return account;
+
+  const settlements = account.settlements.map((each) => ({ offeredSince: now, ...each }));
+  return open.filter(isForgotten).reduce(
+    (kept: Account, { rank, propsId, sRecordId }) => {
+      const content = letter.content.replace('{rank}', String(rank));
+      const sent = withMail(kept, mailOf({ ...letter, content, rewards: propsId }, now, tables));
+      return { ...sent, claimed: [...sent.claimed, `rank:${sRecordId}`] };
+    },
+    { ...account, settlements },
+  );
+}

@@ -116,8 +116,8 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
 
   showViewWithResource(openType: LimitGiftOpening): void {
     this.triggerType = openType;
-    this.dailyRefreshGift();
     trackEvent('one_level_gift_show', { gift_level: this.giftLevel, open_type: openType });
+    this.dailyRefreshGift();
     if (this.giftModel?.animationConf || this.giftModel?.giftImg) this.showView();
   }
 

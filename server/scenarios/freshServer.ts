@@ -11,8 +11,8 @@ export const tables = readConfig(['content/tables']);
 
 export interface FreshServer {
   readonly server: GameServer;
-  /** Opens the game in the player's browser, which remembers what earlier pages have stored. */
-  openPage(): Promise<GamePage>;
+  /** Opens the game in the player's browser, which remembers what earlier pages have stored, or in somebody else's. */
+  openPage(browser?: MemoryStore): Promise<GamePage>;
 }
 
 /** Gives each test of a file a server that takes play money, and a player's browser. Pages go when the test ends. */
@@ -37,8 +37,8 @@ export function freshServer(prepare?: (server: GameServer) => void): FreshServer
     get server() {
       return now.server;
     },
-    async openPage() {
-      const page = await GamePage.open({ address: now.server.address, store: now.store, speed: 10, tables });
+    async openPage(store = now.store) {
+      const page = await GamePage.open({ address: now.server.address, store, speed: 10, tables });
       now.pages.push(page);
       return page;
     },

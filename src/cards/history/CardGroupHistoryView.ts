@@ -1,0 +1,68 @@
+import { registerClass } from '#framework/registry';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { CardGroupContent } from '../album/groups/CardGroupContent';
+import { CardGroupTop } from '../album/groups/CardGroupTop';
+import { CardGroupDefaultIcon, CardGroupIcon } from '../album/groups/covers';
+import { ScrollCardGroupBase } from '../album/groups/ScrollCardGroupBase';
+import {
+  CardGroupProgressRewardText,
+  CardGroupProgressText,
+  CardGroupTextBtnRewardCount,
+  CardGroupTextName,
+} from '../album/groups/texts';
+import type { CardGroupData } from '../records/CardGroupData';
+import type { CardMatchData } from '../records/CardMatchData';
+import { BaseHistoryView } from './BaseHistoryView';
+import { HistoryRow, type PieceKind } from './HistoryRow';
+
+const PIECES: readonly PieceKind<CardGroupData>[] = [
+  { container: 'group_content_container', template: 'card_group_content', view: CardGroupContent },
+  { container: 'group_icon_container', template: 'card_group_icon', view: CardGroupIcon, isCover: true },
+  {
+    container: 'group_icon_default_container',
+    template: 'card_group_icon_default',
+    view: CardGroupDefaultIcon,
+    isCover: true,
+  },
+  { container: 'group_top_container', template: 'card_group_top', view: CardGroupTop },
+  { container: 'group_name_container', template: 'card_group_name', view: CardGroupTextName },
+  {
+    container: 'group_btn_reward_container',
+    template: 'card_group_btn_reward_count',
+    view: CardGroupTextBtnRewardCount,
+  },
+  { container: 'group_progress_text_container', template: 'card_group_progress_text', view: CardGroupProgressText },
+  {
+    container: 'group_progress_reward_container',
+    template: 'card_group_progress_reward_count',
+    view: CardGroupProgressRewardText,
+  },
+];
+
+/** The groups of past seasons as they were at the end. */
+@registerClass('CardGroupHistoryView')
+export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
+  protected readonly rowHeight = 1030;
+  private seasons: readonly CardMatchData[] = [];
+
+  override onOpen(seasons: readonly CardMatchData[] = []): void {
+    this.seasons = seasons;
+    super.onOpen();
+  }
+
+  protected rows(): readonly (readonly CardGroupData[])[] {
+    return this.seasons.map(({ groupDatas }) => groupDatas);
+  }
+
+  protected newRow(): HistoryRow<CardGroupData> {
+    return new HistoryRow(this, 'card_group_cell', PIECES, (piece) => {
+      if (piece instanceof ScrollCardGroupBase) piece.isHistory = true;
+    });
+  }
+
+  protected override fill(row: HistoryRow<CardGroupData>, index: number): void {
+    super.fill(row, index);
+    const name = row.row.find('match_name')?.getComponent(i18nLabel);
+    if (name) name.string = `season_name_${this.seasons[index]?.matchId ?? ''}`;
+  }
+}

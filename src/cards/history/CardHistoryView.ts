@@ -1,0 +1,41 @@
+import { registerClass } from '#framework/registry';
+import type { CardMatchData } from '../records/CardMatchData';
+import { BaseHistoryView } from './BaseHistoryView';
+import { type CardHistoryViewController, SEASONS_IN_ROW } from './CardHistoryViewController';
+import { HistoryRow, type PieceKind } from './HistoryRow';
+import {
+  MatchGroupDefaultIcon,
+  MatchGroupIcon,
+  MatchGroupName,
+  MatchGroupProgressBar,
+  MatchGroupProgressText,
+} from './seasonPieces';
+
+const PIECES: readonly PieceKind<CardMatchData>[] = [
+  { container: 'group_progress_bar_container', template: 'match_group_progress_bar', view: MatchGroupProgressBar },
+  { container: 'group_icon_container', template: 'match_group_icon', view: MatchGroupIcon, isCover: true },
+  {
+    container: 'group_icon_default_container',
+    template: 'match_group_icon_default',
+    view: MatchGroupDefaultIcon,
+    isCover: true,
+  },
+  { container: 'group_progress_text_container', template: 'match_group_progress_text', view: MatchGroupProgressText },
+  { container: 'group_name_container', template: 'match_group_name', view: MatchGroupName },
+];
+
+/** All seasons that are over, three in a row. */
+@registerClass('CardHistoryView')
+export class CardHistoryView extends BaseHistoryView<CardMatchData> {
+  protected readonly rowHeight = 310;
+
+  protected rows(): readonly (readonly CardMatchData[])[] {
+    const history = this.viewController as CardHistoryViewController;
+    const count = Math.ceil(history.historyMatchDatas.length / SEASONS_IN_ROW);
+    return Array.from({ length: count }, (_, row) => history.cellMatchDatas(row));
+  }
+
+  protected newRow(): HistoryRow<CardMatchData> {
+    return new HistoryRow(this, 'group_cell', PIECES);
+  }
+}

@@ -1,0 +1,66 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { make } from '#schema/codec';
+import { EnMid, NcGetCardMatchSchema, NsGetCardMatchSchema } from '#schema/pb';
+import { askServer } from '#social/askServer';
+import { CardController } from '../CardController';
+import type { CardMatchData } from '../records/CardMatchData';
+import { BaseHistoryViewController } from './BaseHistoryViewController';
+import type { CardHistoryView } from './CardHistoryView';
+
+/** So many stand side by side; their covers lie in one atlas. */
+export const SEASONS_IN_ROW = 3;
+
+/** The albums of seasons that are over. */
+@registerClass('CardHistoryViewController')
+export class CardHistoryViewController extends BaseHistoryViewController<CardHistoryView> {
+  /** Seasons whose state the server has told in this run. */
+  private fetched: readonly string[] = [];
+
+  /** The newest first. */
+  get historyMatchDatas(): readonly CardMatchData[] {
+    const albums = CardController.instance?.getHistoryDatas() ?? [];
+    return [...albums].sort((a, b) => (a.matchId < b.matchId ? 1 : -1));
+  }
+
+  /** Never rejects: without an answer the albums stay as the save knows them, and are asked for next time. */
+  async requestCardHistoryDatas(): Promise<void> {
+    const cards = CardController.instance;
+    const ids = [...(cards?.getHistoryMatchIdList() ?? [])].sort().reverse();
+    if (ids.length === this.fetched.length) return;
+    const spinner = LoadingManager.instance?.showLoading();
+    try {
+      const message = make(NcGetCardMatchSchema, { matchId: ids });
+      const { list } = await askServer(EnMid.MID_NC_GET_CARD_MATCH, NsGetCardMatchSchema, message);
+      for (const album of list) cards?.getMatchData(album.matchId ?? '')?.deserialization(album);
+      this.fetched = ids;
+    } catch (error) {
+      Logger.warn('The server did not tell how the seasons ended.', error);
+    } finally {
+      LoadingManager.instance?.hideLoading(spinner);
+    }
+  }
+
+  async showViewWithRequestData(): Promise<void> {
+    await this.requestCardHistoryDatas();
+    this.showView();
+  }
+
+  cellMatchDatas(row: number): readonly CardMatchData[] {
+    return this.historyMatchDatas.slice(row * SEASONS_IN_ROW, (row + 1) * SEASONS_IN_ROW);
+  }
+
+  /** Which atlas holds the cover: they are filled from the first season on, and never change. */
+  getMatchCellIndex({ matchId }: CardMatchData): number | undefined {
+    const seasons = CardController.instance?.userCardData?.matchDatas.map((album) => album.matchId).sort() ?? [];
+    const place = seasons.indexOf(matchId);
+    return place < 0 ? undefined : Math.floor(place / SEASONS_IN_ROW);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardHistoryViewController: CardHistoryViewController;
+  }
+}

@@ -1,0 +1,65 @@
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import type { BaseView } from '#framework/views/BaseView';
+import { TableViewCell } from '#framework/widgets/TableViewCell';
+import type { LayerView } from '../album/list/LayerView';
+
+/** One kind of piece: each item of the row has one, and all of them lie in one container. */
+export interface PieceKind<Item> {
+  readonly container: string;
+  readonly template: string;
+  readonly view: new (page: BaseView) => LayerView<Item>;
+  /** Comes when the list rests. */
+  readonly isCover?: boolean;
+}
+
+/** A row of the history. Its pieces are made when first needed; those beyond its own items hide. */
+export class HistoryRow<Item> extends TableViewCell {
+  readonly row: Node;
+  private readonly pieces = new Map<PieceKind<Item>, LayerView<Item>[]>();
+
+  constructor(
+    private readonly page: BaseView,
+    template: string,
+    private readonly kinds: readonly PieceKind<Item>[],
+    private readonly prepare: (piece: LayerView<Item>) => void = () => {},
+  ) {
+    super();
+    this.row = make(page.getPrefabWithName(template), template);
+    this.addContent(this.row);
+  }
+
+  setDatas(items: readonly Item[]): void {
+    for (const kind of this.kinds) {
+      const made = this.pieces.get(kind) ?? [];
+      while (made.length < items.length) made.push(this.newPiece(kind));
+      this.pieces.set(kind, made);
+      for (const [place, piece] of made.entries()) piece.setData(items[place]);
+    }
+  }
+
+  showCovers(): void {
+    for (const [kind, pieces] of this.pieces) {
+      if (kind.isCover) for (const piece of pieces) if (piece.boundNode.active) piece.updateView();
+    }
+  }
+
+  protected override onRecycle(): void {
+    for (const piece of [...this.pieces.values()].flat()) piece.onClear();
+  }
+
+  private newPiece({ container, template, view }: PieceKind<Item>): LayerView<Item> {
+    const piece = new view(this.page);
+    const prefab = this.row.getComponent(AssetHolder)?.findPrefab(template);
+    piece.bindNode(make(prefab, template));
+    this.row.find(container)?.addChild(piece.boundNode);
+    this.prepare(piece);
+    return piece;
+  }
+}
+
+function make(prefab: Parameters<typeof instantiate>[0] | undefined, name: string): Node {
+  if (!prefab) throw new Error(`The history of seasons has no template "${name}".`);
+  return instantiate(prefab);
+}

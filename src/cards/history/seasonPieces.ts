@@ -1,0 +1,87 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import type { PrefabNodes } from '#framework/generated/PrefabNodes';
+import { registerClass } from '#framework/registry';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { LayerView } from '../album/list/LayerView';
+import { clearPicture, showSeasonCover } from '../art/cardPictures';
+import { sum } from '../records/CardGroupData';
+import type { CardMatchData } from '../records/CardMatchData';
+
+/* The pieces of a past season in a row of the history. */
+
+const ownedOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.validCardCount);
+const totalOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.totalCardCount);
+
+abstract class ScrollMatchGroupBase<Template extends keyof PrefabNodes> extends LayerView<CardMatchData, Template> {}
+
+/** The paper. A tap opens the groups of the season. */
+@registerClass('MatchGroupProgressBar')
+export class MatchGroupProgressBar extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_progress_bar'> {
+  override onInit(): void {
+    this.addClickEventListenerByName('click_btn', () => {
+      if (this.item) Entry.getController('CardGroupHistoryViewController')?.showView([this.item]);
+    });
+  }
+
+  override updateView(): void {
+    const bar = this.getComponentWithName('progress_bar', ProgressBar);
+    if (bar && this.item) bar.progress = ownedOf(this.item) / Math.max(1, totalOf(this.item));
+  }
+}
+
+/** Put on while the list rests. */
+@registerClass('MatchGroupIcon')
+export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_icon'> {
+  override setData(season: CardMatchData | undefined): void {
+    if (season !== this.item) this.onClear();
+    this.item = season;
+    if (season) this.show();
+    else this.hide();
+  }
+
+  override updateView(): void {
+    const { item: season, icon } = this;
+    const row = season && Entry.getController('CardHistoryViewController')?.getMatchCellIndex(season);
+    if (row !== undefined && !icon?.spriteFrame) void showSeasonCover(icon, row, season?.matchId ?? '');
+  }
+
+  override onClear(): void {
+    clearPicture(this.icon);
+  }
+
+  private get icon(): Sprite | undefined {
+    return this.getComponentWithName('icon', Sprite);
+  }
+}
+
+/** In the place of the cover until then. */
+@registerClass('MatchGroupDefaultIcon')
+export class MatchGroupDefaultIcon extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_icon_default'> {
+  override setData(season: CardMatchData | undefined): void {
+    if (season !== this.item) this.setNodeActive('icon', true);
+    this.item = season;
+    if (season) this.show();
+    else this.hide();
+  }
+
+  override updateView(): void {
+    this.setNodeActive('icon', false);
+  }
+}
+
+@registerClass('MatchGroupProgressText')
+export class MatchGroupProgressText extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_progress_text'> {
+  override updateView(): void {
+    if (this.item) this.setText('progress_text', `${ownedOf(this.item)}/${totalOf(this.item)}`);
+  }
+}
+
+@registerClass('MatchGroupName')
+export class MatchGroupName extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_name'> {
+  override updateView(): void {
+    const name = this.getComponentWithName('name', i18nLabel);
+    if (name && this.item) name.string = `season_name_${this.item.matchId}`;
+  }
+}

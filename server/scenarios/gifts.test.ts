@@ -37,7 +37,13 @@ async function open(copies: number, browser = new MemoryStore()): Promise<Player
     show: (text: string) => void player.toasts.push(text),
   } as never);
   const web = page.game.device.page ?? expect.fail('no page');
-  page.game.device.page = { ...web, address: 'https://kiosk.example/', copy: async (text) => void (player.link = text) };
+  page.game.device.page = {
+    ...web,
+    address: 'https://kiosk.example/',
+    copy: async (text) => {
+      player.link = text;
+    },
+  };
   if (copies) {
     page.save.userData.playerData.level = 18;
     const card = cardOf(player);

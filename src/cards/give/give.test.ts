@@ -1,0 +1,112 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { node } from '#engine/prefab/builder';
+import { TipsManager } from '#framework/views/TipsManager';
+import '#framework/views/ViewAnimators';
+import { make } from '#schema/codec';
+import { type CardExchangeRecord, CardExchangeRecordSchema, EnJigsawExchangeType as List } from '#schema/pb';
+import { CommonViewController } from '#shell/prompt/CommonViewController';
+import { CardController } from '../CardController';
+import '../UserCardDataModel';
+import { CardGiveController } from './CardGiveController';
+import { ChangeListViewController } from './ChangeListViewController';
+import { GetCardViewController } from './GetCardViewController';
+import './GetCardView';
+
+const GIVEN = List.JIGSAW_EXCHANGE_GIVE;
+/** Of the main line: it can always be claimed. */
+const CARD = '1300101';
+
+let event: OpenEvent<CardController>;
+let gifts: CardGiveController;
+let lists: ChangeListViewController;
+let toasts: string[];
+
+const gift = (id: number, uid = '', cardId = CARD): CardExchangeRecord =>
+  make(CardExchangeRecordSchema, { recordId: `${id}|0`, cardId, uid });
+const answer = (list: readonly CardExchangeRecord[] | undefined) =>
+  vi.spyOn(lists, 'requestCardRecordDatas').mockResolvedValue(list);
+
+beforeEach(() => {
+  event = openEvent(CardController);
+  gifts = event.stage.controller(CardGiveController);
+  lists = event.stage.controller(ChangeListViewController);
+  event.rules.getGroupData(event.rules.getCardData(CARD)?.groupId ?? '')?.setUnlock();
+  toasts = [];
+  vi.spyOn(TipsManager.prototype, 'show').mockImplementation((text) => void toasts.push(text));
+});
+
+describe('the list of gifts', () => {
+  it('shows what can be shared again first, and what is done last', async () => {
+    answer([gift(1, 'friend'), gift(2, '', 'a card that is gone'), gift(3), gift(4)]);
+    await lists.bringUpToDate(GIVEN);
+    expect(lists.getListByType(GIVEN).map(({ recordId }) => recordId)).toEqual(['3|0', '4|0', '2|0', '1|0']);
+  });
+
+  it('is asked for when a card has changed hands or ten seconds are over, and survives a lost answer', async () => {
+    const asked = answer([gift(1)]);
+    await lists.bringUpToDate(GIVEN);
+    await lists.bringUpToDate(GIVEN);
+    expect(asked).toHaveBeenCalledTimes(1);
+    gifts.onGiveSuccess = true;
+    asked.mockResolvedValue(undefined);
+    expect(await lists.bringUpToDate(GIVEN)).toBe(false);
+    expect([lists.getListByType(GIVEN).length, gifts.onGiveSuccess]).toEqual([1, true]);
+    expect([await lists.getListFullTips(), toasts]).toEqual([false, ['UI_wlyc']]);
+  });
+
+  it.each([
+    ['goes on', 'redBtnCall', true],
+    ['refuses', 'greenBtnCall', false],
+    ['closes the question', 'closeCall', false],
+  ] as const)('asks before a gift pushes another one out: the player %s', async (_what, button, goesOn) => {
+    answer(Array.from({ length: 50 }, (_, i) => gift(i)));
+    const prompt = event.stage.controller(CommonViewController);
+    vi.spyOn(prompt, 'showView').mockImplementation((options) => options[button]?.());
+    expect(await lists.getListFullTips()).toBe(goesOn);
+  });
+});
+
+describe('a link', () => {
+  const follow = (recordId: string) =>
+    gifts.onReceiveCards(true, { query: { recordId, activity: 'card', cardId: CARD } });
+
+  it('that follows another one waits until the first card was looked at', async () => {
+    const view = event.stage.controller(GetCardViewController);
+    event.stage.prefab('remote/-card/give/get_card_view', node('get_card_view', { size: [750, 1334] }));
+    vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: true, cardId: CARD });
+    const ended: string[] = [];
+    for (const name of ['1|0', '2|0']) void follow(name).then(() => ended.push(name));
+    for (const seen of [[], ['1|0']]) {
+      await event.stage.seconds(1);
+      expect([view.isViewVisible, ended]).toEqual([true, seen]);
+      view.hideView();
+    }
+    await event.stage.seconds(1);
+    expect([view.isViewVisible, ended]).toEqual([false, ['1|0', '2|0']]);
+  });
+
+  it('ends also when the card cannot be shown', async () => {
+    event.stage.controller(GetCardViewController);
+    vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: true, cardId: CARD });
+    const ends = follow('1|0').then(() => 'ended');
+    await event.stage.seconds(1);
+    expect(await Promise.race([ends, event.stage.seconds(5)])).toBe('ended');
+  });
+
+  it.each([
+    ['the season is over', '1|77', () => {}, 'card_season_offline'],
+    ['the level is too low', '1|0', () => Object.assign(event.save.playerData, { level: 9 }), 'UI_JIGSAW_GOTO_UPLEVEL'],
+    [
+      'ten cards came today',
+      '1|0',
+      () => Object.assign(event.save.cardData, { receiveNumber: 10 }),
+      'TIPS_CARD_RECEIVE_LIMIT',
+    ],
+  ])('asks the server for nothing when %s', async (_what, recordId, prepare, toast) => {
+    const claim = vi.spyOn(gifts, 'receiveCard');
+    prepare();
+    await follow(recordId);
+    expect([claim.mock.calls, toasts]).toEqual([[], [toast]]);
+  });
+});

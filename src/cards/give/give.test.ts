@@ -100,7 +100,7 @@ describe('a link', () => {
     [
       'ten cards came today',
       '1|0',
-      () => Object.assign(event.save.cardData, { receiveNumber: 10 }),
+      () => Object.assign(event.rules.userCardData ?? {}, { receiveNumber: 10 }),
       'TIPS_CARD_RECEIVE_LIMIT',
     ],
   ])('asks the server for nothing when %s', async (_what, recordId, prepare, toast) => {

@@ -1,6 +1,6 @@
 import { Entry } from '#framework/Entry';
-import { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
 
 /** A page of the history covers the card tab, which rests meanwhile. */
 export abstract class BaseHistoryViewController<View extends BaseView> extends BaseViewController<View> {
@@ -11,7 +11,10 @@ export abstract class BaseHistoryViewController<View extends BaseView> extends B
 
   /** The groups of a season lie over the list of seasons. */
   override viewWillDisappear(): void {
-    const pages = [Entry.getController('CardHistoryViewController'), Entry.getController('CardGroupHistoryViewController')];
+    const pages = [
+      Entry.getController('CardHistoryViewController'),
+      Entry.getController('CardGroupHistoryViewController'),
+    ];
     if (pages.some((page) => page !== undefined && page !== (this as object) && page.isViewVisible)) return;
     Entry.getController('CardViewController')?.setViewVisible();
     Entry.getController('CardFunctionViewController')?.showView();

@@ -57,6 +57,9 @@ export class CardGroupHistoryView extends BaseHistoryView<CardGroupData> {
   protected newRow(): HistoryRow<CardGroupData> {
     return new HistoryRow(this, 'card_group_cell', PIECES, (piece) => {
       if (piece instanceof ScrollCardGroupBase) piece.isHistory = true;
+      // No energy stands beside the progress any more.
+      const progress = piece.boundNode.find('progress_bar') ?? piece.boundNode.find('progress_text');
+      if (progress) progress.x = 0;
     });
   }
 

@@ -206,7 +206,8 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
       this.levels.extendFor(reached);
     }
     record.levels = reached;
-    if (reached > before) this.dispatch(EventName.PASS_CARD_UP_LEVEL);
+    // Orders and boards follow the passes that go on without end.
+    if (reached > before && this.levels.step > 0) this.dispatch(EventName.PASS_CARD_UP_LEVEL);
     return reached > before;
   }
 

@@ -49,10 +49,15 @@ describe('levels', () => {
     expect(new PassLevels([row(0), row(100), row(50, 1)]).step).toBe(300);
   });
 
-  it('come with points, several at once, and are shown by the one that fills', () => {
+  const hear = () => {
     const heard = vi.fn();
     event.stage.entry.getManager(EventManager)?.addListener(EventName.PASS_CARD_UP_LEVEL, heard);
-    vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(24), row(44), row(70)]);
+    return heard;
+  };
+
+  it('come with points, several at once, and are shown by the one that fills', () => {
+    const heard = hear();
+    vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(24), row(44), row(70, 1)]);
     pass().onGameStart();
     expect(pass().passCardDisplayData).toEqual({ progress: 0, level: 2, currentExp: 0, needExp: 10 });
     pass().passCardData.exp = 30;
@@ -62,12 +67,14 @@ describe('levels', () => {
     expect([pass().passCardUpLevel(), pass().reached, pass().passCardUpLevel()]).toEqual([true, 4, false]);
   });
 
-  it('of a pass that ends stay full at its end', () => {
+  it('of a pass that ends stay full at its end, and nobody else hears of them', () => {
+    const heard = hear();
     vi.spyOn(pass().pass, 'levels').mockReturnValue([row(0), row(10), row(30)]);
     pass().onGameStart();
     pass().passCardData.exp = 99;
     pass().passCardUpLevel();
     expect([pass().reached, pass().passCardDisplayData.level, pass().passCardDisplayData.progress]).toEqual([3, 3, 1]);
+    expect(heard).not.toHaveBeenCalled();
   });
 
   it('begin anew with each run, and count nothing between runs', async () => {

@@ -370,8 +370,8 @@ export class MainBPController extends BaseController {
   }
 
   /** The pass stands among the orders while it can be played. */
-  private followOnBoard(): void {
-    Entry.getManager('TaskManager')?.updateTaskView();
+  followOnBoard(): void {
+    this.dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
   }
 
   private dispatch(event: string, payload?: unknown): void {

@@ -65,6 +65,12 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     void this.claimAll();
   }
 
+  /** After the last level nothing is left to do on the board. */
+  protected override async claimAll(): Promise<void> {
+    await super.claimAll();
+    if (this.pass?.getFinishAll()) Entry.getController('MainBPController')?.followOnBoard();
+  }
+
   private get pass(): MainLinePass | undefined {
     return Entry.getController('MainLineBpPassCardViewController');
   }

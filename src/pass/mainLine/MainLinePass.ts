@@ -74,6 +74,9 @@ export abstract class MainLinePass extends BasePassCardViewController {
     return false;
   }
 
+  /** Nobody ranks its players, and no orders wait for it. */
+  override tryParticipateIn(): void {}
+
   /** Seconds of play that are left; none after the end. */
   getOnlineTime(): number {
     return this.endOpenTime - TickManager.timestamp;

@@ -215,8 +215,10 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   /** A track or a level was bought. */
   protected onMoreToClaim(): void {
+    const { rules, list } = this;
+    const isLevel = list !== undefined && rules.reached > list.reached;
     this.refresh();
-    void this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3);
+    void list?.scrollTo(isLevel ? rules.getMaxUnGetedIndex() : rules.getUnGetedIndex(), 0.3);
     this.openCongratsView();
   }
 

@@ -20,7 +20,7 @@ const FOOT = 150;
 /** The levels of a pass, on stripes of two shades; only what is in view exists. */
 export class PassList implements TableViewDataSource {
   /** How many levels show as reached: a new one may still wait for its entrance. */
-  private reached = 1;
+  reached = 1;
   private readonly table: QXTableView;
   private readonly view: ScrollView;
   private readonly level = this.template('item');

@@ -55,6 +55,7 @@ export const easings = {
   backIn,
   backOut: out(backIn),
   backInOut: inOut(backIn),
+  backOutIn: outIn(backIn),
   bounceIn: out(bounceOut),
   bounceOut,
   bounceInOut: inOut(out(bounceOut)),

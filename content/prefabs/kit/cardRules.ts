@@ -54,28 +54,23 @@ function step(index: number, { shows, words }: RuleStep, at: readonly [number, n
   );
 }
 
-export interface RuleEnd {
-  /** On the button at the end, which counts as a step. */
-  readonly label: string;
-  /** It closes the page by itself; else the mask over everything does. */
-  readonly closes?: boolean;
-}
-
-/** "all_mask" lies over the page: the first tap shows all steps, the next one closes. */
-export function cardRules(name: string, title: string, steps: readonly RuleStep[], end: RuleEnd): Draft {
+/**
+ * "all_mask" lies over the page: the first tap shows all steps, the next one closes. The button at the end counts as a
+ * step.
+ */
+export function cardRules(name: string, title: string, steps: readonly RuleStep[], go: string): Draft {
   const lines = Math.ceil(steps.length / 2);
   const height = 96 + lines * (CELL[1] + 16) + 172;
   const places = grid(2, lines, CELL, 16);
-  const last = button(`step_${steps.length + 1}`, end.label, { size: 'L', width: 360, at: [0, 106 - height / 2] });
+  const last = button(`step_${steps.length + 1}`, go, { size: 'L', width: 360, at: [0, 106 - height / 2] });
   const mask = node('all_mask', { size: [2400, 3200] }, [press()]);
   const shown = steps.map((each, i) => {
     const [x = 0, y = 0] = places[i] ?? [];
     const alone = i === steps.length - 1 && steps.length % 2 === 1;
     return step(i, each, [alone ? 0 : x, y + 38]);
   });
-  return dialog(
-    name,
-    { title, height, width: 702, closes: false, options: { viewAnimation: ViewAnimation.Pop } },
-    end.closes ? [...shown, mask, last] : [node('nodes', {}, [], [...shown, last]), mask],
-  );
+  return dialog(name, { title, height, width: 702, closes: false, options: { viewAnimation: ViewAnimation.Pop } }, [
+    node('nodes', {}, [], [...shown, last]),
+    mask,
+  ]);
 }

@@ -13,5 +13,5 @@ export default cardRules(
     { shows: [frame('icon_vip'), 'next', '+1', frame('gift')], words: '开通金色，多一份礼物' },
     { shows: [frame('clock')], words: '换季以前，记得领完' },
   ],
-  { label: '知道啦' },
+  '知道啦',
 );

@@ -26,5 +26,5 @@ export default cardRules(
     { shows: [tent.frame('moon'), '100%'], words: '满了，愿望一定成真' },
     { shows: [cardBox.season, frame('clock')], words: '赛季卡，当季才能用' },
   ],
-  { label: '知道啦', closes: true },
+  '知道啦',
 );

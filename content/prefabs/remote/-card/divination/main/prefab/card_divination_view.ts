@@ -1,5 +1,4 @@
 // The tent of the wishes: a ball with the card one longs for, a table for three spare ones, and one button.
-import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -207,7 +206,6 @@ export const wishParts = ({ target, materials = [], luck = 0, raised = false }: 
         spot('mergeTargetNode03', [130, 130], 0),
       ],
     ),
-    node('Mask', { size: WIDE, active: false }, [part(BlockInput)]),
   ];
 };
 

@@ -1,6 +1,6 @@
+import { MatSortTypeDropItem } from '#cards/wish/mats/MatSortTypeDropItem';
 import { node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { QXDropDownItem } from '#framework/widgets/QXDropDownItem';
 import { press } from '../../../../../kit/buttons';
 import { picture } from '../../../../../kit/picture';
 import { text, type } from '../../../../../kit/text';
@@ -9,7 +9,7 @@ import { text, type } from '../../../../../kit/text';
 export default node(
   'sort_item',
   { size: [240, 88] },
-  [press(), part(QXDropDownItem)],
+  [press(), part(MatSortTypeDropItem)],
   [
     text('descLabel', '数量', { ...type.name, size: 26, align: 'left', at: [-96, 0], width: 130 }),
     picture('helpArrow', 'sign-next', { at: [82, 0], size: [44, 44], angle: 90, active: false }, { tint: color.wood5 }),

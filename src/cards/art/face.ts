@@ -1,0 +1,43 @@
+import type { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import type { CardData } from '../records/CardData';
+import { Moons } from '../singlecard/Moons';
+import { cardNameColor } from '../singlecard/nameColors';
+import { showCardPicture } from './cardPictures';
+
+/**
+ * Draws a card on the pieces of a face that lie below `root`, by their usual names. Lists keep each piece in a layer of
+ * its own, so a template may hold any of them; `atlas` is "card_content".
+ */
+export function showFace(root: Node, card: CardData, atlas?: SpriteAtlas): void {
+  const { cardType, matchType, bottomColor, level } = card;
+  const dress = (name: string, frame: string): void => {
+    const sprite = root.find(name)?.getComponent(Sprite);
+    if (sprite) sprite.spriteFrame = atlas?.getSpriteFrame(frame);
+  };
+  dress('bg', `card_bg_${cardType}`);
+  dress('bottom', `card_bottom_${matchType}_${bottomColor}`);
+  dress('cover', `card_bottom_cover_${matchType}`);
+  showNode(root, 'cover', card.isGoldCard());
+  showNode(root, 'match_tag', card.isMatchCard());
+
+  const index = root.find('index')?.getComponent(Label);
+  if (index) index.text = card.displayInfo;
+  const name = root.find('name');
+  const words = name?.getComponent(i18nLabel);
+  if (words) words.string = card.name;
+  const label = name?.getComponent(Label);
+  if (label) label.color = cardNameColor[cardType];
+
+  const moons = root.find('moon_container');
+  if (moons) new Moons(moons).show(level, atlas?.getSpriteFrame('moon_real'));
+  void showCardPicture(root.find('icon')?.getComponent(Sprite), card);
+}
+
+function showNode(root: Node, name: string, isShown: boolean): void {
+  const node = root.find(name);
+  if (node) node.active = isShown;
+}

@@ -1,0 +1,18 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+export type CurtainMove = 'Enter' | 'Opening';
+
+/** Blocks every touch from the moment the curtain begins to fall until it opens. */
+@registerClass('CardAnimationView')
+export class CardAnimationView extends BaseView<'remote/-card/divination/main/prefab/card_animation_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-card/divination/main/prefab';
+  }
+
+  async move(move: CurtainMove): Promise<void> {
+    this.setNodeActive('mask', move === 'Enter');
+    await this.getComponentWithName('curtain', Skeleton)?.play(move);
+  }
+}

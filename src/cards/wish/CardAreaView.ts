@@ -1,0 +1,55 @@
+import { instantiate } from '#engine/prefab/instantiate';
+import { i18nManager } from '#framework/i18nManager';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { BaseMarketComp } from '../market/CardPart';
+import type { CardData } from '../records/CardData';
+import type { CardGroupData } from '../records/CardGroupData';
+import { cardSelect } from './cardSelect';
+
+const COLUMNS = 3;
+const TITLE = 42;
+const ROW = 294;
+const PIECES = ['content', 'icon', 'name', 'index', 'top'] as const;
+
+/** One group with the cards that the player does not have yet. They are drawn when it first comes into view. */
+export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/prefab/card_area_view'> {
+  readonly allCardSelects: cardSelect[] = [];
+  readonly cards: readonly CardData[];
+
+  constructor(
+    parent: BaseView,
+    readonly data: CardGroupData,
+  ) {
+    super(parent);
+    this.cards = data.cardDatas.filter((card) => card.isLocked());
+  }
+
+  /** From its upper edge to the end of its last row. */
+  get wholeHeight(): number {
+    return TITLE + ROW * Math.ceil(this.cards.length / COLUMNS);
+  }
+
+  override onInit(): void {
+    this.setText('groupName', i18nManager.getLabel(this.data.name));
+  }
+
+  showCards(chosen: CardData | undefined): void {
+    if (this.allCardSelects.length) return;
+    for (const card of this.cards) {
+      for (const piece of PIECES) this.add(piece, new BaseMarketComp(this), card);
+      const select = new cardSelect(this);
+      this.add('select', select, card);
+      select.handleSelectVisual(chosen);
+      this.allCardSelects.push(select);
+    }
+  }
+
+  private add(piece: (typeof PIECES)[number] | 'select', part: BaseMarketComp | cardSelect, card: CardData): void {
+    const template = this.getPrefabWithName(`card_${piece}`);
+    if (!template) return;
+    part.bindNode(instantiate(template));
+    part.setCardData(card);
+    this.getNodeWithName(`${piece}_container`)?.addChild(part.boundNode);
+  }
+}

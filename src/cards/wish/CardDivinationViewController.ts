@@ -1,0 +1,64 @@
+import { GetType } from '#data/GetType';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { make } from '#schema/codec';
+import { NcCardWishSchema, type NsCardWish } from '#schema/pb';
+import { askForCards } from '../cardRequests';
+import type { CardData } from '../records/CardData';
+import type { CardDivinationView } from './CardDivinationView';
+import { MATERIALS } from './mats/MatChoice';
+
+/** The tent of the wishes: three spare cards for one, and perhaps for the one that the player longs for. */
+@registerClass('CardDivinationViewController')
+export class CardDivinationViewController extends BaseViewController<CardDivinationView> {
+  /** The table shows cards that the player has confirmed. */
+  get hasFilledMat(): boolean {
+    return this.view?.hasFilledMatCard ?? false;
+  }
+
+  set hasFilledMat(hasFilled: boolean) {
+    if (this.view) this.view.hasFilledMatCard = hasFilled;
+  }
+
+  /** Behind the curtain, which opens however this has ended. */
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    super.showView(arg, (self) => {
+      const curtain = Entry.getController('CardAnimationViewController');
+      curtain?.closeCurtainAnimation(() => curtain.hideView());
+      callback?.(self);
+    });
+  }
+
+  leave(): void {
+    const curtain = Entry.getController('CardAnimationViewController');
+    if (!curtain) this.hideView();
+    curtain?.openCurtainAnimation(() => {
+      this.hideView();
+      curtain.closeCurtainAnimation(() => curtain.hideView(() => curtain.destroyView()));
+    });
+  }
+
+  override destroyView(): void {
+    super.destroyView();
+    for (const name of ['MatSelectViewController', 'CardSelectViewController'] as const) {
+      Entry.getController(name)?.destroyView();
+    }
+  }
+
+  /** The id of the card that comes; nothing when the server grants none, which the player has been told. */
+  async wishCard(target: CardData, materials: readonly CardData[]): Promise<string | undefined> {
+    if (materials.length !== MATERIALS) return undefined;
+    const [card1, card2, card3] = materials.map(placeOf);
+    const message = make(NcCardWishSchema, { card1, card2, card3, targetCard: placeOf(target) });
+    return (await askForCards<NsCardWish>(message, GetType.CardWish))?.card[2];
+  }
+}
+
+const placeOf = ({ matchId, groupId, id }: CardData): string[] => [matchId, groupId, id];
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardDivinationViewController: CardDivinationViewController;
+  }
+}

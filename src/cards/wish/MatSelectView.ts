@@ -1,0 +1,143 @@
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { paintButton } from '#framework/paintButton';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { QXDropDown } from '#framework/widgets/QXDropDown';
+import { QXTableView } from '#framework/widgets/QXTableView';
+import { LayeredList } from '../album/list/LayeredList';
+import { CardController } from '../CardController';
+import type { CardData } from '../records/CardData';
+import type { MatSelectViewController } from './MatSelectViewController';
+import { CardMatContainer } from './mats/CardMatContainer';
+import { matLayers, SELECT } from './mats/layers';
+import { MATERIALS, MatChoice } from './mats/MatChoice';
+import { canTurn, type MatSort, newSorts, pointArrow, showDirection } from './mats/MatSortTypeDropItem';
+import { type SpareCards, sortSpares, spareCards } from './mats/spareCards';
+
+/** All spare cards in rows of four, and three places above them. */
+@registerClass('MatSelectView')
+export class MatSelectView extends BaseView<'remote/-card/divination/matselect/prefab/mat_select_view'> {
+  readonly choice = new MatChoice();
+  /** As the list shows them. */
+  cardDatas: readonly CardData[] = [];
+  private spares: SpareCards = { main: [], season: [] };
+  private readonly sorts = newSorts();
+  private sort = this.sorts[0];
+  private slots: readonly CardMatContainer[] = [];
+  private list: LayeredList<CardData> | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/divination/matselect/prefab';
+  }
+
+  override onInit(): void {
+    this.slots = this.newSlots();
+    this.list = new LayeredList<CardData>(this, {
+      table: this.getComponentWithName('card_list', QXTableView),
+      row: 'card_list_cell',
+      height: 200,
+      columns: 4,
+      layers: matLayers,
+      items: () => this.cardDatas,
+    });
+    this.addClickEventListenerByName('confirm_btn', () => this.confirm());
+    this.addClickEventListenerByName('btn_close', () => this.cancel());
+    this.addClickEventListenerByName('screen', () => this.closeSorts());
+    const { dropDown } = this;
+    if (!dropDown) return;
+    dropDown.pushItemDatas(this.sorts);
+    dropDown.resetSelectedTarget();
+    dropDown.onClick = () => pointArrow(this.getNodeWithName('dropArrow'), !dropDown.isShowing);
+    dropDown.ItemClickEvent = (sort) => this.sortBy(sort as MatSort);
+  }
+
+  /** Copies may have come or gone since the last time. */
+  override onOpen(): void {
+    const cards = CardController.instance;
+    this.spares = spareCards(cards?.userCardData, Boolean(cards?.curMatchId));
+    const offered = [...this.spares.main, ...this.spares.season];
+    this.choice.keepOnly(offered);
+    this.setNodeActive('no_card', offered.length === 0);
+    this.dropDown?.setClickOpenStatus(offered.length > 0);
+    this.refreshList();
+    this.refreshChoice();
+  }
+
+  override onClose(): void {
+    this.closeSorts();
+  }
+
+  choose(card: CardData): void {
+    const refusal = this.choice.choose(card);
+    if (refusal) TipsManager.instance?.show(refusal);
+    else this.refreshChoice();
+  }
+
+  private clear(slot: number): void {
+    this.choice.clear(slot);
+    this.refreshChoice();
+  }
+
+  private confirm(): void {
+    if (this.choice.isComplete) this.panel.confirm([...this.choice.selectedMats]);
+    else TipsManager.instance?.show('select_three_matCards');
+  }
+
+  private cancel(): void {
+    const wish = Entry.getController('CardDivinationViewController');
+    if (wish) wish.hasFilledMat = false;
+    this.panel.hideView();
+  }
+
+  /** A second tap on the same way turns its direction. */
+  private sortBy(sort: MatSort): void {
+    if (sort === this.sort && canTurn(sort)) sort.type = ~sort.type;
+    this.sort = sort;
+    this.setText('sortTypeLabel', sort.words);
+    showDirection(this.getNodeWithName('tipArrow'), sort);
+    pointArrow(this.getNodeWithName('dropArrow'), false);
+    this.refreshList();
+  }
+
+  private closeSorts(): void {
+    this.dropDown?.hideDropItems();
+    pointArrow(this.getNodeWithName('dropArrow'), false);
+  }
+
+  private refreshList(): void {
+    this.cardDatas = sortSpares(this.spares, this.sort?.type ?? 0);
+    this.list?.reload();
+    this.list?.table.scrollToContentOffset({ x: 0, y: 0 });
+  }
+
+  private refreshChoice(): void {
+    const { choice } = this;
+    for (const [i, slot] of this.slots.entries()) slot.updateView(choice.slots[i]);
+    this.setText('num', `${choice.selectedMats.length}/${MATERIALS}`);
+    paintButton(this.getNodeWithName('confirm_btn'), choice.isComplete ? 'green' : 'grey');
+    this.list?.update(SELECT);
+  }
+
+  private newSlots(): CardMatContainer[] {
+    const template = this.getPrefabWithName('card_mat_container');
+    const root = this.getNodeWithName('matRoot');
+    if (!template || !root) return [];
+    return this.choice.slots.map((_, i) => {
+      const slot = new CardMatContainer(this);
+      slot.bindNode(instantiate(template));
+      slot.clickCancelFunc = () => this.clear(i);
+      root.addChild(slot.boundNode);
+      return slot;
+    });
+  }
+
+  private get dropDown(): QXDropDown | undefined {
+    return this.getComponentWithName('sort_drop_down', QXDropDown);
+  }
+
+  private get panel(): MatSelectViewController {
+    return this.viewController as MatSelectViewController;
+  }
+}

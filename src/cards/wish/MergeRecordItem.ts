@@ -1,0 +1,58 @@
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { ChineseTimeZone } from '#framework/GameDate';
+import { i18nManager } from '#framework/i18nManager';
+import { TickManager } from '#framework/TickManager';
+import { ChildView } from '#framework/views/ChildView';
+import { CardController } from '../CardController';
+import { CardHelper } from '../CardHelper';
+import type { CardData } from '../records/CardData';
+import { SingleCardView } from '../singlecard/SingleCardView';
+import { readWish } from './wishRecords';
+
+const GOT = 0.4;
+const PLACES = [1, 2, 3] as const;
+
+/** One wish of the past: when it was, the three cards that were given, and what came. */
+export class MergeRecordItem extends ChildView<'remote/-card/divination/mergerecord/prefab/record_item'> {
+  private got: SingleCardView | undefined;
+  private card: CardData | undefined;
+
+  setData(record: string): void {
+    const { materials, isGranted, cardId, time } = readWish(record);
+    const cards = CardController.instance;
+    this.setText('timeLabel', timeText(time));
+    this.setNodeActive('successNode', isGranted);
+    for (const [i, place] of PLACES.entries()) this.showMaterial(place, cards?.getCardData(materials[i] ?? ''));
+    this.card = cards?.getCardData(cardId);
+    void this.showGot();
+  }
+
+  /** A card of an older game leaves its place empty. */
+  private showMaterial(place: (typeof PLACES)[number], card: CardData | undefined): void {
+    const back = this.getComponentWithName(`matBack${place}`, Sprite);
+    if (back) back.spriteFrame = card && this.getSpriteFrameWithName(`card_common_${card.cardType}`);
+    this.setText(`matIndex${place}`, card?.displayInfo.replace(':', '-') ?? '');
+    this.setText(`matName${place}`, card ? i18nManager.getLabel(card.name) : '');
+  }
+
+  private async showGot(): Promise<void> {
+    const template = await CardHelper.loadSingleCardPrefab();
+    const root = this.getNodeWithName('targetRoot');
+    if (!template || !root || !this.isValid()) return;
+    if (!this.got) {
+      this.got = new SingleCardView(this);
+      this.got.bindNode(instantiate(template));
+      this.got.boundNode.scale = GOT;
+      root.addChild(this.got.boundNode);
+    }
+    this.got.setData(this.card);
+    this.got.hideInfoForMergeRecord();
+    await this.got.updateCardIconBySelf();
+  }
+}
+
+function timeText(seconds: number): string {
+  const { year, month, day, hours, minutes, seconds: rest } = TickManager.getLocalTimeDate(ChineseTimeZone, seconds);
+  return `${year}-${month + 1}-${day} ${hours}:${minutes}:${rest}`;
+}

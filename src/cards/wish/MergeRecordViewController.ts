@@ -1,0 +1,13 @@
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type { MergeRecordView } from './MergeRecordView';
+
+/** The wishes of the past. */
+@registerClass('MergeRecordViewController')
+export class MergeRecordViewController extends BaseViewController<MergeRecordView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MergeRecordViewController: MergeRecordViewController;
+  }
+}

@@ -1,0 +1,117 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { type Point, ZERO } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { showFace } from '../art/face';
+import type { CardData } from '../records/CardData';
+import type { CardDivinationView } from './CardDivinationView';
+
+const PLACES = ['01', '02', '03'] as const;
+type Place = (typeof PLACES)[number];
+const FANNED = 20;
+const MEETING = 50;
+const SCALE = { raised: 0.8, onTable: 0.67 } as const;
+
+/** A few quick turns to both sides. */
+export function shake(node: Node, times: number, angle = node.angle): Tween<Node> {
+  return tween(node)
+    .to(0.05, { angle: angle + 3 })
+    .to(0.05, { angle: angle - 3 })
+    .repeat(times);
+}
+
+/** The three cards that are given for a wish: they turn over, lie down on the table, and fly into the ball. */
+export class TableCards {
+  private readonly starts = new Map<Node, Point>();
+
+  constructor(private readonly tent: CardDivinationView) {
+    for (const [card] of this.all()) this.starts.set(card, card.position);
+  }
+
+  set areShown(areShown: boolean) {
+    this.tent.setNodeActive('mat_selected_cardtemps', areShown);
+  }
+
+  reset(): void {
+    for (const [card] of this.all()) {
+      const [front, back] = [card.find('positive'), card.find('back')];
+      for (const each of [card, front, back]) if (each) engine.tweens.stopAllByTarget(each);
+      Object.assign(card, { position: this.starts.get(card) ?? ZERO, angle: 0, scale: SCALE.raised });
+      if (front) front.scaleX = 1;
+      if (back) back.scaleX = 0;
+    }
+  }
+
+  dress(materials: readonly CardData[]): void {
+    this.reset();
+    for (const [node, , i] of this.all()) {
+      const card = materials[i];
+      if (!card) continue;
+      showFace(node, card, this.tent.getAssetWithName('card_content', SpriteAtlas));
+      const back = node.find('back')?.getComponent(Sprite);
+      const frame = `card_back_${card.matchType}_${card.cardType}`;
+      if (back) back.spriteFrame = this.tent.getAssetWithName('card_back', SpriteAtlas)?.getSpriteFrame(frame);
+    }
+  }
+
+  async layDown(): Promise<void> {
+    const landings = this.all().map(([card, place, i]) => {
+      const { x, y } = this.spot(card, `btnBG${place}`);
+      const [front, back] = [card.find('positive'), card.find('back')];
+      if (front) tween(front).to(0.3, { scaleX: 0 }).start();
+      if (back) tween(back).delay(0.3).to(0.3, { scaleX: 1 }).start();
+      tween(card)
+        .to(0.4, { angle: (i - 1) * FANNED })
+        .start();
+      tween(card).delay(1.2).to(0.2, { scale: SCALE.onTable }, { easing: 'backOutIn' }).start();
+      return tween(card)
+        .delay(0.6 + 0.1 * i)
+        .to(0.4, { x, y: y + 20 }, { easing: 'quartInOut' })
+        .delay(0.5 - 0.1 * i)
+        .to(0.2, { x, y }, { easing: 'circOut' })
+        .start()
+        .finished();
+    });
+    this.sound(0.3, AudioPath.FLY_DOWN);
+    this.sound(1.2, AudioPath.FLIP);
+    await Promise.all(landings);
+  }
+
+  async flyInto(ball: Node | undefined): Promise<void> {
+    const flights = this.all().map(async ([card, place, i]) => {
+      await tween(card)
+        .to(0.5, this.spot(card, `body${place}`))
+        .start()
+        .finished();
+      if (i === 0) playSound(AudioPath.SHAKE);
+      await shake(card, 5).start().finished();
+      const meeting = { ...this.spot(card, `mergeTargetNode${place}`), angle: (i - 1) * MEETING };
+      await tween(card).to(0.3, meeting).start().finished();
+      if (i === 0) playSound(AudioPath.FLY_INTO);
+      tween(card).to(0.25, { scale: 0 }).start();
+      const end = ball && card.parent ? card.parent.toLocal(ball.worldPosition) : card.position;
+      await tween(card).to(0.3, { x: end.x, y: end.y }, { easing: 'backInOut' }).start().finished();
+    });
+    await Promise.all(flights);
+  }
+
+  private sound(delay: number, path: string): void {
+    this.tent.delayCall(delay, () => playSound(path));
+  }
+
+  private all(): readonly (readonly [card: Node, place: Place, index: number])[] {
+    return PLACES.flatMap((place, i) => {
+      const card = this.tent.getNodeWithName(`card_temp_container${place}`);
+      return card ? [[card, place, i] as const] : [];
+    });
+  }
+
+  private spot(card: Node, name: `${'btnBG' | 'body' | 'mergeTargetNode'}${Place}`): Point {
+    const world = this.tent.getNodeWithName(name)?.worldPosition;
+    return world && card.parent ? card.parent.toLocal(world) : card.position;
+  }
+}

@@ -1,0 +1,78 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Layer } from '../../album/list/LayeredList';
+import { LayerView } from '../../album/list/LayerView';
+import { showFace } from '../../art/face';
+import type { CardData } from '../../records/CardData';
+import { breathe, holdBreath } from '../breathing';
+import type { MatSelectView } from '../MatSelectView';
+import { sparesOf } from './spareCards';
+
+/** One piece of a spare card in the list. */
+class CardMatBaseView extends LayerView<CardData> {
+  override updateView(): void {
+    if (this.item) showFace(this.boundNode, this.item, this.getAssetWithName('card_content', SpriteAtlas));
+  }
+
+  protected get hasMore(): boolean {
+    return this.item !== undefined && sparesOf(this.item) > 1;
+  }
+}
+
+/** A second card looks out behind the first. */
+class CardMatContentView extends CardMatBaseView {
+  override updateView(): void {
+    super.updateView();
+    this.setNodeActive('inclined_bg', this.hasMore);
+    const behind = this.getComponentWithName('inclined_bg', Sprite);
+    if (behind) behind.spriteFrame = this.getComponentWithName('bg', Sprite)?.spriteFrame;
+  }
+}
+
+class CardMatTopView extends CardMatBaseView {
+  override updateView(): void {
+    super.updateView();
+    this.setNodeActive('tag_count', this.hasMore);
+  }
+}
+
+class CardMatCountView extends CardMatBaseView {
+  override updateView(): void {
+    this.setNodeActive('count', this.hasMore);
+    if (this.item) this.setText('count', sparesOf(this.item));
+  }
+}
+
+/** Takes the taps, and tells how many copies lie on the table. */
+export class CardMatSelectView extends LayerView<CardData> {
+  override onInit(): void {
+    this.addClickEventListenerByName('btn', () => {
+      if (this.item) this.panel.choose(this.item);
+    });
+  }
+
+  override updateView(): void {
+    const times = this.item ? this.panel.choice.timesChosen(this.item) : 0;
+    this.setNodeActive('matSelectComp', times > 0);
+    this.setText('selected_num', `×${times}`);
+    const mark = this.getNodeWithName('selectSp');
+    if (times > 0) breathe(mark, { scale: 1.04, time: 0.5 });
+    else holdBreath(mark);
+  }
+
+  private get panel(): MatSelectView {
+    return this.parentView as MatSelectView;
+  }
+}
+
+/** Back to front. */
+export const matLayers: readonly Layer<CardData>[] = [
+  { template: 'card_content', view: CardMatContentView, scale: 0.65 },
+  { template: 'card_icon', view: CardMatBaseView, scale: 0.65 },
+  { template: 'card_name', view: CardMatBaseView, scale: 0.65 },
+  { template: 'card_index', view: CardMatBaseView, scale: 0.65 },
+  { template: 'card_top02', view: CardMatTopView, scale: 0.65 },
+  { template: 'card_count', view: CardMatCountView, scale: 0.65 },
+  { template: 'card_select', view: CardMatSelectView, scale: 0.8 },
+];
+export const SELECT = matLayers.length - 1;

@@ -1,0 +1,22 @@
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { PrefUtils } from '#framework/PrefUtils';
+
+/* Where the wishes take part in the game. */
+
+const UNSEEN = 'card_divination_first_open';
+
+registerRulePage('CardDivinationRuleView', {
+  folder: 'remote/-card/divination/rule',
+  seen: {
+    get isSeen() {
+      return !PrefUtils.getBool(UNSEEN, true);
+    },
+    mark: () => PrefUtils.setBool(UNSEEN, false),
+  },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CardDivinationRuleViewController: RulePageController;
+  }
+}

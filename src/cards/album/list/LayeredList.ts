@@ -6,13 +6,15 @@ import type { QXTableView, TableViewDataSource } from '#framework/widgets/QXTabl
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from './LayerView';
 
-/** So many stand side by side. */
+/** So many stand side by side in an album. */
 export const COLUMNS = 3;
 
 export interface Layer<Item> {
   /** An asset of the page. */
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
+  /** Of its templates on the screen. */
+  readonly scale?: number;
 }
 
 /** One layer of a row. Its views are made when first needed, and only hidden when their column is empty. */
@@ -22,10 +24,13 @@ class LayerRow<Item> extends TableViewCell {
 
   constructor(
     template: Prefab,
+    scale: number,
     private readonly make: () => LayerView<Item>,
   ) {
     super();
     this.row = instantiate(template);
+    this.row.width /= scale;
+    this.row.scale = scale;
     this.addContent(this.row);
   }
 
@@ -52,6 +57,7 @@ interface ListOptions<Item> {
   /** The template of an empty row. */
   readonly row: string;
   readonly height: number;
+  readonly columns?: number;
   /** Back to front. */
   readonly layers: readonly Layer<Item>[];
   readonly items: () => readonly Item[];
@@ -62,12 +68,14 @@ interface ListOptions<Item> {
 /** Groups or cards in rows of three, drawn layer by layer: all papers, then all pictures, then all names. */
 export class LayeredList<Item> implements TableViewDataSource {
   readonly table: QXTableView;
+  private readonly columns: number;
 
   constructor(
     private readonly page: BaseView,
     private readonly options: ListOptions<Item>,
   ) {
-    const { table, onRest } = options;
+    const { table, onRest, columns = COLUMNS } = options;
+    this.columns = columns;
     if (!table) throw new Error(`${page.viewClassName} has no table for its list.`);
     this.table = table;
     table.dataSource = this;
@@ -94,8 +102,8 @@ export class LayeredList<Item> implements TableViewDataSource {
   /** All pieces of one item; none while its row is out of view. */
   viewsAt(position: number): readonly LayerView<Item>[] {
     if (position < 0) return [];
-    const cells = this.table.allCellsAtIndex(Math.floor(position / COLUMNS));
-    return cells.flatMap((cell) => (cell instanceof LayerRow ? (cell.views[position % COLUMNS] ?? []) : []));
+    const cells = this.table.allCellsAtIndex(Math.floor(position / this.columns));
+    return cells.flatMap((cell) => (cell instanceof LayerRow ? (cell.views[position % this.columns] ?? []) : []));
   }
 
   update(...layers: readonly number[]): void {
@@ -109,7 +117,7 @@ export class LayeredList<Item> implements TableViewDataSource {
   }
 
   tableViewNumberOfCells(): number {
-    return Math.ceil(this.options.items().length / COLUMNS);
+    return Math.ceil(this.options.items().length / this.columns);
   }
 
   tableViewHeightForCellAtIndex(): number {
@@ -119,7 +127,7 @@ export class LayeredList<Item> implements TableViewDataSource {
   tableViewCellAtIndexInLayer(table: QXTableView, index: number, layer: number): TableViewCell {
     const reused = table.dequeueReusableCellAt(index, layer);
     const cell = reused instanceof LayerRow ? (reused as LayerRow<Item>) : this.newRow(layer);
-    cell.setDatas(this.options.items().slice(index * COLUMNS, (index + 1) * COLUMNS));
+    cell.setDatas(this.options.items().slice(index * this.columns, (index + 1) * this.columns));
     return cell;
   }
 
@@ -127,7 +135,7 @@ export class LayeredList<Item> implements TableViewDataSource {
     const layer = this.options.layers[index];
     if (!layer) throw new Error(`${this.page.viewClassName} has no layer ${index}.`);
     const template = this.template(layer.template);
-    return new LayerRow(this.template(this.options.row), () => {
+    return new LayerRow(this.template(this.options.row), layer.scale ?? 1, () => {
       const view = new layer.view(this.page);
       view.bindNode(instantiate(template));
       this.options.onMade?.(view);

@@ -25,7 +25,7 @@ const chosen = (count = 0): readonly Draft[] => [
     { active: count > 0 },
     [],
     [
-      cardArt.picture('selectSp', 'chosen', { scale: SMALL / LARGE }),
+      node('selectSp', {}, [], [cardArt.picture('ring', 'chosen', { scale: SMALL / LARGE })]),
       picture('num_ground', 'chip', { size: [84, 50], at: [0, 10] }),
       text('selected_num', `×${count}`, { ...type.number, size: 36, color: color.white, at: [0, 10] }),
     ],

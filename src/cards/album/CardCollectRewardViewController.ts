@@ -4,6 +4,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
+import { showAndWait } from '#framework/views/showAndWait';
 import { CardResourceLoader } from '../art/CardResourceLoader';
 import { CardHelper } from '../CardHelper';
 import type { CardGroupData } from '../records/CardGroupData';
@@ -37,7 +38,8 @@ export class CardCollectRewardViewController extends BaseViewController<CardColl
       loading?.hideLoading(spinner);
       this.isPreparing = false;
     }
-    this.showView(group, () => pictures.letGo(this));
+    await showAndWait(this, group);
+    pictures.letGo(this);
   }
 }
 

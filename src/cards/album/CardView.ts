@@ -220,10 +220,15 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     table.height = table.toWorld().y - FOOT;
   }
 
+  /** Until its title has come, the season's tab has none. */
   private async dressSeason(): Promise<void> {
+    const titles = ['match_title_normal', 'match_title_select'] as const;
+    for (const title of titles) this.setNodeActive(title, false);
     await this.rules.loadMatchAtlasPromise(cards()?.cardActivity?.activityParam ?? '');
+    if (!this.isValid()) return;
+    for (const title of titles) this.setNodeActive(title, true);
     const atlas = CardHelper.matchRecordAtlas;
-    if (!atlas || !this.isValid()) return;
+    if (!atlas) return;
     const pictures = {
       record_match: 'match_record',
       match_title_normal: 'match_normal_title',

@@ -49,8 +49,6 @@ const LAYERS: readonly Layer<CardGroupData>[] = [
 ];
 
 const ROW = 320;
-const isCover = (view: LayerView<CardGroupData> | undefined) =>
-  view instanceof CardGroupIcon || view instanceof CardGroupDefaultIcon;
 
 /** The groups of the album that the card tab shows. */
 export class GroupList {
@@ -91,7 +89,7 @@ export class GroupList {
           if (turn !== this.turn || !(view instanceof ScrollCardGroupBase) || !view.isValid()) return;
           await view.playCardScaleAnimation(() => {
             view.setData(groups[row * COLUMNS + column]);
-            if (isCover(view)) view.updateView();
+            if (layer === ICON) void this.cover(view, this.list.rowsIn(ICON_DEFAULT)[row]?.views[column]);
           });
         }),
       ),
@@ -146,6 +144,16 @@ export class GroupList {
   }
 
   private showCovers(): void {
-    this.list.update(ICON, ICON_DEFAULT);
+    const placeholders = this.list.viewsIn(ICON_DEFAULT);
+    for (const [i, view] of this.list.viewsIn(ICON).entries()) void this.cover(view, placeholders[i]);
+  }
+
+  private async cover(
+    view: LayerView<CardGroupData>,
+    placeholder: LayerView<CardGroupData> | undefined,
+  ): Promise<void> {
+    if (!(view instanceof CardGroupIcon) || !(placeholder instanceof CardGroupDefaultIcon)) return;
+    const isShown = await view.showCover();
+    if (isShown && placeholder.isValid() && view.cardGroupData === placeholder.cardGroupData) placeholder.updateView();
   }
 }

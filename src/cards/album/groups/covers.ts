@@ -4,7 +4,7 @@ import { clearPicture, showGroupCover } from '../../art/cardPictures';
 import type { CardGroupData } from '../../records/CardGroupData';
 import { ScrollCardGroupBase } from './ScrollCardGroupBase';
 
-/** Covers are only put on while the list rests, so scrolling stays light; until then a placeholder stands there. */
+/** Covers are put on while the list rests, so scrolling stays light. */
 @registerClass('CardGroupIcon')
 export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon'> {
   override setData(group: CardGroupData | undefined): void {
@@ -14,8 +14,12 @@ export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/pr
     else this.hide();
   }
 
-  override updateView(): void {
-    if (this.item && !this.icon?.spriteFrame) void showGroupCover(this.icon, this.item);
+  override updateView(): void {}
+
+  /** True when the cover shows. */
+  async showCover(): Promise<boolean> {
+    if (!this.item) return false;
+    return this.icon?.spriteFrame !== undefined || showGroupCover(this.icon, this.item);
   }
 
   override onClear(): void {
@@ -33,6 +37,7 @@ export class CardGroupIcon extends ScrollCardGroupBase<'remote/-card/cardmain/pr
   }
 }
 
+/** Stands there until the cover has come. */
 @registerClass('CardGroupDefaultIcon')
 export class CardGroupDefaultIcon extends ScrollCardGroupBase<'remote/-card/cardmain/prefab/card_group_icon_default'> {
   override setData(group: CardGroupData | undefined): void {

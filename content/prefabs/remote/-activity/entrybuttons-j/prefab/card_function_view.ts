@@ -1,5 +1,6 @@
 import { AlignMode, Widget } from '#engine/components/Widget';
 import { type Draft, node, part } from '#engine/prefab/builder';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { safely } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';
@@ -19,9 +20,9 @@ export const functionParts = (left: readonly Entrance[] = [], right: readonly En
   ]),
 ];
 
-/** Touches between the columns go to the album below. */
+/** Touches between the columns go to the album below; windows and counters lie above both. */
 export default screen(
   'card_function_view',
-  { reference: 'CardFunctionViewRef', options: { showMask: false, hideWhenClickMask: false } },
+  { options: { showMask: false, hideWhenClickMask: false, viewLayer: ViewLayer.Root } },
   functionParts(),
 );

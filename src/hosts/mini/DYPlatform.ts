@@ -1,0 +1,165 @@
+import { Logger } from '#framework/Logger';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type { CustomerServiceOptions } from '#platform/PlatformBase';
+import { EnPlatform } from '#schema/pb';
+import { ask, type Recorder, type RuntimeError } from './MiniGame';
+import { MiniGamePlatform } from './MiniGamePlatform';
+
+/** Longest and shortest film, in seconds and in milliseconds. */
+const LONGEST = 270;
+const SHORTEST = 3000;
+
+export class DYPlatform extends MiniGamePlatform {
+  protected readonly loginFailure = '登录失败';
+  protected override readonly albumScope = 'scope.album';
+  private recorder: Recorder | undefined;
+  private startedAt = 0;
+  private film = '';
+  private isFilming = false;
+  private stopped: ((isLongEnough: boolean) => void) | undefined;
+
+  init(): void {
+    this.recorder = this.runtime.getGameRecorderManager?.();
+    this.recorder?.onStart(() => {
+      this.startedAt = Date.now();
+      this.film = '';
+      this.isFilming = true;
+    });
+    this.recorder?.onStop(({ videoPath }) => {
+      const isLongEnough = Date.now() - this.startedAt > SHORTEST;
+      this.isFilming = false;
+      this.startedAt = 0;
+      if (isLongEnough) this.film = videoPath;
+      const { stopped } = this;
+      this.stopped = undefined;
+      stopped?.(isLongEnough);
+    });
+  }
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.BYTEDANCE;
+  }
+
+  pbPlatformType(): EnPlatform {
+    return EnPlatform.PLATFORM_TT_MINI;
+  }
+
+  version(): string {
+    return '2.7.5';
+  }
+
+  enablePrivacy(): boolean {
+    return false;
+  }
+
+  override onVibrate(): void {
+    this.runtime.vibrateShort?.({});
+  }
+
+  override restartGame(): void {
+    this.runtime.restartMiniProgramSync?.();
+  }
+
+  override getSystemInfoSync(): Readonly<Record<string, unknown>> {
+    return { ...this.runtime.getSystemInfoSync?.() };
+  }
+
+  override checkCustomerServiceEnable(): boolean {
+    return true;
+  }
+
+  override openCustomerServiceConversation(_showMessageCard: boolean, options: CustomerServiceOptions = {}): void {
+    this.runtime.openCustomerServiceConversation?.({ type: 2, sessionFrom: options.sessionFrom ?? '' });
+  }
+
+  override checkCanRecord(): boolean {
+    return true;
+  }
+
+  override isRecording(): boolean {
+    return this.isFilming;
+  }
+
+  override startRecordVideo(): void {
+    if (!this.isFilming) this.recorder?.start({ duration: LONGEST });
+  }
+
+  override stopRecordVideo(callback: (isLongEnough: boolean) => void): void {
+    if (!this.recorder) {
+      callback(false);
+      return;
+    }
+    if (this.film) callback(true);
+    else this.stopped = callback;
+    this.recorder.stop();
+  }
+
+  override shareVideo(callback: (isShared: boolean) => void): void {
+    const videoPath = this.film;
+    this.film = '';
+    if (!videoPath) {
+      callback(false);
+      return;
+    }
+    ask(this.runtime.shareAppMessage, { channel: 'video', extra: { videoPath } }).then(
+      () => callback(true),
+      () => callback(false),
+    );
+  }
+
+  override checkCanAddShortcut(): boolean {
+    return true;
+  }
+
+  override addDesktop(): void {
+    ask(this.runtime.addShortcut, {}).then(
+      () => TipsManager.instance?.show('添加成功'),
+      (error: unknown) => {
+        Logger.warn('The shortcut was not added.', error);
+        TipsManager.instance?.show('添加失败');
+      },
+    );
+  }
+
+  override requestSubscribe(
+    tmplIds: readonly string[],
+    onResult: (accepted: ReadonlyMap<string, boolean>) => void,
+    onFail?: (codes: ReadonlyMap<string, number>) => void,
+  ): void {
+    ask(this.runtime.requestSubscribeMessage, { tmplIds }).then(
+      (answer) => onResult(new Map(tmplIds.map((id) => [id, (answer[id] ?? '').includes('accept')]))),
+      ({ errCode = 0, errNo = errCode }: RuntimeError) => {
+        if (errNo !== 0) onFail?.(new Map(tmplIds.map((id) => [id, errNo])));
+      },
+    );
+  }
+
+  override checkScene(callback: (exists: boolean) => void): void {
+    if (!this.runtime.checkScene) return;
+    ask(this.runtime.checkScene, { scene: 'sidebar' }).then(
+      ({ isExist }) => callback(isExist),
+      (error: unknown) => Logger.info('check scene fail:', error),
+    );
+  }
+
+  override navigateToScene(scene: string): void {
+    ask(this.runtime.navigateToScene, { scene }).catch((error: unknown) => Logger.info(`No way to "${scene}".`, error));
+  }
+
+  override enablePassRoomShareReward(): boolean {
+    return false;
+  }
+
+  override statusBarScale(): number {
+    return 0.8;
+  }
+
+  override enableAutoLogin(): boolean {
+    return false;
+  }
+
+  protected override onCopied(): void {
+    TipsManager.instance?.show('复制成功');
+  }
+}

@@ -1,0 +1,109 @@
+import { PromiseError } from '#framework/PromiseError';
+
+/* What mini-game runtimes offer, as far as this game uses it. Older ones lack some of it, so everything may be missing. */
+
+/** Most calls answer so. */
+export interface Asked<Answer> {
+  readonly success?: (answer: Answer) => void;
+  readonly fail?: (error: RuntimeError) => void;
+}
+
+export interface RuntimeError {
+  readonly errMsg?: string;
+  readonly errCode?: number;
+  readonly errNo?: number;
+}
+
+type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
+
+export interface ScreenRect {
+  readonly left: number;
+  readonly top: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** A button that the runtime itself lays over the game. */
+export interface OverlayButton {
+  readonly style: Partial<ScreenRect>;
+  show?(): void;
+  hide?(): void;
+  destroy(): void;
+  onTap?(hear: (answer: Readonly<Record<string, unknown>>) => void): void;
+}
+
+interface OverlayOptions {
+  readonly type: 'text';
+  readonly text: string;
+  readonly icon?: string;
+  readonly image?: string;
+  readonly withCredentials?: boolean;
+  readonly style: Readonly<Record<string, string | number>>;
+}
+
+export interface ShareCard {
+  readonly title: string;
+  readonly imageUrl: string;
+  readonly query: string;
+}
+
+export interface Recorder {
+  onStart(hear: () => void): void;
+  onStop(hear: (answer: { readonly videoPath: string }) => void): void;
+  start(options: { readonly duration: number }): void;
+  stop(): void;
+}
+
+export interface Settings {
+  readonly authSetting?: Readonly<Record<string, boolean>>;
+  readonly subscriptionsSetting?: {
+    readonly mainSwitch: boolean;
+    readonly itemSettings?: Readonly<Record<string, string>>;
+  };
+}
+
+export interface LaunchOptions {
+  readonly query?: Readonly<Record<string, string>>;
+  readonly scene?: string | number;
+}
+
+export interface MiniGame {
+  getSystemInfoSync?(): { readonly windowWidth: number; readonly windowHeight: number; readonly appName?: string };
+  getLaunchOptionsSync?(): LaunchOptions;
+  onShow?(hear: (options: LaunchOptions) => void): void;
+  exitMiniProgram?(options?: object): void;
+  restartMiniProgram?(options: object): void;
+  restartMiniProgramSync?(): void;
+  vibrateShort?(options: { readonly type?: string }): void;
+  setClipboardData?: Ask<{ readonly data: string }, unknown>;
+  getClipboardData?: Ask<object, { readonly data: string }>;
+  login?: Ask<object, { readonly code: string }>;
+  createUserInfoButton?(options: OverlayOptions): OverlayButton;
+  createGameClubButton?(options: OverlayOptions): OverlayButton;
+  getGameClubData?: Ask<{ readonly dataTypeList: readonly unknown[] }, readonly unknown[]>;
+  showShareMenu?(options: { readonly menus?: readonly string[]; readonly showShareItems?: readonly string[] }): void;
+  onShareAppMessage?(card: () => ShareCard): void;
+  shareAppMessage?: Ask<Partial<ShareCard> & { readonly channel?: string; readonly extra?: object }, unknown>;
+  openCustomerServiceConversation?(options: Readonly<Record<string, unknown>>): void;
+  downloadFile?: Ask<{ readonly url: string; readonly filePath?: string }, { readonly statusCode: number }>;
+  getSetting?: Ask<{ readonly withSubscriptions?: boolean }, Settings>;
+  authorize?: Ask<{ readonly scope: string }, unknown>;
+  saveImageToPhotosAlbum?: Ask<{ readonly filePath: string }, unknown>;
+  requestSubscribeMessage?: Ask<{ readonly tmplIds: readonly string[] }, Readonly<Record<string, string>>>;
+  getGameRecorderManager?(): Recorder;
+  addShortcut?: Ask<object, unknown>;
+  checkScene?: Ask<{ readonly scene: string }, { readonly isExist: boolean }>;
+  navigateToScene?: Ask<{ readonly scene: string }, unknown>;
+}
+
+/** The call as a promise; one that the runtime does not know rejects, too. */
+export function ask<Options extends object, Answer>(
+  call: Ask<Options, Answer> | undefined,
+  options: Options,
+): Promise<Answer> {
+  return new Promise((success, reject) => {
+    const fail = (error: RuntimeError) => reject(Object.assign(PromiseError.errorWith(error.errMsg ?? ''), error));
+    if (call) call({ ...options, success, fail });
+    else fail({ errMsg: 'This runtime does not know the call.' });
+  });
+}

@@ -1,0 +1,165 @@
+import type { Node } from '#engine/Node';
+import { ShareType } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
+import { anyOf, sharerQuery } from '#platform/shareLink';
+import { ask, type MiniGame, type OverlayButton } from './MiniGame';
+import { screenRect } from './screenRect';
+
+const SEEN_THROUGH = '#ffffff00';
+/** What a tap must bring to prove who the player is. */
+const PROOF = ['rawData', 'signature', 'encryptedData', 'iv'];
+
+/** What the runtimes of mini games have in common. */
+export abstract class MiniGamePlatform extends PlatformBase {
+  /** How shares are reported. */
+  protected readonly shareSpot: string = 'WxShare';
+  protected readonly albumScope: string = 'scope.writePhotosAlbum';
+  /** What players read when the login fails. */
+  protected abstract readonly loginFailure: string;
+  private buttons: OverlayButton[] = [];
+
+  constructor(protected readonly runtime: MiniGame) {
+    super();
+  }
+
+  isPayEnabled(): boolean {
+    return true;
+  }
+
+  enableShare(): boolean {
+    return true;
+  }
+
+  onVibrate(type: VibrateType): void {
+    this.runtime.vibrateShort?.({ type: type === VibrateType.Light ? 'light' : 'medium' });
+  }
+
+  override copyToClipboard(text: string): void {
+    ask(this.runtime.setClipboardData, { data: text })
+      .then(() => ask(this.runtime.getClipboardData, {}))
+      .then(() => this.onCopied())
+      .catch((error: unknown) => Logger.warn('The text could not be copied.', error));
+  }
+
+  override getLaunchQuery(): Readonly<Record<string, string>> {
+    return this.runtime.getLaunchOptionsSync?.().query ?? {};
+  }
+
+  override exitGame(): void {
+    this.runtime.exitMiniProgram?.({});
+  }
+
+  override restartGame(): void {
+    this.runtime.restartMiniProgram?.({});
+  }
+
+  override share({ title, imageUrl, query }: ShareMessage, type: ShareType): void {
+    this.send({ title, imageUrl, query: this.composed(query) }, type);
+  }
+
+  override shareAppMessage(query = ''): void {
+    this.send(this.card(this.shareAppMessages, query), ShareType.NONE);
+  }
+
+  override invite(query: string, type: ShareType): void {
+    this.send(this.card(this.inviteMessages, query), type);
+  }
+
+  /** The runtime tells who plays only after a tap on a button of its own: it lies unseen over the game's. */
+  override async login(node: Node): Promise<Readonly<Record<string, unknown>>> {
+    this.cleanLogin();
+    const { code } = await ask(this.runtime.login, {});
+    const place = screenRect(this.runtime, node);
+    const button = this.runtime.createUserInfoButton?.({
+      type: 'text',
+      text: '',
+      withCredentials: true,
+      style: {
+        ...place,
+        textAlign: 'center',
+        fontSize: 16,
+        lineHeight: 40,
+        borderWidth: 0,
+        borderRadius: 0,
+        borderColor: '#ff0000',
+        backgroundColor: SEEN_THROUGH,
+        color: SEEN_THROUGH,
+      },
+    });
+    if (!button) throw PromiseError.errorWith(this.loginFailure);
+    this.buttons.push(button);
+    return new Promise((resolve, reject) => {
+      button.onTap?.((answer) => {
+        if (!PROOF.every((name) => answer[name])) {
+          reject(PromiseError.errorWith(this.loginFailure));
+          return;
+        }
+        this.cleanLogin();
+        resolve({ code, ...answer });
+      });
+    });
+  }
+
+  override cleanLogin(): void {
+    for (const button of this.buttons) button.destroy();
+    this.buttons = [];
+  }
+
+  override async downloadFile(url: string, filePath: string): Promise<boolean> {
+    return (await ask(this.runtime.downloadFile, { url, filePath })).statusCode === 200;
+  }
+
+  override requestSaveImageToPhotos(): Promise<boolean> {
+    return this.isAllowed(this.albumScope);
+  }
+
+  override async saveImage(filePath: string): Promise<boolean> {
+    if (!(await this.requestSaveImageToPhotos())) {
+      TipsManager.instance?.show('UI_savefail');
+      return false;
+    }
+    const isSaved = await ask(this.runtime.saveImageToPhotosAlbum, { filePath }).then(
+      () => true,
+      () => false,
+    );
+    TipsManager.instance?.show(isSaved ? 'UI_baocuncg' : 'UI_baocunsb');
+    return isSaved;
+  }
+
+  protected onCopied(): void {
+    Logger.info('复制成功');
+  }
+
+  /** Asks the player when he was never asked. */
+  protected async isAllowed(scope: string): Promise<boolean> {
+    try {
+      const { authSetting = {} } = await ask(this.runtime.getSetting, {});
+      if (!authSetting[scope]) await ask(this.runtime.authorize, { scope });
+      return true;
+    } catch (error) {
+      Logger.info(`"${scope}" is not allowed.`, error);
+      return false;
+    }
+  }
+
+  protected card(messages: readonly ShareMessage[], query = ''): ShareMessage {
+    return { ...anyOf(messages), query: this.composed(query) };
+  }
+
+  protected report(type?: ShareType): void {
+    trackEvent(this.shareSpot, type === undefined ? {} : { share_type: type });
+  }
+
+  private send(card: ShareMessage, type: ShareType): void {
+    this.runtime.shareAppMessage?.({ ...card });
+    this.report(type);
+  }
+
+  private composed(query: string): string {
+    return [query, sharerQuery.ask()].filter(Boolean).join('&');
+  }
+}

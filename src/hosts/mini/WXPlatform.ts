@@ -1,0 +1,143 @@
+import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName, ShareType } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type { CustomerServiceOptions } from '#platform/PlatformBase';
+import type { WxGameClubType } from '#platform/PlatformEnum';
+import { EnPlatform } from '#schema/pb';
+import { ask, type OverlayButton, type RuntimeError } from './MiniGame';
+import { MiniGamePlatform } from './MiniGamePlatform';
+import { screenRect } from './screenRect';
+
+/** The runtime asks for at most so many kinds of messages at once. */
+const KINDS = 3;
+const REFUSED_FOR_GOOD = 20004;
+const NOT_ALLOWED = -999;
+
+export class WXPlatform extends MiniGamePlatform {
+  protected readonly loginFailure = '微信登录失败';
+  private club: OverlayButton | undefined;
+
+  init(): void {
+    Logger.info('微信小游戏平台');
+    this.runtime.showShareMenu?.({ menus: ['shareAppMessage', 'shareTimeline'] });
+    this.runtime.onShareAppMessage?.(() => {
+      this.report(ShareType.WX_VOLUNTARY);
+      return this.card(this.shareAppMessages);
+    });
+  }
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.MiniWechat;
+  }
+
+  pbPlatformType(): EnPlatform {
+    return EnPlatform.PLATFORM_WX_MINI;
+  }
+
+  version(): string {
+    return '2.8.8';
+  }
+
+  enablePrivacy(): boolean {
+    return false;
+  }
+
+  override checkCustomerServiceEnable(): boolean {
+    return true;
+  }
+
+  override openCustomerServiceConversation(showMessageCard: boolean, options: CustomerServiceOptions = {}): void {
+    const { sessionFrom = '', sendMessageTitle = '', sendMessagePath = '', sendMessageImg = '' } = options;
+    const told = { sessionFrom, showMessageCard, sendMessageTitle, sendMessagePath, sendMessageImg };
+    this.runtime.openCustomerServiceConversation?.(told);
+  }
+
+  override enableSubscribe(): boolean {
+    return true;
+  }
+
+  override requestSubscribe(ids: readonly string[], onResult: (accepted: ReadonlyMap<string, boolean>) => void): void {
+    const tmplIds = ids.slice(0, KINDS);
+    ask(this.runtime.requestSubscribeMessage, { tmplIds }).then(
+      (answer) => {
+        this.getSubscribeSetting(ids);
+        onResult(new Map(tmplIds.map((id) => [id, (answer[id] ?? '').includes('accept')])));
+      },
+      ({ errCode }: RuntimeError) => {
+        if (errCode === REFUSED_FOR_GOOD) this.rejected();
+      },
+    );
+  }
+
+  override getSubscribeSetting(
+    ids: readonly string[] | null,
+    onSetting?: (mainSwitch: boolean, accepted: ReadonlyMap<string, boolean>) => void,
+  ): void {
+    ask(this.runtime.getSetting, { withSubscriptions: true }).then(
+      ({ subscriptionsSetting }) => {
+        const { mainSwitch = false, itemSettings } = subscriptionsSetting ?? {};
+        if (!itemSettings) return;
+        const accepted = new Map(Object.entries(itemSettings).map(([id, value]) => [id, value.includes('accept')]));
+        onSetting?.(mainSwitch, accepted);
+        if (ids?.some((id) => accepted.get(id) === false)) this.rejected();
+      },
+      (error: unknown) => Logger.info('The settings of messages cannot be read.', error),
+    );
+  }
+
+  override createGameClubBtn(node: Node): boolean {
+    this.club ??= this.runtime.createGameClubButton?.({
+      type: 'text',
+      text: ' ',
+      icon: 'green',
+      image: '',
+      style: {
+        ...screenRect(this.runtime, node),
+        backgroundColor: '',
+        borderColor: '',
+        color: '',
+        borderWidth: 0,
+        borderRadius: 0,
+        fontSize: 0,
+        lineHeight: 0,
+        textAlign: 'center',
+      },
+    });
+    return this.club !== undefined;
+  }
+
+  override enableGameClubBtn(node?: Node): void {
+    if (!this.club) {
+      Logger.info('Please create club button first!');
+      return;
+    }
+    if (node) Object.assign(this.club.style, screenRect(this.runtime, node));
+    this.club.show?.();
+  }
+
+  override disableGameClubBtn(): void {
+    this.club?.hide?.();
+  }
+
+  override hasGameClubTask(): boolean {
+    return this.runtime.getGameClubData !== undefined;
+  }
+
+  override async getGameClubData(
+    dataTypeList: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
+  ): Promise<readonly unknown[]> {
+    if (!(await this.isAllowed('scope.gameClubData'))) return Promise.reject(NOT_ALLOWED);
+    return ask(this.runtime.getGameClubData, { dataTypeList });
+  }
+
+  override enableJigsawExchange(): boolean {
+    return true;
+  }
+
+  private rejected(): void {
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.REJECT_SUBSCRIBE);
+  }
+}

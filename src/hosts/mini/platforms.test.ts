@@ -1,0 +1,137 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
+import { EventManager } from '#framework/EventManager';
+import { EventName, ShareType } from '#framework/GameEnum';
+import { connectPorts } from '#framework/ports';
+import { Stage } from '#hosts/headless/Stage';
+import type { PlatformBase } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnPlatform } from '#schema/pb';
+import { connectPlatform } from './connectPlatform';
+import { DYPlatform } from './DYPlatform';
+import type { Asked, MiniGame, OverlayButton } from './MiniGame';
+import { QQPlatform } from './QQPlatform';
+import { HuaweiMiniPlatform, OppoPlatform, VivoPlatform } from './quickGames';
+import { WXPlatform } from './WXPlatform';
+
+let stage: Stage;
+beforeEach(() => {
+  stage = new Stage();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  engine.reset();
+});
+
+const yes =
+  <Answer>(answer: Answer) =>
+  ({ success }: Asked<Answer>): void =>
+    success?.(answer);
+const no =
+  (errCode: number) =>
+  ({ fail }: Asked<never>): void =>
+    fail?.({ errCode, errMsg: 'no' });
+
+it('plays on in a runtime that knows none of the calls', async () => {
+  const all: PlatformBase[] = [WXPlatform, QQPlatform, DYPlatform].map((Platform) => new Platform({}));
+  for (const platform of [...all, new HuaweiMiniPlatform({}), new VivoPlatform({}), new OppoPlatform({})]) {
+    platform.init();
+    platform.isVibrateEnabled = true;
+    platform.vibrate(0);
+    platform.copyToClipboard('x');
+    platform.share({ title: 'a', imageUrl: 'b', query: 'c=1' }, ShareType.INVITE);
+    platform.addDesktop();
+    platform.stopRecordVideo((isLong) => expect(isLong).toBe(false));
+    platform.requestSubscribe(
+      ['a'],
+      () => expect.fail('nobody was asked'),
+      () => undefined,
+    );
+    expect(platform.getLaunchQuery()).toEqual({});
+    platform.exitGame();
+    platform.restartGame();
+    await expect(platform.login(new Node('button'))).rejects.toThrow();
+  }
+});
+
+it('the start finds the platform of its runtime', () => {
+  connectPlatform({
+    isQQ: true,
+    miniGame: { getLaunchOptionsSync: () => ({ query: { inviteUid: '7' }, scene: 1023 }) },
+  });
+  connectPorts({ runtime: { platform: 'WECHAT_GAME', isNative: false, isMiniGame: true } });
+  PlatformManager.instance.setup();
+  const { platform } = PlatformManager.instance;
+  expect([platform?.pbPlatformType(), platform?.getLaunchQuery().inviteUid, platform?.getLaunchScene()]).toEqual([
+    EnPlatform.PLATFORM_QQ_MINI,
+    '7',
+    '1023',
+  ]);
+});
+
+it('tells who plays by a tap on the button that lies over the node', async () => {
+  let tap: (answer: Readonly<Record<string, unknown>>) => void = () => undefined;
+  const destroy = vi.fn();
+  const createUserInfoButton = vi.fn((): OverlayButton => ({ style: {}, destroy, onTap: (hear) => (tap = hear) }));
+  const runtime: MiniGame = {
+    login: yes({ code: 'c' }),
+    createUserInfoButton,
+    getSystemInfoSync: () => ({ windowWidth: 375, windowHeight: 667 }),
+  };
+  const node = new Node('button');
+  node.size = { width: 100, height: 50 };
+  engine.root.addChild(node);
+  node.position = { x: 375, y: 1309 };
+  const login = new WXPlatform(runtime).login(node);
+  await stage.frames(1);
+  expect(createUserInfoButton).toHaveBeenCalledWith(
+    expect.objectContaining({ style: expect.objectContaining({ left: 162.5, top: 0, width: 50, height: 25 }) }),
+  );
+  tap({ rawData: 'r', signature: 's', encryptedData: 'e', iv: 'i' });
+  expect(await login).toMatchObject({ code: 'c', iv: 'i' });
+  expect(destroy).toHaveBeenCalledOnce();
+});
+
+it('asks for three kinds of messages at most, and says when the player refused them for good', async () => {
+  const refused = vi.fn();
+  stage.entry.getManager(EventManager)?.addListener(EventName.REJECT_SUBSCRIBE, refused);
+  const asked = vi.fn(yes({ a: 'accept', b: 'reject', c: 'accept' }));
+  const result = vi.fn();
+  new WXPlatform({ requestSubscribeMessage: asked }).requestSubscribe(['a', 'b', 'c', 'd'], result);
+  await stage.frames(1);
+  expect(asked.mock.calls[0]?.[0]).toMatchObject({ tmplIds: ['a', 'b', 'c'] });
+  expect([...(result.mock.calls[0]?.[0] ?? [])]).toEqual([
+    ['a', true],
+    ['b', false],
+    ['c', true],
+  ]);
+  new WXPlatform({ requestSubscribeMessage: no(20004) }).requestSubscribe(['a'], result);
+  await stage.frames(1);
+  expect([result.mock.calls.length, refused.mock.calls.length]).toEqual([1, 1]);
+});
+
+it('shares films of more than three seconds, each once', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const on: { start: () => void; stop: (film: { videoPath: string }) => void } = { start: () => {}, stop: () => {} };
+  const recorder = {
+    onStart: (start: () => void) => void Object.assign(on, { start }),
+    onStop: (stop: (film: { videoPath: string }) => void) => void Object.assign(on, { stop }),
+    start: () => on.start(),
+    stop: () => on.stop({ videoPath: 'film' }),
+  };
+  const platform = new DYPlatform({ getGameRecorderManager: () => recorder, shareAppMessage: yes({}) });
+  platform.init();
+  const answers: boolean[] = [];
+  const hear = (answer: boolean) => void answers.push(answer);
+  for (const seconds of [2.5, 10]) {
+    platform.startRecordVideo();
+    vi.setSystemTime(Date.now() + seconds * 1000);
+    platform.stopRecordVideo(hear);
+    for (let i = 0; i < 2; i++) {
+      platform.shareVideo(hear);
+      await stage.frames(1);
+    }
+  }
+  expect(answers).toEqual([false, false, false, true, true, false]);
+});

@@ -1,0 +1,17 @@
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import type { MiniGame, ScreenRect } from './MiniGame';
+
+/** Where a node lies for the runtime, which counts from the top and in its window's own pixels. */
+export function screenRect(runtime: MiniGame, node: Node): ScreenRect {
+  const { width, height } = engine.screen.visibleSize;
+  const { windowWidth = width, windowHeight = height } = runtime.getSystemInfoSync?.() ?? {};
+  const bounds = node.worldBounds;
+  const [across, down] = [windowWidth / width, windowHeight / height];
+  return {
+    left: bounds.x * across,
+    top: (height - bounds.y - bounds.height) * down,
+    width: bounds.width * across,
+    height: bounds.height * down,
+  };
+}

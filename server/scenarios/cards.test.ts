@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { CardController } from '#cards/CardController';
 import { BoardType } from '#framework/BoardType';
+import { ResourceType } from '#framework/ResourceDefine';
 import { EnMid } from '#schema/pb';
 import { openEvents } from '#tools/openEvents';
 import { freshServer } from './freshServer';
@@ -88,4 +89,24 @@ test('who closes the game before the answer has either the box or its card', asy
   expect(owned(again).length + boxes(again).length).toBe(2);
   while (boxes(again).length) await openBox(again);
   expect(owned(again)).toHaveLength(2);
+});
+
+test('a season that is over is paid once, also when the answer gets lost', async () => {
+  const player = await open();
+  await lay(player, 4);
+  while (boxes(player).length) await openBox(player);
+  const { CardIntroduceViewController } = await import('#cards/season/CardIntroduceViewController');
+  const windows = new CardIntroduceViewController();
+  const season = player.cards.curMatchId;
+  const diamonds = () => player.page.amount(ResourceType.Diamond);
+  const worth = player.cards.curMatchData?.countRedundantCardSalePrice() ?? 0;
+  const before = diamonds();
+  expect([worth > 0, await windows.requestCardSeasonSettle(season)]).toEqual([true, undefined]);
+
+  game.server.controls.setEvents([]);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_CARD_MATCH_SATTLE);
+  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before]);
+  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([season, before + worth]);
+  expect([await windows.requestCardSeasonSettle(season), diamonds()]).toEqual([undefined, before + worth]);
+  expect(player.cards.getMatchData(season)?.isSettled).toBe(true);
 });

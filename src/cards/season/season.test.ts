@@ -1,0 +1,149 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import introduction from '#content/prefabs/remote/-card/introduce/prefab/card_introduce_view';
+import rules from '#content/prefabs/remote/-card/ruleview/card_rule_view';
+import screen from '#content/prefabs/remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
+import rows from '#content/prefabs/remote/-passcard/cardbattlepass/prefab/rows';
+import { engine } from '#engine/Engine';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import '#framework/views/ViewAnimators';
+import { PassCardController } from '#pass/PassCardController';
+import { PassReward } from '#pass/PassReward';
+import { make } from '#schema/codec';
+import { EnRewardType, RewardItemSchema } from '#schema/pb';
+import { CardController } from '../CardController';
+import { CardGroupSelectType } from '../CardDefine';
+import '../UserCardDataModel';
+import './CardIntroduceView';
+import { CardIntroduceViewController } from './CardIntroduceViewController';
+import type { CardSeasonPass } from './CardSeasonPass';
+import { passRulesSeen } from './passRulesSeen';
+import './rows';
+
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+
+describe('the page about a season', () => {
+  let event: OpenEvent<CardController>;
+  let page: CardIntroduceViewController;
+  const over = { type: CardGroupSelectType.MATCH, matchId: 's0001' };
+  const isSeen = (name: string) => page.getView()?.node?.find(name)?.activeInHierarchy ?? false;
+  const press = (name: string) => page.getView()?.node?.find(name)?.emit('click');
+
+  beforeEach(() => {
+    event = openEvent(CardController);
+    event.rules.getMatchData('s0001')?.setJoin();
+    event.stage.prefab('remote/-card/introduce/prefab/card_introduce_view', introduction);
+    page = event.stage.controller(CardIntroduceViewController);
+  });
+
+  it('stays until the server has paid, asks once at a time, and tells its opener', async () => {
+    const closed = vi.fn();
+    page.onCloseHandle = closed;
+    void page.showViewWithData(over);
+    await event.stage.seconds(2);
+    expect([isSeen('match_over_prompt_container'), isSeen('reward_btn')]).toEqual([true, false]);
+    await event.stage.seconds(7);
+    const ask = vi.spyOn(page, 'requestCardSeasonSettle').mockResolvedValueOnce(undefined).mockResolvedValue('s0001');
+    press('reward_btn');
+    press('reward_btn');
+    await event.stage.seconds(1);
+    expect([ask.mock.calls.length, isSeen('reward_btn'), event.rules.getNeedSettleMatchData()?.matchId]).toEqual([
+      1,
+      true,
+      's0001',
+    ]);
+    press('reward_btn');
+    await event.stage.seconds(2);
+    expect([closed.mock.calls, event.rules.getNeedSettleMatchData(), isMasked()]).toEqual([
+      [[false]],
+      undefined,
+      false,
+    ]);
+  });
+
+  it('tells its opener also when it cannot open', async () => {
+    event.stage.forget('remote/-card/introduce/prefab/card_introduce_view');
+    const closed = vi.fn();
+    page.onCloseHandle = closed;
+    void page.showViewWithData(over);
+    await event.stage.seconds(12);
+    expect([closed.mock.calls, isMasked()]).toEqual([[[false]], false]);
+  });
+});
+
+describe("the season's pass", () => {
+  let event: OpenEvent<CardSeasonPass>;
+  const pass = () => event.rules;
+  const isSeen = (name: string) => pass().getView()?.node?.find(name)?.activeInHierarchy ?? false;
+
+  const earn = (points: number) => {
+    pass().passCardData.exp = points;
+    pass().addExpAndUplevel(0);
+  };
+
+  beforeEach(() => {
+    event = openEvent(classByName('CardBattlepassViewController') as NewClass<CardSeasonPass>);
+    event.stage.controller(classByName('CardRuleViewController') as NewClass<CardSeasonPass>);
+    event.stage.prefab('remote/-card/ruleview/card_rule_view', rules);
+    const folder = 'remote/-passcard/cardbattlepass/prefab';
+    for (const [name, draft] of Object.entries({ ...rows, card_battlepass_view: screen })) {
+      event.stage.prefab(`${folder}/${name}`, draft);
+    }
+    pass().gameStart();
+  });
+
+  it.each([
+    [0, 1, '0/20', 0.01, 0.01],
+    [35, 2, '35/50', 0.7, 0.5],
+    [1200, 20, '1200/1000', 1, 1],
+  ])('with %i points stands at level %i', (points, level, words, share, inLevel) => {
+    earn(points);
+    const { reached, shareOfPoints } = pass();
+    expect([reached, pass().getCardHasValue(), shareOfPoints, pass().getProgress()]).toEqual([
+      level,
+      words,
+      share,
+      inLevel,
+    ]);
+  });
+
+  it('shows its rules once in a season, then claims what is new', async () => {
+    earn(85);
+    pass().showView();
+    await event.stage.seconds(8);
+    expect([passRulesSeen.isSeen, pass().isHasUnGeted()]).toEqual([true, true]);
+    engine.root.find('all_mask')?.emit('click');
+    await event.stage.seconds(10);
+    expect([pass().isHasUnGeted(), isMasked(), isSeen('pay_btn_node'), isSeen('get_all_node')]).toEqual([
+      false,
+      false,
+      true,
+      false,
+    ]);
+  });
+
+  it('that was bought in the last minute opens the season that it was bought for', async () => {
+    const registry = event.stage.controller(PassCardController);
+    registry.gameStart();
+    earn(85);
+    const order = make(RewardItemSchema, {
+      type: EnRewardType.REWARD_TYPE_NATIONAL_PASS,
+      itemId: '170015',
+      amount: 1,
+    });
+    await event.at(49);
+    expect([await pass().buyPassCard('170015'), pass().canBuy('170015')]).toEqual([false, true]);
+    const now = TickManager.timestamp;
+    const next = { startShowTime: now, startTime: now + 3600, endTime: now + 7200, endShowTime: now + 9000 };
+    const type = pass().activityType;
+    ActivityManager.data = [{ activityId: '2', type, ...next }];
+    event.stage.entry.getManager(ActivityManager)?.onInit();
+    expect(registry.takePassCard(order)).toBe(true);
+    const [last, ...others] = event.save.passCardData.passCardDatas;
+    expect([last?.activityId, last?.heightPaied, last?.highClaimedIds.length]).toEqual(['1', true, 4]);
+    expect(others.some(({ heightPaied }) => heightPaied)).toBe(false);
+    expect(pass().getUnlockStateByType(PassReward.High)).toBe(false);
+  });
+});

@@ -2,7 +2,6 @@ import { TabStage } from '#common/tabs/TabStage';
 import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -12,6 +11,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
+import { heard } from './heard';
 import { boardScreen, boardView, mainBoardScreen } from './locations';
 import { registerStep } from './registerStep';
 
@@ -88,19 +88,9 @@ async function open(name: string): Promise<boolean> {
   });
 }
 
-/** The page may be in front already, and a locked one never comes: after a while the guide goes on by itself. */
-const PAGE_PATIENCE = 5;
-
 registerStep('ClickTabBar', async ([index]) => {
   await delayPromise(0.3);
-  const events = EventManager.instance;
-  let handle = 0;
-  const arrived = new Promise<void>((done) => {
-    handle = events?.addListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, (page) => page && done()) ?? 0;
-  });
-  selectTab(whole(index));
-  await Promise.race([arrived, delayPromise(PAGE_PATIENCE)]);
-  events?.removeListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, handle);
+  await heard(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, () => selectTab(whole(index)), Boolean);
 });
 
 registerStep('OpenView', async ([viewName = '', wait, delay]) => {

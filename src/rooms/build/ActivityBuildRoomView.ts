@@ -49,8 +49,8 @@ export class ActivityBuildRoomView extends BuildRoomView {
     for (const [name, text] of Object.entries(words)) write(this.getNodeWithName(name), text);
     const cost = SceneHelper.getObjectBuildCost(this.offer);
     const held = RoomInfoProvider.getBuildStarCount(gameModule);
-    this.setNodeActive('green_btn_node', held >= cost);
-    this.setNodeActive('gray_btn_node', held < cost);
+    this.setNodeActive('green_btn_node', this.offer !== undefined && held >= cost);
+    this.setNodeActive('gray_btn_node', this.offer !== undefined && held < cost);
     const button = this.payButton;
     write(button?.find('has_num'), String(held));
     write(button?.find('need_num'), String(cost));

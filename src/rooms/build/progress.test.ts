@@ -1,12 +1,22 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { LockAreaModel, SceneModel } from '#config/generated/models';
+import { LockAreaModel, PropsModel, SceneModel, VipareaModel } from '#config/generated/models';
 import item from '#content/prefabs/gameassets/-views/buildroom/build_room_item';
 import sheet from '#content/prefabs/gameassets/-views/buildroom/build_room_view';
+import main from '#content/prefabs/gameassets/-views/main/main_view';
 import { fillTable } from '#data/testTables';
+
+import type { Prefab } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { PropType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
 import { RoomConfigController } from '../config/RoomConfigController';
 import { ONE, RoomStage } from '../testing/RoomStage';
+import { ActivityRoomProgressView } from './ActivityRoomProgressView';
 import { BuildRoomViewController } from './BuildRoomViewController';
 import './BuildRoomView';
 
@@ -52,4 +62,27 @@ it('shows the rewards that lie ahead, each over its step', async () => {
     ['box_2', 95, -35],
   ]);
   expect(await boxes(10)).toEqual([]);
+});
+
+it.each([
+  [1, '1/3', 'x5'],
+  [4, '4/6', 'x30'],
+  [6, '6/3', 'x5'],
+])('of an event room the main screen shows the next reward: with %i objects %s', async (built, steps, amount) => {
+  const rewards = { unlockreward: [], unlockreward2: ['first', 'second'] };
+  fillTable(VipareaModel, [{ id: 'event', exunlockArea: ONE, unlockprogress: ['3', '6'], ...rewards }]);
+  const diamonds = { itemtype1: PropType.RESOURCE, item1: String(ResourceType.Diamond) };
+  fillTable(PropsModel, [
+    { id: 'first', ...diamonds, itemnum1: 5 },
+    { id: 'second', ...diamonds, itemnum1: 30 },
+  ]);
+  stage.save.sceneData.setStayRoomId('event');
+  for (let i = 0; i < built; i++) stage.save.activitySceneData.buildObject(`o${i}`);
+  stage.prefab('main', main);
+  const screen = instantiate((await stage.entry.getManager(AssetsManager)?.loadPrefabAsync('main')) as Prefab);
+  const view = new ActivityRoomProgressView();
+  view.bindNode(screen.find('room_progress') as Node);
+  view.refresh();
+  const texts = ['progress_label', 'reward_count'].map((name) => view.getComponentWithName(name, Label)?.text);
+  expect(texts).toEqual([steps, amount]);
 });

@@ -5,6 +5,7 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { Stage } from '#hosts/headless/Stage';
 import { RoomPuzzleStep } from '../puzzle/RoomPuzzleDefines';
+import { ActRoomObjectParent } from './ActRoomObjectParent';
 import { RoomEditor } from './RoomEditor';
 import { RoomMultipleObjectBuilder } from './RoomMultipleObjectBuilder';
 import { RoomObjectParent } from './RoomObjectParent';
@@ -18,11 +19,11 @@ beforeEach(() => {
 afterEach(() => engine.reset());
 
 /** A figure whose builds take so many seconds; without a number it has no skeleton. */
-function figure(objectIds: readonly string[], seconds?: number): RoomObjectParent {
+function figure(objectIds: readonly string[], seconds?: number, Parent = RoomObjectParent): RoomObjectParent {
   const node = new Node('figure');
   engine.root.addChild(node);
   const skeleton = node.addComponent(Skeleton);
-  const parent = node.addComponent(RoomObjectParent);
+  const parent = node.addComponent(Parent);
   parent.objectIds = objectIds;
   const levels = objectIds.flatMap((_id, i) => [`Upgrade${i + 1}`, `NormalIdle${i + 1}`]);
   const animations = new Map(
@@ -91,4 +92,22 @@ describe('the next riddle of a room', () => {
     const next = editor.findNextPuzzleChoice(puzzleId, step, (id) => id === built);
     expect(next && { id: next.id, step: next.step }).toEqual(expected);
   });
+});
+
+it('a scaffold goes with the last build, and is not there when the room is entered later', async () => {
+  const scaffold = figure(['a', 'b'], 1, ActRoomObjectParent) as ActRoomObjectParent;
+  scaffold.hideWhenBuildComplete = true;
+  const seen: boolean[] = [];
+  for (const id of ['a', 'b']) {
+    const built = scaffold.playUpgradeAnimation(id);
+    await stage.seconds(1.1);
+    await built;
+    seen.push(scaffold.node.active);
+  }
+  scaffold.node.active = true;
+  for (const built of [['b'], ['b', 'a']]) {
+    scaffold.playIdleAnimation(built);
+    seen.push(scaffold.node.active);
+  }
+  expect(seen).toEqual([true, false, true, false]);
 });

@@ -1,30 +1,15 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
 import { EventName, GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { isNew } from '#guide/conditions';
+import { heard } from '#guide/heard';
 import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
 /* A first cup brings a theme: from the cups by the drawer to the themes, and with the new one to the board. */
-
-/** Seconds for a page or the drawer to come; the guide goes on without them. */
-const PATIENCE = 5;
-
-/** Ends with the event, if `counts` takes it, or after a while. */
-async function heard(name: string, start: () => void, counts: (payload: unknown) => boolean = () => true) {
-  const events = EventManager.instance;
-  let handle: number | undefined;
-  const event = new Promise<void>((done) => {
-    handle = events?.addListener(name, (payload: unknown) => counts(payload) && done());
-  });
-  start();
-  await Promise.race([event, delayPromise(PATIENCE)]);
-  if (handle !== undefined) events?.removeListener(name, handle);
-}
 
 async function openDrawer(): Promise<void> {
   const cups = Entry.getControllerByName('MyCupsViewController', BaseViewController);

@@ -9,6 +9,7 @@ import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
 import { progressBar } from '../../../kit/bars';
 import { press } from '../../../kit/buttons';
+import { lookUp } from '../../../kit/cells';
 import { drawer } from '../../../kit/drawer';
 import { mainFrame, mainIcon } from '../../../kit/main';
 import { dotFor } from '../../../kit/marks';
@@ -60,6 +61,19 @@ const sign = node(
   ],
 );
 
+/** In an event's room: how many things there are until the next reward, and what it is. */
+const steps = [
+  progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
+  icon('reward_image', 72, { at: [104, 4] }, 'gift'),
+  text('reward_count', 'x50', { ...type.number, size: 22, on: 'amount', at: [104, -24] }),
+];
+const roomProgress = node(
+  'room_progress',
+  { at: [0, 556], size: SIGN, active: false },
+  [sprite('pill', { size: SIGN }), part(Widget, { top: 85, horizontalCenter: 0 }), lookUp(steps)],
+  steps,
+);
+
 export default screen(
   'main_view',
   {
@@ -75,12 +89,7 @@ export default screen(
     node('world_mask', { size: [2400, 3200], active: false }, [
       sprite('white', { size: [2400, 3200] }, { tint: color.milk1 }),
     ]),
-    node(
-      'progress',
-      { size: [750, 1334] },
-      [part(SafeArea)],
-      [sign, node('room_progress', { at: [0, 558], size: [280, 52], active: false })],
-    ),
+    node('progress', { size: [750, 1334] }, [part(SafeArea)], [sign, roomProgress]),
     node(
       'safe_area',
       { size: [750, 1334] },

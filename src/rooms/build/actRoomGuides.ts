@@ -1,0 +1,30 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { heard } from '#guide/heard';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { chapterMap, mainButtons, statusBar, tabs } from '../neighbours';
+
+/* What guides of event rooms point at, and what they do. */
+
+registerLocation('ActBuildBtn', () => mainButtons()?.getBuildBtnRect());
+registerLocation('ActBuildResource', () => statusBar()?.getActResourceLayerRect());
+registerLocation('ActRoomInvitation', () => chapterMap()?.getInvitationNodeRect());
+registerLocation('ActRoomChapterView', () => chapterMap()?.getActivityRoomNodeRect());
+registerLocation('CurMainRoomChapterView', () => chapterMap()?.getMainRoomNodeRect());
+
+registerStep(
+  'BuildToBoard',
+  async () => {
+    const dialog = Entry.getController('ActivityBuildRoomViewController');
+    if (dialog?.isViewVisible) await new Promise<void>((closed) => dialog.hideView(() => closed()));
+    await delayPromise(0.3);
+    const goToBoard = () => tabs()?.selectTabBarItemAtStage(TabStage.Board, true);
+    await heard(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, goToBoard, Boolean);
+    await delayPromise(0.5);
+  },
+  { anywhere: true },
+);
+registerStep('BuildRoom');

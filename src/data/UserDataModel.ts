@@ -305,10 +305,12 @@ export class UserDataModel extends LiveModels {
   }
 
   getAvatarData(): { avatarUrl: string; sysAvatarId: string; avatarFrameId: string } {
+    const frameId = this.decorateInfo.avatarBoxId ?? '';
+    const frames = this.resData.ownedDecorateIds(pb.EnDecorateType.DECORATE_TYPE_AVATAR_BOX);
     return {
       avatarUrl: this.playerData.avatarUrl,
       sysAvatarId: this.decorateInfo.avatarId ?? '',
-      avatarFrameId: this.decorateInfo.avatarBoxId ?? '',
+      avatarFrameId: frames.includes(frameId) ? frameId : '',
     };
   }
 

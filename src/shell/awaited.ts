@@ -1,6 +1,5 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import type { BaseViewController } from '#framework/views/BaseViewController';
-import type { EnDecorateType, EnRewardType } from '#schema/pb';
 import type { BaseTabViewController } from './tabs/BaseTabViewController';
 
 /* What the shell asks of features that are still to be written. */
@@ -28,16 +27,5 @@ declare module '#framework/Controllers' {
     WxShareViewController: BaseViewController;
 
     JigsawViewController: Jigsaws;
-  }
-}
-
-declare module '#framework/Statics' {
-  interface AwaitedStatics {
-    /** Pictures of avatar frames and profile cards. */
-    DecorateController: {
-      getDecorateTypeFromRewardType(type: EnRewardType): EnDecorateType;
-      loadDecorateSprite(type: EnDecorateType, name: string): Picture;
-      loadDecorateSpriteWithRewardType(type: EnRewardType, id: string): Picture;
-    };
   }
 }

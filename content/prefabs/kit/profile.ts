@@ -20,14 +20,15 @@ const marks = (size: readonly [number, number], corner: readonly [number, number
 ];
 
 /** A face or a frame; a question mark is one that is not there yet. */
-export const decorateAvatar = (place: Place = {}): Draft => {
-  const [ring, worn] = marks([200, 200], [46, 46]) as [Draft, Draft];
+export const decorateAvatar = (side = 140, place: Place = {}): Draft => {
+  const [ring, worn] = marks([160, 160], [52, 52]) as [Draft, Draft];
+  const face = avatar('avatar', side);
   const children = [
     ring,
-    avatar('avatar', 112),
+    node('avatar', face.data, [...face.parts, press()], face.children),
     text('wen_hao', '?', { ...type.number, size: 60, color: color.milk4, active: false }),
     worn,
-    text('default_prompt', '不戴', { ...type.least, at: [0, -76], active: false }),
+    text('default_prompt', '不戴', { ...type.least, at: [0, -104], active: false }),
   ];
   return node('decorate_avatar', { ...place, size: [FACE, FACE] }, [lookUp(children)], children);
 };
@@ -41,6 +42,7 @@ export interface ProfileCard {
 export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, place: Place = {}): Draft => {
   const [ring, worn] = marks([CARD[0] + 20, CARD[1] + 20], [CARD[0] / 2 - 20, CARD[1] / 2 - 18]) as [Draft, Draft];
   const look = { on: 'amount', align: 'left' } as const;
+  const prompt = text('default_prompt', '普通名片', { ...type.least, at: [120, -62], active: false });
   const children = [
     ring,
     node('bg', { size: CARD, active: !filled.card }, [sprite('card', { size: CARD })]),
@@ -57,18 +59,20 @@ export const decorateCard = (name = 'decorate_card', filled: ProfileCard = {}, p
       {},
       [],
       [
-        decorateAvatar({ at: [-166, 0] }),
+        decorateAvatar(112, { at: [-166, 0] }),
         text('name', filled.name ?? '糯米的朋友', { ...type.player, ...look, size: 28, at: [-88, 22], width: 190 }),
         text(
           'level',
           '23 级',
           { ...type.name, ...look, size: 24, at: [-88, -24], width: 150 },
-          filled.card ? [] : [part(i18nLabel)],
+          filled.card ? [] : [part(i18nLabel, { i18nKey: 'xinxilan_dengji', i18nParams: ['1'] })],
         ),
       ],
     ),
     worn,
-    text('default_prompt', '普通名片', { ...type.least, at: [120, -62], active: false }),
+    prompt,
   ];
-  return node(name, { ...place, size: CARD, touch: CARD }, [press(), lookUp(children)], children);
+  // The face on the card has marks of the same names.
+  const parts = [press(), lookUp([worn, prompt, ...children])];
+  return node(name, { ...place, size: CARD, touch: CARD }, parts, children);
 };

@@ -26,6 +26,14 @@ export class DecorateList {
     return this.datas.filter((data) => data.type === type);
   }
 
+  /** Those that have not run out, in the order in which they came. */
+  ownedIds(type: pb.EnDecorateType): readonly string[] {
+    const isLeft = ({ endTime = 0 }: pb.DecorateData) => endTime < 0 || endTime > TickManager.timestamp;
+    return this.ofType(type)
+      .filter(isLeft)
+      .map(({ id = '' }) => id);
+  }
+
   /** Other rewards are no decorations and pass by. */
   add({ type: rewardType, itemId: id, amount = 0 }: DecorateReward): void {
     const type = rewardType === undefined ? undefined : KIND_OF_REWARD.get(rewardType);
@@ -37,7 +45,8 @@ export class DecorateList {
       return;
     }
     const endTime = owned.endTime ?? 0;
-    if (endTime >= 0) owned.endTime = endTime + amount;
+    // One that had run out begins anew, and one for ever needs no more.
+    if (endTime >= 0) owned.endTime = amount < 0 ? amount : Math.max(endTime, TickManager.timestamp) + amount;
   }
 
   load(datas: readonly pb.DecorateData[]): void {

@@ -192,6 +192,10 @@ export class UserResDataModel implements ISerializationModel<pb.UserResourceData
     return this.decorates.ofType(type);
   }
 
+  ownedDecorateIds(type: pb.EnDecorateType): readonly string[] {
+    return this.decorates.ownedIds(type);
+  }
+
   getPowerRecoverData(type: ResourceType): PowerRecoverData {
     const data = this.powerRecoverDatas.get(type) ?? new PowerRecoverData(type, this);
     this.powerRecoverDatas.set(type, data);

@@ -1,11 +1,12 @@
 // How a player looks to others: face, frame and card.
+import { ScrollView } from '#engine/components/ScrollView';
+import { StencilMask } from '#engine/components/StencilMask';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { button } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
 import { tabs } from '../../../../kit/choices';
-import { scroll } from '../../../../kit/lists';
 import { hollow } from '../../../../kit/panels';
 import { icon } from '../../../../kit/picture';
 import { decorateCard } from '../../../../kit/profile';
@@ -15,6 +16,13 @@ import { dialog } from '../../../../kit/view';
 const HEIGHT = 1120;
 const LIST = [620, 480] as const;
 const cell = (name: string) => asset('prefab', `gameassets/function/prefab/decorate/${name}`);
+
+/** Code gives each cell its place. */
+const grid = (): Draft => {
+  const content = node('content', { size: LIST, anchor: [0.5, 1], at: [0, LIST[1] / 2] });
+  const view = node('view', { size: LIST }, [part(StencilMask)], [content]);
+  return node('scroll_view', { size: LIST }, [part(ScrollView, { content, horizontal: false })], [view]);
+};
 
 const picker = (name: string, save: string, made: string, first: boolean): Draft => {
   const nothing = node(
@@ -28,7 +36,7 @@ const picker = (name: string, save: string, made: string, first: boolean): Draft
   );
   const children = [
     ...(first ? [] : [nothing, text('info_text', '', { ...type.hint, at: [0, -262] }, [part(i18nLabel)])]),
-    scroll('scroll_view', { size: LIST }),
+    grid(),
     button(save, '就这样', { size: 'L', width: 320, at: [0, -340] }),
   ];
   return node(

@@ -1,0 +1,127 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { ScrollView } from '#engine/components/ScrollView';
+import { instantiate } from '#engine/prefab/instantiate';
+import { EventName } from '#framework/GameEnum';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { DecorateCardView } from './DecorateCardView';
+import type { DecorateCell } from './DecorateCell';
+import { isOwned, ownedIds, type Wearable, wear, wornId } from './wardrobe';
+
+/** One tab of the editor: a grid of cells, the first of which stands for nothing, and a button that keeps the choice. */
+export abstract class BaseDecorateSelectView extends ChildView {
+  protected abstract readonly type: Wearable;
+  protected abstract readonly template: string;
+  protected abstract readonly saveButton: string;
+  protected abstract readonly columns: number;
+  /** Between two rows; without it as much as between two columns. */
+  protected readonly rowGap: number | undefined = undefined;
+  /** Also without a choice the tab shows what there is. */
+  protected readonly showsAlways: boolean = false;
+  private readonly cells: DecorateCell[] = [];
+  private ids: readonly string[] = [];
+  private pickedId = '';
+
+  constructor(
+    parent: BaseView,
+    protected readonly decorateCard: DecorateCardView,
+  ) {
+    super(parent);
+  }
+
+  protected abstract makeCell(): DecorateCell;
+  /** Besides nothing: what the player has, the latest first. */
+  protected candidates(): readonly string[] {
+    return ownedIds(this.type).toReversed();
+  }
+
+  protected abstract showCell(cell: DecorateCell, id: string): void;
+  /** Tries it on. */
+  protected abstract preview(id: string): void;
+
+  override onInit(): void {
+    this.addClickEventListenerByName(this.saveButton, () => this.save());
+  }
+
+  /** Until the player touches something else, the button keeps what is worn. */
+  updateView(): void {
+    this.decorateCard.showUserInfoView();
+    this.ids = ['', ...this.candidates()];
+    const hasChoice = this.showsAlways || this.ids.length > 1;
+    this.setNodeActive('no_data_view', !hasChoice);
+    this.setNodeActive('scroll_view', hasChoice);
+    this.setNodeActive(this.saveButton, hasChoice);
+    if (!hasChoice) return;
+    this.fillGrid();
+    this.pickedId = wornId(this.type);
+    this.mark();
+  }
+
+  private fillGrid(): void {
+    const scroll = this.getComponentWithName('scroll_view', ScrollView);
+    const content = scroll?.content;
+    if (!scroll || !content) return;
+    const { columns, ids } = this;
+    for (const [index, cell] of this.cells.entries()) cell.boundNode.active = index < ids.length;
+    while (this.cells.length < ids.length) {
+      const cell = this.makeCell();
+      const prefab = this.getPrefabWithName(this.template);
+      if (!prefab) throw new Error(`The editor has no cell "${this.template}".`);
+      const node = instantiate(prefab);
+      content.addChild(node);
+      cell.bindNode(node);
+      this.cells.push(cell);
+    }
+    const side = this.cells[0]?.height ?? 0;
+    const { width, height } = scroll.node;
+    const gap = (width - columns * side) / (columns + 1);
+    const rowGap = this.rowGap ?? gap;
+    const rows = Math.ceil(ids.length / columns);
+    content.height = Math.max(height, side * rows + rowGap * (rows + 1));
+    ids.forEach((id, index) => {
+      const cell = this.cells[index];
+      if (!cell) return;
+      const [column, row] = [index % columns, Math.floor(index / columns)];
+      cell.boundNode.position = {
+        x: -width / 2 + side * (column + 0.5) + gap * (column + 1),
+        y: -side * (row + 0.5) - rowGap * (row + 1),
+      };
+      cell.onClick = () => this.pick(id);
+      this.showCell(cell, id);
+    });
+    void scroll.scrollTo({ x: 0, y: 0 });
+  }
+
+  protected pick(id: string): void {
+    this.pickedId = id;
+    this.preview(id);
+    this.mark();
+  }
+
+  private save(): void {
+    const { pickedId, type } = this;
+    if (!isOwned(type, pickedId)) {
+      TipsManager.instance?.show('UI_no_decorate');
+      this.mark();
+      return;
+    }
+    wear(type, pickedId);
+    PlayerManager.sync();
+    this.preview(pickedId);
+    this.mark();
+    this.eventManager?.dispatchEvent(EventName.USER_DECORATE_CHANGE);
+    TipsManager.instance?.show('UI_decorate_save_success');
+  }
+
+  /** Something may have run out while the player thought about it. */
+  private mark(): void {
+    const worn = wornId(this.type);
+    for (const [index, id] of this.ids.entries()) {
+      const cell = this.cells[index];
+      cell?.updateSelectNodeVisible(id === this.pickedId);
+      cell?.updateSelectIconVisible(id === worn);
+      cell?.updateFrameStatus(isOwned(this.type, id));
+    }
+  }
+}

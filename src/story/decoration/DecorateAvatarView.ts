@@ -1,0 +1,37 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Avatar } from '#framework/widgets/Avatar';
+import { DecorateCell } from './DecorateCell';
+
+/** A face or a frame. */
+export class DecorateAvatarView extends DecorateCell {
+  protected readonly pulse = 0.9;
+  readonly avatar = new Avatar(this);
+  avatarId = '';
+  avatarFrameId = '';
+
+  override onInit(): void {
+    super.onInit();
+    const picture = this.getNodeWithName('avatar');
+    if (picture) this.avatar.bindNode(picture);
+    this.addClickEventListener(picture, () => this.onClick?.());
+  }
+
+  /** A face that is not the player's shows as a question mark. */
+  setAvatarId(id: string, unlocked = true): void {
+    this.avatarId = id;
+    this.setNodeActive('wen_hao', !unlocked);
+    const avatarUrl = PlayerManager.instance?.userData.playerData.avatarUrl ?? '';
+    this.avatar.setAvatarData(unlocked ? { avatarUrl, sysAvatarId: id } : {});
+    if (!unlocked) this.avatar.hideAvatar();
+  }
+
+  setAvatarFrameId(id: string): void {
+    this.avatarFrameId = id;
+    this.avatar.setAvatarFrameId(id);
+  }
+
+  updateFrameStatus(owned: boolean): void {
+    const frame = this.avatar.getAvatarFrame();
+    if (frame) frame.grey = !owned;
+  }
+}

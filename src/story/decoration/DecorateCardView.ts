@@ -1,0 +1,65 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Button } from '#engine/components/Button';
+import { Sprite } from '#engine/components/Sprite';
+import { Logger } from '#framework/Logger';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { EnDecorateType } from '#schema/pb';
+import { DecorateAvatarView } from './DecorateAvatarView';
+import { DecorateCell } from './DecorateCell';
+import { DecorateController } from './DecorateController';
+import { wornId } from './wardrobe';
+
+/** The card behind a player's name: one to choose, or the player's own with all that is on it. */
+export class DecorateCardView extends DecorateCell {
+  protected readonly pulse = 0.95;
+  readonly avatar = new DecorateAvatarView(this);
+  cardId = '';
+
+  override onInit(): void {
+    super.onInit();
+    this.setNodeActive('user_info', false);
+    const face = this.getNodeWithName('decorate_avatar');
+    if (face) this.avatar.bindNode(face);
+    this.avatar.onClick = () => this.onClick?.();
+    this.addClickEventListener(this.boundNode, () => this.onClick?.());
+  }
+
+  setUserCardId(id: string): void {
+    this.cardId = id;
+    this.showPicture(false);
+    if (id) void this.loadPicture(id);
+  }
+
+  /** The player's own, which is no button. */
+  showUserInfoView(): void {
+    const save = PlayerManager.instance?.userData;
+    this.setNodeActive('user_info', true);
+    for (const button of this.boundNode.getComponentsInChildren(Button)) button.interactable = false;
+    this.avatar.avatar.setAvatarData(save?.getAvatarData() ?? {});
+    this.setUserCardId(wornId(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD));
+    this.setText('name', save?.playerData.nickName ?? '');
+    this.getComponentWithName('level', i18nLabel)?.setParams(save?.level ?? 1);
+  }
+
+  updateFrameStatus(owned: boolean): void {
+    const card = this.getComponentWithName('card', Sprite);
+    if (card) card.grey = !owned;
+  }
+
+  private async loadPicture(id: string): Promise<void> {
+    try {
+      const frame = await DecorateController.loadDecorateSprite(EnDecorateType.DECORATE_TYPE_BUSINESS_CARD, id);
+      const card = this.getComponentWithName('card', Sprite);
+      if (!frame || !card?.isValid || this.cardId !== id) return;
+      card.spriteFrame = frame;
+      this.showPicture(true);
+    } catch (error) {
+      Logger.warn(`The card ${id} has no picture; the plain one stays.`, error);
+    }
+  }
+
+  private showPicture(on: boolean): void {
+    this.setNodeActive('bg', !on);
+    this.setNodeActive('card', on);
+  }
+}

@@ -1,0 +1,43 @@
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+
+const BEAT = 0.5;
+
+/** One choice in a picker: a ring marks what is tried on, a tick what is worn. */
+export abstract class DecorateCell extends ChildView {
+  onClick: (() => void) | undefined;
+  /** How far the ring shrinks with each beat. */
+  protected abstract readonly pulse: number;
+
+  constructor(parent: BaseView) {
+    super(parent);
+  }
+
+  override onInit(): void {
+    this.updateSelectNodeVisible(false);
+    this.updateSelectIconVisible(false);
+    const ring = this.getSelectNode();
+    if (ring) tween(ring).to(BEAT, { scale: this.pulse }).to(BEAT, { scale: 1 }).repeatForever().start();
+  }
+
+  /** A grey one is not the player's. */
+  abstract updateFrameStatus(owned: boolean): void;
+
+  getSelectNode(): Node | undefined {
+    return this.getNodeWithName('select_node');
+  }
+
+  updateSelectNodeVisible(on: boolean): void {
+    this.setNodeActive('select_node', on);
+  }
+
+  updateSelectIconVisible(on: boolean): void {
+    this.setNodeActive('select_icon', on);
+  }
+
+  updateDefaultPromptVisible(on: boolean): void {
+    this.setNodeActive('default_prompt', on);
+  }
+}

@@ -1,0 +1,64 @@
+import type { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { EnRewardType, EnDecorateType as Kind } from '#schema/pb';
+
+const ATLASES: { readonly [type in Kind]?: string } = {
+  [Kind.DECORATE_TYPE_AVATAR_BOX]: 'avatar_frame',
+  [Kind.DECORATE_TYPE_BUSINESS_CARD]: 'user_card',
+  [Kind.DECORATE_TYPE_AVATAR]: 'avatar',
+};
+
+/** Pictures of what players wear: faces, frames and cards. Rewards show them, too. */
+@registerClass('DecorateController')
+export class DecorateController {
+  static readonly atlasMap = new Map<Kind, SpriteAtlas>();
+  /** Faces that every player may look at, though he has none of them. */
+  static npcAvatarIds: readonly string[] = [];
+
+  static getDecorateAtlasName(type: Kind): string {
+    return ATLASES[type] ?? 'avatar_frame';
+  }
+
+  static getDecorateTypeFromRewardType(type: EnRewardType): Kind {
+    if (type === EnRewardType.REWARD_TYPE_AVATAR_BOX) return Kind.DECORATE_TYPE_AVATAR_BOX;
+    if (type === EnRewardType.REWARD_TYPE_BUSINESS_CARD) return Kind.DECORATE_TYPE_BUSINESS_CARD;
+    return Kind.DECORATE_TYPE_NONE;
+  }
+
+  static getAtlas(type: Kind): SpriteAtlas | undefined {
+    return DecorateController.atlasMap.get(type);
+  }
+
+  static isAtlasLoaded(type: Kind): boolean {
+    return DecorateController.atlasMap.has(type);
+  }
+
+  static loadDecorateSpriteSync(type: Kind, name: string): SpriteFrame | undefined {
+    return DecorateController.getAtlas(type)?.getSpriteFrame(name);
+  }
+
+  /** Once used, the pictures stay for good. */
+  static async loadDecorateSprite(type: Kind, name: string): Promise<SpriteFrame | undefined> {
+    if (!DecorateController.isAtlasLoaded(type)) {
+      const atlas = DecorateController.getDecorateAtlasName(type);
+      const loaded = await Entry.getManager(AssetsManager)?.loadAtlasAsync(`remote/decorate/${atlas}/${atlas}`);
+      if (loaded) DecorateController.atlasMap.set(type, loaded);
+    }
+    return DecorateController.loadDecorateSpriteSync(type, name);
+  }
+
+  static loadDecorateSpriteWithRewardType(type: EnRewardType, id: string): Promise<SpriteFrame | undefined> {
+    return DecorateController.loadDecorateSprite(
+      DecorateController.getDecorateTypeFromRewardType(type),
+      `${id}_reward`,
+    );
+  }
+}
+
+declare module '#framework/Statics' {
+  interface Statics {
+    DecorateController: typeof DecorateController;
+  }
+}

@@ -49,11 +49,12 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.list = new GroupList(this);
     this.records = new RecordPlayer(this);
     const choice = this.choice;
-    if (choice) choice.selectIndexChanged = (_, album) => this.changeAlbum(album);
+    if (choice) choice.selectIndexChanged = (_, album) => void this.changeAlbum(album);
     this.addClickEventListenerByName('introduce_btn', () => this.introduce());
     this.addClickEventListenerByName('center_record_btn', () => this.introduce());
-    this.addClickEventListenerByName('left_record_btn', () =>
-      this.changeAlbum(this.selectIndex === MAIN ? MATCH : MAIN),
+    this.addClickEventListenerByName(
+      'left_record_btn',
+      () => void this.changeAlbum(this.selectIndex === MAIN ? MATCH : MAIN),
     );
     this.addClickEventListenerByName('pass_click', () =>
       Entry.getController('CardBattlepassViewController')?.showView(),
@@ -101,14 +102,14 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     this.list?.clearCovers();
   }
 
-  changeAlbum(album: CardGroupSelectType): void {
+  /** Ends when the other groups are there, and can be pointed at. */
+  async changeAlbum(album: CardGroupSelectType): Promise<void> {
     if (album === this.selectIndex || (album === MATCH && !this.inMatch)) return;
     this.select(album);
     this.updateTime();
     void this.records?.change(album);
-    void this.list?.turnTo(this.cardGroupDatas).then(() => {
-      if (this.isActive() && this.selectIndex === album) this.checkUnlockGroups();
-    });
+    await this.list?.turnTo(this.cardGroupDatas);
+    if (this.isActive() && this.selectIndex === album) this.checkUnlockGroups();
   }
 
   async scrollToGuideGroup(): Promise<void> {

@@ -107,7 +107,8 @@ export class CardViewController extends TabBarViewController<CardView> {
       await delayPromise(0.5);
       // The tab opens on the season's album.
       const isOtherAlbum = this.guideCardData?.isMainCard() && CardController.instance?.cardActivityValid;
-      if (startGuide(isOtherAlbum ? 'checkMainCardGuide' : 'checkSeasonCardGuide')) await delayPromise(0.3);
+      if (startGuide(isOtherAlbum ? 'checkMainCardFirstOpenGuide' : 'checkSeasonCardFirstOpenGuide'))
+        await delayPromise(0.3);
     } finally {
       events?.removeListener(EventName.TAB_BAR_VIEW_FOCUS_CHANGED, handle);
     }

@@ -2,7 +2,7 @@ import { rewardOf } from '#common/rewards/bundles';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
-import { Rect } from '#engine/math';
+import type { Rect } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -13,6 +13,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { QXTableView } from '#framework/widgets/QXTableView';
+import { around } from '#guide/TutorialParams';
 import { type EnActivityType, EnRewardType } from '#schema/pb';
 import { CardRewardCountLabelView } from '#shell/rewards/CardRewardCountLabelView';
 import { CardRewardIconView } from '#shell/rewards/CardRewardIconView';
@@ -107,8 +108,8 @@ export class GroupDetailView extends BaseView<'remote/-card/groupdetail/prefab/g
   }
 
   rectOf(card: CardData | undefined): Rect | undefined {
-    const bounds = card && this.viewsOf(card)[0]?.node?.worldBounds;
-    return bounds && new Rect(bounds.x, bounds.y, CARD.width, CARD.height);
+    const place = card && this.viewsOf(card)[0]?.node?.worldPosition;
+    return place && around(place, CARD.width, CARD.height);
   }
 
   private get group(): CardGroupData | undefined {

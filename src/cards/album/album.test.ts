@@ -80,10 +80,10 @@ const namesOf = (groups: readonly { readonly name: string }[]) =>
 
 it('turns to the other album, and no group of the first one stays', async () => {
   expect(seen(album(), 'name')).toEqual(namesOf(tab.sortCurMatchGroupDatas));
-  tab.getView()?.changeAlbum(MAIN);
+  void tab.getView()?.changeAlbum(MAIN);
   await event.stage.seconds(0.5);
-  tab.getView()?.changeAlbum(MATCH);
-  tab.getView()?.changeAlbum(MAIN);
+  void tab.getView()?.changeAlbum(MATCH);
+  void tab.getView()?.changeAlbum(MAIN);
   await event.stage.seconds(3);
   expect(seen(album(), 'name')).toEqual(namesOf(tab.sortMainGroupDatas));
 });

@@ -164,7 +164,9 @@ export class PlusPowerViewController extends BaseViewController<PlusPowerView> {
     this.checkReset();
     const resources = PlayerManager.instance?.userResData;
     const { price } = this;
-    if (!resources?.minusResource(ResourceType.Diamond, price, UseType.BuyPower)) return false;
+    // Asked for in vain, they would be reported as spent.
+    if (!resources || resources.getResourceByType(ResourceType.Diamond) < price) return false;
+    resources.minusResource(ResourceType.Diamond, price, UseType.BuyPower);
     this.addDiamondGetPowerCount();
     resources.addResource(ResourceType.Power, this.amount, {
       getType: GetType.DiamondBuy,

@@ -9,6 +9,8 @@ import { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -145,6 +147,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
       this.getComponentWithName('progress', ProgressBar),
       this.getComponentWithName('exp_label', Label),
     ];
+    playSound(AudioPath.PB_PROGRESS);
     if (label) TweenUtils.labelRollAnimation({ label, endValue: current - low }, 0.5);
     if (bar)
       await tween(bar)
@@ -171,6 +174,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
   private async moveChain(): Promise<void> {
     const [first, ...others] = this.cells;
     if (!first) return;
+    playSound(AudioPath.PB_BACK_MOVE);
     await tween(first.boundNode).to(0.2, { scale: 0.3 }).start().finished();
     if (!this.isValid()) return;
     this.cells = [...others, first];
@@ -191,6 +195,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     const start = this.boundNode.toLocal(lock.worldPosition);
     place.position = start;
     place.active = true;
+    playSound(AudioPath.SFX_OPEN);
     await sparks?.play('an');
     if (!this.isValid()) return;
     place.active = false;
@@ -213,6 +218,7 @@ export class LittleShopView extends BaseView<'remote/-views/-littleshop/prefab/l
     const icon = pictureOf(shown.spriteFrame, shown.node.width);
     icon.position = this.boundNode.toLocal(shown.node.worldPosition);
     this.boundNode.addChild(icon);
+    playSound(AudioPath.PB_LEVEL_UP);
     tween(icon).to(0.3, { scale: 2 }).start();
     await tween(icon).to(1.5, { x: 0, y: 0 }, { easing: 'sineOut' }).start().finished();
     const pulse = tween(icon).to(0.3, { scale: 2.5 }).to(0.3, { scale: 2 }).repeat(2);

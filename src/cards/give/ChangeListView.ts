@@ -59,6 +59,8 @@ export class ChangeListView extends BaseView<'remote/-card/list/change_list_view
       if (mark) mark.active = type === chosen;
       this.setNodeActive(list, type === chosen);
     }
+    // Without an answer nobody knows whether there are none.
+    this.setNodeActive('no_record_node', this.gifts.mListsMap.get(chosen)?.length === 0);
     this.tables.get(chosen)?.upLoad();
   }
 }

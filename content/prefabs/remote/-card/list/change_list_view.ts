@@ -6,7 +6,7 @@ import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableV
 import { press } from '../../../kit/buttons';
 import { prefabsOf } from '../../../kit/cardScreens';
 import { card } from '../../../kit/panels';
-import { sprite } from '../../../kit/picture';
+import { icon, sprite } from '../../../kit/picture';
 import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
@@ -62,6 +62,16 @@ export const exchangeView = (given: readonly Draft[] = [], received: readonly Dr
       card('paper', { size: [654, 848], at: at(351, 600) }),
       table('give_scroll_view', given, !second),
       table('get_scroll_view', received, second),
+      node(
+        'no_record_node',
+        { at: at(351, 590), active: false },
+        [],
+        [
+          icon('friend', 170, { at: [0, 70] }, 'head/frog'),
+          text('no_record_label', '这里还空着呢', { ...type.heading, at: [0, -50] }),
+          text('no_record_hint', '多出来的卡片，可以和朋友互相送', { ...type.body, at: [0, -98] }),
+        ],
+      ),
     ],
   );
 

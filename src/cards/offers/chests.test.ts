@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest';
+import { newDay } from '#activity/day/newDay';
+import { openEvent } from '#activity/testing/openEvent';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { CardController } from '../CardController';
+import '../rows';
+import '../UserCardDataModel';
+import { type ChestOffer, VideoChestViewController } from './VideoChestViewController';
+
+test('a box for diamonds is sold once a day, to whoever has them', () => {
+  const { stage, save } = openEvent(CardController);
+  const chests = stage.controller(VideoChestViewController);
+  const toast = vi.spyOn(TipsManager.prototype, 'show').mockImplementation(() => {});
+  const offer = chests.updateData().find(({ expendType }) => expendType === ResourceType.Diamond) as ChestOffer;
+  const item = offer.rewards[0]?.itemId ?? '';
+  const diamonds = (amount: number) => save.resData.setResourceByType(ResourceType.Diamond, amount);
+  const state = () => [
+    save.resData.getResourceByType(ResourceType.Diamond),
+    save.unclaimedData.unclaimedItemData.has(item),
+    chests.leftOf(offer),
+  ];
+  diamonds(offer.expendNumber - 1);
+  chests.buy(offer);
+  expect([state(), toast.mock.calls]).toEqual([[offer.expendNumber - 1, false, 1], [['tishi_nodiamond']]]);
+  diamonds(3 * offer.expendNumber);
+  chests.buy(offer);
+  chests.buy(offer);
+  expect(state()).toEqual([2 * offer.expendNumber, true, 0]);
+  newDay.emit();
+  expect(chests.leftOf(offer)).toBe(1);
+});

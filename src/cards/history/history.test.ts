@@ -8,7 +8,7 @@ import { CardHistoryViewController } from './CardHistoryViewController';
 
 test('past seasons stand newest first, with the covers of their own atlas, and are asked for until they came', async () => {
   const { stage, rules } = openEvent(CardController);
-  ActivityManager.data = ActivityManager.data.map((run) => ({ ...run, activityParam: 's0003' }));
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: 's0003' }));
   stage.entry.getManager(ActivityManager)?.onInit();
   rules.setupCurMatchData();
   const history = stage.controller(CardHistoryViewController);

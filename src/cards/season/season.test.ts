@@ -1,11 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import booklet from '#content/prefabs/remote/-card/intro/card_intro_view';
 import introduction from '#content/prefabs/remote/-card/introduce/prefab/card_introduce_view';
 import rules from '#content/prefabs/remote/-card/ruleview/card_rule_view';
 import screen from '#content/prefabs/remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
 import rows from '#content/prefabs/remote/-passcard/cardbattlepass/prefab/rows';
 import { engine } from '#engine/Engine';
+import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
@@ -17,7 +19,9 @@ import { CardController } from '../CardController';
 import { CardGroupSelectType } from '../CardDefine';
 import '../UserCardDataModel';
 import './CardIntroduceView';
+import './CardIntroView';
 import { CardIntroduceViewController } from './CardIntroduceViewController';
+import { CardIntroViewController } from './CardIntroViewController';
 import type { CardSeasonPass } from './CardSeasonPass';
 import { passRulesSeen } from './passRulesSeen';
 import './rows';
@@ -71,6 +75,22 @@ describe('the page about a season', () => {
     await event.stage.seconds(12);
     expect([closed.mock.calls, isMasked()]).toEqual([[[false]], false]);
   });
+});
+
+it('pays who closes the booklet for the first time, once', async () => {
+  const { stage, save } = openEvent(CardController);
+  stage.prefab('remote/-card/intro/card_intro_view', booklet);
+  const book = stage.controller(CardIntroViewController);
+  const energy = () => save.resData.getResourceByType(ResourceType.Power);
+  const owned = [energy()];
+  for (let reading = 0; reading < 2; reading++) {
+    book.showView();
+    await stage.seconds(1);
+    book.hideView();
+    await stage.seconds(2);
+    owned.push(energy());
+  }
+  expect([owned[1] === (owned[0] ?? 0) + 30, owned[2] === owned[1], isMasked()]).toEqual([true, true, false]);
 });
 
 describe("the season's pass", () => {

@@ -370,7 +370,7 @@ export class Game implements IGame {
     try {
       if (this.showStory) {
         Logger.info('来点狗血的剧情!!!');
-        void Entry.getController('StoryViewController')?.showMeTheCampy();
+        await Entry.getController('StoryViewController')?.showMeTheCampy();
         await MainScene.showLoadingAnimationTo(0.1, 100);
         this.completeLoading();
         return;

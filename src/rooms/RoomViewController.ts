@@ -302,11 +302,10 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   /** Opens the next riddle; the first one of a room is tour 1. */
   async startRoomPuzzleGuideTour(tour: number): Promise<void> {
     trackEvent('AnimationTwoandOne', { TwoandOne_id: 0 });
-    const riddles = Entry.getController('RoomPuzzleViewController');
-    await this.tryShowPuzzleChoiceTips(true);
-    await riddles?.initPuzzle();
-    statusBar()?.showView();
-    await riddles?.startPuzzle();
+    if (!(await this.openNextRiddle())) {
+      await this.endWithoutRiddle(tour);
+      return;
+    }
     await delayPromise(0.1);
     startGuide(tour === 1 ? 'checkFirstRoomPuzzleGuide' : 'checkSecondRoomPuzzleGuide');
   }
@@ -327,7 +326,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   puzzleUnfinished(): boolean {
     const scene = PlayerManager.instance?.userData.sceneData;
-    const count = PuzzleModel.modelsArray.filter(({ room }) => room === this.roomId).length;
+    const count = this.riddleCount;
     if (!scene || !count || this.isActivityRoomShown) return false;
     return (
       scene.currentPuzzleId < count ||
@@ -353,6 +352,40 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
 
   async defocus(seconds: number): Promise<void> {
     await this.view?.defocus(seconds);
+  }
+
+  private get riddleCount(): number {
+    return PuzzleModel.modelsArray.filter(({ room }) => room === this.roomId).length;
+  }
+
+  /** False when the player would stand before an empty screen. */
+  private async openNextRiddle(): Promise<boolean> {
+    const riddles = Entry.getController('RoomPuzzleViewController');
+    try {
+      await this.tryShowPuzzleChoiceTips(true);
+      await riddles?.initPuzzle();
+      statusBar()?.showView();
+      return (await riddles?.startPuzzle()) ?? false;
+    } catch (error) {
+      Logger.error(`A riddle of room ${this.roomId} did not open.`, error);
+      return false;
+    }
+  }
+
+  /** A room may hold fewer riddles than the tables say: then they are solved. Others come at the next start. */
+  private async endWithoutRiddle(tour: number): Promise<void> {
+    const riddles = Entry.getController('RoomPuzzleViewController');
+    const isSolved = this.view?.getRoom() !== undefined && !this.view.nextPuzzleChoice();
+    if (isSolved) {
+      PlayerManager.instance?.userData.sceneData.updateScenePuzzle(this.riddleCount, RoomPuzzleStep.SOLVED);
+      PlayerManager.sync();
+    }
+    if (isSolved && tour > 1) {
+      await riddles?.onPuzzleComplete();
+      return;
+    }
+    this.showPuzzleSuccessAnimation();
+    riddles?.enterGame();
   }
 
   private get objectRows(): readonly RoomObjectModel[] {

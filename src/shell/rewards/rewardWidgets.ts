@@ -11,6 +11,8 @@ export interface RewardWidget extends ChildView {
   showReward(reward: Reward): void;
   /** All rewards have come out of the box. */
   onShowAnimOver?(): void;
+  /** For places that tell what there is to win: marks of what is new or owned would mislead. */
+  doNotShowTags?(): void;
   /** The box has closed; another one may use the widget again. */
   clear?(): void;
 }

@@ -59,6 +59,18 @@ export class AtlasViewController extends BaseViewController<AtlasView> {
     this.updateReddotVisible();
   }
 
+  hasItemAtlasReward(): boolean {
+    return this.getReddotVisible(AtlasType.ITEM);
+  }
+
+  hasCupAtlasReward(): boolean {
+    return this.getReddotVisible(AtlasType.CUP);
+  }
+
+  hasChefAtlasReward(): boolean {
+    return this.getReddotVisible(AtlasType.CHEF);
+  }
+
   hasReward(): boolean {
     return this.canShow && TABS.some((type) => this.getReddotVisible(type));
   }

@@ -1,4 +1,5 @@
 import { ItemHelper } from '#board/items/ItemHelper';
+import { rewardOf } from '#common/rewards/bundles';
 import { EntrustModel } from '#config/generated/models';
 import { SpriteFrame } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
@@ -10,6 +11,8 @@ import { registerClass } from '#framework/registry';
 import { AssetHolder } from '#framework/views/AssetHolder';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { EnRewardType } from '#schema/pb';
+import { makeWidget, prepareWidgets, type RewardWidget } from '#shell/rewards/rewardWidgets';
 import type { TaskReward } from '#tasks/orders/BaseTask';
 import { TaskRewardType as Kind } from '#tasks/TaskInterface';
 import { type DetailData, DetailType } from './EntrustDetailViewController';
@@ -18,6 +21,7 @@ import { type DetailData, DetailType } from './EntrustDetailViewController';
 export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/entrust_detail_view'> {
   private data: DetailData | undefined;
   private isAccepted = false;
+  private readonly cards = new Map<Node, RewardWidget>();
 
   viewPrefabDirectory(): string {
     return 'remote/-entrust/detail/prefab/';
@@ -26,7 +30,8 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
   override onInit(): void {
     this.addClickEventListenerByName('accept_btn', () => {
       this.isAccepted = true;
-      Entry.getController('EntrustController')?.clearCatTasks();
+      // Who only looks at an order gives up nothing.
+      if (this.data?.type === DetailType.ACCEPT) Entry.getController('EntrustController')?.clearCatTasks();
       this.viewController?.hideView();
     });
   }
@@ -82,12 +87,25 @@ export class EntrustDetailView extends BaseView<'remote/-entrust/detail/prefab/e
     const amount = part('count')?.getComponent(Label);
     if (amount) amount.text = count > 1 ? String(count) : '';
     if (isThing) void this.showItem(part('item'), goodId);
+    if (isCard) void this.showCard(part('card'), goodId);
     if (isThing || isCard) return;
     const frame = cell
       .getComponent(AssetHolder)
       ?.getAssetWithName(type === Kind.RewardStar ? 'res_0' : 'res_2', SpriteFrame);
     const picture = part('content')?.getComponent(Sprite);
     if (picture && frame) picture.spriteFrame = frame;
+  }
+
+  private async showCard(place: Node | undefined, id: string): Promise<void> {
+    const reward = rewardOf(EnRewardType.REWARD_TYPE_CARD, id, 1);
+    await prepareWidgets([reward]);
+    if (!place?.isValid) return;
+    const card = this.cards.get(place) ?? makeWidget(reward.type, this, place);
+    if (!card) return;
+    this.cards.set(place, card);
+    card.showReward(reward);
+    card.boundNode.scale = 1;
+    card.doNotShowTags?.();
   }
 
   private async showItem(node: Node | undefined, id: string): Promise<void> {

@@ -1,12 +1,11 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
-import { GetType } from '#data/GetType';
 import type { EntrustData } from '#data/parts/EntrustData';
 import type { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nRichText } from '#framework/widgets/i18nRichText';
-import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
+import type { EntrustGiftViewController } from './EntrustGiftViewController';
 import { bringFriend, popUp } from './friendFigure';
 import { picturesIn } from './pictures';
 
@@ -14,7 +13,7 @@ const SIDE = 120;
 
 @registerClass('EntrustGiftView')
 export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift_view'> {
-  private rewards: readonly RewardItem[] = [];
+  private entrust: EntrustData | undefined;
   private pictures: readonly Sprite[] = [];
 
   viewPrefabDirectory(): string {
@@ -27,14 +26,19 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
 
   override onOpen(entrust: EntrustData): void {
     const row = entrust.configModel;
-    this.rewards = FunctionsUtils.convertConfigPropsToPbDatas(row?.gift ?? '');
-    this.pictures = picturesIn(this.getNodeWithName('item_container'), this.rewards.length, SIDE);
+    const rewards = this.friends.giftOf(entrust);
+    this.entrust = entrust;
+    this.pictures = picturesIn(this.getNodeWithName('item_container'), rewards.length, SIDE);
     this.pictures.forEach((sprite, i) => {
-      RewardManager.showReward(sprite, this.rewards[i]);
+      RewardManager.showReward(sprite, rewards[i]);
     });
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = row?.giftDescribe ?? '';
     void this.present(row?.npc ?? '');
+  }
+
+  private get friends(): EntrustGiftViewController {
+    return this.viewController as EntrustGiftViewController;
   }
 
   private async present(friend: string): Promise<void> {
@@ -48,9 +52,7 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
   }
 
   private take(): void {
-    const { rewards } = this;
-    this.rewards = [];
-    if (rewards.length) FunctionsUtils.takePbRewards(rewards, GetType.Entrust);
+    const rewards = this.entrust ? this.friends.take(this.entrust) : [];
     rewards.forEach((reward, i) => {
       const from = this.pictures[i]?.node.worldPosition;
       if (from) FunctionsUtils.playGetRewardAnimation(reward, from);

@@ -37,9 +37,14 @@ export class SpecialVideoView extends BaseView<'remote/-views/special/special_vi
     }
   }
 
+  override onClose(): void {
+    this.stop();
+  }
+
   async play(film: SpineData): Promise<void> {
     const stage = this.getComponentWithName(SCREEN, Skeleton);
-    if (!stage || !this.isActive()) return;
+    // Whoever touched the screen meanwhile does not want it any more.
+    if (!stage || !this.isActive() || !this.getNodeWithName('touch')?.active) return;
     stage.data = film;
     this.setNodeActive(SCREEN, true);
     await stage.play('End');

@@ -37,6 +37,8 @@ export class ChapterMapView
   private isIdle = true;
   /** A celebration runs: the map only shows what it is told. */
   private isPassing = false;
+  /** The icons count the room that is being celebrated. */
+  private countsPresent = true;
   private slots: readonly Node[] = [];
   private readonly lists = new Map<number, RoomRoadMapView>();
   private readonly icons = new Map<number, ChapterItem>();
@@ -62,6 +64,7 @@ export class ChapterMapView
 
   override onOpen(isPassing = false): void {
     this.isPassing = isPassing;
+    this.countsPresent = !isPassing;
     this.isIdle = true;
     this.selected = Math.max(0, chapterIndexOf(RoomConfigController.curMainRoomId));
     this.setNodeActive('touch_node', true);
@@ -108,16 +111,16 @@ export class ChapterMapView
         .finished();
     }
     const cells = (this.listOf(this.selected)?.cells ?? []).toReversed();
-    for (const { content } of cells) content.x -= PAGE;
-    const rest = cells.map(({ content }) => content.x + PAGE);
     await Promise.all(
-      cells.map(({ content }, place) =>
-        tween(content)
+      cells.map(({ content }, place) => {
+        engine.tweens.stopAllByTarget(content);
+        content.x = -PAGE;
+        return tween(content)
           .delay(0.02 * place)
-          .to(0.3, { x: (rest[place] ?? 0) + 30 }, OUT)
-          .to(0.2, { x: rest[place] ?? 0 }, OUT)
-          .finished(),
-      ),
+          .to(0.3, { x: 30 }, OUT)
+          .to(0.2, { x: 0 }, OUT)
+          .finished();
+      }),
     );
     this.isIdle = true;
     if (!this.isPassing && this.isActive()) this.controller.checkCurMainRoomEntranceGuide();
@@ -131,6 +134,7 @@ export class ChapterMapView
     const to = chapterIndexOf(nextRoomId);
     await this.listOf(from)?.playCellCompleteAnimation(currentRoomId);
     this.icons.get(from)?.fakeGrowUp();
+    this.countsPresent = true;
     if (currentChapterId === nextChapterId) {
       this.listOf(from)?.centre(nextRoomId, SCROLL);
       await delayPromise(0.85);
@@ -158,7 +162,8 @@ export class ChapterMapView
     this.isIdle = false;
     this.widen(target);
     this.makeIcons(target);
-    this.makeList(target)?.onChapterOpen();
+    const way = Math.sign(target - from);
+    for (let each = from + way; each !== target + way; each += way) this.makeList(each)?.onChapterOpen();
     const moves = [
       this.slide('item_layout', -target * this.pitch, seconds),
       this.slide('area_layout', -target * PAGE, seconds),
@@ -223,7 +228,7 @@ export class ChapterMapView
 
   /** Only icons that can be seen exist. */
   private makeIcons(centre: number): void {
-    const reach = this.reach;
+    const reach = this.getMoveMaxBottomItemNum();
     const template = this.getPrefabWithName('chapter_item');
     this.slots.forEach((slot, index) => {
       if (!template || Math.abs(index - centre) > reach || this.icons.has(index)) return;
@@ -234,25 +239,26 @@ export class ChapterMapView
       icon.chapterIndexCallback((chapter) => void this.select(chapter));
       this.icons.set(index, icon);
     });
-    const data = this.controller.setChapterIconData(centre);
+    const data = this.controller.setChapterIconData(centre, this.countsPresent);
     for (const [index, icon] of this.icons) icon.setData(data[index]);
   }
 
   /** Icons on each side of the middle one. */
-  private get reach(): number {
+  getMoveMaxBottomItemNum(): number {
     const half = engine.screen.visibleSize.width / 2;
     return Math.floor((half - WIDE / 2) / this.pitch) + 1;
   }
 
   private tidy(): void {
-    const { reach, selected } = this;
+    const { selected } = this;
+    const reach = this.getMoveMaxBottomItemNum();
     for (const index of [...this.lists.keys()]) if (index !== selected) this.dropList(index);
     for (const [index, icon] of [...this.icons]) {
       if (Math.abs(index - selected) <= reach) continue;
       icon.destroy();
       this.icons.delete(index);
     }
-    this.controller.keepNear(selected, lastOpenChapter(), (distance) => distance <= reach);
+    this.controller.keepNear(selected, lastOpenChapter(), reach);
   }
 
   /** The room of an event opens here, when its chapter is looked at for the first time since. */

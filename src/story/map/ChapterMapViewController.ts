@@ -42,7 +42,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
 
   async playRoomUnlockAnimation(info: PassRoomInfo): Promise<void> {
     if (!info.currentChapterId || !info.nextChapterId) return;
-    await this.open();
+    if (!this.view?.isActive()) await this.open();
     await this.view?.playRoomUnlockAnimation(info);
   }
 
@@ -64,13 +64,13 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   /** Keeps the pictures of chapters near the chosen one, and fetches those beside them. */
-  keepNear(chapter: number, last: number, isNear: (distance: number) => boolean): void {
+  keepNear(chapter: number, last: number, reach: number): void {
     for (let each = 0; each <= last; each++) {
       const distance = Math.abs(each - chapter);
-      if (distance > 0 && distance <= 2) {
-        void this.getSelectChapterSpriteAtlasMap(each);
-        void this.getSelectChapterItemSpriteAtlasMap(each);
-      } else if (!isNear(distance)) this.release(RoomResourceLoader.chapterResourceWithId(`${each + 1}`));
+      if (distance > 0 && distance <= 2) void this.getSelectChapterSpriteAtlasMap(each);
+      else if (distance > reach) this.release(RoomResourceLoader.chapterResourceWithId(`${each + 1}`));
+      if (distance > reach && distance <= reach + 2) void this.getSelectChapterItemSpriteAtlasMap(each);
+      else if (distance > 2 * reach) this.release(RoomResourceLoader.chapterItemResourceWithId(`${each + 1}`));
     }
   }
 
@@ -102,7 +102,8 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   getActivityRoomNodeRect(): Rect {
-    return this.view?.listOf(0)?.cells.at(-1)?.content.worldBounds ?? NOWHERE;
+    const room = lover()?.activityRoomId ?? '';
+    return this.view?.listOf(chapterIndexOf(room))?.getRoomCell(room)?.node?.worldBounds ?? NOWHERE;
   }
 
   getMainRoomNodeRect(): Rect {

@@ -32,9 +32,10 @@ export class ChapterStoryViewController extends BaseViewController<ChapterStoryV
   async showChapterStory(info: PassRoomInfo, story: Prefab): Promise<void> {
     try {
       await new Promise<void>((opened) => this.showView(info, () => opened()));
-      const view = this.getView();
-      const [room] = await Promise.all([this.preloadRoomResources(info.nextRoomId), view?.tell(story)]);
-      await Entry.getController('RoomViewController')?.enterNextRoom(info, room);
+      const room = this.preloadRoomResources(info.nextRoomId);
+      // Also without its room the story ends behind its curtain, and not over what follows.
+      await Promise.allSettled([room, this.getView()?.tell(story)]);
+      await Entry.getController('RoomViewController')?.enterNextRoom(info, await room);
     } finally {
       this.hideView();
       this.releaseChapterResources(info.nextChapterId ?? '');

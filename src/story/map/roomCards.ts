@@ -71,9 +71,10 @@ export function roomRoadMapDataWithRoomId(roomId: string): RoomCardData | undefi
   return row && { ...roomBuildProgress(roomId), roomNo: getRoomNo(roomId), areaName: row.areaName };
 }
 
-export function setChapterIconData(centre: number): readonly ChapterIconData[] {
+/** A celebration counts the room that has just been finished when its mark comes, and not before. */
+export function setChapterIconData(centre: number, countsPresent = true): readonly ChapterIconData[] {
   const present = RoomConfigController.curMainRoomId;
-  const isFinished = Entry.getController('RoomViewController')?.isRoomObjectAllBuilt ?? false;
+  const isFinished = countsPresent && (Entry.getController('RoomViewController')?.isRoomObjectAllBuilt ?? false);
   return chapters().map(({ chapterName: name, belongArea: rooms }, index) => {
     const shown = { name, layoutOffsetLeftNum: centre };
     const [first] = rooms;

@@ -71,8 +71,11 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
   private async searchRoom(): Promise<void> {
     this.setNodeActive('curtain_btn', true);
     this.setNodeActive('sofa_btn', true);
-    this.addClickEventListenerByName('curtain_btn', () => void this.searchCurtain());
-    await new Promise<void>((resolve) => this.addClickEventListenerByName('sofa_btn', resolve));
+    let behindCurtain: Promise<void> | undefined;
+    this.addClickEventListenerByName('curtain_btn', () => {
+      behindCurtain ??= this.searchCurtain();
+    });
+    await this.clicked(this.getNodeWithName('sofa_btn'));
     this.setNodeActive('sofa_btn', false);
     this.setNodeActive('curtain_btn', false);
     playSound(AudioPath.SOFA_MOVE);
@@ -81,6 +84,7 @@ export class CatchFriendView extends StorySceneView<'remote/-story/scene2/story'
     reportPlot(5);
     await play(this.actor('sofa'), 'Show');
     await this.lookAt('sofa_btn', 'right');
+    await behindCurtain;
   }
 
   private async searchCurtain(): Promise<void> {

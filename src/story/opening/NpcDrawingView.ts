@@ -7,14 +7,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
-import type { Drawing, NpcDrawingViewController } from './NpcDrawingViewController';
-
-/** The animations of every drawing. */
-export enum DrawingAnimations {
-  Enter = 'Enter',
-  Idle = 'Idle',
-  Exit = 'Exit',
-}
+import { type Drawing, DrawingAnimations, type NpcDrawingViewController } from './NpcDrawingViewController';
 
 @registerClass('NpcDrawingView')
 export class NpcDrawingView extends BaseView<'gameassets/-views/drawing/npc_drawing_view'> {

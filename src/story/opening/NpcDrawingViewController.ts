@@ -9,6 +9,13 @@ import type { NpcDrawingView } from './NpcDrawingView';
 
 const ROOT = 'remote/-drawing/';
 
+/** The animations of every drawing. */
+export enum DrawingAnimations {
+  Enter = 'Enter',
+  Idle = 'Idle',
+  Exit = 'Exit',
+}
+
 export interface Drawing {
   readonly spine: SpineData;
   readonly name: SpriteFrame;

@@ -1,3 +1,4 @@
+import { Button } from '#engine/components/Button';
 import type { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
 import type { Node } from '#engine/Node';
@@ -27,21 +28,23 @@ export abstract class StorySceneView<Template extends keyof PrefabNodes = never>
   abstract present(): Promise<void>;
 
   /** Shows the one thing to tap, with a finger on its label; resolves when it is tapped. */
-  protected cue(button: Node, label?: string): Promise<void> {
+  protected async cue(button: Node, label?: string): Promise<void> {
     button.active = true;
     const finger = this.nextFrameCall(() => {
       const words = label && button.find(label);
       this.stage.playFingerClickAtLocation(words ? words.toWorld(BELOW) : button.toWorld(ZERO));
     });
-    return new Promise((resolve) => {
-      this.addClickEventListener(button, () => {
-        if (!button.active) return;
-        button.active = false;
-        this.timerManager?.cancel(finger);
-        this.stage.hideFinger();
-        resolve();
-      });
-    });
+    await this.clicked(button);
+    button.active = false;
+    this.timerManager?.cancel(finger);
+    this.stage.hideFinger();
+  }
+
+  /** At once for something that cannot be tapped: the story goes on. */
+  protected clicked(target: Node | undefined): Promise<void> {
+    const button = target?.getComponent(Button);
+    if (!button) return Promise.resolve();
+    return new Promise((resolve) => this.addClickEventListener(button, resolve));
   }
 }
 

@@ -49,10 +49,14 @@ export class StoryView extends BaseView<'gameassets/-views/story/story_view'> im
       if (prefab && this.isValid()) {
         const node = instantiate(prefab);
         this.getNodeWithName('story_container')?.addChild(node);
-        scene.bindNode(node);
-        onFirstScene();
-        if (index > 0) void this.maskFadeOut();
-        await scene.present();
+        try {
+          scene.bindNode(node);
+          onFirstScene();
+          if (index > 0) void this.maskFadeOut();
+          await scene.present();
+        } catch (error) {
+          Logger.error('A scene of the story broke off; the next one follows.', error);
+        }
       }
       await next;
       scene.destroy();

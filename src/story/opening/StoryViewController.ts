@@ -2,6 +2,7 @@ import { PlayerManager } from '#data/PlayerManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -10,12 +11,15 @@ import type { StoryView } from './StoryView';
 /** The opening story: a new player's first screen, in the place of the room. */
 @registerClass('StoryViewController')
 export class StoryViewController extends BaseViewController<StoryView> {
-  /** Resolves when the first scene shows. */
+  /** Resolves when the first scene shows; without a story the game begins. */
   showMeTheCampy(): Promise<void> {
-    return new Promise((resolve, reject) => {
-      const story = this.view?.showStory(resolve);
-      if (story) story.catch(reject);
-      else void this.enterGameScene().then(resolve, reject);
+    return new Promise((resolve) => {
+      const story = this.view?.showStory(resolve) ?? Promise.reject(new PromiseError('It has no screen.'));
+      story.catch(async (error: unknown) => {
+        Logger.error('The opening story broke off.', error);
+        resolve();
+        await this.enterGameScene();
+      });
     });
   }
 
@@ -40,8 +44,9 @@ export class StoryViewController extends BaseViewController<StoryView> {
     } catch (error) {
       Logger.error('The screens behind the story did not open.', error);
     }
-    void this.game?.tryShowRoomPuzzle?.();
+    const tour = this.game?.tryShowRoomPuzzle?.();
     this.hideView();
+    tour?.catch((error: unknown) => Logger.error('The riddles of the first room broke off.', error));
   }
 
   /** Nobody sees it twice. */

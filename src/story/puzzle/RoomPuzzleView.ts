@@ -18,6 +18,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
 import { type NextPuzzleChoice, type RoomPuzzleAnimation, RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { RoomPuzzleViewChoiceItem } from './RoomPuzzleViewChoiceItem';
@@ -28,6 +29,7 @@ const BLINK = 0.3;
 /** Seconds from the tap to its verdict, and from there until the choices close. */
 const VERDICT = 2;
 const REST = 1;
+const FADE = { easing: 'fade' } as const;
 const TOO_MUCH = 0xe0483b;
 const USUAL = 0x765f51;
 /** Closed while there is no riddle, and while one is watched. */
@@ -75,11 +77,13 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     this.options = options;
     this.step = options.puzzleChoice?.step ?? RoomPuzzleStep.UNSOLVED;
     this.price = 0;
+    this.setNodeActive('content_close_button', !options.force);
   }
 
   override onClose(): void {
     const { options } = this;
     this.options = undefined;
+    this.last = undefined;
     for (const item of this.items) item.clear();
     options?.closeCallback?.();
   }
@@ -151,8 +155,12 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   async onIconClick(item: RoomPuzzleViewChoiceItem, isFine: boolean): Promise<void> {
     const { roomId, puzzleChoice: choice } = this.options ?? {};
     if (this.isExecuting || !choice || !roomId || roomId !== this.controller.roomId) return;
+    Logger.info('onPuzzleChoiceIconClick', roomId, isFine);
     const price = Math.floor(this.price);
-    if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) return;
+    if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) {
+      TipsManager.instance?.show('tip_nostar');
+      return;
+    }
     const afterError = this.step === RoomPuzzleStep.ERROR;
     this.step = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     this.controller.sceneData?.updateScenePuzzle(choice.id, this.step);
@@ -169,7 +177,8 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
       this.isExecuting = false;
       this.setNodeActive('top_mask', false);
     }
-    if (isFine) await this.goOn(choice);
+    // A guide that waits for the choice must not wait for the next riddle.
+    if (isFine) void this.goOn(choice);
   }
 
   guideEntryRect(index: number): Rect {
@@ -219,10 +228,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     if (rooms?.hasUnfinishedPuzzle) {
       this.last = choice;
       await rooms.startRoomPuzzleGuideTour(2);
-    } else {
-      this.last = undefined;
-      await this.controller.onPuzzleComplete();
-    }
+    } else await this.controller.onPuzzleComplete();
   }
 
   private async hideCurrentPuzzle(): Promise<void> {
@@ -256,11 +262,21 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     const tip = this.getNodeWithName('puzzle_touch_tip_button');
     if (!tip || !this.options?.puzzleChoice) return;
     place(tip, this.options.puzzleChoice.wrongNode);
+    engine.tweens.stopAllByTarget(tip);
     tip.active = true;
+    const pulse = tween(tip).to(1.2, { scale: 1.1 }, FADE).to(1.2, { scale: 0.9 }, FADE).repeatForever();
+    tween(tip)
+      .to(0.33, { scale: 1.2 }, FADE)
+      .to(0.66, { scale: 0.9 }, FADE)
+      .call(() => pulse.start())
+      .start();
   }
 
   private hideTouchTip(): void {
-    this.setNodeActive('puzzle_touch_tip_button', false);
+    const tip = this.getNodeWithName('puzzle_touch_tip_button');
+    if (!tip) return;
+    engine.tweens.stopAllByTarget(tip);
+    tip.active = false;
   }
 
   private async loadPicture(

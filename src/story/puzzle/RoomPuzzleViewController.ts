@@ -4,6 +4,7 @@ import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
 import { Rect } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
@@ -51,10 +52,21 @@ export class RoomPuzzleViewController extends BaseViewController<RoomPuzzleView>
     const celebration = Entry.getController('PassRoomViewController');
     const rooms = Entry.getController('RoomViewController');
     void delayPromise(0.8).then(() => rooms?.showPuzzleSuccessAnimation());
-    await celebration?.playWellDoneAnimation(0.9);
-    await celebration?.playBrushAnimation('puzzle_renovate_room');
+    try {
+      await celebration?.playWellDoneAnimation(0.9);
+      await celebration?.playBrushAnimation('puzzle_renovate_room');
+    } catch (error) {
+      Logger.warn('The riddles end without their celebration.', error);
+    }
     celebration?.hideView();
-    rooms?.showAllShortcutButtons();
+    this.enterGame();
+  }
+
+  /** The game begins, whatever has become of the riddles. */
+  enterGame(): void {
+    this.hideView();
+    Entry.getController('RoomViewController')?.showAllShortcutButtons();
+    Entry.getController('StatusBarViewController')?.hideMask();
     Entry.getController('MainViewController')?.showUI(true);
     Entry.instance?.game?.afterShowViews?.();
   }

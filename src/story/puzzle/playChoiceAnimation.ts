@@ -13,6 +13,9 @@ import { TimerManager } from '#framework/TimerManager';
 import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 
+/** Pictures a second where a room does not say it. */
+const FRAME_RATE = 10;
+
 type Play = (animation: RoomPuzzleAnimation, target: Node, roomId: string) => Promise<void>;
 
 const players: Partial<Readonly<Record<Kind, Play>>> = {
@@ -36,7 +39,7 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
     await perform({ ...animation, delay: 0 }, figure);
   },
 
-  async [Kind.SCRIPT_FRAME]({ file, name = '', delay = 0, keep = 0, frameRate = 0, loop = false }, target, roomId) {
+  async [Kind.SCRIPT_FRAME]({ file, name = '', delay = 0, keep = 0, frameRate, loop = false }, target, roomId) {
     if (!file) return;
     const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(
       RoomResourceLoader.roomResourcePathWithId(roomId, `textures/${file}`),
@@ -56,7 +59,7 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
     await delayPromise(delay);
     await tween(target)
       .progress(keep, (ratio) => {
-        const shown = Math.floor(ratio * keep * frameRate);
+        const shown = Math.floor(ratio * keep * (frameRate || FRAME_RATE));
         sprite.spriteFrame = frames[loop ? shown % frames.length : Math.min(shown, frames.length - 1)];
       })
       .finished();

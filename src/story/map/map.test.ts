@@ -1,0 +1,100 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ChapterModel, LockAreaModel, SceneModel } from '#config/generated/models';
+import item from '#content/prefabs/remote/-views/roomroadmap/chapter_item';
+import map from '#content/prefabs/remote/-views/roomroadmap/chapter_map_view';
+import cell from '#content/prefabs/remote/-views/roomroadmap/road_map_cell';
+import list from '#content/prefabs/remote/-views/roomroadmap/room_road_map_view';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillTable } from '#data/testTables';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { TipsManager } from '#framework/views/TipsManager';
+import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
+import { ChapterMapViewController } from './ChapterMapViewController';
+import './ChapterMapView';
+
+const THREE = '1060003';
+const folder = 'remote/-views/roomroadmap/';
+let stage: RoomStage;
+let controller: ChapterMapViewController;
+
+beforeEach(() => {
+  stage = new RoomStage();
+  fillTable(LockAreaModel, [
+    { id: ONE, exunlockArea: '0', areaName: 'room_1' },
+    { id: TWO, exunlockArea: ONE, areaName: 'room_2' },
+    { id: THREE, exunlockArea: TWO, areaName: 'room_3' },
+  ]);
+  fillTable(SceneModel, [
+    { id: 'd', belongArea: 1060002 },
+    { id: 'e', belongArea: 1060003 },
+  ]);
+  fillTable(ChapterModel, [
+    { id: '1', belongArea: [ONE, TWO] },
+    { id: '2', belongArea: [THREE] },
+    { id: '3', belongArea: [] },
+  ]);
+  // A template comes after those that it holds.
+  const templates = { road_map_cell: cell, room_road_map_view: list, chapter_item: item, chapter_map_view: map };
+  for (const [name, draft] of Object.entries(templates)) stage.prefab(folder + name, draft);
+  controller = stage.controller(ChapterMapViewController);
+  const rooms = PlayerManager.instance?.userData.sceneData;
+  rooms?.gotoScene(TWO);
+  rooms?.setStayRoomId(TWO);
+  rooms?.buildObject('d');
+});
+
+afterEach(() => engine.reset());
+
+const chapterShown = () => [0, 1, 2].filter((index) => controller.getView()?.listOf(index));
+const roomCard = (id: string) => [0, 1].flatMap((i) => controller.getView()?.listOf(i)?.getRoomCell(id) ?? [])[0];
+const speedOf = (chapter: number) =>
+  engine.root.find('item_layout')?.find(`chapter${chapter}`)?.find('progress_label')?.getComponent(Label)?.text;
+
+async function swipe(from: Point, to: Point): Promise<void> {
+  const finger = (location: Point) => ({ id: 1, location, screen: location });
+  engine.touches.start(finger(from));
+  for (const part of [0.2, 0.6, 1]) {
+    const place = { x: from.x + (to.x - from.x) * part, y: from.y + (to.y - from.y) * part };
+    engine.touches.move(finger(place));
+    await stage.frames();
+  }
+  engine.touches.end(finger(to));
+  await stage.seconds(1);
+}
+
+it.each([
+  ['to the next chapter', { x: 600, y: 600 }, { x: 300, y: 620 }, [1]],
+  ['up the list, the chapter stays', { x: 400, y: 600 }, { x: 330, y: 900 }, [0]],
+  ['too short', { x: 400, y: 600 }, { x: 360, y: 600 }, [0]],
+  ['before the first chapter', { x: 300, y: 600 }, { x: 600, y: 600 }, [0]],
+])('a finger moves %s', async (_what, from, to, shown) => {
+  controller.showView();
+  await stage.seconds(2);
+  await swipe(from, to);
+  expect(chapterShown()).toEqual(shown);
+});
+
+it('behind the last chapter there is nothing yet', async () => {
+  const tip = vi.spyOn(TipsManager.prototype, 'show');
+  controller.showView();
+  await stage.seconds(2);
+  for (let i = 0; i < 2; i++) await swipe({ x: 600, y: 600 }, { x: 300, y: 600 });
+  expect([chapterShown(), tip.mock.lastCall?.[0]]).toEqual([[1], 'area_dont_have']);
+});
+
+it('a finished room gets its mark, and the first door of the next chapter opens', async () => {
+  const info = { currentRoomId: TWO, nextRoomId: THREE, currentChapterId: '1', nextChapterId: '2' };
+  const told = { ...info, sceneNextRoomId: THREE, passUnlockAnim: false, hasStory: false };
+  const ended = vi.fn();
+  void controller.preload().then(() => controller.playRoomUnlockAnimation(told).then(ended));
+  await stage.seconds(0.3);
+  const isOpen = (id: string) => roomCard(id)?.getNodeWithName('locked')?.active === false;
+  const isMarked = () => roomCard(TWO)?.getNodeWithName('done')?.active;
+  expect([isMarked(), speedOf(0)]).toEqual([false, '1/2']);
+  await stage.seconds(1);
+  expect([isMarked(), speedOf(0)]).toEqual([true, '2/2']);
+  await stage.seconds(3);
+  expect([chapterShown(), isOpen(THREE), ended.mock.calls.length]).toEqual([[1], true, 1]);
+});

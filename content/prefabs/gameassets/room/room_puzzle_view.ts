@@ -30,7 +30,7 @@ const helper = (name: string, place: Spot, shown?: string): Draft => {
       [sprite('round-red', { size: [76, 86] })],
       [icon('sign', 50, { at: [0, 5] }, 'sign-close')],
     ),
-    picture('right', 'check', { at: [92, 72], active: false }),
+    picture('right', 'check', { at: [92, 72], scale: 1.5, active: false }),
   ]);
   return node(name, made.data, [...made.parts, press()], made.children);
 };

@@ -14,7 +14,8 @@ const list = node(
   [
     part(ScrollView, { content }),
     part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
-    part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }),
+    // The last room stands above the row of chapters.
+    part(Widget, { left: 0, right: 0, top: 0, bottom: 196 }),
   ],
   [content],
 );

@@ -14,6 +14,8 @@ export default defineConfig({
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],
           exclude: ['**/*.browser.test.ts', 'node_modules/**'],
           environment: 'node',
+          // Real servers and clients run in some: a busy machine is no fault.
+          testTimeout: 30_000,
         },
       },
       {

@@ -2,7 +2,6 @@
 
 import { SPRITE_FRAME } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { Opacity } from '#engine/components/Opacity';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
@@ -156,17 +155,14 @@ export function threeLevels(
     { at: at(351, 405) },
     [],
     [
-      node('mask', { size: SOLD, active: false }, [
-        sprite('round', { size: SOLD }, { tint: color.milk1 }),
-        part(Opacity, { opacity: 236 }),
-      ]),
+      node('mask', { size: SOLD, active: false }, [sprite('round', { size: SOLD }, { tint: color.milk1 })]),
       node(
         'gift_time_layout',
         { active: false },
         [],
         [
-          text('gift_time_hint', '明天再来一枝，还有', { ...type.body, size: 26, at: [-90, 0] }),
-          text('gift_time_label', '13时45分', { ...type.name, size: 26, at: [128, 0] }),
+          text('gift_time_hint', '明天再来一枝，还有', { ...type.body, size: 26, at: [-64, 0] }),
+          text('gift_time_label', '13时45分', { ...type.name, size: 26, at: [121, 0] }),
         ],
       ),
     ],

@@ -72,7 +72,8 @@ it('climbs to a new level and claims it; a touch or its end cuts this short and 
   await open(true);
   engine.touches.screen.emit(TouchEvent.Start);
   await event.stage.seconds(0.5);
-  expect(event.rules.isHasUnGeted()).toBe(false);
+  const list = view()?.getComponentWithName('scroll_view', ScrollView);
+  expect([event.rules.isHasUnGeted(), list?.offset.y]).toEqual([false, 3 * (rows()[0]?.height ?? 0)]);
   event.rules.hideView();
   event.reach(6);
   await open(true);

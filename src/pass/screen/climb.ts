@@ -31,6 +31,7 @@ export async function climb(list: PassList, top: number): Promise<void> {
   };
   try {
     await Promise.race([play(), skipped]);
+    if (isSkipped) void list.scrollTo(top);
   } finally {
     engine.touches.screen.offAll(list);
   }

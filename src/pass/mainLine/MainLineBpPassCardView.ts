@@ -59,10 +59,10 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
     return level === undefined ? super.goal(missing, level) : `${missing}，就有新礼物`;
   }
 
-  /** What a bought track pays comes at once. */
+  /** What a bought track pays comes at once, and then the present level is in front again. */
   protected override onMoreToClaim(): void {
     super.onMoreToClaim();
-    void this.claimAll();
+    void this.claimAll().then(() => this.isActive() && this.list?.scrollTo(this.rules.getUnGetedIndex(), 0.3));
   }
 
   /** After the last level nothing is left to do on the board. */

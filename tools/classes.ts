@@ -12,7 +12,7 @@ import { fileURLToPath } from 'node:url';
  */
 const root = join(dirname(fileURLToPath(import.meta.url)), '..');
 const CLASS = /^@(?:component|registerClass|manager|controller|viewController)\(/m;
-const HOOK = /^(?:saveModel|activityRecord|register[A-Z]\w*|[\w.]+\.attach)\b/m;
+const HOOK = /^(?:saveModel|activityRecord|deliverInOwnWay|register[A-Z]\w*|[\w.]+\.attach)\b/m;
 /** The launcher and the hosts load their own classes themselves. */
 const APART = ['game', 'launcher', 'hosts'];
 

@@ -1,13 +1,11 @@
 import { beforeEach, describe, expect, it } from 'vitest';
-import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
-import { EnActivityType } from '#schema/pb';
 import { CardController } from './CardController';
+import { openSeason } from './testing/openSeason';
 import './UserCardDataModel';
 
 let event: OpenEvent<CardController>;
@@ -15,20 +13,7 @@ let cards: CardController;
 const save = () => cards.userCardData ?? expect.fail();
 const levelUp = () => event.stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LEVEL);
 
-/** A season that opens now for two days, and shows for three. */
-function season(activityParam: string): void {
-  const [startTime, day] = [TickManager.timestamp, 86_400];
-  const windows = {
-    startShowTime: startTime,
-    startTime,
-    endTime: startTime + 2 * day,
-    endShowTime: startTime + 3 * day,
-  };
-  const type = EnActivityType.ACTIVITY_TYPE_MATCH_CARD;
-  ActivityManager.data = [{ activityId: '2801', type, activityParam, ...windows }];
-  event.stage.entry.getManager(ActivityManager)?.onInit();
-  cards.setupCurMatchData();
-}
+const season = (id: string) => openSeason(event, id);
 
 beforeEach(() => {
   event = openEvent(CardController);

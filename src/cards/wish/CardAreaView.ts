@@ -2,7 +2,8 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { i18nManager } from '#framework/i18nManager';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
-import { BaseMarketComp } from '../market/CardPart';
+import type { LayerView } from '../album/list/LayerView';
+import { BaseMarketComp } from '../market/parts';
 import type { CardData } from '../records/CardData';
 import type { CardGroupData } from '../records/CardGroupData';
 import { cardSelect } from './cardSelect';
@@ -45,11 +46,11 @@ export class CardAreaView extends ChildView<'remote/-card/divination/cardselect/
     }
   }
 
-  private add(piece: (typeof PIECES)[number] | 'select', part: BaseMarketComp | cardSelect, card: CardData): void {
+  private add(piece: (typeof PIECES)[number] | 'select', part: LayerView<CardData>, card: CardData): void {
     const template = this.getPrefabWithName(`card_${piece}`);
     if (!template) return;
     part.bindNode(instantiate(template));
-    part.setCardData(card);
+    part.setData(card);
     this.getNodeWithName(`${piece}_container`)?.addChild(part.boundNode);
   }
 }

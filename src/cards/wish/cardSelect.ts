@@ -1,25 +1,21 @@
 import { EventName } from '#framework/GameEnum';
-import { BaseMarketComp } from '../market/CardPart';
+import { LayerView } from '../album/list/LayerView';
 import type { CardData } from '../records/CardData';
 import { breathe, holdBreath } from './breathing';
 
 /** Takes the taps on a missing card, and shows that it is the chosen one. */
-export class cardSelect extends BaseMarketComp<'remote/-card/divination/cardselect/prefab/card_select'> {
-  private card: CardData | undefined;
-
+export class cardSelect extends LayerView<CardData, 'remote/-card/divination/cardselect/prefab/card_select'> {
   override onInit(): void {
     this.addClickEventListenerByName('btn', () => {
-      this.eventManager?.dispatchEvent(EventName.CARD_DIVINATION_SELECT_TARGETCARD, this.card);
+      this.eventManager?.dispatchEvent(EventName.CARD_DIVINATION_SELECT_TARGETCARD, this.item);
     });
   }
 
-  override setCardData(card: CardData): void {
-    this.card = card;
-  }
+  override updateView(): void {}
 
   /** Only the chosen card is marked. */
   handleSelectVisual(chosen: CardData | undefined): void {
-    const isChosen = chosen !== undefined && chosen.id === this.card?.id;
+    const isChosen = chosen !== undefined && chosen.id === this.item?.id;
     const mark = this.getNodeWithName('selectComp');
     this.setNodeActive('selectComp', isChosen);
     if (isChosen) breathe(mark, { scale: 1.04, time: 0.5 });

@@ -1,44 +1,34 @@
-import { SpriteAtlas } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import type { Layer } from '../../album/list/LayeredList';
 import { LayerView } from '../../album/list/LayerView';
-import { showFace } from '../../art/face';
+import { BaseMarketComp } from '../../market/parts';
 import type { CardData } from '../../records/CardData';
 import { breathe, holdBreath } from '../breathing';
 import type { MatSelectView } from '../MatSelectView';
 import { sparesOf } from './spareCards';
 
-/** One piece of a spare card in the list. */
-class CardMatBaseView extends LayerView<CardData> {
-  override updateView(): void {
-    if (this.item) showFace(this.boundNode, this.item, this.getAssetWithName('card_content', SpriteAtlas));
-  }
-
-  protected get hasMore(): boolean {
-    return this.item !== undefined && sparesOf(this.item) > 1;
-  }
-}
+const hasMore = (card: CardData | undefined): boolean => card !== undefined && sparesOf(card) > 1;
 
 /** A second card looks out behind the first. */
-class CardMatContentView extends CardMatBaseView {
+class CardMatContentView extends BaseMarketComp {
   override updateView(): void {
     super.updateView();
-    this.setNodeActive('inclined_bg', this.hasMore);
+    this.setNodeActive('inclined_bg', hasMore(this.item));
     const behind = this.getComponentWithName('inclined_bg', Sprite);
     if (behind) behind.spriteFrame = this.getComponentWithName('bg', Sprite)?.spriteFrame;
   }
 }
 
-class CardMatTopView extends CardMatBaseView {
+class CardMatTopView extends BaseMarketComp {
   override updateView(): void {
     super.updateView();
-    this.setNodeActive('tag_count', this.hasMore);
+    this.setNodeActive('tag_count', hasMore(this.item));
   }
 }
 
-class CardMatCountView extends CardMatBaseView {
+class CardMatCountView extends BaseMarketComp {
   override updateView(): void {
-    this.setNodeActive('count', this.hasMore);
+    this.setNodeActive('count', hasMore(this.item));
     if (this.item) this.setText('count', sparesOf(this.item));
   }
 }
@@ -68,9 +58,9 @@ export class CardMatSelectView extends LayerView<CardData> {
 /** Back to front. */
 export const matLayers: readonly Layer<CardData>[] = [
   { template: 'card_content', view: CardMatContentView, scale: 0.65 },
-  { template: 'card_icon', view: CardMatBaseView, scale: 0.65 },
-  { template: 'card_name', view: CardMatBaseView, scale: 0.65 },
-  { template: 'card_index', view: CardMatBaseView, scale: 0.65 },
+  { template: 'card_icon', view: BaseMarketComp, scale: 0.65 },
+  { template: 'card_name', view: BaseMarketComp, scale: 0.65 },
+  { template: 'card_index', view: BaseMarketComp, scale: 0.65 },
   { template: 'card_top02', view: CardMatTopView, scale: 0.65 },
   { template: 'card_count', view: CardMatCountView, scale: 0.65 },
   { template: 'card_select', view: CardMatSelectView, scale: 0.8 },

@@ -25,7 +25,7 @@ export default screen(
   'buy_card_view',
   {
     options: { viewAnimation: ViewAnimation.Pop, hideWhenClickMask: false },
-    assets: { prefabs: [...prefabsOf('remote/-card/market', ['bought_layout_node']), ...CARD_PARTS] },
+    assets: { prefabs: [...prefabsOf('remote/-card/market', ['layout_node']), ...CARD_PARTS] },
   },
   boughtParts(),
 );

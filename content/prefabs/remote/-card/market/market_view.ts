@@ -2,6 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { asset, Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import { button, roundButton } from '../../../kit/buttons';
 import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from '../../../kit/cardScreens';
 import { COLUMN } from '../../../kit/cards';
@@ -13,6 +14,7 @@ import { inline, picture } from '../../../kit/picture';
 import { crossedOut } from '../../../kit/store';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
+import { CARD_PARTS } from './parts';
 
 const FOLDER = 'remote/-card/market';
 const spine = (name: string, plays: string) =>
@@ -116,7 +118,17 @@ export const marketParts = (look: MarketLook = {}): readonly Draft[] => {
         clock('clock', '收摊了', { at: [236, -160], active: !closed }),
       ]),
       tallPaper('paper', 410),
-      tallList('scroll', { width: COLUMN * 3, top: 434, bottom: 222, gap: 0, active: !closed }, rows),
+      tallList(
+        'scroll',
+        {
+          width: COLUMN * 3,
+          top: 434,
+          bottom: 222,
+          active: !closed,
+          parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],
+        },
+        rows,
+      ),
       atFoot('foot', [
         node(
           'label_layout',
@@ -143,6 +155,9 @@ export const marketParts = (look: MarketLook = {}): readonly Draft[] => {
 /** The stall of the last days of a season. */
 export default screen(
   'market_view',
-  { options: { destroyWhenClose: true }, assets: { prefabs: prefabsOf(FOLDER, ['v_item']) } },
+  {
+    options: { destroyWhenClose: true },
+    assets: { prefabs: [...prefabsOf(FOLDER, ['market_row', 'card_click']), ...CARD_PARTS] },
+  },
   marketParts(),
 );

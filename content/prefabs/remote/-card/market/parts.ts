@@ -1,19 +1,17 @@
-// The cards of the market, one template for each layer; a row stacks a layout of each kind.
+// The cards of the market, one template for each layer of the list, back to front.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
-import { Opacity } from '#engine/components/Opacity';
 import { type Draft, node, type Place, part } from '#engine/prefab/builder';
 import { press } from '../../../kit/buttons';
 import { cardArt, prefabsOf } from '../../../kit/cardScreens';
-import { CARD_CONTENT, type CardLook, COLUMN, cardPieces, template } from '../../../kit/cards';
+import { CARD_CONTENT, type CardLook, COLUMN, cardPieces, rowOf, template } from '../../../kit/cards';
 import { tag } from '../../../kit/marks';
 import { text, type } from '../../../kit/text';
-import { viewParts } from '../../../kit/view';
 
 const FOLDER = 'remote/-card/market';
 const CARD = [202, 294] as const;
 export const MARKET_ROW = 326;
 const layer = (name: string, children: readonly Draft[], atlases?: readonly string[]) =>
-  template(name, CARD, children, atlases);
+  template(name, [COLUMN, MARKET_ROW], children, atlases);
 
 /** What the card is worth to its group: how near the group is, and the energy that it pays when it is full. */
 export interface OfferLook {
@@ -70,12 +68,6 @@ export const offeredCard = (name: string, look: CardLook, offer: OfferLook, plac
     ],
   );
 
-/** The parts of one kind beside each other: from the left in the market, in the middle when they were bought. */
-const row = (anchor: number): Draft =>
-  node('layout_node', { anchor: [anchor, 0.5], at: anchor ? [0, 0] : [-CARD[0] / 2 - COLUMN, 0], size: CARD }, [
-    part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: COLUMN - CARD[0] }),
-  ]);
-
 export const CARD_PARTS = prefabsOf(FOLDER, [
   'card_content',
   'card_icon',
@@ -83,10 +75,7 @@ export const CARD_PARTS = prefabsOf(FOLDER, [
   'card_name',
   'card_tag',
   'card_light',
-  'card_click',
 ]);
-
-const rowParts = [node('comp_layer', { size: [COLUMN * 3, MARKET_ROW] }, [part(Opacity)])];
 
 export default {
   card_content: layer('card_content', cardPieces.ground(), [CARD_CONTENT]),
@@ -95,13 +84,10 @@ export default {
   card_name: layer('card_name', [cardPieces.name()]),
   card_tag: layer('card_tag', tagPieces()),
   card_light: layer('card_light', [light(false)]),
-  card_click: node('card_click', { size: CARD }, [press()]),
-  market_layout_node: row(0),
-  bought_layout_node: row(0.5),
-  v_item: node(
-    'v_item',
-    { size: [COLUMN * 3, MARKET_ROW] },
-    viewParts(rowParts, { assets: { prefabs: [...prefabsOf(FOLDER, ['market_layout_node']), ...CARD_PARTS] } }),
-    rowParts,
-  ),
+  card_click: node('card_click', { size: [COLUMN, MARKET_ROW] }, [press()]),
+  market_row: rowOf('market_row', MARKET_ROW),
+  /** Cards that were bought stand in the middle. */
+  layout_node: node('layout_node', { size: [COLUMN, MARKET_ROW] }, [
+    part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container }),
+  ]),
 };

@@ -1,0 +1,51 @@
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { CardController } from '../CardController';
+import type { CardData } from '../records/CardData';
+import { CardTag, cardLayers } from './layers';
+
+/** Up to three cards that were bought, side by side: a row for each kind of piece, one row on the other. */
+@registerClass('BuyCardView')
+export class BuyCardView extends BaseView<'remote/-card/market/buy_card_view'> {
+  private cards: readonly CardData[] = [];
+  private rows: readonly Node[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/market';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('get_btn', () => this.viewController?.hideView());
+  }
+
+  override onOpen(cards: readonly CardData[] = []): void {
+    this.cards = cards;
+    for (const child of [...this.childViews]) child.vm_destroy();
+    this.childViews.length = 0;
+    for (const row of this.rows) row.destroy();
+    this.rows = cardLayers.flatMap(({ template, view: View }) => {
+      const [row, piece] = [this.getPrefabWithName('layout_node'), this.getPrefabWithName(template)];
+      if (!row || !piece) return [];
+      const node = instantiate(row);
+      this.getNodeWithName('cards')?.addChild(node);
+      for (const card of cards) {
+        const view = new View(this);
+        view.bindNode(instantiate(piece));
+        node.addChild(view.boundNode);
+        view.setData(card);
+        if (view instanceof CardTag) view.showNew();
+      }
+      return [node];
+    });
+  }
+
+  override onClose(): void {
+    for (const { groupId, id: cardId } of this.cards) {
+      this.eventManager?.dispatchEvent(EventName.CARD_VIEW_UPDATE, { groupId, cardId });
+    }
+    CardController.instance?.checkGroupCardAllGet();
+  }
+}

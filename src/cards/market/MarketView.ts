@@ -1,0 +1,124 @@
+import { countDown } from '#activity/kit/countDown';
+import { Skeleton } from '#engine/components/Skeleton';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { QXTableView } from '#framework/widgets/QXTableView';
+import { COLUMNS, LayeredList } from '../album/list/LayeredList';
+import { CardController } from '../CardController';
+import type { CardData } from '../records/CardData';
+import { CardClick, marketLayers, TAG } from './layers';
+import type { MarketOpening, MarketViewController } from './MarketViewController';
+
+const ROW = 326;
+/** Where the speech of the shopkeeper comes to rest. */
+const SPEECH = 90;
+const OPEN_ONLY = ['select_btn', 'buy_button', 'scroll', 'no_end_top', 'label_layout', 'clock'] as const;
+
+/** The stall of the last days of a season. */
+@registerClass('MarketView')
+export class MarketView extends BaseView<'remote/-card/market/market_view'> {
+  private cards: readonly CardData[] = [];
+  private list: LayeredList<CardData> | undefined;
+  private hasEnded = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-card/market';
+  }
+
+  override onInit(): void {
+    this.list = new LayeredList<CardData>(this, {
+      table: this.getComponentWithName('scroll', QXTableView),
+      row: 'market_row',
+      height: ROW,
+      layers: marketLayers,
+      items: () => this.cards,
+      onMade: (view) => {
+        if (view instanceof CardClick) view.clickCall = (card) => this.toggle(card);
+      },
+    });
+    countDown(this, CardController.instance?.cardActivity);
+    this.addClickEventListenerByName('select_btn', () => this.choose(this.cards.slice(0, 1)));
+    this.addClickEventListenerByName('buy_button', () => void this.market.buySelected());
+    this.loopCall(1, 1, () => this.checkEnd());
+  }
+
+  override onOpen({ cardDatas = [], type = 1 }: Partial<MarketOpening> = {}): void {
+    trackEvent('diy_card_open', { open_type: type });
+    this.cards = this.market.getShowCard();
+    this.list?.reload();
+    this.choose(cardDatas);
+    const first = this.cards.findIndex((card) => this.market.selectDatas.includes(card));
+    if (first >= 0) this.list?.table.scrollToIndexCenter(Math.floor(first / COLUMNS));
+    this.checkEnd();
+    if (!this.hasEnded) void this.greet();
+  }
+
+  private async greet(): Promise<void> {
+    const speech = this.getNodeWithName('market_bg05');
+    if (speech) {
+      speech.x = SPEECH + this.width;
+      tween(speech).to(0.3, { x: SPEECH }, { easing: 'backOut' }).start();
+    }
+    const keeper = this.getComponentWithName('shop_spine', Skeleton);
+    if ((await keeper?.play('show')) === 'finished') void keeper?.play('wait', true);
+  }
+
+  private toggle(card: CardData): void {
+    if (this.market.toggle(card)) this.refreshChoice();
+    else TipsManager.instance?.show('MARKET_TIPS_MAX');
+  }
+
+  private choose(cards: readonly CardData[]): void {
+    this.market.upSelectCardDatas(cards);
+    this.refreshChoice();
+  }
+
+  private refreshChoice(): void {
+    const { market } = this;
+    const count = market.selectDatas.length;
+    const groups = market.getWillBringGroupIds().length;
+    const energy = market.getWillBringRewards();
+    this.list?.update(TAG);
+    this.setNodeActive('buy_button', count > 0);
+    this.setNodeActive('select_btn', count === 0);
+    this.setNodeActive('card_tips_label', count === 0);
+    this.setNodeActive('select_label_layout', count > 0);
+    for (const name of ['Label2', 'card_group_label'] as const) this.setNodeActive(name, groups > 0);
+    for (const name of ['Label3', 'card_reward_label'] as const) this.setNodeActive(name, energy > 0);
+    this.setText('card_value_label', `${count}张卡牌`);
+    this.setText('card_group_label', `${groups}个卡组`);
+    this.setText('card_reward_label', `${energy}体力`);
+    this.showPrice();
+  }
+
+  /** The old price shows only when there was a higher one. */
+  private showPrice(): void {
+    const [price, before] = [this.market.getPrice(), this.market.getOrgPrice()];
+    this.setText('price_label', `¥ ${price}`);
+    this.setText('org_price', `¥ ${before}`);
+    this.setText('zhekou_label', this.market.getDiscount());
+    for (const name of ['org_price', 'zhekou'] as const) this.setNodeActive(name, before > price);
+  }
+
+  /** The season is over, or nothing is missing any more. */
+  private checkEnd(): void {
+    const hasCards = CardController.instance?.curMatchData?.groupDatas.some((group) => !group.isComplete()) ?? false;
+    if (this.hasEnded || (hasCards && this.market.getEndShowTime() > 0)) return;
+    this.hasEnded = true;
+    for (const name of OPEN_ONLY) this.setNodeActive(name, false);
+    this.setNodeActive('end_layer', true);
+    void this.close();
+  }
+
+  private async close(): Promise<void> {
+    const stall = this.getComponentWithName('CardMarket', Skeleton);
+    if ((await stall?.play('Close1')) === 'finished') void stall?.play('Close2', true);
+  }
+
+  private get market(): MarketViewController {
+    return this.viewController as MarketViewController;
+  }
+}

@@ -1,0 +1,185 @@
+import { buy } from '#common/pay/buy';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { PackArrayModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { SDKManager } from '#platform/SDKManager';
+import { EnPayPointType, EnRewardType, type RewardItem } from '#schema/pb';
+import { CardController } from '../CardController';
+import type { CardData } from '../records/CardData';
+import { type CardGroupData, sum } from '../records/CardGroupData';
+import type { MarketView } from './MarketView';
+import { Offers } from './offers';
+
+/** For one, two and three cards. */
+const PAY_IDS = ['180025', '180026', '180027'] as const;
+const PRICES = { now: '9990005', before: '9990006', less: '9990007' } as const;
+const DAY = 24 * 3600;
+/** In the books of the shop. */
+const TAGS = { none: 0, better: 1, best: 2 } as const;
+export type Nearness = keyof typeof TAGS;
+
+export interface MarketOpening {
+  /** Chosen from the start. */
+  readonly cardDatas: readonly CardData[];
+  /** From the button of the card tab 1, from a missing card 2, after a new card 3. */
+  readonly type: number;
+}
+
+/** In the last days of a season its missing cards can be bought, up to three at a time. */
+@registerClass('MarketViewController')
+export class MarketViewController extends BaseViewController<MarketView> {
+  /** The opening of this run has been announced. */
+  isMarketOnline = false;
+  private mSelectDatas: readonly CardData[] = [];
+  private offers = new Offers(undefined);
+  private isBuying = false;
+
+  marketIsOpen(): boolean {
+    const cards = CardController.instance;
+    if (!SDKManager.Pay.hasPay || !cards?.cardActivityValid) return false;
+    const left = cards.curMatchEndTime - TickManager.timestamp;
+    return left > 0 && left < packNumber('30111', 3) * DAY && new Offers(cards.curMatchData).cards.length > 0;
+  }
+
+  /** Seconds until the season ends. */
+  getEndShowTime(): number {
+    return CardController.instance?.cardActivity?.intervalToClose() ?? 0;
+  }
+
+  /** Counts anew what is missing. */
+  getShowCard(): readonly CardData[] {
+    this.offers = new Offers(CardController.instance?.curMatchData);
+    return this.offers.cards;
+  }
+
+  nearnessOf({ groupId }: CardData): Nearness {
+    if (this.offers.bestGroups.includes(groupId)) return 'best';
+    return this.offers.betterGroup === groupId ? 'better' : 'none';
+  }
+
+  // What is chosen
+
+  get selectDatas(): readonly CardData[] {
+    return this.mSelectDatas;
+  }
+
+  get canSelect(): boolean {
+    return this.mSelectDatas.length < PAY_IDS.length;
+  }
+
+  /** In the order in which they are offered; what is not offered any more is left out. */
+  upSelectCardDatas(cards: readonly CardData[]): void {
+    this.mSelectDatas = this.offers.cards.filter((card) => cards.includes(card)).slice(0, PAY_IDS.length);
+  }
+
+  /** False when there are three already. */
+  toggle(card: CardData): boolean {
+    const chosen = this.mSelectDatas;
+    if (chosen.includes(card)) this.upSelectCardDatas(chosen.filter((each) => each !== card));
+    else if (this.canSelect) this.upSelectCardDatas([...chosen, card]);
+    else return false;
+    return true;
+  }
+
+  /** In yuan; the server has the last word. */
+  getPrice(): number {
+    return Number(this.rowText(PRICES.now)) || 0;
+  }
+
+  getOrgPrice(): number {
+    return Number(this.rowText(PRICES.before)) || 0;
+  }
+
+  getDiscount(): string {
+    return this.rowText(PRICES.less);
+  }
+
+  getWillBringGroupIds(): readonly string[] {
+    return this.offers.completedBy(this.mSelectDatas);
+  }
+
+  /** Energy that the completed groups pay. */
+  getWillBringRewards(): number {
+    return sum(this.getWillBringGroupIds(), (id) => energyOf(CardController.instance?.getGroupData(id)));
+  }
+
+  getFinishGroups(): readonly CardGroupData[] {
+    return CardController.instance?.curMatchData?.groupDatas.filter((group) => group.isComplete()) ?? [];
+  }
+
+  getBuyReward(): RewardItem[] {
+    return this.mSelectDatas.map(({ id }) => rewardOf(EnRewardType.REWARD_TYPE_CARD, id, 1));
+  }
+
+  /** Paid, the cards come with the order; else everything stays as it was. */
+  async buySelected(): Promise<void> {
+    const id = PAY_IDS[this.mSelectDatas.length - 1];
+    if (!id || this.isBuying) return;
+    for (const card of this.mSelectDatas) {
+      trackEvent('diycard_buy_click', {
+        card_tag: TAGS[this.nearnessOf(card)],
+        card_id: card.configData?.showId ?? '',
+        card_group_complete: this.getFinishGroups().length,
+      });
+    }
+    const sale = { point: EnPayPointType.MARKET_CARD, id, price: this.getPrice(), name: '卡牌' };
+    this.isBuying = true;
+    try {
+      const isPaid = await buy({ ...sale, count: this.mSelectDatas.length, rewards: this.getBuyReward() });
+      if (isPaid) this.hideView();
+    } finally {
+      this.isBuying = false;
+    }
+  }
+
+  // The red dot shows until the market has been visited, once in a season.
+
+  get redDotShow(): boolean {
+    const { visited } = this;
+    return visited !== undefined && PrefUtils.getBool(visited, true) && this.canShowRedDot();
+  }
+
+  canShowRedDot(): boolean {
+    return this.marketIsOpen() && new Offers(CardController.instance?.curMatchData).bestGroups.length > 0;
+  }
+
+  override viewDidDisappear(): void {
+    this.mSelectDatas = [];
+    const { visited } = this;
+    if (!visited || !this.redDotShow) return;
+    PrefUtils.setBool(visited, false);
+    refreshRedDots(RedDotType.MarketView);
+  }
+
+  private get visited(): string | undefined {
+    const season = CardController.instance?.cardActivity;
+    return season && `market_view_${season.id}`;
+  }
+
+  private rowText(row: string): string {
+    return PackArrayModel.getModelById(row)?.unlockprice[this.mSelectDatas.length - 1] ?? '';
+  }
+}
+
+/** What a complete group pays. */
+export function energyOf(group: CardGroupData | undefined): number {
+  const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group?.rewardPropId ?? '');
+  return sum(
+    rewards.filter(({ type }) => type === EnRewardType.REWARD_TYPE_POWER),
+    ({ amount }) => amount,
+  );
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MarketViewController: MarketViewController;
+  }
+}

@@ -1,0 +1,58 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { SDKManager } from '#platform/SDKManager';
+import { CardController } from '../CardController';
+import type { CardGroupData } from '../records/CardGroupData';
+import { openSeason } from '../testing/openSeason';
+import '../UserCardDataModel';
+import { MarketViewController } from './MarketViewController';
+
+let event: OpenEvent<CardController>;
+let market: MarketViewController;
+let groups: readonly CardGroupData[];
+
+/** All cards of a group but the last ones. */
+function fill({ cardDatas }: CardGroupData, missing: number): void {
+  for (const card of cardDatas.slice(0, cardDatas.length - missing)) card.addCount();
+}
+
+beforeEach(() => {
+  event = openEvent(CardController);
+  openSeason(event, 's0002');
+  market = event.stage.controller(MarketViewController);
+  groups = event.rules.curMatchData?.groupDatas ?? [];
+});
+
+it('offers the last cards of nearly full groups first, and tells what a choice completes', () => {
+  const [far, near, nearest] = groups as [CardGroupData, CardGroupData, CardGroupData];
+  for (const group of groups.slice(3)) fill(group, 0);
+  fill(near, 3);
+  fill(nearest, 1);
+  const cards = market.getShowCard();
+  expect(cards.map(({ groupId }) => groupId)).toEqual([
+    nearest.id,
+    ...Array(3).fill(near.id),
+    ...Array(far.cardDatas.length).fill(far.id),
+  ]);
+  const [last, ...others] = cards;
+  expect([last, others[0], others[3]].map((card) => card && market.nearnessOf(card))).toEqual([
+    'best',
+    'better',
+    'none',
+  ]);
+
+  expect(others.slice(0, 3).map((card) => market.toggle(card))).toEqual([true, true, true]);
+  expect([market.getWillBringGroupIds(), market.getPrice()]).toEqual([[near.id], 18]);
+  expect(market.toggle(last ?? expect.fail())).toBe(false);
+  expect(market.selectDatas).toEqual(others.slice(0, 3));
+  expect(market.getBuyReward().map(({ itemId }) => itemId)).toEqual(others.slice(0, 3).map(({ id }) => id));
+});
+
+it('is open in the last days of a season while something is missing and can be paid for', () => {
+  const isOpen = () => market.marketIsOpen();
+  const sells = vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  expect(isOpen()).toBe(true);
+  for (const group of groups) fill(group, 0);
+  expect(isOpen()).toBe(false);
+  sells.mockRestore();
+});

@@ -1,0 +1,26 @@
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import { EnPayPointType } from '#schema/pb';
+import { deliverInOwnWay } from '#store/delivery/paidMoments';
+
+/* Where the market takes part in the game. */
+
+const market = () => Entry.getController('MarketViewController');
+
+RedDotManager.when(RedDotType.MarketView, () => market()?.redDotShow ?? false);
+
+/** The cards lie in the albums already: they came with the save. */
+deliverInOwnWay(EnPayPointType.MARKET_CARD, {
+  show: ({ rewards }) => {
+    const cards = rewards.flatMap(({ itemId }) => Entry.getController('CardController')?.getCardData(itemId) ?? []);
+    trackEvent('diycard_buy_success', {
+      card_amount: cards.length,
+      card_id: cards.map(({ configData }) => configData?.showId ?? '').join('_'),
+      card_group_complete: market()?.getFinishGroups().length ?? 0,
+    });
+    Entry.getController('BuyCardViewController')?.showView(cards);
+    market()?.hideView();
+  },
+});

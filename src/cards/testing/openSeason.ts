@@ -1,0 +1,19 @@
+import { ActivityManager } from '#activity/ActivityManager';
+import type { OpenEvent } from '#activity/testing/openEvent';
+import { TickManager } from '#framework/TickManager';
+import { EnActivityType } from '#schema/pb';
+import type { CardController } from '../CardController';
+
+const DAY = 86_400;
+
+/** A season that opens now for two days, and shows for three. */
+export function openSeason({ stage, rules }: OpenEvent<CardController>, activityParam: string): void {
+  const startTime = TickManager.timestamp;
+  const [endTime, endShowTime] = [startTime + 2 * DAY, startTime + 3 * DAY];
+  const windows = { startShowTime: startTime, startTime, endTime, endShowTime };
+  ActivityManager.data = [
+    { activityId: '2801', type: EnActivityType.ACTIVITY_TYPE_MATCH_CARD, activityParam, ...windows },
+  ];
+  stage.entry.getManager(ActivityManager)?.onInit();
+  rules.setupCurMatchData();
+}

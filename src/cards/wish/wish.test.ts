@@ -1,0 +1,92 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { PrefUtils } from '#framework/PrefUtils';
+import { CardController } from '../CardController';
+import { CardState } from '../CardDefine';
+import type { CardData } from '../records/CardData';
+import { openSeason } from '../testing/openSeason';
+import '../UserCardDataModel';
+import { CardSelectViewController } from './CardSelectViewController';
+import { MatChoice } from './mats/MatChoice';
+import { MatSortType, sortSpares, spareCards } from './mats/spareCards';
+import { readWish, withWish } from './wishRecords';
+
+let event: OpenEvent<CardController>;
+let cards: CardController;
+let main: readonly CardData[];
+let season: readonly CardData[];
+
+const own = (card: CardData | undefined, count: number): CardData => {
+  const known = card ?? expect.fail();
+  known.addCount(count);
+  return known;
+};
+
+beforeEach(() => {
+  event = openEvent(CardController);
+  cards = event.rules;
+  openSeason(event, 's0002');
+  main = cards.getMainGroupDatas().flatMap(({ cardDatas }) => cardDatas.filter((card) => card.belongBoxValid()));
+  season = cards.curMatchData?.groupDatas.flatMap(({ cardDatas }) => cardDatas) ?? [];
+});
+
+describe('spare cards', () => {
+  const ids = (type: MatSortType, hasSeason = true) =>
+    sortSpares(spareCards(cards.userCardData, hasSeason), type).map(({ id }) => id);
+
+  it('are those of which one stays, sorted and left out as the player likes', () => {
+    const [a, b, c] = [own(main[0], 2), own(main[1], 4), own(season[0], 3)];
+    own(main[2], 1);
+    expect([a.level, b.level]).toEqual([1, 1]);
+    expect(ids(MatSortType.DEFAULT)).toEqual([b.id, a.id, c.id]);
+    expect(ids(MatSortType.NUMDOWNUP)).toEqual([a.id, c.id, b.id]);
+    expect(ids(MatSortType.NUMUPDOWN)).toEqual([b.id, c.id, a.id]);
+    expect(ids(MatSortType.MAINFIRST)).toEqual([b.id, a.id]);
+    expect(ids(MatSortType.MATCHFIRST)).toEqual([c.id]);
+    expect(ids(MatSortType.DEFAULT, false)).toEqual([b.id, a.id]);
+  });
+
+  it('go on the table once for each copy, and leave it when they are given away', () => {
+    const [one, many] = [own(main[0], 2), own(main[1], 4)];
+    const choice = new MatChoice();
+    expect([one, one, many, many, many].map((card) => choice.choose(card))).toEqual([
+      undefined,
+      'no_leftCard',
+      undefined,
+      undefined,
+      'no_container',
+    ]);
+    choice.clear(1);
+    expect([choice.selectedMats, choice.slots]).toEqual([
+      [one, many],
+      [one, undefined, many],
+    ]);
+    choice.choose(many);
+    many.count = 2;
+    choice.keepOnly([one, many]);
+    expect([choice.selectedMats, choice.isComplete]).toEqual([[one, many], false]);
+  });
+});
+
+describe('the card that is wished for', () => {
+  it.each<[string, (card: CardData) => unknown]>([
+    ['has come', (card) => own(card, 1)],
+    ['has come and paid its energy', (card) => Object.assign(card, { state: CardState.REWARD })],
+    ['belongs to a season that is over', () => openSeason(event, 's0003')],
+  ])('is forgotten when it %s', (_name, change) => {
+    const targets = event.stage.controller(CardSelectViewController);
+    const [wished] = season;
+    targets.localWishCard = wished?.id ?? '';
+    expect(targets.wishedCard).toBe(wished);
+    change(wished ?? expect.fail());
+    expect([targets.localWishCard, PrefUtils.getString('local_wish_card')]).toEqual(['', '']);
+  });
+});
+
+it('the last thirty wishes are remembered, the newest at the end', () => {
+  const wish = { materials: ['1', '2', '2'], isGranted: false, cardId: '7', time: 1_700_000_000 };
+  let records: string[] = [];
+  for (let time = 0; time < 31; time++) records = withWish(records, { ...wish, time });
+  expect([records.length, records[0], records.at(-1)]).toEqual([30, '1-2-2-0-7-1', '1-2-2-0-7-30']);
+  expect(readWish('1-2-2-0-7-1700000000')).toEqual(wish);
+});

@@ -17,6 +17,10 @@ const PEAK = 1000;
 const BY_CITY = 30;
 /** A Monday: since then the people of the peak list have been collecting. */
 const OPENED = Date.UTC(2025, 8, 28, 16) / 1000;
+/** The whole story takes 15700 stars: as many weeks of the best one. */
+const STORY = 6.8;
+/** After so many weeks people have half of what they will ever have: the further they are, the less they play. */
+const HALF = 26;
 /** Stars a week; most of the peak list are people who play now and then. */
 const PEAK_PACE = { best: 2300, middle: 240 } as const;
 const REGION_PACE = { best: 2000, middle: 420 } as const;
@@ -48,9 +52,13 @@ export class Neighbourhood {
       makeRivals({ seed: 'league:peak', count: PEAK, begin: OPENED, end: OPENED + WEEK, ...PEAK_PACE }),
     );
     const weeks = Math.max(0, (monday - OPENED) / WEEK);
-    // Everybody repeats his first week.
+    const [before, after] = [playedIn(weeks), playedIn(weeks + 1)];
+    // Everybody repeats his first week, at an ever slower pace.
     const since = OPENED + Math.min(WEEK, now - monday);
-    return people.map((rival) => ({ rival, value: rival.points * weeks + pointsOf(rival, since) }));
+    return people.map((rival) => ({
+      rival,
+      value: Math.round(rival.points * before + pointsOf(rival, since) * (after - before)),
+    }));
   }
 
   /** Of a province, or of the city that is the nth of so many there. */
@@ -85,3 +93,6 @@ export class Neighbourhood {
     return people;
   }
 }
+
+/** How many of his first weeks somebody has played after so many weeks. */
+const playedIn = (weeks: number): number => (STORY * weeks) / (weeks + HALF);

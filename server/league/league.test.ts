@@ -21,6 +21,7 @@ import {
 import { GameServer } from '../GameServer';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 import { DAY, RESULTS, WEEK } from './calendar';
+import { Neighbourhood } from './Neighbourhood';
 
 const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
 const LEAGUE = '4001';
@@ -172,6 +173,20 @@ test('pages of a long list fit together, and places end at 1000 and 100', async 
       now += 30;
     }
     expect([ids.length, new Set(ids).size]).toEqual([end, end]);
+  }
+});
+
+test('the peak list stays within what the story gives, and nobody loses stars', () => {
+  const neighbours = new Neighbourhood(() => now);
+  const all = [0, 1, 13, 14, 60, 500].map((week) => {
+    const monday = MONDAY + week * WEEK;
+    return neighbours.peak(monday, monday + 3 * DAY).map(({ value }) => value);
+  });
+  for (const [i, values] of all.entries()) {
+    expect(values.every((value, person) => value >= (all[i - 1]?.[person] ?? 1))).toBe(true);
+    expect(Math.max(...values)).toBeLessThan(16_000);
+    // Who has just come into the league finds a place.
+    expect(Math.min(...values)).toBeLessThan(300);
   }
 });
 

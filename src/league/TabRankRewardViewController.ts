@@ -51,13 +51,15 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
   private records: readonly GameRankSettleRecord[] = [];
   private outcome: Outcome = 'unanswered';
   private claiming: Promise<void> | undefined;
+  private settling: Promise<void> | undefined;
 
   get rankBalance(): readonly GameRankSettleRecord[] {
     return this.records;
   }
 
   set rankBalance(records: readonly GameRankSettleRecord[]) {
-    this.records = records;
+    // What tells of nothing would wait for ever.
+    this.records = records.filter((record) => record.sRecordId || honorOf(record));
     refreshRedDots(RedDotType.TabRankReward);
   }
 
@@ -65,22 +67,15 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
     return this.records.length > 0;
   }
 
-  /** Shows everything that waits; the chests' contents fly from a point of the page. */
-  async settle(from: Point): Promise<void> {
-    for (const record of this.records.filter(({ sRecordId }) => sRecordId)) {
-      const outcome = await this.showRankAwardPanel(record);
-      if (outcome === 'unanswered') {
-        TipsManager.instance?.show('fail_receice_rank_reward');
-        return;
-      }
-      if (outcome === 'refused') continue;
-      void Entry.getController('TabRankViewController')?.reportWeekSettle(record.rank, record.score);
-      for (const reward of rewardsOf(record)) playGetRewardAnimation(reward, from);
-      await delayPromise(0.3);
-    }
-    const told = this.records.filter(({ sRecordId }) => !sRecordId);
-    const honors = told.flatMap((record) => honorOf(record) ?? []);
-    if (honors.length && (await this.showRankHonorAwardPanel(honors)) === 'granted') reportHonors(honors);
+  /**
+   * Shows everything that waits; the chests' contents fly from a point of the page. A page that is left and opened again
+   * meanwhile joins in.
+   */
+  settle(from: Point): Promise<void> {
+    this.settling ??= this.showAll(from).finally(() => {
+      this.settling = undefined;
+    });
+    return this.settling;
   }
 
   showRankAwardPanel(record: GameRankSettleRecord): Promise<Outcome> {
@@ -118,6 +113,23 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       else this.rankBalance = this.records.filter(({ sRecordId }) => sRecordId);
       return outcome;
     });
+  }
+
+  private async showAll(from: Point): Promise<void> {
+    for (const record of this.records.filter(({ sRecordId }) => sRecordId)) {
+      const outcome = await this.showRankAwardPanel(record);
+      if (outcome === 'unanswered') {
+        TipsManager.instance?.show('fail_receice_rank_reward');
+        return;
+      }
+      if (outcome === 'refused') continue;
+      void Entry.getController('TabRankViewController')?.reportWeekSettle(record.rank, record.score);
+      for (const reward of rewardsOf(record)) playGetRewardAnimation(reward, from);
+      await delayPromise(0.3);
+    }
+    const told = this.records.filter(({ sRecordId }) => !sRecordId);
+    const honors = told.flatMap((record) => honorOf(record) ?? []);
+    if (honors.length && (await this.showRankHonorAwardPanel(honors)) === 'granted') reportHonors(honors);
   }
 
   private async ask(opening: RankAwardOpening): Promise<Outcome> {

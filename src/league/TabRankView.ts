@@ -192,8 +192,10 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       if (rewards?.HasUnclaimed) {
         // The chests are those of the grade of last week.
         await this.rules.requestRegionInfo();
-        await rewards.settle(this.boundNode.toWorld());
+        if (visit === this.visit) await rewards.settle(this.boundNode.toWorld());
       }
+      // Another tab has come meanwhile.
+      if (visit !== this.visit) return;
       void this.rules.requestHonor().then(() => this.refresh());
       void this.rules.requestRegionInfo().then(() => this.refresh());
       void this.load(0, PAGE);

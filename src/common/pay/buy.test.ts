@@ -1,28 +1,51 @@
 import { expect, test, vi } from 'vitest';
 import { Stage } from '#hosts/headless/Stage';
+import type { OrdersTold } from '#platform/pay/OrderQuery';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
-import { EnPayPointType } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnPayPointType, type PayOrder, PayOrderSchema } from '#schema/pb';
 import { CommonViewController } from '#shell/prompt/CommonViewController';
 import { buy } from './buy';
 
+const SALE = { point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' };
+const order = (pid: string): PayOrder => make(PayOrderSchema, { pointType: SALE.point, pid });
+
 test.each([
-  { player: 'closes the question', tries: false, isFound: true, isPaid: false, payments: 1 },
+  { player: 'closes the question', tries: false, lists: [[order(SALE.id)]], isPaid: false, payments: 1 },
   {
     player: 'tries again, but the first payment has gone through',
     tries: true,
-    isFound: true,
+    lists: [[order(SALE.id)]],
     isPaid: true,
     payments: 1,
   },
-  { player: 'tries again, and nothing was paid yet', tries: true, isFound: false, isPaid: true, payments: 2 },
-])('after a payment without an answer the player $player', async ({ tries, isFound, isPaid, payments }) => {
+  { player: 'tries again, and nothing was paid yet', tries: true, lists: [[]], isPaid: true, payments: 2 },
+  {
+    player: 'tries again, and only other goods were paid',
+    tries: true,
+    lists: [[order('180031')]],
+    isPaid: true,
+    payments: 2,
+  },
+  {
+    player: 'pays no second time before the server has told',
+    tries: true,
+    lists: [undefined, undefined, [order(SALE.id)]],
+    isPaid: true,
+    payments: 1,
+  },
+])('after a payment without an answer the player $player', async ({ tries, lists, isPaid, payments }) => {
   const prompt = new Stage().controller(CommonViewController);
   vi.spyOn(prompt, 'showTip').mockImplementation((_text, again, close) => (tries ? again : close)?.());
   const answers = [PayFailCode.NetworkError, PayFailCode.None];
   const pay = vi.fn((_order: unknown, told: (code?: PayFailCode) => void) => told(answers.shift()));
-  const queryOrder = async (_poll: boolean, _id: undefined, told: (found: boolean) => void) => told(isFound);
+  const answered = [...lists];
+  const queryOrder = async (_poll: boolean, _id: undefined, told: OrdersTold) => {
+    const orders = answered.shift();
+    told(Boolean(orders?.length), orders);
+  };
   Object.assign(SDKManager, { Pay: { pay, queryOrder } });
-  expect(await buy({ point: EnPayPointType.POINT_GIFT, id: '180030', price: 12, name: 'Cards' })).toBe(isPaid);
+  expect(await buy(SALE)).toBe(isPaid);
   expect(pay).toHaveBeenCalledTimes(payments);
 });

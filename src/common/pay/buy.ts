@@ -35,18 +35,22 @@ export async function buy(sale: Sale): Promise<boolean> {
       TipsManager.instance?.show('pay_fail');
       return false;
     }
-    if (!(await wantsToTryAgain())) return false;
-    if (await wasPaid()) return true;
+    let isPaid: boolean | undefined;
+    while (isPaid === undefined) {
+      if (!(await wantsToTryAgain())) return false;
+      isPaid = await wasPaid(sale);
+    }
+    if (isPaid) return true;
   }
 }
 
-/** The payment may have gone through, and only its answer got lost. */
-async function wasPaid(): Promise<boolean> {
-  let isFound = false;
-  await SDKManager.Pay.queryOrder(true, undefined, (found) => {
-    isFound = found;
+/** The payment may have gone through, and only its answer got lost. Without a list of orders nobody knows. */
+async function wasPaid({ point, id }: Sale): Promise<boolean | undefined> {
+  let isPaid: boolean | undefined;
+  await SDKManager.Pay.queryOrder(true, undefined, (_found, orders) => {
+    isPaid = orders?.some(({ pointType, pid }) => pointType === point && pid === id);
   });
-  return isFound;
+  return isPaid;
 }
 
 function wantsToTryAgain(): Promise<boolean> {

@@ -14,20 +14,23 @@ import type { PaySDKManager } from './PaySDKManager';
 const PACE = { step: 1, limit: 2 };
 const QUICK_PACE = { step: 0.25, limit: 0.75 };
 
+/** Told whether there are paid orders, and which; without the list the server has not answered. */
+export type OrdersTold = (found: boolean, orders?: readonly pb.PayOrder[]) => void;
+
 /** Asks the server for paid orders, one question at a time. The payment manager owns it. */
 export class OrderQuery {
   private isChecking = false;
 
   constructor(private readonly pay: PaySDKManager) {}
 
-  async run(poll: boolean, orderId?: string, done?: (found: boolean) => void): Promise<void> {
+  async run(poll: boolean, orderId?: string, done?: OrdersTold): Promise<void> {
     if (this.isChecking || !this.isDue || (!poll && this.isSaveBusy)) return;
     this.isChecking = true;
     const loading = poll ? LoadingManager.instance?.showLoading() : undefined;
     try {
       if (poll) {
-        const found = await this.poll(orderId);
-        done?.(found);
+        const orders = await this.poll(orderId);
+        done?.(Boolean(orders?.length), orders);
       } else await this.ask(false, orderId, done);
     } catch (error) {
       Logger.warn('Paid orders could not be asked for; the next trigger asks again.', error);
@@ -47,26 +50,30 @@ export class OrderQuery {
     return Boolean(services.save?.requesting || services.save?.instance?.isBusy);
   }
 
-  private async poll(orderId: string | undefined): Promise<boolean> {
+  private async poll(orderId: string | undefined): Promise<readonly pb.PayOrder[] | undefined> {
     const { step, limit } = this.pay.agent?.isNativeH5Pay() ? QUICK_PACE : PACE;
+    let orders: readonly pb.PayOrder[] | undefined;
     for (let delay = 0; ; delay += step) {
       if (delay > 0) await delayPromise(delay);
       // Whoever has just paid is not forgotten because a save is on its way: the next try comes soon.
-      if (!this.isSaveBusy && (await this.ask(true, orderId))) return true;
-      if (delay > limit) return false;
+      if (!this.isSaveBusy) orders = await this.ask(true, orderId);
+      if (orders?.length || delay > limit) return orders;
     }
   }
 
-  private async ask(afterPay: boolean, orderId?: string, done?: (found: boolean) => void): Promise<boolean> {
+  private async ask(
+    afterPay: boolean,
+    orderId?: string,
+    done?: OrdersTold,
+  ): Promise<readonly pb.PayOrder[] | undefined> {
     const message = make(pb.NcIapSearchBillOrderSchema, { afterPay, orderId });
     const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_SEARCH_BILL_ORDER, message);
     await SaveUserDataRequestQueue.appendRequest(request);
     const part = request.response?.takeResponsePart(pb.NsIapSearchBillOrderSchema);
     const orders = part?.isSuccess ? [...part.content.orders] : undefined;
-    const found = Boolean(orders?.length);
-    done?.(found);
+    done?.(Boolean(orders?.length), orders);
     // A question without an answer must not look like an empty list: the store would forget what it has delivered.
     if (orders) this.pay.queryOrderCall?.(orders);
-    return found;
+    return orders;
   }
 }

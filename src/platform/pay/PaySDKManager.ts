@@ -10,7 +10,7 @@ import { AntiAddictionFlow } from '../AntiAddictionFlow';
 import { PlatformManager } from '../PlatformManager';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
-import { OrderQuery } from './OrderQuery';
+import { OrderQuery, type OrdersTold } from './OrderQuery';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import { PayChannel, type PaySDKInfo } from './PaySDKInfo';
 
@@ -73,7 +73,7 @@ export class PaySDKManager {
   }
 
   /** Asks for paid orders, with `poll` several times until one is there. Never rejects; `done` may never be called. */
-  queryOrder(poll = false, orderId?: string, done?: (found: boolean) => void): Promise<void> {
+  queryOrder(poll = false, orderId?: string, done?: OrdersTold): Promise<void> {
     return this.query.run(poll, orderId, done);
   }
 

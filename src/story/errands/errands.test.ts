@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
@@ -10,8 +11,11 @@ import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 import { EntrustController } from './EntrustController';
+import { EntrustGiftViewController } from './EntrustGiftViewController';
+import './EntrustGiftView';
 import './EntrustTaskHandler';
 
+let stage: Stage;
 let errands: EntrustController;
 let orders: TaskManager;
 const save = () => PlayerManager.instance?.userData;
@@ -26,7 +30,7 @@ const comeToBoard = (level: number, energy: number) => {
 
 beforeEach(() => {
   vi.restoreAllMocks();
-  const stage = new Stage();
+  stage = new Stage();
   ClientConfigManager.override(readConfig(['content/tables']));
   stage.entry.addManager(PlayerManager).userData.entrustData.deserialization(undefined);
   errands = stage.controller(EntrustController);
@@ -38,6 +42,18 @@ beforeEach(() => {
 
 it('friends wait for whoever has the level and the energy', () => {
   expect([comeToBoard(14, 99), comeToBoard(15, 50), comeToBoard(15, 51)]).toEqual([[], [], ['2270001']]);
+});
+
+it('gives the gift once, though its window never opens', async () => {
+  const gifts = stage.controller(EntrustGiftViewController);
+  const give = vi.spyOn(FunctionsUtils, 'takePbRewards');
+  const entrust = errands.getEntrust('2270001');
+  if (!entrust) expect.fail('nobody asks');
+  for (let i = 0; i < 2; i++) {
+    void gifts.showViewPromise(entrust);
+    await stage.seconds(1);
+  }
+  expect([give.mock.calls.length, entrust.hadGift]).toEqual([1, true]);
 });
 
 it('runs from the first word to the last order, and then comes the next friend', async () => {

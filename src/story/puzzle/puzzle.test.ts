@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { PuzzleModel } from '#config/generated/models';
 import screen from '#content/prefabs/gameassets/room/room_puzzle_view';
 import { PlayerManager } from '#data/PlayerManager';
@@ -55,4 +55,14 @@ it('without stars a touch changes nothing', async () => {
   choice(2)?.emit('click');
   await stage.seconds(1);
   expect([stars(), save()?.sceneData.currentPuzzleStep]).toEqual([5, RoomPuzzleStep.UNKNOWN]);
+});
+
+it('a room without the riddles that the tables name lets the player in', async () => {
+  const enter = vi.spyOn(riddles, 'enterGame');
+  await stage.enter(0);
+  void stage.rooms.loadAllRoomResources();
+  await stage.seconds(0.5);
+  void stage.rooms.startRoomPuzzleGuideTour(1);
+  await stage.seconds(1);
+  expect([enter.mock.calls.length, stage.rooms.puzzleUnfinished()]).toEqual([1, false]);
 });

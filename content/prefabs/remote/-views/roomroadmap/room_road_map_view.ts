@@ -14,8 +14,8 @@ const list = node(
   [
     part(ScrollView, { content }),
     part(QXTableView, { fillDirection: TableViewFillDirection.UpDown }),
-    // The last room stands above the row of chapters.
-    part(Widget, { left: 0, right: 0, top: 0, bottom: 196 }),
+    // The first room's name shall be read, and the last room stands above the row of chapters.
+    part(Widget, { left: 0, right: 0, top: 56, bottom: 196 }),
   ],
   [content],
 );

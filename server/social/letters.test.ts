@@ -5,6 +5,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { make } from '#schema/codec';
 import { EnMid, NcCdKeyRewardSchema, NcTakeEmailSchema, NsEmailListSchema, NsStoreCardDataSchema } from '#schema/pb';
 import { GameServer } from '../GameServer';
+import { GameTables } from '../GameTables';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
 
 const DAY = 86_400;
@@ -42,6 +43,19 @@ test('letters come on their day, once, and go when nobody has taken them', async
   expect(await after(14)).toEqual([welcome, back]);
   expect(await after(8)).toEqual([welcome]);
   expect(await after(366 - 29)).toContain(birthday);
+});
+
+test.each([
+  ['in the third room', '1060003', [], '两只旧茶杯'],
+  ['with the last room half built', '1060010', ['1071001'], '只差一盏灯'],
+  ['with the last room finished', '1060010', undefined, '外婆到家了'],
+])('the letter of the rooms that are finished comes alone %s', async (_where, id, built, title) => {
+  const tables = new GameTables();
+  const all = tables.rows('scenes').flatMap((object) => (object.belongArea === Number(id) ? [object.id] : []));
+  const player = await new TestPlayer(server.address).join();
+  await player.ask(uploadOf(1, { sceneData: { id, unlockObjects: built ?? all } }));
+  const { emails } = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
+  expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
 });
 
 test('a mail stays open until the save with its goods is here', async () => {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
 import { decode } from '#schema/codec';
-import { EnActivityType, UserPlayerDataSchema } from '#schema/pb';
+import { EnActivityType, UserPlayerDataSchema, UserSceneDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Part } from '../save/SaveChange';
@@ -26,6 +26,7 @@ export function letterOf(id: string, now: number, tables: GameTables): Mail {
 interface Visit {
   readonly account: Account;
   readonly world: World;
+  readonly tables: GameTables;
   readonly now: number;
   /** Days. */
   readonly today: number;
@@ -36,6 +37,12 @@ const AWAY = 14;
 
 /** Letters that come by themselves, each with the occasion that brings it once. */
 const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
+  ...Object.fromEntries(
+    letters.flatMap(({ id }) => {
+      const rooms = /^lamp(\d+)$/.exec(id)?.[1];
+      return rooms ? [[id, (visit: Visit) => finishedRooms(visit) === Number(rooms) && id]] : [];
+    }),
+  ),
   welcome: () => 'welcome',
   thanks: ({ account, today }) => today - dayNumber(account.created) >= WEEK - 1 && 'thanks',
   back({ account: { social }, today }) {
@@ -62,7 +69,7 @@ export function withLetters(account: Account, world: World, tables: GameTables):
   const today = dayNumber(now);
   const { social } = account;
   const due = letters.flatMap(({ id }) => {
-    const name = occasions[id]?.({ account, world, now, today });
+    const name = occasions[id]?.({ account, world, tables, now, today });
     return name && !social.letters.includes(name) ? [{ id, name }] : [];
   });
   if (due.length === 0 && dayNumber(social.lastLook) === today) return account;
@@ -84,6 +91,19 @@ function isBirthday(created: number, now: number): boolean {
   // Who came on the 29th of February has it on the 1st of March where there is none.
   const day = Date.UTC(today.year, first.month, first.day) / 86_400_000;
   return today.year > first.year && day === dayNumber(now);
+}
+
+/** Rooms of the main line; the last one stays the player's room when it is finished. */
+function finishedRooms({ account, tables }: Visit): number {
+  const { id, unlockObjects = [] } = decode(
+    UserSceneDataSchema,
+    account.save.parts.get(Part.Scene) ?? new Uint8Array(),
+  );
+  const rooms = tables.rows('lockAreas');
+  const current = rooms.findIndex((room) => room.id === id);
+  const objects = tables.rows('scenes').filter(({ belongArea }) => belongArea === Number(id));
+  const isDone = current >= 0 && objects.every((object) => unlockObjects.includes(object.id));
+  return Math.max(0, current) + (isDone && current === rooms.length - 1 ? 1 : 0);
 }
 
 const levelOf = ({ save }: Account): number =>

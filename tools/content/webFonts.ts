@@ -16,8 +16,7 @@ const ALWAYS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + 
 const CHINESE = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
 /** What a new player reads on the first evening, by the names of the texts. Anything else may need a letter more. */
-const FIRST =
-  /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/;
+const FIRST = /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/;
 
 const lettersOf = (text: string): readonly string[] => text.match(CHINESE) ?? [];
 

@@ -2,7 +2,7 @@ import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker
 import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
-import { createInstance } from '#framework/registry';
+import { classByName, createInstance } from '#framework/registry';
 import type { PlatformBase } from './PlatformBase';
 import { WebPlatform } from './WebPlatform';
 
@@ -18,6 +18,9 @@ const PLATFORM_CLASSES: Readonly<Record<string, string>> = {
   VIVO_MINI_GAME: 'VivoPlatform',
   OPPO_MINI_GAME: 'OppoPlatform',
 };
+
+/** It runs games of WeChat's kind; a build for it brings this class in place of WeChat's. */
+const QQ = 'QQPlatform';
 
 /** Chooses the platform of this run and holds it. */
 export class PlatformManager {
@@ -42,7 +45,8 @@ export class PlatformManager {
 
   /** Once, before anything else asks for the platform. */
   setup(): void {
-    const name = PLATFORM_CLASSES[ports.runtime.platform];
+    const named = PLATFORM_CLASSES[ports.runtime.platform];
+    const name = named === 'WXPlatform' && classByName(QQ) ? QQ : named;
     this.platform = name ? createInstance<PlatformBase>(name) : new WebPlatform();
     if (!this.platform) {
       Logger.error(`This build has no class "${name}" for the runtime ${ports.runtime.platform}.`);

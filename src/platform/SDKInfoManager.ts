@@ -1,32 +1,217 @@
-import { PLATFORM_TYPE } from './AppEnum';
+import { Logger } from '#framework/Logger';
+import { CHANNEL, PLATFORM_TYPE } from './AppEnum';
 import { AdSDKInfo } from './ad/AdSDKInfo';
 import { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
 import { buildSettings } from './buildSettings';
+import { channelSettings } from './channelSettings';
 import { LoginSDKInfo } from './login/LoginSDKInfo';
+import { native } from './nativeApp';
 import { PaySDKInfo } from './pay/PaySDKInfo';
+import { PluginInfo } from './plugin/PluginInfo';
 import { SDKInfo } from './SDKInfo';
+
+/** What the App Store sells. */
+const PRODUCTS = ['003', '006', '012', '018', '025', '030', '068', '098', '128', '328', '648', '050', '198'];
 
 /** Knows the service sets of all runtimes. */
 export class SDKInfoManager {
   readonly sdkInfos: readonly SDKInfo[] = this.createSDKInfo();
 
   private createSDKInfo(): SDKInfo[] {
-    return [this.createWebInfo()];
+    return [
+      this.createWechatMiniGameInfo(),
+      this.createWebInfo(),
+      this.createNativeAndroidInfo(),
+      this.createAppleInfo(),
+      this.createQQMiniGameInfo(),
+      this.createByteDanceInfo(),
+      this.createHuaweiMiniInfo(),
+      this.createMiniVivoInfo(),
+      this.createOppoMiniInfo(),
+    ];
+  }
+
+  /** Each store has its own services; those of no store's build gather many. */
+  private createNativeAndroidInfo(): SDKInfo {
+    const builders: Readonly<Record<string, () => SDKInfo>> = {
+      taptap: () => this.createAndroidInfo(),
+      mpg233: () => this.createAndroid233Info(),
+      hykb: () => this.createAndroidInfo(),
+      DN: () => this.createAndroidDNGameInfo(),
+      nb: () => this.createAndroidNBInfo(),
+    };
+    const channel = this.readNativeChannel();
+    Logger.info('SDKInfoManager_createSDKInfo', channel);
+    const build = Object.hasOwn(builders, channel) ? builders[channel] : undefined;
+    if (!build) return this.createAndroidQuickGameInfo();
+    return Object.assign(build(), { android_native_channel: channel });
+  }
+
+  private readNativeChannel(): string {
+    try {
+      return native.app?.getNativeChannel() ?? '';
+    } catch (error) {
+      Logger.warn('The app does not tell which store it was made for.', error);
+      return '';
+    }
+  }
+
+  private createWechatMiniGameInfo(): SDKInfo {
+    const { appId, gravityKey } = channelSettings;
+    return setOf(PLATFORM_TYPE.MiniWechat, {
+      analyticsSDKParameters: [
+        AnalyticsSDKInfo.createGravityInfo({ appId, appKey: gravityKey }),
+        events('wechat_mini'),
+      ],
+      loginSDKParameters: [LoginSDKInfo.createMiniWechatLoginInfo({ appId })],
+      adSDKParameters: [AdSDKInfo.createMiniWechatAdInfo({})],
+      paySDKParameter: PaySDKInfo.createMiniWechatPayInfo({}),
+    });
   }
 
   private createWebInfo(): SDKInfo {
-    const info = new SDKInfo();
-    info.platform = PLATFORM_TYPE.WEB;
-    info.analyticsSDKParameters = [
-      AnalyticsSDKInfo.createTAInfo({
-        appId: buildSettings.analyticsAppId,
-        serverUrl: buildSettings.analyticsUrl,
-        gameChannel: 'web',
-      }),
-    ];
-    info.loginSDKParameters = [LoginSDKInfo.createWebLoginInfo({})];
-    info.adSDKParameters = [AdSDKInfo.createWebAdInfo({})];
-    info.paySDKParameter = PaySDKInfo.createWebPayInfo({});
-    return info;
+    return setOf(PLATFORM_TYPE.WEB, {
+      analyticsSDKParameters: [events('web')],
+      loginSDKParameters: [LoginSDKInfo.createWebLoginInfo({})],
+      adSDKParameters: [AdSDKInfo.createWebAdInfo({})],
+      paySDKParameter: PaySDKInfo.createWebPayInfo({}),
+      pluginParameters: [PluginInfo.createMiniWechatAdInfo()],
+    });
+  }
+
+  private createAndroidInfo(): SDKInfo {
+    return setOf(PLATFORM_TYPE.ANDROID, {
+      channel: CHANNEL.Android,
+      requestChannel: 'MQASDK',
+      analyticsSDKParameters: [events('TAPTAP')],
+      loginSDKParameters: [LoginSDKInfo.createMqawLoginInfo()],
+      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: channelSettings.adAppId })],
+      paySDKParameter: PaySDKInfo.createMqawPayInfo(),
+    });
+  }
+
+  private createAndroid233Info(): SDKInfo {
+    return Object.assign(this.createAndroidQuickGameInfo(), { adSDKParameters: [AdSDKInfo.create233AdInfo()] });
+  }
+
+  private createAndroidDNGameInfo(): SDKInfo {
+    const { appId } = channelSettings;
+    return setOf(PLATFORM_TYPE.ANDROID, {
+      channel: CHANNEL.Android,
+      requestChannel: 'ENERGY',
+      analyticsSDKParameters: [events('android'), AnalyticsSDKInfo.createDNInfo({})],
+      loginSDKParameters: [LoginSDKInfo.createDnLogininInfo()],
+      adSDKParameters: [AdSDKInfo.createDNAdInfo({})],
+      paySDKParameter: PaySDKInfo.createDnPayInfo({ appid: appId }),
+    });
+  }
+
+  private createAndroidNBInfo(): SDKInfo {
+    const { appId, adAppId } = channelSettings;
+    return setOf(PLATFORM_TYPE.ANDROID, {
+      channel: CHANNEL.Android,
+      requestChannel: 'NBSDK',
+      analyticsSDKParameters: [events('nb'), AnalyticsSDKInfo.createNBInfo()],
+      loginSDKParameters: [LoginSDKInfo.createNBLoginInfo({ appId })],
+      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
+      paySDKParameter: PaySDKInfo.createNBPayInfo(),
+    });
+  }
+
+  private createAndroidQuickGameInfo(): SDKInfo {
+    const { appId, appKey, adAppId } = channelSettings;
+    return setOf(PLATFORM_TYPE.ANDROID, {
+      channel: CHANNEL.Android,
+      requestChannel: 'QUICK',
+      analyticsSDKParameters: [events('android')],
+      loginSDKParameters: [LoginSDKInfo.createAndroidQuickLoginInfo({ appId, appKey })],
+      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
+      paySDKParameter: PaySDKInfo.createAndroidQuickPayInfo({}),
+    });
+  }
+
+  private createAppleInfo(): SDKInfo {
+    const { appId, universalLink, gravityAppId, gravityKey, adAppId } = channelSettings;
+    const pay = PaySDKInfo.createApplePayInfo({});
+    pay.antiAddiction = true;
+    pay.productIds = PRODUCTS.map((price) => `666${price}`);
+    return setOf(PLATFORM_TYPE.IOS, {
+      channel: CHANNEL.iOS,
+      analyticsSDKParameters: [
+        events('ios'),
+        AnalyticsSDKInfo.createGravityInfo({ appId: gravityAppId, appKey: gravityKey }),
+      ],
+      loginSDKParameters: [
+        LoginSDKInfo.createWechatLoginInfo({ appId, serverUrl: universalLink }),
+        LoginSDKInfo.createAppleLoginInfo({}),
+        LoginSDKInfo.createWebLoginInfo({}),
+      ],
+      adSDKParameters: [AdSDKInfo.createToBidAdInfo({ appId: adAppId })],
+      paySDKParameter: pay,
+    });
+  }
+
+  private createQQMiniGameInfo(): SDKInfo {
+    return setOf(PLATFORM_TYPE.QQ, {
+      analyticsSDKParameters: [events('qq_mini')],
+      loginSDKParameters: [LoginSDKInfo.createMiniQQLoginInfo({ appId: channelSettings.appId })],
+      adSDKParameters: [AdSDKInfo.createMiniQQAdInfo({})],
+      paySDKParameter: PaySDKInfo.createMiniQQPayPayInfo({}),
+    });
+  }
+
+  private createByteDanceInfo(): SDKInfo {
+    const gameChannel = 'TOOYUE';
+    return setOf(PLATFORM_TYPE.BYTEDANCE, {
+      requestChannel: gameChannel,
+      analyticsSDKParameters: [events(gameChannel)],
+      loginSDKParameters: [LoginSDKInfo.createByteDanceLoginInfo({ appId: channelSettings.appId, gameChannel })],
+      adSDKParameters: [AdSDKInfo.createMiniTTAdInfo({})],
+      paySDKParameter: PaySDKInfo.createMiniTTPayInfo({}),
+    });
+  }
+
+  private createHuaweiMiniInfo(): SDKInfo {
+    const { appId, payPublicKey } = channelSettings;
+    const gameChannel = 'HUAWEI_MINI';
+    return setOf(PLATFORM_TYPE.HUAWEI_MINI, {
+      requestChannel: gameChannel,
+      analyticsSDKParameters: [events(gameChannel)],
+      loginSDKParameters: [LoginSDKInfo.createHuaweiMiniLoginInfo({ appId, gameChannel })],
+      adSDKParameters: [AdSDKInfo.createMiniHuaweiAdInfo({})],
+      paySDKParameter: PaySDKInfo.createMiniHuaweiPayPayInfo({ appId, gameChannel, appKey: payPublicKey }),
+    });
+  }
+
+  private createMiniVivoInfo(): SDKInfo {
+    const { appId } = channelSettings;
+    return setOf(PLATFORM_TYPE.MiniVivo, {
+      requestChannel: 'MINI_VIVO',
+      analyticsSDKParameters: [events('MINI_VIVO')],
+      loginSDKParameters: [LoginSDKInfo.createMiniVivoLoginInfo({ appId })],
+      adSDKParameters: [AdSDKInfo.createMiniVivoAdInfo()],
+      paySDKParameter: PaySDKInfo.createMiniVivoPayInfo({ appId }),
+    });
+  }
+
+  private createOppoMiniInfo(): SDKInfo {
+    const { appId } = channelSettings;
+    return setOf(PLATFORM_TYPE.OPPO_MINI, {
+      requestChannel: 'OPPO_MINI',
+      analyticsSDKParameters: [events('OPPOMINI')],
+      loginSDKParameters: [LoginSDKInfo.createMiniOppoLoginInfo({ appId })],
+      adSDKParameters: [AdSDKInfo.createMiniOppo({})],
+      paySDKParameter: PaySDKInfo.createMiniOppoPayInfo({ appId }),
+    });
   }
 }
+
+const setOf = (platform: PLATFORM_TYPE, services: Partial<SDKInfo>): SDKInfo =>
+  Object.assign(new SDKInfo(), { platform }, services);
+
+const events = (gameChannel: string): AnalyticsSDKInfo =>
+  AnalyticsSDKInfo.createTAInfo({
+    appId: buildSettings.analyticsAppId,
+    serverUrl: buildSettings.analyticsUrl,
+    gameChannel,
+  });

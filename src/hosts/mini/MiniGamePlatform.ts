@@ -7,6 +7,7 @@ import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
 import { anyOf, sharerQuery } from '#platform/shareLink';
 import { ask, type MiniGame, type OverlayButton } from './MiniGame';
+import { runtime as given } from './runtime';
 import { screenRect } from './screenRect';
 
 const SEEN_THROUGH = '#ffffff00';
@@ -22,7 +23,7 @@ export abstract class MiniGamePlatform extends PlatformBase {
   protected abstract readonly loginFailure: string;
   private buttons: OverlayButton[] = [];
 
-  constructor(protected readonly runtime: MiniGame) {
+  constructor(protected readonly runtime: MiniGame = given.game) {
     super();
   }
 

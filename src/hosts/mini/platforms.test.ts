@@ -8,12 +8,14 @@ import { Stage } from '#hosts/headless/Stage';
 import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnPlatform } from '#schema/pb';
-import { connectPlatform } from './connectPlatform';
-import { DYPlatform } from './DYPlatform';
+import { DYPlatform } from './douyin/DYPlatform';
+import { HuaweiMiniPlatform } from './huawei/HuaweiMiniPlatform';
 import type { Asked, MiniGame, OverlayButton } from './MiniGame';
-import { QQPlatform } from './QQPlatform';
-import { HuaweiMiniPlatform, OppoPlatform, VivoPlatform } from './quickGames';
-import { WXPlatform } from './WXPlatform';
+import { OppoPlatform } from './oppo/OppoPlatform';
+import { QQPlatform } from './qq/QQPlatform';
+import { runtime } from './runtime';
+import { VivoPlatform } from './vivo/VivoPlatform';
+import { WXPlatform } from './wechat/WXPlatform';
 
 let stage: Stage;
 beforeEach(() => {
@@ -56,17 +58,13 @@ it('plays on in a runtime that knows none of the calls', async () => {
 });
 
 it('the start finds the platform of its runtime', () => {
-  connectPlatform({
-    isQQ: true,
-    miniGame: { getLaunchOptionsSync: () => ({ query: { inviteUid: '7' }, scene: 1023 }) },
-  });
-  connectPorts({ runtime: { platform: 'WECHAT_GAME', isNative: false, isMiniGame: true } });
+  runtime.game = { getLaunchOptionsSync: () => ({ query: { inviteUid: '7' }, scene: 1023 }) };
+  connectPorts({ runtime: { platform: 'BYTEDANCE_MINI_GAME', isNative: false, isMiniGame: true } });
   PlatformManager.instance.setup();
   const { platform } = PlatformManager.instance;
-  expect([platform?.pbPlatformType(), platform?.getLaunchQuery().inviteUid, platform?.getLaunchScene()]).toEqual([
-    EnPlatform.PLATFORM_QQ_MINI,
+  expect([platform?.pbPlatformType(), platform?.getLaunchQuery().inviteUid]).toEqual([
+    EnPlatform.PLATFORM_TT_MINI,
     '7',
-    '1023',
   ]);
 });
 

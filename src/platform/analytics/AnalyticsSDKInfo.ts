@@ -18,4 +18,16 @@ export class AnalyticsSDKInfo extends SDKParameter {
   static createTAInfo(values: SDKArguments): AnalyticsSDKInfo {
     return new AnalyticsSDKInfo(AnalyticsChannel.TA).setArgs(values);
   }
+
+  static createGravityInfo(values: SDKArguments): AnalyticsSDKInfo {
+    return new AnalyticsSDKInfo(AnalyticsChannel.Gravity).setArgs(values);
+  }
+
+  static createDNInfo(values: SDKArguments): AnalyticsSDKInfo {
+    return new AnalyticsSDKInfo(AnalyticsChannel.DN).setArgs(values);
+  }
+
+  static createNBInfo(): AnalyticsSDKInfo {
+    return new AnalyticsSDKInfo(AnalyticsChannel.NB);
+  }
 }

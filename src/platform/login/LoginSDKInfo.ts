@@ -1,3 +1,4 @@
+import { channelSettings } from '../channelSettings';
 import { type SDKArguments, SDKParameter } from '../SDKParameter';
 
 /** Its name picks the agent: `Login<name>SDKAgent`. */
@@ -24,5 +25,53 @@ export class LoginSDKInfo extends SDKParameter {
 
   static createWebLoginInfo(values: SDKArguments): LoginSDKInfo {
     return new LoginSDKInfo(LoginChannel.Default).setArgs(values);
+  }
+
+  static createMiniWechatLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.MiniWechat).setArgs(values);
+  }
+
+  static createByteDanceLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.TOOYUE).setArgs(values);
+  }
+
+  static createMiniQQLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.QQ).setArgs(values);
+  }
+
+  static createHuaweiMiniLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.HuaweiMini).setArgs(values);
+  }
+
+  static createMiniVivoLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.MiniVivo).setArgs(values);
+  }
+
+  static createMiniOppoLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.MiniOppo).setArgs(values);
+  }
+
+  static createAndroidQuickLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.QuickGame).setArgs(values);
+  }
+
+  static createAppleLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.Apple).setArgs(values);
+  }
+
+  static createWechatLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.Wechat).setArgs(values);
+  }
+
+  static createNBLoginInfo(values: SDKArguments): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.NB).setArgs(values);
+  }
+
+  static createDnLogininInfo(): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.Dn).setArgs({ appId: channelSettings.appId });
+  }
+
+  static createMqawLoginInfo(): LoginSDKInfo {
+    return new LoginSDKInfo(LoginChannel.Mqaw);
   }
 }

@@ -18,15 +18,65 @@ export enum PayChannel {
 }
 
 export class PaySDKInfo extends SDKParameter {
-  /** Each payment is checked against the legal limits of minors. */
-  antiAddiction = false;
   productIds: string[] = [];
 
-  private constructor(readonly channel: PayChannel) {
+  private constructor(
+    readonly channel: PayChannel,
+    /** Each payment is checked against the legal limits of minors. */
+    public antiAddiction = false,
+  ) {
     super();
   }
 
   static createWebPayInfo(values: SDKArguments): PaySDKInfo {
     return new PaySDKInfo(PayChannel.Default).setArgs(values);
+  }
+
+  static createMiniWechatPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.Midas).setArgs(values);
+  }
+
+  static createMiniQQPayPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.QQ).setArgs(values);
+  }
+
+  static createMiniTTPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.TY).setArgs(values);
+  }
+
+  static createMiniHuaweiPayPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.HuaweiMini).setArgs(values);
+  }
+
+  static createMiniVivoPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.Vivo).setArgs(values);
+  }
+
+  static createMiniOppoPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.Oppo).setArgs(values);
+  }
+
+  static createApplePayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.Apple).setArgs(values);
+  }
+
+  static createAndroidQuickPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.QuickGame, true).setArgs(values);
+  }
+
+  static createAndroidPayInfo(values: SDKArguments): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.WeChat, true).setArgs(values);
+  }
+
+  static createDnPayInfo({ appid }: { readonly appid: string }): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.Dn, true).setArgs({ appId: appid });
+  }
+
+  static createNBPayInfo(): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.NB);
+  }
+
+  static createMqawPayInfo(): PaySDKInfo {
+    return new PaySDKInfo(PayChannel.Mqaw);
   }
 }

@@ -1,15 +1,17 @@
 import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { CustomerServiceOptions } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { ask, type Recorder, type RuntimeError } from './MiniGame';
-import { MiniGamePlatform } from './MiniGamePlatform';
+import { ask, type Recorder, type RuntimeError } from '../MiniGame';
+import { MiniGamePlatform } from '../MiniGamePlatform';
 
 /** Longest and shortest film, in seconds and in milliseconds. */
 const LONGEST = 270;
 const SHORTEST = 3000;
 
+@registerClass('DYPlatform')
 export class DYPlatform extends MiniGamePlatform {
   protected readonly loginFailure = '登录失败';
   protected override readonly albumScope = 'scope.album';

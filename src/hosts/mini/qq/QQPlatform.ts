@@ -1,16 +1,18 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings, consentText } from '#platform/buildSettings';
 import type { PrivacyConfig } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
-import { MiniGamePlatform } from './MiniGamePlatform';
+import { MiniGamePlatform } from '../MiniGamePlatform';
 
 const player = () => PlayerManager.instance?.userData.playerData;
 
+@registerClass('QQPlatform')
 export class QQPlatform extends MiniGamePlatform {
   protected readonly loginFailure = 'QQ登录失败';
   protected override readonly shareSpot = 'qq_share';

@@ -3,19 +3,21 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName, ShareType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import type { CustomerServiceOptions } from '#platform/PlatformBase';
 import type { WxGameClubType } from '#platform/PlatformEnum';
 import { EnPlatform } from '#schema/pb';
-import { ask, type OverlayButton, type RuntimeError } from './MiniGame';
-import { MiniGamePlatform } from './MiniGamePlatform';
-import { screenRect } from './screenRect';
+import { ask, type OverlayButton, type RuntimeError } from '../MiniGame';
+import { MiniGamePlatform } from '../MiniGamePlatform';
+import { screenRect } from '../screenRect';
 
 /** The runtime asks for at most so many kinds of messages at once. */
 const KINDS = 3;
 const REFUSED_FOR_GOOD = 20004;
 const NOT_ALLOWED = -999;
 
+@registerClass('WXPlatform')
 export class WXPlatform extends MiniGamePlatform {
   protected readonly loginFailure = '微信登录失败';
   private club: OverlayButton | undefined;

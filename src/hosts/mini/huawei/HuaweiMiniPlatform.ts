@@ -1,0 +1,80 @@
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { VibrateType } from '#platform/PlatformBase';
+import { EnPlatform } from '#schema/pb';
+import { ask } from '../MiniGame';
+import { QuickGamePlatform } from '../QuickGamePlatform';
+
+@registerClass('HuaweiMiniPlatform')
+export class HuaweiMiniPlatform extends QuickGamePlatform {
+  private isShortCut = false;
+
+  override init(): void {
+    ask(this.runtime.hasShortcutInstalled, {}).then(
+      (isInstalled) => this.setShortcut(isInstalled),
+      (error: unknown) => Logger.info('Nobody knows whether there is a shortcut.', error),
+    );
+  }
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.HUAWEI_MINI;
+  }
+
+  pbPlatformType(): EnPlatform {
+    return EnPlatform.PLATFORM_HUAWEI_MINI;
+  }
+
+  onVibrate(type: VibrateType): void {
+    if (type === VibrateType.Light) this.runtime.vibrateShort?.();
+    else this.runtime.vibrateLong?.();
+  }
+
+  override copyToClipboard(data: string): void {
+    this.copied({ data });
+  }
+
+  override checkCanAddShortcut(): boolean {
+    return !this.isShortCut;
+  }
+
+  override addDesktop(): void {
+    ask(this.runtime.installShortcut, {}).then(
+      () => this.setShortcut(true),
+      (error: unknown) => {
+        Logger.warn('The shortcut was not added.', error);
+        TipsManager.instance?.show('添加失败');
+      },
+    );
+  }
+
+  override getLaunchQuery(): Readonly<Record<string, string>> {
+    return this.runtime.getLaunchOptionsSync?.() ?? {};
+  }
+
+  override os(): string {
+    return 'Android';
+  }
+
+  override exitGame(): void {
+    this.runtime.exitApplication?.({});
+  }
+
+  override enableAutoLogin(): boolean {
+    return false;
+  }
+
+  override enableLoginRetryBtn(): boolean {
+    return true;
+  }
+
+  /** Entrances that offer it look again. */
+  private setShortcut(isInstalled: boolean): void {
+    this.isShortCut = isInstalled;
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+  }
+}

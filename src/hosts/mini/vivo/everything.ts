@@ -1,0 +1,2 @@
+// Agents, managers and platform are found by name: each has to be in the build.
+import './VivoPlatform';

@@ -1,0 +1,42 @@
+/**
+ * What the services of a channel are set up with. Some of it is secret, so nothing stands here: each build brings its
+ * own values, and a service that lacks them stays off.
+ */
+export interface ChannelSettings {
+  /** Of the runtime or the channel's login. */
+  appId: string;
+  /** A credential. */
+  appKey: string;
+  /** The address at which a phone hands the answer of another app back. */
+  universalLink: string;
+  gravityAppId: string;
+  /** A credential. */
+  gravityKey: string;
+  adAppId: string;
+  /** The rewarded video's place at the ad network, and the one to try it with. */
+  adUnitId: string;
+  adTestUnitId: string;
+  /** By the number of the `RewardAdSpot`, or "default". */
+  adSpaceIds: Readonly<Record<string, number>>;
+  /** Proves that the channel has signed a purchase. */
+  payPublicKey: string;
+  /** Of the offers that the runtime itself sells. */
+  payOfferId: string;
+  /** Where players reach somebody in a chat. */
+  contactNumber: string;
+}
+
+export const channelSettings: ChannelSettings = {
+  appId: '',
+  appKey: '',
+  universalLink: '',
+  gravityAppId: '',
+  gravityKey: '',
+  adAppId: '',
+  adUnitId: '',
+  adTestUnitId: '',
+  adSpaceIds: {},
+  payPublicKey: '',
+  payOfferId: '',
+  contactNumber: '',
+};

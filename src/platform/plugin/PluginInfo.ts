@@ -1,0 +1,17 @@
+import { type SDKArguments, SDKParameter } from '../SDKParameter';
+
+/** Its name picks the agent: `Plugin<name>Agent`. */
+export enum PluginName {
+  Default = 0,
+  WXRActivity = 1,
+}
+
+export class PluginInfo extends SDKParameter {
+  private constructor(readonly channel: PluginName) {
+    super();
+  }
+
+  static createMiniWechatAdInfo(values: SDKArguments = {}): PluginInfo {
+    return new PluginInfo(PluginName.WXRActivity).setArgs(values);
+  }
+}

@@ -84,4 +84,15 @@ describe('a card that comes as a reward', () => {
     const { mainDatas } = save().serialization();
     expect(mainDatas[0]?.cardGroupDatas[1]?.data).toBe('100000|1,0,0,0,0,0');
   });
+
+  it('is kept when the player has not the level for its season yet', () => {
+    event.save.playerData.level = 17;
+    levelUp();
+    cards.setupCurMatchData();
+    expect(save().serialization().matchDatas).toEqual([]);
+    cards.addCard('1322101', 8);
+    cards.setupCurMatchData();
+    const saved = save().serialization();
+    expect(save().deserialization(saved).cardDataMap.get('1322101')?.count).toBe(1);
+  });
 });

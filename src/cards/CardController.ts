@@ -178,8 +178,10 @@ export class CardController extends BaseController {
   setupCurMatchData(): void {
     const save = this.userCardData;
     if (!save) return;
-    if (this.levelOk) this.curMatchData?.setJoin();
-    else this.curMatchData?.clean();
+    const album = this.curMatchData;
+    if (this.levelOk) album?.setJoin();
+    // A mail may have brought a card already, and only joined albums are saved.
+    else if (!album?.getCollectedCardCount()) album?.clean();
     if (this.cardActivityValid && save.matchId === this.curMatchId) return;
     if (this.cardActivityValid) {
       save.matchId = this.curMatchId;
@@ -220,8 +222,10 @@ export class CardController extends BaseController {
     if (!card) return;
     card.addCount();
     const group = this.getGroupData(card.groupId);
-    // The save can hold cards of open groups only.
+    // The save can hold cards of open groups and of joined seasons only.
     if (group?.isLocked()) group.setUnlock();
+    const season = this.getMatchData(card.matchId);
+    if (season && !season.hadJoin) season.setJoin();
     this.refreshRedDot();
     trackEvent('card_get', {
       card_id: cardId,

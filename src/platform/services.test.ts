@@ -111,5 +111,5 @@ test('paid orders are looked for four times, one search at a time', async () => 
   await search;
   expect(asked).toEqual([0, 1, 3, 6]);
   // The first answer held no list at all: the store must not take it for an empty one.
-  expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true]]]);
+  expect([lists, done.mock.calls]).toEqual([[0, 0, 1], [[true, [expect.objectContaining({ orderId: 'o1' })]]]]);
 });

@@ -84,9 +84,13 @@ export class TabRankItem extends BaseRankItem {
 
   protected lineOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {
     const { rules } = this.page;
-    if (title) return rules.getTitleName(title);
+    if (title) return this.nameOfHonor(title);
     if (isMe && rules.rankTitles.length) return '请选择称号';
     return `当前${nameOfGrade(isMe ? rules.CurStage : weekRankGrade)}阶段`;
+  }
+
+  private nameOfHonor({ title, rankId, provinceId, cityId }: RankTitle): string {
+    return this.page.rules.getTitleName(title, rankId, provinceId, cityId);
   }
 
   private get honors(): QXDropDown | undefined {
@@ -125,13 +129,13 @@ export class TabRankItem extends BaseRankItem {
   private fillHonors(worn: RankTitle | undefined): void {
     const { honors } = this;
     const { rules } = this.page;
-    const choices = rules.rankTitles.map((honor): HonorChoice => ({ honor, words: rules.getTitleName(honor) }));
+    const choices = rules.rankTitles.map((honor): HonorChoice => ({ honor, words: this.nameOfHonor(honor) }));
     honors?.pushItemDatas(choices);
     if (honors) honors.CurSelectedData = choices.find(({ honor }) => honor.rankTitleId === worn?.rankTitleId);
   }
 
   private async wear(honor: RankTitle): Promise<void> {
-    if (!(await this.page.rules.requestChangeHonor(honor))) TipsManager.instance?.show('UI_internet_error');
+    if (!(await this.page.rules.requestChangeHonor(honor.rankTitleId))) TipsManager.instance?.show('UI_internet_error');
     if (this.isValid()) this.page.refresh();
   }
 

@@ -10,7 +10,6 @@ import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -174,16 +173,13 @@ function reportHonors(honors: readonly HonorItem[]): void {
     of(Title.RANK_TITLE_REGION_PROVINCE),
     of(Title.RANK_TITLE_REGION_CITY),
   ];
-  if (peak) trackEvent('ranklist_peak', { lastPeak_ranking: String(peak.rankID), allstars_settle: peak.score });
-  if (!province || !page) return;
-  const home = page.regions.provinces.get(province.id);
-  const hasCities = Boolean(home?.cities.length);
-  trackEvent('ranklist_region_clear', {
-    lastRegion_province: home?.name ?? '',
-    lastRegion_city: hasCities ? page.regions.nameOfCity(page.CityId) : '-1',
-    lastRegion_ranking1: String(province.rankID),
-    lastRegion_ranking2: String(hasCities ? (city?.rankID ?? 0) : -1),
-  });
+  if (!page) return;
+  if (peak) page.reportPeakSettle(peak.rankID, peak.score);
+  if (!province) return;
+  const { name = '', cities = [] } = page.regions.provinces.get(province.id) ?? {};
+  if (cities.length)
+    page.reportRegionSettle(province.rankID, name, city?.rankID ?? 0, page.regions.nameOfCity(page.CityId));
+  else page.reportRegionSettle(province.rankID, name, -1, '-1');
 }
 
 declare module '#framework/Controllers' {

@@ -12,7 +12,6 @@ import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
-import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { List } from '#framework/widgets/List';
@@ -99,7 +98,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
   override onOpen(): void {
     // Shown again while it is showing.
     if (!this.isOpening) return;
-    trackEvent('ranklist_open');
+    this.rules.reportOpenRankList();
     const tip = Entry.getController('TabRankTipViewController');
     if (tip?.isFirstShow) tip.showView();
     void this.enter();
@@ -253,8 +252,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
 
   private changeTab(type: Type): void {
     if (type === this.curType && !this.failed.has(this.key)) return;
-    if (type === Type.RANK_TYPE_TOTAL) trackEvent('ranklist_peak_open');
-    if (type === Type.RANK_TYPE_REGION) trackEvent('ranklist_region_open');
+    if (type === Type.RANK_TYPE_TOTAL) this.rules.reportOpenPeakRank();
+    if (type === Type.RANK_TYPE_REGION) this.rules.reportOpenRegionRank();
     this.choose(type);
   }
 
@@ -416,7 +415,8 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('mask', false);
     this.showLoading();
     if (!hasMoved) {
-      TipsManager.instance?.show('UI_internet_error');
+      const isLate = this.rules.ProvinceId > 0 && !canMove();
+      TipsManager.instance?.show(isLate ? 'monday_change_region' : 'UI_internet_error');
       return;
     }
     this.rules.resetTitle();
@@ -440,9 +440,9 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       this.showLoading();
     }
     if (!this.isActive() || key !== this.key) return;
-    const hasPast = !isYoung && rules.getRankData(curType, LAST_WEEK)?.rankList.length;
-    if (hasPast) Entry.getController('TabPastRankViewController')?.showView(curType);
-    else TipsManager.instance?.show('no_last_region');
+    const past = rules.getRankData(curType, LAST_WEEK);
+    if (!isYoung && past?.rankList.length) Entry.getController('TabPastRankViewController')?.showView(curType);
+    else TipsManager.instance?.show(isYoung || past ? 'no_last_region' : 'UI_internet_error');
   }
 
   private async displayWxLoginBtn(): Promise<void> {

@@ -61,10 +61,18 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   onFocus(): void {
-    this.setVisible(true);
+    this.setViewVisible();
   }
 
   onResign(): void {
+    this.setViewInvisible();
+  }
+
+  setViewVisible(): void {
+    this.setVisible(true);
+  }
+
+  setViewInvisible(): void {
     this.setVisible(false);
   }
 
@@ -103,8 +111,11 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   async requestRankData(type: List, day = 0, pageRankId = 0, count = 20): Promise<void> {
     await this.lists.load(this.nameOf(type, day), pageRankId, count);
     if (type !== List.RANK_TYPE_TOTAL || day || this.hasReportPeakRank) return;
+    const list = this.getRankData(type);
+    // The player has left meanwhile.
+    if (!list) return;
     this.hasReportPeakRank = true;
-    this.reportAllStars(this.getRankData(type)?.selfRank ?? 0);
+    this.reportAllStars(list.selfRank);
   }
 
   /** Back to the list of the province. */
@@ -140,8 +151,12 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     if (!response) return false;
     this.ProvinceId = provinceId;
     this.CityId = cityId;
-    this.lists.clearType(List.RANK_TYPE_REGION);
+    this.resetRegionData();
     return true;
+  }
+
+  resetRegionData(): void {
+    this.lists.clearType(List.RANK_TYPE_REGION);
   }
 
   async requestHonor(): Promise<boolean> {
@@ -154,14 +169,13 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
   }
 
   /** Others see it from now on; true when the server has it. */
-  async requestChangeHonor(honor: RankTitle): Promise<boolean> {
-    const { rankTitleId } = honor;
+  async requestChangeHonor(rankTitleId: string): Promise<boolean> {
     const response = await ask(EnMid.MID_NC_SELECT_RANK_TITLE, make(NcSelectRankTitleSchema, { rankTitleId }));
-    if (response) this.CurSelectedHonor = honor;
+    if (response) this.CurSelectedHonor = this.rankTitles.find((each) => each.rankTitleId === rankTitleId);
     return response !== undefined;
   }
 
-  getTitleName({ title, rankId, provinceId, cityId }: Omit<RankTitle, '$typeName' | 'rankTitleId'>): string {
+  getTitleName(title: Title, rankId: number, provinceId: number, cityId: number): string {
     switch (title) {
       case Title.RANK_TITLE_PEAK:
         return `巅峰榜 No.${rankId}`;
@@ -188,6 +202,18 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
     refreshRedDots(RedDotType.TabRankReward);
   }
 
+  reportOpenRankList(): void {
+    trackEvent('ranklist_open');
+  }
+
+  reportOpenPeakRank(): void {
+    trackEvent('ranklist_peak_open');
+  }
+
+  reportOpenRegionRank(): void {
+    trackEvent('ranklist_region_open');
+  }
+
   reportAllStars(place: number): void {
     const allStars = PlayerManager.instance?.userData.playerData.totalBornStar ?? 0;
     trackEvent('ranklist_allStars', { allStars, peak_ranking: String(place) });
@@ -201,6 +227,19 @@ export class TabRankViewController extends TabBarViewController<TabRankView> {
       lastWeek_ranking: String(place),
       lastWeek_gradeStatus: String(Zone.Keep - (zoneOf(grade, place) ?? Zone.Keep)),
       lastWeek_gotStars: stars,
+    });
+  }
+
+  reportPeakSettle(place: number, score: number): void {
+    trackEvent('ranklist_peak', { lastPeak_ranking: String(place), allstars_settle: score });
+  }
+
+  reportRegionSettle(provincePlace: number, province: string, cityPlace: number, city: string): void {
+    trackEvent('ranklist_region_clear', {
+      lastRegion_province: province,
+      lastRegion_city: city,
+      lastRegion_ranking1: String(provincePlace),
+      lastRegion_ranking2: String(cityPlace),
     });
   }
 

@@ -20,6 +20,8 @@ const TOKEN = 1;
 const GUEST = 2;
 const FIRST_CHANNEL = 5;
 const LAST_CHANNEL = 17;
+/** What of a channel's proof stays the same from login to login; the first that is there counts. */
+const PLAYER_IDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCode', 'userToken', 'token'];
 
 /** Who may take a seat: an account that has proven itself, or somebody new. */
 export interface Admission {
@@ -159,7 +161,10 @@ export class SeatDesk {
 
   private admitChannel(type: number, data: object): Admission {
     if (!this.door.trustChannels) throw refuse(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'this login cannot be proved');
-    const channelKey = md5(type, JSON.stringify(data));
+    const channelKey = md5(
+      type,
+      PLAYER_IDS.map((name) => Reflect.get(data, name)).find(Boolean) ?? JSON.stringify(data),
+    );
     const account = this.accounts.findByChannel(channelKey);
     return account ? this.unbanned(account) : { uid: '', channelKey };
   }

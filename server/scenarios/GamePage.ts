@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import type { KeyValueStore } from '#engine/Host';
+import type { RuntimeInfo } from '#framework/ports';
 import type { ResourceType } from '#framework/ResourceDefine';
 import type { SocketTipsOptions } from '#net/SocketTipsViewController';
 import type { ClientConfig } from '#schema/pb';
@@ -23,10 +24,9 @@ async function loadGame() {
   const { fillSaveTables } = await import('#data/testTables');
   const { PlatformManager } = await import('#platform/PlatformManager');
   const { device } = await import('#platform/page');
-  const { SDKInfoManager } = await import('#platform/SDKInfoManager');
   const { SDKManager } = await import('#platform/SDKManager');
-  await import('#platform/login/LoginDefaultSDKAgent');
-  await import('#platform/pay/PayDefaultSDKAgent');
+  const { WorkManager } = await import('#platform/WorkManager');
+  const { tellOfBuild } = await import('#net/tellOfBuild');
   const { openRooms } = await import('#hosts/web/rooms');
   const { Context } = await import('#framework/Context');
   const { ClientConfigManager } = await import('#config/ClientConfigManager');
@@ -46,12 +46,13 @@ async function loadGame() {
     PlayerManager,
     RunLoop,
     SaveUserDataRequestQueue,
-    SDKInfoManager,
     SDKManager,
     services,
     Socket,
     SocketConfig,
     SocketLoginTask,
+    tellOfBuild,
+    WorkManager,
   };
 }
 
@@ -71,6 +72,13 @@ async function loadBoard() {
 
 type Game = Awaited<ReturnType<typeof loadGame>>;
 
+/** What the game runs in when that is no browser. */
+export interface Machine {
+  readonly runtime: RuntimeInfo;
+  /** Puts doubles where the game finds its machine's calls, and imports what only builds for this machine contain. */
+  prepare(): Promise<unknown>;
+}
+
 export interface PageOptions {
   /** "localhost:1234" */
   readonly address: string;
@@ -82,6 +90,7 @@ export interface PageOptions {
   readonly patient?: boolean;
   /** The tables of the game, in place of the few rows that the save looks at. */
   readonly tables?: ClientConfig;
+  readonly machine?: Machine | undefined;
 }
 
 /** Milliseconds. */
@@ -181,7 +190,7 @@ export class GamePage {
 
   private async start(): Promise<void> {
     const { game } = this;
-    const { address, store, onLog = () => {} } = this.options;
+    const { address, store, machine, onLog = () => {} } = this.options;
     const log = (_level: unknown, ...words: unknown[]) => this.isGone || onLog(words);
     game.connectPorts({ clock: this.clock, store: this.whileOpen(store), log });
     game.services.openRooms = (...server) => {
@@ -192,27 +201,27 @@ export class GamePage {
         reconnect: (token) => (this.isGone ? never : client.reconnect(token)),
       };
     };
-    game.device.page = {
-      os: 'iOS',
-      address: '',
-      query: {},
-      copy: async () => {},
-      open: () => {},
-      reload: () => void this.reloads++,
-    };
+    if (machine) {
+      game.connectPorts({ runtime: machine.runtime });
+      await machine.prepare();
+    } else {
+      game.device.page = {
+        os: 'iOS',
+        address: '',
+        query: {},
+        copy: async () => {},
+        open: () => {},
+        reload: () => void this.reloads++,
+      };
+    }
     if (this.options.tables) game.ClientConfigManager.override(this.options.tables);
     else game.fillSaveTables();
-    game.PlatformManager.instance.setup();
-    const [web] = new game.SDKInfoManager().sdkInfos;
-    if (web) game.SDKManager.setupWithSDKConfig(web);
+    new game.WorkManager().initSDK();
     this.standInForTips();
     game.NetworkManager.setupDefaultBaseURL(`http://${address}/ormel/api/msg`);
     game.NetworkManager.registerInterpolators();
     const config = new game.SocketConfig(`ws://${address}`);
-    for (const [name, value] of Object.entries({ vName: '2.8.0', plat: 0, os: 'iOS', vPb: 7, channel: '' })) {
-      game.NetworkManager.session.configuration.addParamerter(name, value);
-      config.setParameter(name, value);
-    }
+    game.tellOfBuild(config);
     game.Socket.setup(config);
     await this.logIn();
     const entry = game.Entry.instance ?? new game.Entry();

@@ -4,24 +4,30 @@ import { join } from 'node:path';
 import { afterEach, beforeEach } from 'vitest';
 import { MemoryStore } from '#hosts/headless/HeadlessHost';
 import { readConfig } from '#tools/schema/packConfig';
-import { GameServer } from '../GameServer';
-import { GamePage } from './GamePage';
+import { GameServer, type GameServerOptions } from '../GameServer';
+import { GamePage, type Machine } from './GamePage';
 
 export const tables = readConfig(['content/tables']);
 
 export interface FreshServer {
   readonly server: GameServer;
-  /** Opens the game in the player's browser, which remembers what earlier pages have stored, or in somebody else's. */
-  openPage(browser?: MemoryStore): Promise<GamePage>;
+  /**
+   * Opens the game in the player's browser, which remembers what earlier pages have stored, or in somebody else's; or in
+   * the app of a `machine`.
+   */
+  openPage(browser?: MemoryStore, machine?: Machine): Promise<GamePage>;
 }
 
 /** Gives each test of a file a server that takes play money, and a player's browser. Pages go when the test ends. */
-export function freshServer(prepare?: (server: GameServer) => void): FreshServer {
+export function freshServer(
+  prepare?: (server: GameServer) => void,
+  options: Partial<GameServerOptions> = {},
+): FreshServer {
   let now: { readonly folder: string; readonly server: GameServer; readonly store: MemoryStore; pages: GamePage[] };
 
   beforeEach(async () => {
     const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-    const server = new GameServer({ dataFolder: folder, playMoney: true });
+    const server = new GameServer({ dataFolder: folder, playMoney: true, ...options });
     now = { folder, server, store: new MemoryStore(), pages: [] };
     prepare?.(server);
     await server.start();
@@ -37,8 +43,8 @@ export function freshServer(prepare?: (server: GameServer) => void): FreshServer
     get server() {
       return now.server;
     },
-    async openPage(store = now.store) {
-      const page = await GamePage.open({ address: now.server.address, store, speed: 10, tables });
+    async openPage(store = now.store, machine) {
+      const page = await GamePage.open({ address: now.server.address, store, speed: 10, tables, machine });
       now.pages.push(page);
       return page;
     },

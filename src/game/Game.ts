@@ -41,16 +41,15 @@ import type { AccountRecord, GameRankSettleRecord, GameVersionConfig, PayTagReco
 import { Socket } from '#net/Socket';
 import { SocketConfig } from '#net/SocketConfig';
 import { SocketLoginTask } from '#net/SocketLoginTask';
+import { tellOfBuild } from '#net/tellOfBuild';
 import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { AnalyticsSpot } from '#platform/analytics/AnalyticsSpot';
-import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { atMost } from '#rooms/flows/atMost';
-import { pbVersion } from '#schema/apiMsg';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
@@ -278,29 +277,7 @@ export class Game implements IGame {
     const test = record?.baseUrl !== BaseURLs.Release && record?.socketUrl !== SocketURLs.Release;
     SDKManager.Analytics.setCommonParameters('env', test ? 'test' : 'release');
     const socket = new SocketConfig(record?.socketUrl ?? SocketURLs.Dev);
-    const { platform } = PlatformManager.instance;
-    if (platform) {
-      const { Login } = SDKManager;
-      const agent = Login.anyAgent();
-      const appId = (Login.agents.has(LoginChannel.QuickGame) ? agent?.appKey?.() : agent?.appId()) ?? '';
-      const values: Readonly<Record<string, unknown>> = {
-        os: platform.os(),
-        plat: platform.pbPlatformType(),
-        vName: platform.version(),
-        appId,
-        appid: appId,
-        inviteUid: platform.getLaunchQuery().inviteUid,
-        vPb: pbVersion,
-        channel: SDKManager.sdkInfo?.requestChannel ?? '',
-      };
-      const { configuration } = NetworkManager.session;
-      for (const name of ['os', 'plat', 'vName', 'appId', 'inviteUid', 'vPb', 'channel']) {
-        configuration.addParamerter(name, values[name]);
-      }
-      for (const name of ['appId', 'appid', 'vName', 'plat', 'os', 'inviteUid', 'vPb', 'channel']) {
-        socket.setParameter(name, values[name]);
-      }
-    }
+    tellOfBuild(socket);
     Socket.setup(socket);
   }
 

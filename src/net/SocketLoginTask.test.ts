@@ -9,10 +9,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { connectPorts, resetPorts } from '#framework/ports';
 import { HandClock } from '#hosts/headless/HeadlessHost';
 import { TipsType } from '#platform/front/TipsType';
-import { PlatformManager } from '#platform/PlatformManager';
-import { SDKInfoManager } from '#platform/SDKInfoManager';
-import { SDKManager } from '#platform/SDKManager';
-import '#platform/login/LoginDefaultSDKAgent';
+import { WorkManager } from '#platform/WorkManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import * as pb from '#schema/pb';
 import { NetworkManager } from './NetworkManager';
@@ -59,9 +56,7 @@ beforeEach(() => {
   } as never;
   NetworkManager.setupDefaultBaseURL('http://game/ormel/api/msg');
   Socket.setup(new SocketConfig('ws://game'));
-  PlatformManager.instance.setup();
-  const [web] = new SDKInfoManager().sdkInfos;
-  if (web) SDKManager.setupWithSDKConfig(web);
+  new WorkManager().initSDK();
 });
 
 /** Somebody has played here before. */

@@ -21,6 +21,7 @@ export async function chooseJoinRecord(player: StoredPlayer): Promise<JoinRecord
   if (ports.runtime.isNative) return mustChoose(player) ? playersChoice(player) : agent.socketAutoLoginParameters();
   const { platform } = PlatformManager.instance;
   if (player.isLogined && platform?.enableAutoLogin()) return agent.socketAutoLoginParameters();
+  if (agent.canLogIn?.() === false) return { type: player.isLogined ? ELoginType.TYPE_TOKEN : ELoginType.TYPE_GUEST };
   const { success, result } = await loginWith(agent);
   if (success) return agent.socketLoginParameters(result);
   if (platform?.enableLoginRetryBtn() && result.error === PlatformLoginFailResult.RETRY) return playersChoice(player);

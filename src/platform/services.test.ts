@@ -10,7 +10,7 @@ import { NetworkResponse } from '#net/NetworkResponse';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import { encode, make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { AnalyticsChannel } from './analytics/AnalyticsSDKInfo';
+import { AnalyticsChannel, AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
 import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
 import { AnalyticsSpot } from './analytics/AnalyticsSpot';
 import { PlatformManager } from './PlatformManager';
@@ -18,7 +18,6 @@ import { device } from './page';
 import { PayFailCode, type PayOrderInfo } from './pay/PayOrderInfo';
 import { PaySDKManager } from './pay/PaySDKManager';
 import './WorkManager';
-import { SDKInfoManager } from './SDKInfoManager';
 import { shareLink, sharerQuery } from './shareLink';
 
 beforeEach(() => {
@@ -43,7 +42,7 @@ test('an event reaches the log with the player, the running values and what its 
   const lines: unknown[][] = [];
   connectPorts({ log: (_level, ...words) => void lines.push(words) });
   const analytics = new AnalyticsSDKManager();
-  analytics.setup(new SDKInfoManager().sdkInfos[0]?.analyticsSDKParameters ?? []);
+  analytics.setup([AnalyticsSDKInfo.createTAInfo({})]);
   analytics.setUserId('7');
   analytics.setCommonParameterGetter('level', () => 3);
   analytics.setCommonParameterGetter('card', () => undefined);

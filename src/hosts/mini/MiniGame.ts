@@ -70,6 +70,7 @@ export interface LaunchOptions {
 export interface MiniGame {
   getSystemInfoSync?(): { readonly windowWidth: number; readonly windowHeight: number; readonly appName?: string };
   getLaunchOptionsSync?(): LaunchOptions;
+  getStorageSync?(key: string): unknown;
   onShow?(hear: (options: LaunchOptions) => void): void;
   exitMiniProgram?(options?: object): void;
   restartMiniProgram?(options: object): void;
@@ -77,7 +78,7 @@ export interface MiniGame {
   vibrateShort?(options: { readonly type?: string }): void;
   setClipboardData?: Ask<{ readonly data: string }, unknown>;
   getClipboardData?: Ask<object, { readonly data: string }>;
-  login?: Ask<object, { readonly code: string }>;
+  login?: Ask<object, { readonly code?: string; readonly errMsg?: string }>;
   createUserInfoButton?(options: OverlayOptions): OverlayButton;
   createGameClubButton?(options: OverlayOptions): OverlayButton;
   getGameClubData?: Ask<{ readonly dataTypeList: readonly unknown[] }, readonly unknown[]>;

@@ -25,6 +25,11 @@ export interface LoginResult {
   readonly userId?: string;
   readonly userName?: string;
   readonly token?: string;
+  /** Signed by the runtime when the player has agreed to tell who he is. */
+  readonly signature?: string;
+  readonly rawData?: string;
+  readonly encryptedData?: string;
+  readonly iv?: string;
 }
 
 export interface RoleReport {
@@ -39,6 +44,8 @@ export interface RoleReport {
 
 /** Logs in with one channel and turns what it gave into the login at the game server. */
 export interface ILoginSDKAgent {
+  /** False in a runtime too old to know its players: they are guests. */
+  canLogIn?(): boolean;
   /** Calls back once. */
   login(callback: (success: boolean, result: LoginResult) => void): void;
   /** The two requests are not sent yet. */

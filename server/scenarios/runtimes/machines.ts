@@ -1,0 +1,39 @@
+import type { MiniGame } from '#hosts/mini/MiniGame';
+import type { QuickGame } from '#hosts/mini/QuickGame';
+import type { NativeBridge } from '#hosts/native/NativeBridge';
+import type { Machine } from '../GamePage';
+
+/** For each mini game its name in the engine and all that its build contains. */
+const BUILDS = {
+  wechat: ['WECHAT_GAME', () => import('#hosts/mini/wechat/everything')],
+  qq: ['WECHAT_GAME', () => import('#hosts/mini/qq/everything')],
+  douyin: ['BYTEDANCE_MINI_GAME', () => import('#hosts/mini/douyin/everything')],
+  huawei: ['HUAWEI_QUICK_GAME', () => import('#hosts/mini/huawei/everything')],
+  vivo: ['VIVO_MINI_GAME', () => import('#hosts/mini/vivo/everything')],
+  oppo: ['OPPO_MINI_GAME', () => import('#hosts/mini/oppo/everything')],
+} as const;
+
+/** The app of WeChat or its like. `calls` is the double of what the runtime offers the game. */
+export function miniGame(name: keyof typeof BUILDS, calls: MiniGame & QuickGame = {}): Machine {
+  const [platform, contents] = BUILDS[name];
+  return {
+    runtime: { platform, isNative: false, isMiniGame: true },
+    async prepare() {
+      const { runtime } = await import('#hosts/mini/runtime');
+      Object.assign(runtime, { game: calls, quick: calls });
+      await contents();
+    },
+  };
+}
+
+/** An app of the game's own. `bridge` is the double of its native part, `contents` imports the agents of its build. */
+export function nativeApp(bridge: NativeBridge, contents: () => Promise<unknown>): Machine {
+  return {
+    runtime: { platform: bridge.os === 'iOS' ? 'IOS' : 'ANDROID', isNative: true, isMiniGame: false },
+    async prepare() {
+      const { nativeHost } = await import('#hosts/native/NativeBridge');
+      nativeHost.bridge = bridge;
+      await contents();
+    },
+  };
+}

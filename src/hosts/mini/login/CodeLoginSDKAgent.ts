@@ -1,0 +1,27 @@
+import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import type { LoginResult } from '#platform/login/ILoginSDKAgent';
+import { ask } from '../MiniGame';
+import { runtime } from '../runtime';
+
+/** Runtimes of WeChat's kind prove the player by a code, and by what they sign when he agrees to tell who he is. */
+export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
+  canLogIn(): boolean {
+    return runtime.game.login !== undefined;
+  }
+
+  protected async enter(): Promise<LoginResult> {
+    const { code, errMsg } = await ask(runtime.game.login, {});
+    return code ? { isSuccess: true, code } : this.failed(errMsg);
+  }
+
+  protected proof({ code, signature, rawData, encryptedData, iv }: LoginResult): Record<string, string> {
+    return {
+      authCode: code ?? '',
+      authSign: signature ?? '',
+      authRawData: rawData ?? '',
+      authEncryptedData: encryptedData ?? '',
+      authIv: iv ?? '',
+      appid: this.appId(),
+    };
+  }
+}

@@ -1,0 +1,50 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ELoginType } from '#platform/login/ELoginType';
+import type { LoginResult } from '#platform/login/ILoginSDKAgent';
+import type { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
+import { make } from '#schema/codec';
+import { EnMid, NcWxAuthLoginSchema } from '#schema/pb';
+import { CodeLoginSDKAgent } from '../login/CodeLoginSDKAgent';
+import { runtime } from '../runtime';
+
+interface StoredLaunch {
+  readonly query?: object;
+  readonly referrerInfo?: object;
+}
+
+/** Also tells the server which link or program led the player here. */
+@registerClass('LoginMiniWechatSDKAgent')
+export class LoginMiniWechatSDKAgent extends CodeLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_WECHAT_AUTH;
+  private launch: StoredLaunch = {};
+
+  serverLoginRequest(result: LoginResult): NetworkRequest {
+    return NetworkManager.session.POST(EnMid.MID_NC_WX_AUTH_LOGIN, make(NcWxAuthLoginSchema, this.proof(result)));
+  }
+
+  protected override onInit(parameter: LoginSDKInfo): void {
+    super.onInit(parameter);
+    try {
+      const text = runtime.game.getStorageSync?.('__qxgame_LaunchOptions');
+      if (!text) return;
+      const launch: unknown = JSON.parse(String(text));
+      if (typeof launch === 'object' && launch) this.launch = launch;
+      Logger.info('LoginWechatSDKAgent getStorageLaunchOptionsSync', this.launch);
+    } catch (error) {
+      Logger.warn('Nobody knows what has led the player here.', error);
+    }
+  }
+
+  protected override proof(result: LoginResult): Record<string, string> {
+    const { query, referrerInfo } = this.launch;
+    return { ...super.proof(result), ...filled('query', query), ...filled('referrer', referrerInfo) };
+  }
+}
+
+function filled(name: string, record: object | undefined): Record<string, string> {
+  const text = JSON.stringify(record ?? {});
+  return text === '{}' ? {} : { [name]: text };
+}

@@ -1,0 +1,29 @@
+import { LoginChannel } from '#platform/login/LoginSDKInfo';
+import { PlatformManager } from '#platform/PlatformManager';
+import { SDKManager } from '#platform/SDKManager';
+import { pbVersion } from '#schema/apiMsg';
+import { NetworkManager } from './NetworkManager';
+import type { SocketConfig } from './SocketConfig';
+
+/** Every request and the room login say what the game runs on and which build it is. */
+export function tellOfBuild(socket: SocketConfig): void {
+  const { platform } = PlatformManager.instance;
+  if (!platform) return;
+  const { Login, sdkInfo } = SDKManager;
+  const agent = Login.anyAgent();
+  const appId = (Login.agents.has(LoginChannel.QuickGame) ? agent?.appKey?.() : agent?.appId()) ?? '';
+  const values = {
+    appId,
+    vName: platform.version(),
+    plat: platform.pbPlatformType(),
+    os: platform.os(),
+    inviteUid: platform.getLaunchQuery().inviteUid,
+    vPb: pbVersion,
+    channel: sdkInfo?.requestChannel ?? '',
+  };
+  for (const [name, value] of Object.entries(values)) {
+    NetworkManager.session.configuration.addParamerter(name, value);
+    socket.setParameter(name, value);
+  }
+  socket.setParameter('appid', appId);
+}

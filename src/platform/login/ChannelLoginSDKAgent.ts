@@ -1,0 +1,56 @@
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import type { JoinRecord } from '#net/ports';
+import { EnMid } from '#schema/pb';
+import { SDKAgent } from '../SDKAgent';
+import { ELoginType } from './ELoginType';
+import type { ILoginSDKAgent, LoginResult } from './ILoginSDKAgent';
+import type { LoginSDKInfo } from './LoginSDKInfo';
+
+/** Comes in as the player whom a channel knows. What the channel hands out stays in memory and reaches no log. */
+export abstract class ChannelLoginSDKAgent extends SDKAgent<LoginSDKInfo> implements ILoginSDKAgent {
+  protected parameter: LoginSDKInfo | undefined;
+  protected abstract readonly type: ELoginType;
+
+  abstract serverLoginRequest(result: LoginResult): NetworkRequest;
+
+  /** Asks the channel; a rejection is a failed login. */
+  protected abstract enter(): Promise<LoginResult>;
+
+  /** What the room login proves the player with. */
+  protected abstract proof(result: LoginResult): JoinRecord['data'];
+
+  login(callback: (success: boolean, result: LoginResult) => void): void {
+    this.enter()
+      .catch((error: unknown) => this.failed(error))
+      .then((result) => callback(result.isSuccess, result));
+  }
+
+  autoLoginRequest(): NetworkRequest {
+    return NetworkManager.session.POST(EnMid.MID_NC_AUTO_LOGIN);
+  }
+
+  socketLoginParameters(result: LoginResult): JoinRecord {
+    return { type: this.type, data: this.proof(result) };
+  }
+
+  socketAutoLoginParameters(): JoinRecord {
+    return { type: ELoginType.TYPE_TOKEN };
+  }
+
+  appId(): string {
+    return this.parameter?.appId ?? '';
+  }
+
+  setUserId(_uid: string): void {}
+
+  protected onInit(parameter: LoginSDKInfo): void {
+    this.parameter = parameter;
+  }
+
+  protected onDestroy(): void {}
+
+  protected failed(error: unknown): LoginResult {
+    return { isSuccess: false, error };
+  }
+}

@@ -1,4 +1,4 @@
-import { ExtensionType, TextureSource } from 'pixi.js';
+import { DOMAdapter, ExtensionType, TextureSource } from 'pixi.js';
 
 interface GlTexture {
   readonly target: number;
@@ -46,7 +46,7 @@ export class PicturePage {
     readonly width: number,
     readonly height: number,
   ) {
-    const canvas = document.createElement('canvas');
+    const canvas = DOMAdapter.get().createCanvas() as HTMLCanvasElement;
     canvas.width = width;
     canvas.height = height;
     const context = canvas.getContext('2d', { willReadFrequently: true });

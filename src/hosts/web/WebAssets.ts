@@ -1,7 +1,6 @@
-import { AtlasAttachmentLoader, SkeletonJson, SpineTexture, TextureAtlas } from '@esotericsoftware/spine-pixi-v8';
-import type { TextureSource } from 'pixi.js';
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
+import { skeletonOf } from './skeletonOf';
 import { freePage, pageOf } from './textures';
 import type { Recording, WebSound } from './WebSound';
 
@@ -33,14 +32,8 @@ export class WebAssets implements AssetSource {
     return this.player.decode(await (await this.fetch(url)).arrayBuffer(), duration);
   }
 
-  skeleton({ json, atlas, pages }: SkeletonFiles): unknown {
-    const names = new TextureAtlas(atlas);
-    for (const [index, page] of names.pages.entries()) {
-      const picture = pages[index]?.image as TextureSource | undefined;
-      if (!picture) throw new Error(`The skeleton names the picture "${page.name}", but only ${pages.length} came.`);
-      page.setTexture(SpineTexture.from(picture));
-    }
-    return new SkeletonJson(new AtlasAttachmentLoader(names)).readSkeletonData(json as string);
+  skeleton(files: SkeletonFiles): unknown {
+    return skeletonOf(files);
   }
 
   private async fetch(url: string): Promise<Response> {

@@ -1,3 +1,4 @@
+import { DOMAdapter } from 'pixi.js';
 import type { WebFont } from '#engine/assets/formats';
 import type { TextMeasurer, TextStyle } from '#engine/Host';
 
@@ -40,7 +41,7 @@ export class CanvasMeasurer implements TextMeasurer {
   private widths = new Map<string, number>();
 
   constructor() {
-    const context = document.createElement('canvas').getContext('2d');
+    const context = (DOMAdapter.get().createCanvas() as HTMLCanvasElement).getContext('2d');
     if (!context) throw new Error('The browser gives no canvas to measure texts on.');
     this.context = context;
     exactLetters(context);

@@ -4,11 +4,15 @@ import type { PagePicture, PicturePages } from './PicturePages';
 
 const textures = new WeakMap<SpriteFrame, Texture>();
 
+/** Not every host knows bitmaps. */
+const isBitmap = (picture: unknown): picture is ImageBitmap =>
+  typeof ImageBitmap !== 'undefined' && picture instanceof ImageBitmap;
+
 /** A picture, ready to be drawn. Bitmaps come with their colours multiplied by their alpha; others get that later. */
-export function pageOf(image: ImageBitmap | HTMLCanvasElement): TexturePage {
+export function pageOf(image: ImageBitmap | HTMLCanvasElement | HTMLImageElement): TexturePage {
   const source = new ImageSource({
     resource: image,
-    alphaMode: image instanceof ImageBitmap ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload',
+    alphaMode: isBitmap(image) ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload',
     // Pictures are stored for large screens; small ones would see them flicker.
     autoGenerateMipmaps: true,
     scaleMode: 'linear',
@@ -21,7 +25,7 @@ export function freePage(page: TexturePage): void {
   const source = page.image as TextureSource | undefined;
   const { resource } = source ?? {};
   source?.destroy();
-  if (resource instanceof ImageBitmap) resource.close();
+  if (isBitmap(resource)) resource.close();
 }
 
 /** Sizes are pixels of the page. */

@@ -1,0 +1,86 @@
+/** A finger as the runtime tells it, in its window's own pixels from the left top. */
+interface RuntimeTouch {
+  readonly identifier: number;
+  readonly clientX: number;
+  readonly clientY: number;
+}
+
+type Hear<News> = (hear: (news: News) => void) => void;
+type Touched = Hear<{ readonly changedTouches: readonly RuntimeTouch[] }>;
+
+export interface RuntimeSocket {
+  onOpen: Hear<unknown>;
+  onMessage: Hear<{ readonly data: string | ArrayBuffer }>;
+  onClose: Hear<{ readonly code?: number; readonly reason?: string }>;
+  onError: Hear<{ readonly errMsg?: string }>;
+  send(options: { readonly data: string | ArrayBuffer }): void;
+  close(options: { readonly code?: number; readonly reason?: string }): void;
+}
+
+export interface RuntimeSound {
+  src: string;
+  loop: boolean;
+  volume: number;
+  playbackRate?: number;
+  play(): void;
+  pause(): void;
+  stop(): void;
+  destroy(): void;
+  onEnded: Hear<void>;
+  onError: Hear<{ readonly errMsg?: string }>;
+}
+
+export interface RuntimeReply {
+  readonly statusCode: number;
+  readonly data: string | ArrayBuffer;
+  readonly header?: Readonly<Record<string, string>>;
+}
+
+/** What such a runtime gives in place of a page: a screen, fingers, sockets, sounds, a keyboard and room for texts. */
+export interface Machine {
+  getSystemInfoSync(): {
+    readonly windowWidth: number;
+    readonly windowHeight: number;
+    readonly pixelRatio?: number;
+    readonly platform?: string;
+    readonly safeArea?: Readonly<Record<'left' | 'top' | 'right' | 'bottom', number>>;
+  };
+  /** The first is the screen. */
+  createCanvas(): HTMLCanvasElement;
+  createImage(): HTMLImageElement;
+  onTouchStart: Touched;
+  onTouchMove: Touched;
+  onTouchEnd: Touched;
+  onTouchCancel: Touched;
+  onShow?: Hear<unknown>;
+  onHide?: Hear<unknown>;
+  onWindowResize?: Hear<unknown>;
+  getStorageSync(key: string): unknown;
+  setStorageSync(key: string, value: string): void;
+  removeStorageSync(key: string): void;
+  getStorageInfoSync(): { readonly keys: readonly string[] };
+  request(options: {
+    readonly url: string;
+    readonly method: string;
+    readonly header?: Readonly<Record<string, string>>;
+    readonly data?: string;
+    readonly dataType: 'other';
+    readonly responseType: 'text' | 'arraybuffer';
+    readonly success: (reply: RuntimeReply) => void;
+    readonly fail: (error: { readonly errMsg?: string }) => void;
+  }): { abort(): void } | undefined;
+  connectSocket(options: { readonly url: string }): RuntimeSocket;
+  createInnerAudioContext?(): RuntimeSound;
+  showKeyboard?(options: {
+    readonly defaultValue: string;
+    readonly maxLength: number;
+    readonly multiple: boolean;
+    readonly confirmHold: boolean;
+    readonly confirmType: string;
+  }): void;
+  hideKeyboard?(options: object): void;
+  onKeyboardInput?: Hear<{ readonly value: string }>;
+  offKeyboardInput?: Hear<{ readonly value: string }>;
+  onKeyboardComplete?: Hear<unknown>;
+  offKeyboardComplete?: Hear<unknown>;
+}

@@ -1,0 +1,45 @@
+import type { TexturePage } from '#engine/assets/assets';
+import type { AssetSource, SkeletonFiles } from '#engine/Host';
+import { skeletonOf } from '#hosts/web/skeletonOf';
+import { freePage, pageOf } from '#hosts/web/textures';
+import { fetchBytes } from './fetchBytes';
+import type { Machine } from './Machine';
+
+/** Files from the publisher's own address, made into what this runtime draws and plays. */
+export class MiniAssets implements AssetSource {
+  constructor(
+    readonly root: string,
+    private readonly machine: Machine,
+  ) {}
+
+  async text(url: string): Promise<string> {
+    return new TextDecoder().decode(await this.bytes(url));
+  }
+
+  async bytes(url: string): Promise<Uint8Array> {
+    const { status, bytes } = await fetchBytes(this.machine, { url, method: 'GET' }).reply;
+    if (status !== 200) throw new Error(`"${url}" did not load: ${status}`);
+    return bytes;
+  }
+
+  picture(url: string): Promise<TexturePage> {
+    return new Promise((resolve, reject) => {
+      const image = this.machine.createImage();
+      image.onload = () => resolve(pageOf(image));
+      image.onerror = () => reject(new Error(`The picture "${url}" did not load.`));
+      image.src = url;
+    });
+  }
+
+  freePicture(page: TexturePage): void {
+    freePage(page);
+  }
+
+  async sound(url: string): Promise<string> {
+    return url;
+  }
+
+  skeleton(files: SkeletonFiles): unknown {
+    return skeletonOf(files);
+  }
+}

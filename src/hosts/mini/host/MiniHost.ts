@@ -1,0 +1,111 @@
+import { DOMAdapter } from 'pixi.js';
+import { Emitter } from '#engine/Emitter';
+import { engine } from '#engine/Engine';
+import type { Host, ScreenInfo } from '#engine/Host';
+import type { Finger } from '#engine/Touches';
+import { CanvasMeasurer } from '#hosts/web/fonts';
+import { PageClock } from '#hosts/web/PageClock';
+import { PixiRenderer } from '#hosts/web/PixiRenderer';
+import type { Machine } from './Machine';
+import { MiniAssets } from './MiniAssets';
+import { MiniSound } from './MiniSound';
+import { MiniStore } from './MiniStore';
+import { MiniTextField } from './MiniTextField';
+
+const STEPS = { onTouchStart: 'start', onTouchMove: 'move', onTouchEnd: 'end' } as const;
+
+/** A mini-game runtime as the game's machine. */
+export class MiniHost implements Host {
+  readonly events = new Emitter();
+  readonly measurer = new CanvasMeasurer();
+  readonly clock = new PageClock();
+  readonly store: MiniStore;
+  readonly sound: MiniSound;
+  readonly assets: MiniAssets;
+  readonly textField: MiniTextField;
+  screen: ScreenInfo;
+
+  private constructor(
+    readonly renderer: PixiRenderer,
+    private readonly machine: Machine,
+    bundles: string,
+  ) {
+    this.store = new MiniStore(machine, (message, error) => this.log('warn', message, error));
+    this.sound = new MiniSound(machine);
+    this.assets = new MiniAssets(bundles, machine);
+    this.textField = new MiniTextField(machine);
+    this.screen = this.measure();
+    machine.onWindowResize?.(() => {
+      this.screen = this.measure();
+      this.events.emit('resize');
+    });
+    machine.onShow?.(() => this.events.emit('show'));
+    machine.onHide?.(() => this.events.emit('hide'));
+    for (const [news, step] of Object.entries(STEPS) as [keyof typeof STEPS, 'start' | 'move' | 'end'][]) {
+      machine[news](({ changedTouches }) => {
+        for (const touch of changedTouches)
+          engine.touches[step](finger(touch.identifier, touch.clientX, touch.clientY));
+      });
+    }
+    machine.onTouchCancel(({ changedTouches }) => {
+      for (const { identifier } of changedTouches) engine.touches.cancel(identifier);
+    });
+  }
+
+  static async open(machine: Machine, { bundles, background }: { bundles: string; background: number }) {
+    lendCanvases(machine);
+    const renderer = await PixiRenderer.create(asElement(machine.createCanvas()), background);
+    return new MiniHost(renderer, machine, bundles);
+  }
+
+  log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {
+    console[level](...words);
+  }
+
+  private measure(): ScreenInfo {
+    const { windowWidth: width, windowHeight: height, pixelRatio = 1, safeArea } = this.machine.getSystemInfoSync();
+    const { left = 0, top = 0, right = width, bottom = height } = safeArea ?? {};
+    return {
+      window: { width, height },
+      pixelRatio,
+      insets: { top, left, right: Math.max(0, width - right), bottom: Math.max(0, height - bottom) },
+    };
+  }
+}
+
+function finger(id: number, x: number, y: number): Finger {
+  return { id, location: engine.screen.toDesign({ x, y }), screen: { x, y } };
+}
+
+/** The renderer hides its canvas until there is a picture, and asks whether the graphics card is lost. */
+function asElement(canvas: HTMLCanvasElement): HTMLCanvasElement {
+  const given = canvas as unknown as Record<string, unknown>;
+  given.style ??= {};
+  given.addEventListener ??= () => {};
+  given.removeEventListener ??= () => {};
+  return canvas;
+}
+
+/** The renderer's library takes its canvases from here instead of a page. */
+function lendCanvases(machine: Machine): void {
+  const missing = (): never => {
+    throw new Error('This runtime has no page to ask.');
+  };
+  DOMAdapter.set({
+    createCanvas(width = 1, height = 1) {
+      const canvas = asElement(machine.createCanvas());
+      canvas.width = width;
+      canvas.height = height;
+      return canvas;
+    },
+    createImage: () => machine.createImage(),
+    // Told apart by class: no context here is one of the old kind.
+    getWebGLRenderingContext: () => class {} as unknown as typeof WebGLRenderingContext,
+    getCanvasRenderingContext2D: () => class {} as unknown as { prototype: CanvasRenderingContext2D },
+    getNavigator: () => ({ userAgent: '', gpu: null }),
+    getBaseUrl: () => '',
+    getFontFaceSet: () => null,
+    fetch: missing,
+    parseXML: missing,
+  });
+}

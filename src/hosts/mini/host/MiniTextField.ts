@@ -1,0 +1,44 @@
+import { engine } from '#engine/Engine';
+import type { TextField } from '#engine/Host';
+import type { Machine } from './Machine';
+
+type Options = Parameters<TextField['open']>[0];
+
+/** The runtime's own keyboard, with the line that it shows above it. */
+export class MiniTextField implements TextField {
+  private closeCurrent: (() => void) | undefined;
+
+  constructor(private readonly machine: Machine) {}
+
+  open({ node, text, maxLength, onChange, onClose }: Options): () => void {
+    this.closeCurrent?.();
+    const { machine } = this;
+    const typed = ({ value }: { readonly value: string }) => onChange(value);
+    let isOpen = true;
+    const close = () => {
+      if (!isOpen) return;
+      isOpen = false;
+      this.closeCurrent = undefined;
+      stopFollowing();
+      machine.offKeyboardInput?.(typed);
+      machine.offKeyboardComplete?.(close);
+      machine.hideKeyboard?.({});
+      onClose();
+    };
+    const stopFollowing = engine.onStep(() => {
+      if (!node.isValid || !node.activeInHierarchy) close();
+    });
+    machine.onKeyboardInput?.(typed);
+    machine.onKeyboardComplete?.(close);
+    machine.showKeyboard?.({
+      defaultValue: text,
+      // Zero would let nothing be typed.
+      maxLength: maxLength > 0 ? maxLength : 140,
+      multiple: false,
+      confirmHold: false,
+      confirmType: 'done',
+    });
+    this.closeCurrent = close;
+    return close;
+  }
+}

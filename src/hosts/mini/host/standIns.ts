@@ -1,0 +1,170 @@
+import type { Machine, RuntimeReply, RuntimeSocket } from './Machine';
+
+/*
+ * Libraries expect a few things of a page that such a runtime has under other names, or not at all. These stand in for
+ * them, as far as the libraries of this game use them. Whatever the runtime does have stays.
+ */
+
+const UNSENT = 0;
+const OPEN = 1;
+const CLOSED = 3;
+
+const socketOver = (machine: Machine) =>
+  class {
+    static readonly OPEN = OPEN;
+    binaryType = 'arraybuffer';
+    readyState = UNSENT;
+    onopen: ((event: object) => void) | undefined;
+    onmessage: ((event: object) => void) | undefined;
+    onclose: ((event: object) => void) | undefined;
+    onerror: ((event: object) => void) | undefined;
+    private readonly socket: RuntimeSocket;
+
+    constructor(url: string) {
+      this.socket = machine.connectSocket({ url });
+      this.socket.onOpen(() => {
+        this.readyState = OPEN;
+        this.onopen?.({});
+      });
+      this.socket.onMessage(({ data }) => this.onmessage?.({ data }));
+      this.socket.onClose(({ code = 1006, reason = '' }) => {
+        this.readyState = CLOSED;
+        this.onclose?.({ code, reason });
+      });
+      this.socket.onError(({ errMsg = '' }) => this.onerror?.({ code: 0, reason: errMsg }));
+    }
+
+    /** The runtime takes whole buffers only. */
+    send(data: string | Uint8Array | ArrayBuffer): void {
+      const isPart = ArrayBuffer.isView(data);
+      this.socket.send({ data: isPart ? (new Uint8Array(data).buffer as ArrayBuffer) : data });
+    }
+
+    close(code?: number, reason?: string): void {
+      this.socket.close({ ...(code && { code }), ...(reason && { reason }) });
+    }
+  };
+
+const requestOver = (machine: Machine) =>
+  class {
+    onload: (() => void) | undefined;
+    onerror: ((event: { type: string }) => void) | undefined;
+    onabort: ((event: { type: string }) => void) | undefined;
+    status = 0;
+    statusText = '';
+    response: unknown = '';
+    withCredentials = false;
+    private method = 'GET';
+    private url = '';
+    private readonly sent: Record<string, string> = {};
+    private received: Readonly<Record<string, string>> = {};
+    private running: { abort(): void } | undefined;
+
+    open(method: string, url: string): void {
+      this.method = method;
+      this.url = url;
+    }
+
+    setRequestHeader(name: string, value: string): void {
+      this.sent[name] = value;
+    }
+
+    getAllResponseHeaders(): string {
+      return Object.entries(this.received)
+        .map((header) => header.join(': '))
+        .join('\r\n');
+    }
+
+    send(data?: string): void {
+      this.running = machine.request({
+        url: this.url,
+        method: this.method,
+        header: this.sent,
+        ...(data !== undefined && { data }),
+        dataType: 'other',
+        responseType: 'text',
+        success: (reply) => this.arrived(reply),
+        fail: () => this.onerror?.({ type: 'error' }),
+      });
+    }
+
+    abort(): void {
+      this.running?.abort();
+      this.onabort?.({ type: 'abort' });
+    }
+
+    private arrived({ statusCode, data, header = {} }: RuntimeReply): void {
+      this.status = statusCode;
+      this.response = data;
+      this.received = header;
+      this.onload?.();
+    }
+  };
+
+/** The parts of an absolute address. */
+class Address {
+  readonly protocol: string;
+  readonly hostname: string;
+  readonly port: string;
+  readonly pathname: string;
+  readonly searchParams: { toString(): string };
+
+  constructor(readonly href: string) {
+    const [, protocol, hostname, port = '', pathname = '/', search = ''] =
+      /^(\w+:)\/\/([^/:?]+)(?::(\d+))?(\/[^?#]*)?(?:\?([^#]*))?/.exec(href) ?? [];
+    if (!protocol || !hostname) throw new TypeError(`"${href}" is no whole address.`);
+    this.protocol = protocol;
+    this.hostname = hostname;
+    this.port = port;
+    this.pathname = pathname;
+    this.searchParams = { toString: () => search };
+  }
+}
+
+class Encoder {
+  encode(text: string): Uint8Array {
+    const escaped = encodeURIComponent(text);
+    const bytes: number[] = [];
+    for (let i = 0; i < escaped.length; i++) {
+      const isEscaped = escaped[i] === '%';
+      bytes.push(isEscaped ? Number.parseInt(escaped.slice(i + 1, i + 3), 16) : escaped.charCodeAt(i));
+      if (isEscaped) i += 2;
+    }
+    return new Uint8Array(bytes);
+  }
+}
+
+/** In pieces: an argument list has its limits. */
+const PIECE = 4096;
+
+class Decoder {
+  decode(given: ArrayBuffer | Uint8Array = new Uint8Array()): string {
+    const bytes = given instanceof Uint8Array ? given : new Uint8Array(given);
+    const units: number[] = [];
+    let text = '';
+    for (let i = 0; i < bytes.length; ) {
+      const first = bytes[i++] ?? 0;
+      const more = first < 0x80 ? 0 : first < 0xe0 ? 1 : first < 0xf0 ? 2 : 3;
+      let code = more ? first & (0x3f >> more) : first;
+      for (let k = 0; k < more; k++) code = (code << 6) | ((bytes[i++] ?? 0) & 0x3f);
+      if (code < 0x10000) units.push(code);
+      else units.push(0xd800 + ((code - 0x10000) >> 10), 0xdc00 + ((code - 0x10000) & 0x3ff));
+      if (units.length < PIECE && i < bytes.length) continue;
+      text += String.fromCharCode(...units);
+      units.length = 0;
+    }
+    return text;
+  }
+}
+
+/** Before any library is loaded: some look for these only then. */
+export function fillGaps(machine: Machine): void {
+  const world = globalThis as unknown as Record<string, unknown>;
+  world.WebSocket ??= socketOver(machine);
+  world.XMLHttpRequest ??= requestOver(machine);
+  world.URL ??= Address;
+  world.TextEncoder ??= Encoder;
+  world.TextDecoder ??= Decoder;
+  world.navigator ??= { userAgent: '' };
+  world.performance ??= { now: () => Date.now() };
+}

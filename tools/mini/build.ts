@@ -1,0 +1,82 @@
+import { readFileSync } from 'node:fs';
+import { join, relative } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { build, type Plugin } from 'vite';
+
+const ROOT = fileURLToPath(new URL('../../', import.meta.url));
+const FOLDER = 'src/hosts/mini';
+
+/** The folder of each runtime, with the name of its object there and the name that the game knows it by. */
+export const RUNTIMES = {
+  wechat: { object: 'wx', platform: 'WECHAT_GAME' },
+  qq: { object: 'qq', platform: 'WECHAT_GAME' },
+  douyin: { object: 'tt', platform: 'BYTEDANCE_MINI_GAME' },
+  huawei: { object: 'qg', platform: 'HUAWEI_QUICK_GAME' },
+  vivo: { object: 'qg', platform: 'VIVO_MINI_GAME' },
+  oppo: { object: 'qg', platform: 'OPPO_MINI_GAME' },
+} as const;
+
+export type RuntimeName = keyof typeof RUNTIMES;
+
+export interface MiniBuild {
+  /** Where the publisher's files and game server are: "https://...". */
+  readonly server: string;
+  /** The file with app ids and keys, which never lies in the repository. */
+  readonly settings?: string | undefined;
+  readonly folder?: string;
+}
+
+/** The modules of a build are its proof of what it does not hold. */
+export interface Built {
+  readonly file: string;
+  readonly code: string;
+  readonly modules: readonly string[];
+}
+
+/** Makes the one script that such a runtime wants. */
+export async function buildMini(name: RuntimeName, { server, settings, folder }: MiniBuild): Promise<Built> {
+  const { object, platform } = RUNTIMES[name];
+  const outDir = folder ?? join(ROOT, 'dist/mini', name);
+  const given = settings ? (JSON.parse(readFileSync(settings, 'utf8')) as unknown) : {};
+  const result = await build({
+    configFile: join(ROOT, 'vite.config.ts'),
+    root: ROOT,
+    publicDir: false,
+    logLevel: 'error',
+    plugins: [ownRuntime(name), noCodeFromText],
+    define: {
+      RUNTIME: object,
+      RUNTIME_PLATFORM: JSON.stringify(platform),
+      SERVER: JSON.stringify(server),
+      CHANNEL_SETTINGS: JSON.stringify(given),
+    },
+    build: {
+      outDir,
+      emptyOutDir: true,
+      lib: { entry: join(ROOT, FOLDER, 'host/main.ts'), formats: ['iife'], name: 'game', fileName: () => 'game.js' },
+    },
+  });
+  const [first] = Array.isArray(result) ? result : [result];
+  const files = first && 'output' in first ? first.output : [];
+  const [chunk, ...more] = files.flatMap((file) => (file.type === 'chunk' ? [file] : []));
+  if (!chunk || more.length) throw new Error(`The build for "${name}" came in ${more.length + 1} scripts.`);
+  const modules = Object.keys(chunk.modules).map((module) => relative(ROOT, module));
+  return { file: join(outDir, 'game.js'), code: chunk.code, modules };
+}
+
+/** Such runtimes refuse a game that could make code from text. The libraries try it, and have another way. */
+const noCodeFromText: Plugin = {
+  name: 'no-code-from-text',
+  transform: (code) => {
+    if (!code.includes('new Function(')) return undefined;
+    const refusal = '(() => { throw new Error("Code from text is not allowed here."); })(';
+    return { code: code.replaceAll('new Function(', refusal), map: null };
+  },
+};
+
+function ownRuntime(name: RuntimeName): Plugin {
+  return {
+    name: 'own-runtime',
+    resolveId: (id) => (id === 'virtual:runtime' ? join(ROOT, FOLDER, name, 'everything.ts') : undefined),
+  };
+}

@@ -31,6 +31,7 @@ export async function buy(sale: Sale): Promise<boolean> {
   for (;;) {
     const code = await new Promise<PayFailCode>((resolve) => SDKManager.Pay.pay(orderOf(sale), resolve));
     if (code === PayFailCode.None) return true;
+    if (code === PayFailCode.Elsewhere) return false;
     if (code !== PayFailCode.NetworkError) {
       TipsManager.instance?.show('pay_fail');
       return false;

@@ -1,15 +1,14 @@
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
-import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
-import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { SDKAgent } from '../SDKAgent';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
+import { preOrder } from './preOrder';
 
 /**
  * The till of a web page. Pages have no payment service, so it takes play money, where the game server allows that;
@@ -30,8 +29,8 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
   protected onDestroy(): void {}
 
   private async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    const order = await this.openOrder(wish);
-    if (typeof order === 'number') return order;
+    const { order, refusal } = await preOrder(wish, pb.EnPayType.PAY_TYPE_NONE);
+    if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
     const till = Entry.getController('PayViewController');
     if (!till) return PayFailCode.ConfigError;
     if (!(await till.payWithPlayMoney(wish.details, order.amount / 100))) return PayFailCode.Cancel;
@@ -39,23 +38,6 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
     // Also after a lost answer: the list of orders tells whether it was paid.
     await this.paiedCall?.(true);
     return paid;
-  }
-
-  /** The save travels along: the server looks there for what some goods hold. */
-  private async openOrder({ point_type, pId, rewards }: PayOrderInfo): Promise<pb.NsIapBuy | PayFailCode> {
-    const payType = pb.EnPayType.PAY_TYPE_NONE;
-    const message = make(pb.NcIapBuySchema, { pointType: point_type, pid: String(pId), payType, rewards });
-    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IAP_BUY, message);
-    const spinner = LoadingManager.instance?.showLoading();
-    try {
-      await SaveUserDataRequestQueue.appendRequest(request);
-      return request.response?.takeResponsePart(pb.NsIapBuySchema)?.content ?? PayFailCode.ConfigError;
-    } catch (error) {
-      Logger.warn(`No order was made for "${pId}" of point ${point_type}.`, error);
-      return request.response ? PayFailCode.ConfigError : PayFailCode.NetworkError;
-    } finally {
-      LoadingManager.instance?.hideLoading(spinner);
-    }
   }
 
   private async payOrder(orderId: string): Promise<PayFailCode> {

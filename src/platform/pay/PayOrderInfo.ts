@@ -23,4 +23,6 @@ export enum PayFailCode {
   NetworkError = 2,
   AntiAddiction = 3,
   ConfigError = 4,
+  /** The player pays outside of the game, or nobody knows yet: what comes of it shows with the orders. */
+  Elsewhere = 5,
 }

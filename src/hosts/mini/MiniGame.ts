@@ -1,4 +1,5 @@
 import { PromiseError } from '#framework/PromiseError';
+import type { VideoHost } from './ads/VideoAd';
 
 /* What mini-game runtimes offer, as far as this game uses it. Older ones lack some of it, so everything may be missing. */
 
@@ -67,7 +68,7 @@ export interface LaunchOptions {
   readonly scene?: string | number;
 }
 
-export interface MiniGame {
+export interface MiniGame extends VideoHost {
   getSystemInfoSync?(): { readonly windowWidth: number; readonly windowHeight: number; readonly appName?: string };
   getLaunchOptionsSync?(): LaunchOptions;
   getStorageSync?(key: string): unknown;

@@ -35,6 +35,11 @@ export abstract class AdSDKAgent extends SDKAgent<AdSDKInfo> {
   /** It has no advertiser: only where the game server allows it, a reward may hang on its videos. */
   readonly isPlayful: boolean = false;
 
+  /** The machine or the build has no videos: nothing is offered for one. */
+  get isOff(): boolean {
+    return false;
+  }
+
   abstract showRewardAd(spot: RewardAdSpot, callback: AdAnswer): void;
 
   showRewardAdFailed(_spot: RewardAdSpot): void {}

@@ -43,7 +43,8 @@ export class AdSDKManager {
 
   /** Somebody shows videos here. Without it nothing is offered for one. */
   get hasAds(): boolean {
-    return this.adSDKAgent !== undefined && (this.allowsPlayVideos || !this.adSDKAgent.isPlayful);
+    const { adSDKAgent: agent } = this;
+    return agent !== undefined && !agent.isOff && (this.allowsPlayVideos || !agent.isPlayful);
   }
 
   setUserId(uid: string): void {

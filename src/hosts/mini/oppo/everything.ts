@@ -1,2 +1,3 @@
 // Agents, managers and platform are found by name: each has to be in the build.
+import './AdOppoSDKAgent';
 import './OppoPlatform';

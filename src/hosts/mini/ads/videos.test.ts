@@ -1,0 +1,183 @@
+import { beforeEach, expect, it, test } from 'vitest';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { TickManager } from '#framework/TickManager';
+import { tracked } from '#framework/trackEvent';
+import { HandClock } from '#hosts/headless/HeadlessHost';
+import type { AdSDKAgent } from '#platform/ad/AdSDKAgent';
+import { AdSDKInfo } from '#platform/ad/AdSDKInfo';
+import { channelSettings } from '#platform/channelSettings';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { AdTTSDKAgent } from '../douyin/AdTTSDKAgent';
+import { publishing } from '../douyin/Publisher';
+import { AdHuaweiSDKAgent } from '../huawei/AdHuaweiSDKAgent';
+import type { RuntimeError } from '../MiniGame';
+import { AdOppoSDKAgent } from '../oppo/AdOppoSDKAgent';
+import { AdQQSDKAgent } from '../qq/AdQQSDKAgent';
+import { runtime } from '../runtime';
+import { AdVivoSDKAgent } from '../vivo/AdVivoSDKAgent';
+import { AdWXSDKAgent } from '../wechat/AdWXSDKAgent';
+import type { VideoAd, VideoHost } from './VideoAd';
+
+/** A runtime's place for videos. It says nothing by itself. */
+class Place implements VideoAd {
+  shows = 0;
+  loads = 0;
+  /** The runtime has a video ready. */
+  has = true;
+  hearLoad = () => {};
+  hearError = (_error: RuntimeError) => {};
+  hearClose = (_result?: { isEnded?: boolean }) => {};
+  show = async () => {
+    this.shows++;
+    if (!this.has) throw { errCode: 1004, errMsg: 'none' };
+  };
+  load = () => void this.loads++;
+  onLoad = (hearLoad: () => void) => void Object.assign(this, { hearLoad });
+  onError = (hearError: (error: RuntimeError) => void) => void Object.assign(this, { hearError });
+  onClose = (hearClose: () => void) => void Object.assign(this, { hearClose });
+}
+
+const ALL = [AdWXSDKAgent, AdQQSDKAgent, AdTTSDKAgent, AdVivoSDKAgent, AdOppoSDKAgent, AdHuaweiSDKAgent];
+
+let place: Place;
+let clock: HandClock;
+let answers: boolean[];
+let events: unknown[][];
+
+beforeEach(() => {
+  resetPorts();
+  clock = new HandClock();
+  connectPorts({ clock, log: () => {} });
+  channelSettings.adUnitId = 'unit';
+  place = new Place();
+  offer({ createRewardedVideoAd: () => place });
+  answers = [];
+  events = [];
+  tracked.attach('test', (name, values) => void events.push([name, values]));
+});
+
+function offer(calls: VideoHost): void {
+  Object.assign(runtime, { game: calls, quick: calls });
+  publishing.sdk = calls;
+}
+
+const settle = async () => {
+  for (let turn = 0; turn < 10; turn++) await Promise.resolve();
+};
+
+function open(Agent: new () => AdSDKAgent): AdSDKAgent {
+  const agent = new Agent();
+  agent.init(AdSDKInfo.createMiniWechatAdInfo({}));
+  agent.onLoadAd();
+  return agent;
+}
+
+async function ask(agent: AdSDKAgent): Promise<void> {
+  agent.showRewardAd(RewardAdSpot.SignIn, (watched) => answers.push(watched));
+  await settle();
+}
+
+test.each(ALL)('%o answers each request once', async (Agent) => {
+  const agent = open(Agent);
+  const outcomes: [boolean, () => void][] = [
+    [true, () => place.hearClose({ isEnded: true })],
+    [true, () => place.hearClose()],
+    [false, () => place.hearClose({ isEnded: false })],
+    // The player asks again, and sees that one.
+    [false, () => void ask(agent)],
+  ];
+  for (const [, end] of outcomes) {
+    place.hearLoad();
+    await ask(agent);
+    end();
+    await settle();
+    clock.forward(4000);
+  }
+  place.hearClose({ isEnded: true });
+  place.hearError({});
+  clock.forward(60_000);
+  expect(answers.slice(0, 4)).toEqual(outcomes.map(([watched]) => watched));
+  expect(answers).toHaveLength(5);
+});
+
+test.each(ALL)('%o keeps nobody waiting for a video that never comes', async (Agent) => {
+  const agent = open(Agent);
+  place.has = false;
+  await ask(agent);
+  clock.forward(10_000);
+  expect(answers).toEqual([false]);
+  place.has = true;
+  place.hearLoad();
+  await settle();
+  expect(place.shows).toBeLessThan(2);
+});
+
+test.each(ALL)('%o is off where the runtime or the build has no place for videos', (Agent) => {
+  expect(open(Agent).isOff).toBe(false);
+  channelSettings.adUnitId = '';
+  expect(open(Agent).isOff).toBe(true);
+  channelSettings.adUnitId = 'unit';
+  offer({});
+  const agent = open(Agent);
+  agent.showRewardAd(RewardAdSpot.SignIn, (watched) => answers.push(watched));
+  expect([agent.isOff, answers]).toEqual([true, [false]]);
+});
+
+test.each([
+  [AdWXSDKAgent, 1],
+  [AdQQSDKAgent, 5],
+])('%o gives up after its number of errors', async (Agent, errors) => {
+  const agent = open(Agent);
+  place.has = false;
+  await ask(agent);
+  for (let error = 1; error <= errors; error++) {
+    expect(answers).toEqual([]);
+    place.hearError({ errCode: 1003, errMsg: 'no net' });
+    await settle();
+  }
+  expect(answers).toEqual([false]);
+  expect(events.slice(0, 2)).toEqual([
+    ['ErrorCode', { errCode: '1004_incentive', errMsg: 'none', fial_count: 0, type: 'showError' }],
+    ['ErrorCode', { errCode: '1003_incentive', errMsg: 'no net', fail_count: 1, type: 'onError' }],
+  ]);
+});
+
+it('shows a video that comes while the player waits', async () => {
+  const agent = open(AdVivoSDKAgent);
+  await ask(agent);
+  expect([place.shows, place.loads]).toEqual([0, 1]);
+  place.hearLoad();
+  await settle();
+  place.hearClose({ isEnded: true });
+  expect([place.shows, answers]).toEqual([1, [true]]);
+});
+
+it('takes no error of the next video for the end of the one that plays', async () => {
+  const agent = open(AdWXSDKAgent);
+  await ask(agent);
+  place.hearError({});
+  place.hearClose({ isEnded: true });
+  expect(answers).toEqual([true]);
+});
+
+it('shows no video of Huawei that has become too old', async () => {
+  const agent = open(AdHuaweiSDKAgent);
+  TickManager.syncTimestamp(10_000);
+  place.hearLoad();
+  TickManager.syncTimestamp(13_601);
+  await ask(agent);
+  expect(place.shows).toBe(0);
+  place.hearLoad();
+  await settle();
+  expect(place.shows).toBe(1);
+});
+
+it('asks OPPO for a video every three seconds at most', async () => {
+  const agent = open(AdOppoSDKAgent);
+  place.hearError({});
+  await ask(agent);
+  expect(place.loads).toBe(1);
+  clock.forward(10_000);
+  await ask(agent);
+  expect([place.loads, answers]).toEqual([2, [false]]);
+});

@@ -1,0 +1,31 @@
+import type { VideoHost } from '../ads/VideoAd';
+import type { Asked, LaunchOptions } from '../MiniGame';
+
+type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
+
+/** Who plays, as the publisher knows him. */
+export interface PublisherPlayer {
+  readonly userId?: string;
+  /** A credential. */
+  readonly userToken?: string;
+  readonly nickName?: string;
+  readonly avatarUrl?: string;
+}
+
+/** What the publisher's services offer, as far as this game uses it. Some versions lack some of it. */
+export interface Publisher extends VideoHost {
+  init?(options: {
+    readonly gameId: string;
+    readonly gameVersion: string;
+    readonly logLevel: string;
+    readonly orderWatchPaid: boolean;
+  }): void;
+  getLaunchOptionsSync?(): LaunchOptions;
+  /** `autoRefresh` asks the player for name and picture at once. */
+  login?: Ask<{ readonly autoRefresh: boolean }, PublisherPlayer>;
+  getUserInfo?: Ask<{ readonly silent: boolean }, PublisherPlayer>;
+  dynamicConfig?: Ask<object, { readonly iOSPayLevel?: number; readonly iOSPayFilter?: boolean }>;
+}
+
+/** Filled before the game starts, like `runtime`. */
+export const publishing: { sdk: Publisher } = { sdk: {} };

@@ -1,0 +1,7 @@
+import { registerClass } from '#framework/registry';
+import { VideoAdSDKAgent } from '../ads/VideoAdSDKAgent';
+
+@registerClass('AdWXSDKAgent')
+export class AdWXSDKAgent extends VideoAdSDKAgent {
+  protected override readonly endsOnError = true;
+}

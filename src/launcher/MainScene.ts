@@ -17,9 +17,10 @@ import { PrefUtils } from '#framework/PrefUtils';
 import type { QXButton } from '#framework/widgets/QXButton';
 import { type JoinRecord, services } from '#net/ports';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { PrivacyType } from '#platform/front/PrivacyType';
+import { showLegalPage } from '#platform/front/showLegalPage';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
-import { device } from '#platform/page';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
 
@@ -164,12 +165,7 @@ export class MainScene extends Component {
     const offered = Login.getIsNativeAggreg() || Login.agents.has(LoginChannel.Default);
     if (this.privacy) this.privacy.active = Boolean(wanted && offered);
     if (this.toggleButton) this.toggleButton.checked = PrefUtils.getBool(AGREED_KEY);
-    if (this.privacyButton) {
-      this.privacyButton.onTouchEnd = () => {
-        const url = platform?.kwendoPrivacyURL();
-        if (url) device.page?.open(url);
-      };
-    }
+    if (this.privacyButton) this.privacyButton.onTouchEnd = () => showLegalPage(PrivacyType.PRIVACY);
   }
 
   private async dance(): Promise<void> {

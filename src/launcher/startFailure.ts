@@ -3,7 +3,7 @@ import { Drawing } from '#engine/components/Drawing';
 import { Label, Overflow } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
-import { device } from '#platform/page';
+import { PlatformManager } from '#platform/PlatformManager';
 
 const WIDTH = 560;
 const HEIGHT = 300;
@@ -11,7 +11,7 @@ const HEIGHT = 300;
 let notice: Node | undefined;
 
 /** A notice that needs no asset at all: something went wrong before the game's own windows could be there. */
-export function showFailure(retry: () => void = () => device.page?.reload()): void {
+export function showFailure(retry: () => void = () => PlatformManager.instance.platform?.restartGame()): void {
   notice?.destroy();
   const root = new Node('start_failure');
   notice = root;

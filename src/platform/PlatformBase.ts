@@ -102,6 +102,11 @@ export abstract class PlatformBase {
 
   copyToClipboard(_text: string): void {}
 
+  /** In the browser, beside the game. */
+  openPage(url: string): void {
+    device.page?.open(url);
+  }
+
   getLaunchQuery(): Readonly<Record<string, string>> {
     return {};
   }

@@ -4,9 +4,12 @@ export interface NativeApp {
   getNativeChannel(): string;
   getPrivacyUrl(): string;
   getUserUrl(): string;
-  /** Some stores show their own pages. */
+  /** The store has pages of its own for these two. */
+  readonly hasStorePages: boolean;
   showProivacy(): void;
   showUserAgreement(): void;
+  /** That of the phone: the game has its own. */
+  hideStatusBar(): void;
 }
 
 export const native: { app?: NativeApp } = {};

@@ -3,7 +3,6 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { PlatformManager } from '../PlatformManager';
-import { device } from '../page';
 import { PrivacyType } from './PrivacyType';
 import type { PrivacyAnswers } from './PrivacyViewController';
 
@@ -27,7 +26,7 @@ export class PrivacyView extends BaseView {
     }
     this.setNodeActive('privacy_layout', !isPublishers);
     if (isPublishers) {
-      this.addClickEventListenerByName('text2', () => device.page?.open(platform?.kwendoPrivacyURL() ?? ''));
+      this.addClickEventListenerByName('text2', () => platform?.openPage(platform.kwendoPrivacyURL()));
     }
     this.addClickEventListenerByName('Button', () => openText(PrivacyType.USER));
     this.addClickEventListenerByName('Button-001', () => openText(PrivacyType.PRIVACY));

@@ -8,8 +8,8 @@ import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { PrivacyType } from '#platform/front/PrivacyType';
+import { showLegalPage } from '#platform/front/showLegalPage';
 import { PlatformManager } from '#platform/PlatformManager';
-import { device } from '#platform/page';
 import { logOut, offerDeletion } from './account';
 import { SetSwitch } from './SetSwitch';
 import type { SettingViewController } from './SettingViewController';
@@ -93,12 +93,8 @@ export class SettingView extends BaseView<'remote/-views/setting/setting_view'> 
 
   private offerPages(): void {
     const { platform } = PlatformManager.instance;
-    const open = (type: PrivacyType, url: string | undefined) => {
-      if (platform?.useKwendoPrivacy() && url) device.page?.open(url);
-      else Entry.getController('PrivacyDetailViewController')?.showView(type);
-    };
-    this.addClickEventListenerByName('fwtk_btn', () => open(PrivacyType.USER, platform?.kwendoUserURL()));
-    this.addClickEventListenerByName('yszc_btn', () => open(PrivacyType.PRIVACY, platform?.kwendoPrivacyURL()));
+    this.addClickEventListenerByName('fwtk_btn', () => showLegalPage(PrivacyType.USER));
+    this.addClickEventListenerByName('yszc_btn', () => showLegalPage(PrivacyType.PRIVACY));
     const hasPages = platform?.enablePrivacy() || platform?.enableMainPrivacy() || platform?.customPrivacyConfig();
     this.setNodeActive('btn_layout', Boolean(hasPages));
   }

@@ -20,6 +20,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { MoveOutOfScreenAnimation } from '#framework/widgets/MoveOutOfScreenAnimation';
+import { type NativeApp, native } from '#platform/nativeApp';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
@@ -56,6 +57,7 @@ export class StatusBarView extends BaseView {
     if (all) all.scale = scale;
     PlayerManager.instance?.userResData.trackRes();
     SDKManager.Ad.onLoadAd();
+    if (native.app) void this.fitInto(native.app);
     // The player may have come by the link of a friend's gift.
     Entry.getController('JigsawController')?.getGiveJigsaw(false);
     const hasFreeGoods = RedDotManager.getIsShowByTypes([RedDotType.StoreBtn]);
@@ -76,6 +78,19 @@ export class StatusBarView extends BaseView {
       this.power?.upTime();
       this.tickSandClock();
     });
+  }
+
+  /** In an app, the phone's own bar would lie over this one, and the store has another sign. */
+  private async fitInto(app: NativeApp): Promise<void> {
+    app.hideStatusBar();
+    const sign = this.getNodeWithName('store')?.children.find(({ name }) => name === 'sign');
+    const picture = sign?.getComponent(Sprite);
+    try {
+      const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync('gameassets/-views/status/textures/status');
+      if (picture?.isValid && atlas) picture.spriteFrame = atlas.getSpriteFrame('checker_shop_app');
+    } catch (error) {
+      Logger.warn('The store keeps the sign that it has on pages.', error);
+    }
   }
 
   override onOpen(): void {

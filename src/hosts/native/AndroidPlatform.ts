@@ -1,0 +1,70 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { EnPlatform } from '#schema/pb';
+import { callApp } from './app';
+import { DnNative } from './bridges/DnNative';
+import { MqawNative } from './bridges/MqawNative';
+import { NativeManager } from './bridges/NativeManager';
+import { NBNative } from './bridges/NBNative';
+import { TapTapNative } from './bridges/TapTapNative';
+import { NativePlatform } from './NativePlatform';
+
+const utils = (method: string) => ({ Android: ['NativeUtils', method] }) as const;
+
+@registerClass('AndroidPlatform')
+export class AndroidPlatform extends NativePlatform {
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.ANDROID;
+  }
+
+  pbPlatformType(): EnPlatform {
+    return EnPlatform.PLATFORM_ANDROID;
+  }
+
+  isPayEnabled(): boolean {
+    return true;
+  }
+
+  enablePrivacy(): boolean {
+    return false;
+  }
+
+  override enableMainPrivacy(): boolean {
+    return true;
+  }
+
+  override kwendoPrivacyURL(): string {
+    return NativeManager.getPrivacyUrl();
+  }
+
+  override kwendoUserURL(): string {
+    return NativeManager.getUserUrl();
+  }
+
+  onVibrate(): void {
+    callApp(utils('vibrator'));
+  }
+
+  /** Some stores ask the player first, in a window of their own. */
+  override exitGame(): void {
+    const channel = NativeManager.getNativeChannel();
+    if (channel === 'DN') {
+      Logger.info('exitGame: DN');
+      DnNative.exitGame();
+    } else if (channel === 'nb') NBNative.exit();
+    else if (channel === 'taptap') MqawNative.exit();
+    else callApp(utils('exit'));
+  }
+
+  override showEmail(): boolean {
+    return true;
+  }
+
+  /** Some stores answer their players themselves. */
+  override emailAdress(): string {
+    const channel = NativeManager.getNativeChannel();
+    if (channel === 'DN') return DnNative.getEmail();
+    return channel === 'taptap' ? TapTapNative.contactService() : super.emailAdress();
+  }
+}

@@ -1,0 +1,128 @@
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import type { RoleReport } from '#platform/login/ILoginSDKAgent';
+import { SDKManager } from '#platform/SDKManager';
+import { hearApp, isAndroid, numberOf, recordOf, tellApp, textOf } from '../app';
+
+export enum QuickLoginCode {
+  None = 0,
+  Cancel = -1,
+  Failed = -2,
+}
+
+export enum QuickGameEvent {
+  LoginCall = 'loginCall',
+  OnLogin = 'onLogin',
+  SetParameter = 'setParameter',
+  Exit = 'exit',
+  RealNameCall = 'realNameCall',
+  Pay = 'pay',
+  SetGameRoleInfo = 'setGameRoleInfo',
+  LogOut = 'logOut',
+  ClearCache = 'clearCache',
+}
+
+/** The player as the store knows him; holds a credential. */
+export class LoginCallModel {
+  readonly success: boolean;
+  readonly userId: string;
+  readonly token: string;
+  readonly code: QuickLoginCode;
+  readonly name: string;
+  readonly channelCode: string;
+
+  constructor(record: Readonly<Record<string, unknown>> = {}) {
+    this.success = record.success === true;
+    this.userId = textOf(record.userId);
+    this.token = textOf(record.token);
+    this.code = 'code' in record ? numberOf(record.code) : QuickLoginCode.Failed;
+    this.name = textOf(record.name);
+    this.channelCode = textOf(record.channelCode);
+  }
+}
+
+export interface RealNameCallModel {
+  readonly realName: boolean;
+  /** The player may go on. */
+  readonly resumeGame: boolean;
+}
+
+/** An order, or the player's role; the app reads it in this order. */
+export class QuickPayModel {
+  roleID = '';
+  level = 1;
+  orderId = '';
+  propCount = 0;
+  /** In fen. */
+  amount = 0;
+  goodsId = '';
+  details = '';
+  isCreateRole = false;
+  time = 0;
+
+  constructor(values: Partial<QuickPayModel> = {}) {
+    Object.assign(this, values);
+  }
+}
+
+/** The service that gathers many Android stores; it is reached by events alone. */
+export class QuickGameNative {
+  private static instance: QuickGameNative | undefined;
+  loginFinish: ((player: LoginCallModel) => void) | undefined;
+  realnameCall: ((answer: RealNameCallModel) => void) | undefined;
+
+  static get quickGame(): QuickGameNative {
+    QuickGameNative.instance ??= new QuickGameNative();
+    return QuickGameNative.instance;
+  }
+
+  static get canInvoke(): boolean {
+    return isAndroid();
+  }
+
+  private constructor() {
+    if (!QuickGameNative.canInvoke) return;
+    hearApp(QuickGameEvent.LoginCall, (text) => {
+      const player = new LoginCallModel(recordOf(text));
+      Logger.info(`QuickGameNative ${player.success ? '登录成功' : '登录失败'}`);
+      this.loginFinish?.(player);
+    });
+    hearApp(QuickGameEvent.RealNameCall, (text) => {
+      const { realName, resumeGame } = recordOf(text) ?? {};
+      this.realnameCall?.({ realName: realName === true, resumeGame: resumeGame === true });
+    });
+    hearApp(QuickGameEvent.ClearCache, () => PrefUtils.clearAll());
+    hearApp('PAY_CALL', (text) => {
+      if (Number.parseInt(text, 10) === 0) void SDKManager.Pay.queryOrder(true);
+    });
+  }
+
+  onLogin(): void {
+    this.tell(QuickGameEvent.OnLogin);
+  }
+
+  setNativeParameter(productCode: string, productKey: string): void {
+    this.tell(QuickGameEvent.SetParameter, { productCode, productKey });
+  }
+
+  pay(order: QuickPayModel): void {
+    this.tell(QuickGameEvent.Pay, order);
+  }
+
+  static setGameRoleInfo({ roleID, level, isCreateRole, time }: RoleReport): void {
+    const role = new QuickPayModel({ roleID, level, isCreateRole, time });
+    QuickGameNative.quickGame.tell(QuickGameEvent.SetGameRoleInfo, role);
+  }
+
+  logOut(): void {
+    this.tell(QuickGameEvent.LogOut);
+  }
+
+  exit(): void {
+    this.tell(QuickGameEvent.Exit);
+  }
+
+  private tell(event: QuickGameEvent, record?: object): void {
+    if (QuickGameNative.canInvoke) tellApp(event, record && JSON.stringify(record));
+  }
+}

@@ -1,0 +1,67 @@
+import { registerClass } from '#framework/registry';
+import { ServerConfigManager } from '#net/ServerConfigManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { VibrateType } from '#platform/PlatformBase';
+import { EnPlatform } from '#schema/pb';
+import { callApp } from './app';
+import { NativePlatform } from './NativePlatform';
+
+const utils = (method: string) => ({ iOS: ['NativeUtils', method] }) as const;
+
+/** While the store reviews a build, it sells nothing and lets people in without WeChat. */
+@registerClass('iOSPlatform')
+export class iOSPlatform extends NativePlatform {
+  /** Advertisers may learn who came by them, if the player allows it. */
+  override init(): void {
+    super.init();
+    callApp(utils('requestIDFA'));
+  }
+
+  platformType(): PLATFORM_TYPE {
+    return PLATFORM_TYPE.IOS;
+  }
+
+  pbPlatformType(): EnPlatform {
+    return EnPlatform.PLATFORM_IOS;
+  }
+
+  isPayEnabled(): boolean {
+    return !ServerConfigManager.isInReview;
+  }
+
+  enablePrivacy(): boolean {
+    return true;
+  }
+
+  onVibrate(type: VibrateType): void {
+    callApp(utils('vibrate:'), VibrateType[type]);
+  }
+
+  override copyToClipboard(text: string): void {
+    callApp(utils('setClipboard:'), text);
+  }
+
+  override exitGame(): void {
+    callApp(utils('exit'));
+  }
+
+  override shouldDeleteAccountWhenLogout(): boolean {
+    return true;
+  }
+
+  override enableGuestLogin(): boolean {
+    return ServerConfigManager.isInReview;
+  }
+
+  override enableAppleLogin(): boolean {
+    return ServerConfigManager.isInReview;
+  }
+
+  override enableWechatLogin(): boolean {
+    return !ServerConfigManager.isInReview;
+  }
+
+  override enableReview(): boolean {
+    return true;
+  }
+}

@@ -1,0 +1,18 @@
+import { Entry } from '#framework/Entry';
+import { native } from '../nativeApp';
+import { PlatformManager } from '../PlatformManager';
+import { PrivacyType } from './PrivacyType';
+
+/** Shows the user agreement or the privacy policy: the store's own page, the publisher's, or the game's document. */
+export function showLegalPage(type: PrivacyType): void {
+  const isPolicy = type === PrivacyType.PRIVACY;
+  if (native.app?.hasStorePages) {
+    if (isPolicy) native.app.showProivacy();
+    else native.app.showUserAgreement();
+    return;
+  }
+  const { platform } = PlatformManager.instance;
+  const url = isPolicy ? platform?.kwendoPrivacyURL() : platform?.kwendoUserURL();
+  if (platform?.useKwendoPrivacy() && url) platform.openPage(url);
+  else Entry.getController('PrivacyDetailViewController')?.showView(type);
+}

@@ -5,7 +5,7 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { ports } from '#framework/ports';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { QXButton } from '#framework/widgets/QXButton';
-import { type JoinRecord, services } from '#net/ports';
+import type { JoinRecord } from '#net/ports';
 import { TipsType } from '#platform/front/TipsType';
 import type { ILoginSDKAgent, LoginResult } from '#platform/login/ILoginSDKAgent';
 import { LoginChannel } from '#platform/login/LoginSDKInfo';
@@ -37,7 +37,8 @@ const EMPTY: LoginResult = { isSuccess: true };
 interface MaybeMissing extends ILoginSDKAgent {
   isAvailable?(): boolean;
   hasWechat?(): boolean;
-  initSuccess?: boolean;
+  /** Its service takes a moment to come up. */
+  whenReady?(): Promise<void>;
 }
 
 /** Offers the ways to log in that this runtime has, and answers with the join record of the one that worked. */
@@ -54,6 +55,7 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         else act();
       };
     };
+    let attempts = 0;
     const loginWith = (
       agent: MaybeMissing | undefined,
       missing: string,
@@ -63,36 +65,35 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         reject(new Error(missing));
         return;
       }
+      const attempt = ++attempts;
       agent.login((success, result) => {
         if (success) {
           PrefUtils.setBool(AGREED_KEY, true);
           resolve(record(result));
-        } else TipsManager.instance?.show('请登录后进入游戏');
+        } else if (attempt === attempts) TipsManager.instance?.show('请登录后进入游戏');
       });
     };
     const known = player.isLogined && player.userType === UserType.Guest;
     const asGuest = (agent: ILoginSDKAgent): JoinRecord =>
       known ? agent.socketAutoLoginParameters() : agent.socketLoginParameters(EMPTY);
 
-    const quickAgent = quickAgentOf(services.nativeChannel?.() ?? '');
-    if (quickAgent) {
-      const { agent, record } = quickAgent;
-      show(nodes.quick, () => loginWith(agent(), 'No default login agent.', (result) => record(agent(), result)));
-    }
-    if (platform?.enableLoginRetryBtn()) {
-      const agent = Login.anyAgent();
-      show(nodes.quick, () =>
-        loginWith(agent, 'No login agent.', (result) => agent?.socketLoginParameters(result) ?? {}),
-      );
+    if (ports.runtime.platform === 'ANDROID' || platform?.enableLoginRetryBtn()) {
+      const agent: MaybeMissing | undefined = Login.anyAgent();
+      const offer = () =>
+        show(nodes.quick, () =>
+          loginWith(agent, 'No login agent.', (result) => agent?.socketLoginParameters(result) ?? {}),
+        );
+      if (agent?.whenReady) void agent.whenReady().then(offer);
+      else offer();
       return;
     }
-    if (platform?.enableGuestLogin()) {
+    const offerGuest = () =>
       show(nodes.guest, () => {
         const agent = Login.getAgent(LoginChannel.Default);
         if (agent) resolve(asGuest(agent));
         else reject(new Error('No default login agent.'));
       });
-    }
+    if (platform?.enableGuestLogin()) offerGuest();
     const apple: MaybeMissing | undefined = Login.getAgent(LoginChannel.Apple);
     if (platform?.enableAppleLogin() && apple?.isAvailable?.()) {
       show(nodes.apple, () => loginWith(apple, 'No apple login agent.', () => asGuest(apple)));
@@ -109,23 +110,11 @@ export function offerLogin(nodes: LoginButtonNodes, player: SavedPlayer): Promis
         );
       });
     }
+    // On a phone without WeChat nobody would come in.
+    if (![nodes.guest, nodes.apple, nodes.wechat].some((button) => button?.node.active)) offerGuest();
   });
 }
 
 function askToAgree(): void {
   Entry.getController('LoginTipsViewController')?.showView(TipsType.Privacy);
-}
-
-/** Android builds have one quick way in, by the channel that published them; a later rule takes the place of an earlier. */
-function quickAgentOf(channel: string) {
-  if (ports.runtime.platform !== 'ANDROID') return undefined;
-  const { Login } = SDKManager;
-  const plain = (agent: ILoginSDKAgent | undefined) => agent?.socketLoginParameters(EMPTY) ?? {};
-  const withToken = (agent: ILoginSDKAgent | undefined, { code, userToken }: LoginResult): JoinRecord =>
-    agent?.socketLoginParameters({ isSuccess: true, userId: code ?? '', token: userToken ?? '' }) ?? {};
-  if (channel === 'taptap') return { agent: () => Login.getAgent(LoginChannel.Mqaw), record: withToken };
-  if (channel === 'nb') return { agent: () => Login.getAgent(LoginChannel.NB), record: withToken };
-  if (Login.getAgent(LoginChannel.Default)) return { agent: () => Login.getAgent(LoginChannel.Default), record: plain };
-  if (Login.getIsNativeAggreg()) return { agent: () => Login.anyAgent(), record: plain };
-  return undefined;
 }

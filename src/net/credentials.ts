@@ -24,6 +24,7 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   'gameAuthSign',
   'accessToken',
   'appKey',
+  'productKey',
   // Purchases.
   'paySign',
   'prePayId',

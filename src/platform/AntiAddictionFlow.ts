@@ -1,3 +1,4 @@
+import { ports } from '#framework/ports';
 import { createInstance } from '#framework/registry';
 
 /** A store's service against play and spending without measure; registered as "AntiAddictionBridge" where there is one. */
@@ -11,6 +12,8 @@ export interface AntiAddictionBridge {
 }
 
 const FEN = 100;
+/** Milliseconds. Whoever is asked for his name has to find his papers first; the limits of spending are known at once. */
+const PATIENCE = { name: 10 * 60_000, payment: 60_000 };
 
 /** Real names, play time and spending of minors. Where no service watches over them, everything is allowed. */
 export class AntiAddictionFlow {
@@ -18,10 +21,11 @@ export class AntiAddictionFlow {
 
   /** Rejects when the player may not play. */
   static start(uid: string, isNew: boolean): Promise<void> {
-    const bridge = createInstance<object>('AntiAddictionBridge') as AntiAddictionBridge | undefined;
-    AntiAddictionFlow.bridge = bridge;
+    AntiAddictionFlow.bridge ??= createInstance<object>('AntiAddictionBridge') as AntiAddictionBridge | undefined;
+    const { bridge } = AntiAddictionFlow;
     bridge?.onInit(isNew);
-    return answer(bridge && ((callback) => bridge.setUserId(uid, callback)), 'The real-name check refused the player.');
+    const refusal = 'The real-name check refused the player.';
+    return answer(bridge && ((callback) => bridge.setUserId(uid, callback)), refusal, PATIENCE.name);
   }
 
   static countingPlayGameTime(): void {
@@ -32,7 +36,8 @@ export class AntiAddictionFlow {
   static checkPay(price: number): Promise<void> {
     const { bridge } = AntiAddictionFlow;
     const fen = Math.round(price * FEN);
-    return answer(bridge && ((callback) => bridge.checkPay(fen, callback)), `A payment of ${price} yuan was refused.`);
+    const refusal = `A payment of ${price} yuan was refused.`;
+    return answer(bridge && ((callback) => bridge.checkPay(fen, callback)), refusal, PATIENCE.payment);
   }
 
   /** In yuan; once the server has confirmed the payment. */
@@ -41,7 +46,18 @@ export class AntiAddictionFlow {
   }
 }
 
-function answer(ask: ((callback: (yes: boolean) => void) => void) | undefined, refusal: string): Promise<void> {
+type Question = (callback: (yes: boolean) => void) => void;
+
+/** No answer is a no. */
+function answer(ask: Question | undefined, refusal: string, patience: number): Promise<void> {
   if (!ask) return Promise.resolve();
-  return new Promise((resolve, reject) => ask((yes) => (yes ? resolve() : reject(new Error(refusal)))));
+  return new Promise((resolve, reject) => {
+    const refuse = () => reject(new Error(refusal));
+    const stopWaiting = ports.clock.after(patience, refuse);
+    ask((yes) => {
+      stopWaiting();
+      if (yes) resolve();
+      else refuse();
+    });
+  });
 }

@@ -1,0 +1,64 @@
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { ELoginType } from '#platform/login/ELoginType';
+import type { LoginResult, RoleReport } from '#platform/login/ILoginSDKAgent';
+import type { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
+import { make } from '#schema/codec';
+import { EnMid, NcQuickAuthLoginSchema } from '#schema/pb';
+import { LoginCallModel, QuickGameNative } from '../bridges/QuickGameNative';
+import { Waiting } from '../Waiting';
+
+/** The store says first who plays, then whether he may. */
+@registerClass('LoginQuickGameSDKAgent')
+export class LoginQuickGameSDKAgent extends ChannelLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_QUICK_AUTH;
+  private readonly waiting = new Waiting<LoginResult>({ isSuccess: false });
+  private player = new LoginCallModel();
+
+  /** A credential. */
+  appKey(): string {
+    return this.parameter?.appKey ?? '';
+  }
+
+  logout(): void {
+    QuickGameNative.quickGame.logOut();
+  }
+
+  setGameRoleInfo(_isNew: boolean, role: RoleReport): void {
+    QuickGameNative.setGameRoleInfo(role);
+  }
+
+  serverLoginRequest(): NetworkRequest {
+    const { nickname: nickName, ...proof } = this.proof();
+    const message = make(NcQuickAuthLoginSchema, { ...proof, nickName });
+    return NetworkManager.session.POST(EnMid.MID_NC_QUICK_AUTH_LOGIN, message);
+  }
+
+  protected override onInit(parameter: LoginSDKInfo): void {
+    super.onInit(parameter);
+    const { quickGame } = QuickGameNative;
+    quickGame.setNativeParameter(parameter.appId, parameter.appKey);
+    quickGame.loginFinish = (player) => {
+      if (player.success) this.player = player;
+      else this.waiting.answer({ isSuccess: false });
+    };
+    quickGame.realnameCall = ({ resumeGame }) => {
+      if (!resumeGame) this.sdkCallMsg?.('实名认证失败');
+      this.waiting.answer({ isSuccess: resumeGame });
+    };
+  }
+
+  protected enter(): Promise<LoginResult> {
+    return this.waiting.ask(() => {
+      QuickGameNative.quickGame.onLogin();
+      return QuickGameNative.canInvoke;
+    });
+  }
+
+  protected proof() {
+    const { channelCode, userId, token, name } = this.player;
+    return { channelId: channelCode, channelUid: userId, token, nickname: name };
+  }
+}

@@ -1,0 +1,49 @@
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { ELoginType } from '#platform/login/ELoginType';
+import type { LoginResult } from '#platform/login/ILoginSDKAgent';
+import type { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
+import { make } from '#schema/codec';
+import { EnMid, NcWxAuthLoginSchema } from '#schema/pb';
+import { askApp, callApp, hearApp, isIOS, recordOf, textOf } from '../app';
+import { Waiting } from '../Waiting';
+
+const wechat = (method: string) => ({ iOS: ['WXLogin', method], Android: ['sdk/WxSDKManager', method] }) as const;
+
+/** Asks the WeChat app on the same phone. */
+@registerClass('LoginWechatSDKAgent')
+export class LoginWechatSDKAgent extends ChannelLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_WECHAT_AUTH;
+  private readonly waiting = new Waiting<LoginResult>({ isSuccess: false });
+
+  /** The app is there, and this build may speak with it. */
+  hasWechat(): boolean {
+    return this.appId() !== '' && callApp(wechat('isWechatInstalled')) === true;
+  }
+
+  serverLoginRequest(result: LoginResult): NetworkRequest {
+    return NetworkManager.session.POST(EnMid.MID_NC_WX_AUTH_LOGIN, make(NcWxAuthLoginSchema, this.proof(result)));
+  }
+
+  protected override onInit(parameter: LoginSDKInfo): void {
+    super.onInit(parameter);
+    const { appId, serverUrl } = parameter;
+    if (!appId) return;
+    if (isIOS()) callApp(wechat('initWX:link:'), appId, serverUrl);
+    else callApp(wechat('initWX'), appId);
+    hearApp('WECHAT_LOGIN_RESULT', (text) => {
+      const { result, code } = recordOf(text) ?? {};
+      this.waiting.answer(result === 0 ? { isSuccess: true, code: textOf(code) } : { isSuccess: false });
+    });
+  }
+
+  protected enter(): Promise<LoginResult> {
+    return this.waiting.ask(() => askApp(wechat('startAuthRequest')));
+  }
+
+  protected proof({ code }: LoginResult): Record<string, string> {
+    return { authCode: code ?? '', appid: this.appId() };
+  }
+}

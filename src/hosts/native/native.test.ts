@@ -1,0 +1,112 @@
+import { expect, test, vi } from 'vitest';
+import { AppDouble } from './testing/AppDouble';
+import { openApp } from './testing/openApp';
+import { type STORES, storeDouble } from './testing/stores';
+
+type StoreName = keyof typeof STORES;
+type Game = Awaited<ReturnType<typeof openApp>>;
+
+const shown = ({ buttons }: Game): string[] =>
+  Object.entries(buttons).flatMap(([name, { node }]) => (node.active ? [name] : []));
+
+test.each([
+  ['taptap', 17, { userId: 'm1', token: 'mt', channelId: '77' }],
+  ['hykb', 17, { userId: 'm1', token: 'mt', channelId: '77' }],
+  ['mpg233', 9, { channelId: '12', channelUid: 'q1', token: 'qt', nickname: 'Quinn' }],
+  ['none', 9, { channelId: '12', channelUid: 'q1', token: 'qt', nickname: 'Quinn' }],
+  ['nb', 16, { uid: 'n1', token: 'nt' }],
+  ['DN', 15, { channelUid: 'd1', loginType: '10', token: 'dt', nickName: 'Dan' }],
+] as const)(
+  '%s: after a window that was closed and one that never answered, the player gets in',
+  async (store, type, data) => {
+    const evening: { login: 'in' | 'cancelled' | 'silent' } = { login: 'cancelled' };
+    const game = await openApp(storeDouble(store, evening));
+    const come = vi.fn();
+    void game.offerLogin().then(come);
+    await game.pass();
+    expect(shown(game)).toEqual(['quick']);
+    for (const login of ['cancelled', 'silent', 'in'] as const) {
+      expect(come).not.toHaveBeenCalled();
+      evening.login = login;
+      game.buttons.quick.onTouchEnd?.();
+      await game.pass();
+    }
+    expect(come).toHaveBeenCalledWith({ type, data });
+  },
+);
+
+test.each([
+  ['taptap', 'sdk/MqawSdkUtil.exit', 'QQ号 123'],
+  ['hykb', 'NativeUtils.exit', 'hello@picnic-kiosk.example'],
+  ['none', 'NativeUtils.exit', 'hello@picnic-kiosk.example'],
+  ['nb', 'nb/NBActivity.exit', 'hello@picnic-kiosk.example'],
+  ['DN', 'Pay.openExitGame', 'help@dn'],
+  ['apple', 'NativeUtils.exit', undefined],
+] as const)('%s: the game leaves by %s and begins anew; players write to %s', async (store, exit, contact) => {
+  const { app, dn } = storeDouble(store);
+  const { platform } = await openApp({ app, dn });
+  platform?.exitGame();
+  expect(app.asked.at(-1)).toEqual([exit]);
+  platform?.restartGame();
+  expect(app.restarts).toBe(1);
+  expect(platform?.showEmail() ? platform.emailAdress() : undefined).toBe(contact);
+});
+
+test('agreement and policy are the pages of the store, or of the publisher', async () => {
+  const read = async (store: StoreName) => {
+    const { app, dn } = storeDouble(store);
+    const { showLegalPage, PrivacyType } = await openApp({ app, dn });
+    showLegalPage(PrivacyType.USER);
+    showLegalPage(PrivacyType.PRIVACY);
+    return [...app.pages, ...app.asked.map(([name]) => name).filter((name) => name.startsWith('Core.'))];
+  };
+  expect(await read('DN')).toEqual(['Core.openUserAgreement', 'Core.openPrivacyPolicy']);
+  expect(await read('nb')).toEqual(['https://nb/user', 'https://nb/privacy']);
+  expect(await read('taptap')).toEqual(['https://picnic-kiosk.example/privacy', 'https://app/privacy']);
+});
+
+test.each([
+  ['before the server has answered', undefined, ['guest', 'apple'], false],
+  ['in review', true, ['guest', 'apple'], false],
+  ['for everybody', false, ['wechat'], true],
+])('Apple %s: who may come in how, and whether something is sold', async (_when, review, ways, sells) => {
+  const { app } = storeDouble('apple');
+  const game = await openApp({ app });
+  if (review !== undefined) game.ServerConfigManager.configData = { enableIosReview: review } as never;
+  const login = game.offerLogin();
+  expect(shown(game)).toEqual(ways);
+  expect(game.platform?.isPayEnabled()).toBe(sells);
+  const way = sells ? 'wechat' : 'apple';
+  game.buttons[way].onTouchEnd?.();
+  await game.pass();
+  expect(await login).toEqual(
+    sells ? { type: 5, data: { authCode: 'w1', appid: 'id' } } : { type: 2, data: undefined },
+  );
+});
+
+test('on an iPhone without WeChat a player is a guest', async () => {
+  const game = await openApp({ app: new AppDouble('iOS', {}) });
+  game.ServerConfigManager.configData = { enableIosReview: false } as never;
+  const login = game.offerLogin();
+  expect(shown(game)).toEqual(['guest']);
+  game.buttons.guest.onTouchEnd?.();
+  expect(await login).toEqual({ type: 2 });
+});
+
+test.each([
+  ['taptap', 'sdk/MqawSdkUtil.realName', []],
+  ['hykb', 'sdk/HykbHelper.setUserId', ['7']],
+  ['apple', 'TapTapHelper.setUserId:', ['7']],
+  ['DN', undefined, []],
+] as const)('%s: only who may play gets in, by the word of %s', async (store, question, values) => {
+  const evening = { mayPlay: false };
+  const { app, dn } = storeDouble(store, evening);
+  const { AntiAddictionFlow } = await openApp({ app, dn });
+  const first = AntiAddictionFlow.start('7', false);
+  if (question) {
+    await expect(first).rejects.toThrow();
+    expect(app.calls(question)).toEqual([values]);
+  } else await first;
+  evening.mayPlay = true;
+  await AntiAddictionFlow.start('7', false);
+});

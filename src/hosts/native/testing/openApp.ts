@@ -1,0 +1,61 @@
+import { vi } from 'vitest';
+import type { SavedPlayer } from '#launcher/LoginButtons';
+import type { DnBridge } from '../DnBridge';
+import type { AppDouble } from './AppDouble';
+
+/** The start scene's ways in, without the scene. */
+export async function loginButtons() {
+  const { Node } = await import('#engine/Node');
+  const { QXButton } = await import('#framework/widgets/QXButton');
+  const { offerLogin } = await import('#launcher/LoginButtons');
+  const button = () => new Node('button').addComponent(QXButton);
+  const buttons = { quick: button(), guest: button(), wechat: button(), apple: button() };
+  return {
+    buttons,
+    /** The join record of whoever gets in. */
+    offerLogin: (player: SavedPlayer = { isLogined: false, userType: 0 }) =>
+      offerLogin({ ...buttons, container: undefined, mustAgree: () => false }, player),
+  };
+}
+
+/** Sets the services of a build up inside the double of its app, each time in a fresh run of the game. */
+export async function openApp({ app, dn }: { readonly app: AppDouble; readonly dn?: DnBridge | undefined }) {
+  vi.resetModules();
+  const { engine } = await import('#engine/Engine');
+  const { Stage } = await import('#hosts/headless/Stage');
+  const { connectPorts } = await import('#framework/ports');
+  const { PlatformManager } = await import('#platform/PlatformManager');
+  const { SDKManager } = await import('#platform/SDKManager');
+  const { ServerConfigManager } = await import('#net/ServerConfigManager');
+  const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
+  const { showLegalPage } = await import('#platform/front/showLegalPage');
+  const { PrivacyType } = await import('#platform/front/PrivacyType');
+  const { channelSettings } = await import('#platform/channelSettings');
+  const { WorkManager } = await import('#platform/WorkManager');
+  const { nativeHost } = await import('../NativeBridge');
+  await import('../everything');
+  const stage = new Stage();
+  const platform = app.os === 'iOS' ? 'IOS' : 'ANDROID';
+  connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log: () => {} });
+  Object.assign(nativeHost, { bridge: app, dn });
+  Object.assign(channelSettings, { appId: 'id', appKey: 'key', universalLink: 'https://link', contactNumber: '123' });
+  new WorkManager().initSDK();
+
+  return {
+    ...(await loginButtons()),
+    stage,
+    AntiAddictionFlow,
+    PrivacyType,
+    SDKManager,
+    ServerConfigManager,
+    showLegalPage,
+    platform: PlatformManager.instance.platform,
+    /** Later for the player too; what the app has said meanwhile has arrived. */
+    pass: async (seconds = 0.1) => {
+      await new Promise((resolve) => setTimeout(resolve, 5));
+      await stage.frames(Math.ceil(seconds * 10), 0.1);
+      await new Promise((resolve) => setTimeout(resolve, 5));
+    },
+    end: () => engine.reset(),
+  };
+}

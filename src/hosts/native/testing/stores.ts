@@ -1,0 +1,122 @@
+import type { DnBridge } from '../DnBridge';
+import { type Answer, AppDouble } from './AppDouble';
+
+/** What the player does in the windows of the store, and what the store makes of it. */
+export interface Evening {
+  login?: 'in' | 'cancelled' | 'silent';
+  mayPlay?: boolean;
+}
+
+export interface StoreDouble {
+  readonly app: AppDouble;
+  readonly dn?: DnBridge;
+}
+
+type Calls = Readonly<Record<string, Answer>>;
+type Store = (evening: Evening) => {
+  readonly os?: 'iOS';
+  readonly calls: Calls;
+  readonly dn?: (app: AppDouble) => DnBridge;
+};
+
+/** Tells by an event how the login went, or says nothing at all. */
+const login =
+  (evening: Evening, event: string, player: string | object, failure: string | object): Answer =>
+  (app) => {
+    if (evening.login !== 'silent') app.say(event, evening.login === 'cancelled' ? failure : player);
+  };
+
+const mqaw =
+  (channel: string): Store =>
+  (evening) => ({
+    calls: {
+      'Utils.isTapTap': channel,
+      'sdk/MqawSdkUtil.login': login(evening, 'loginCall', { userId: 'm1', userName: 'Mia', token: 'mt' }, 'closed'),
+      'sdk/MqawSdkUtil.channelID': '77',
+      'sdk/MqawSdkUtil.setGameRoleInfo': undefined,
+      'sdk/MqawSdkUtil.exit': undefined,
+      'sdk/MqawSdkUtil.realName': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
+      'sdk/HykbHelper.setUserId': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
+      'NativeUtils.exit': undefined,
+      'Utils.getPrivacyUrl': 'https://app/privacy',
+      'Utils.getUserUrl': '',
+    },
+  });
+
+const quick =
+  (channel: string): Store =>
+  (evening) => ({
+    calls: {
+      'Utils.isTapTap': channel,
+      setParameter: undefined,
+      setGameRoleInfo: undefined,
+      onLogin: (app) => {
+        if (evening.login === 'silent') return;
+        if (evening.login === 'cancelled') {
+          app.say('loginCall', { success: false, code: -1 });
+          return;
+        }
+        app.say('loginCall', { success: true, userId: 'q1', token: 'qt', name: 'Quinn', channelCode: 12 });
+        app.say('realNameCall', { realName: true, resumeGame: evening.mayPlay !== false });
+      },
+      'NativeUtils.exit': undefined,
+    },
+  });
+
+/** One for each store whose build differs, and for Apple's. */
+export const STORES = {
+  taptap: mqaw('taptap'),
+  hykb: mqaw('hykb'),
+  mpg233: quick('mpg233'),
+  none: quick(''),
+  nb: (evening) => ({
+    calls: {
+      'Utils.isTapTap': 'nb',
+      'nb/NBActivity.init': true,
+      'nb/NBMainActivity.login': login(
+        evening,
+        'NB_LOGIN_RESULT',
+        { result: 1, uid: 'n1', token: 'nt' },
+        { result: 0 },
+      ),
+      'nb/NBActivity.exit': undefined,
+      'nb/NBActivity.agreementUrls': JSON.stringify({ user: 'https://nb/user', privacy: 'https://nb/privacy' }),
+    },
+  }),
+  DN: (evening) => ({
+    calls: { 'Utils.isTapTap': 'DN' },
+    dn: (app) => ({
+      Social: {
+        getLoginType: () => 10,
+        login: (_type, done) =>
+          void (evening.login === 'silent' || setTimeout(() => done(evening.login !== 'cancelled'))),
+        getUserInfo: (_type, done) => done(true, JSON.stringify({ openid: 'd1', nickname: 'Dan', token: 'dt' })),
+      },
+      Pay: { isSupportExit: () => true, openExitGame: () => app.note('Pay.openExitGame') },
+      Core: {
+        getConfigValue: (key) => (key === 'Email' ? 'help@dn' : ''),
+        openPrivacyPolicy: () => app.note('Core.openPrivacyPolicy'),
+        openUserAgreement: () => app.note('Core.openUserAgreement'),
+      },
+    }),
+  }),
+  apple: (evening) => ({
+    os: 'iOS',
+    calls: {
+      'WXLogin.initWX:link:': undefined,
+      'WXLogin.isWechatInstalled': true,
+      'WXLogin.startAuthRequest': login(evening, 'WECHAT_LOGIN_RESULT', { result: 0, code: 'w1' }, { result: -2 }),
+      'AppleLogin.isAvailable': true,
+      'AppleLogin.login': login(evening, 'APPLE_LOGIN_RESULT', '1', '0'),
+      'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
+      'NativeUtils.requestIDFA': undefined,
+      'NativeUtils.exit': undefined,
+    },
+  }),
+} satisfies Record<string, Store>;
+
+export function storeDouble(name: keyof typeof STORES, evening: Evening = {}): StoreDouble {
+  const { os = 'Android', calls, dn } = (STORES[name] as Store)(evening);
+  const app = new AppDouble(os, calls);
+  return dn ? { app, dn: dn(app) } : { app };
+}

@@ -124,8 +124,8 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, random = Math.random, played, playMoney } = this.options;
-    const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney);
+    const { dataFolder, now, random = Math.random, played, playMoney, trustChannels } = this.options;
+    const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney, trustChannels);
     const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now(), played);
     const rankings = new Rankings(accounts, world, this.tables);
     const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);

@@ -53,6 +53,8 @@ export class World {
      * without it the game sells nothing and offers nothing for videos.
      */
     readonly playMoney = false,
+    /** What a runtime is said to tell of a player is believed; for tests alone, since nothing here can prove it. */
+    readonly trustChannels = false,
   ) {
     this.versionConfig = {
       enableIap: playMoney,

@@ -45,7 +45,11 @@ const files = all.filter((file) => {
   return CLASS.test(text) || HOOK.test(text);
 });
 
-const features = all.filter((file) => basename(file) === FEATURE).map((file) => dirname(file));
+/** Those within others stand behind them. */
+const features = all
+  .filter((file) => basename(file) === FEATURE)
+  .map((file) => dirname(file))
+  .sort();
 /** The innermost feature around a file. */
 const featureOf = (file: string) => features.findLast((folder) => file.startsWith(`${folder}/`));
 

@@ -1,6 +1,7 @@
 import type { RewardItem } from '#schema/pb';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { RankRun } from '../rank/RankRun';
+import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
 import type { SaveParts } from '../save/saveParts';
 import { noSocial, type SocialRecord } from '../social/SocialRecord';
 
@@ -106,6 +107,7 @@ export interface AccountRecords {
   readonly cardGifts: readonly CardGift[];
   readonly cardsTaken: readonly CardGift[];
   readonly social: SocialRecord;
+  readonly runtime: RuntimeRecord;
 }
 
 export const noRecords: AccountRecords = {
@@ -119,6 +121,7 @@ export const noRecords: AccountRecords = {
   cardGifts: [],
   cardsTaken: [],
   social: noSocial,
+  runtime: noRuntime,
 };
 
 /** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */

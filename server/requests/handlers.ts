@@ -2,6 +2,7 @@ import { EnMid } from '#schema/pb';
 import { cards } from '../cards/requests';
 import { league } from '../league/requests';
 import { rankings } from '../rank/requests';
+import { runtimes } from '../runtimes/requests';
 import { codes } from '../social/codes';
 import { invites } from '../social/invites';
 import { mails } from '../social/mails';
@@ -36,4 +37,5 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...notices,
   ...codes,
   ...invites,
+  ...runtimes,
 ]);

@@ -24,8 +24,10 @@ export const Part = {
   Tasks: 6,
   Scene: 11,
   Passes: 12,
+  Subscriptions: 14,
   Cards: 16,
   Chef: 19,
+  Club: 22,
   Entrusts: 38,
 } as const;
 

@@ -1,9 +1,11 @@
 import type { Node } from '#engine/Node';
+import { Entry } from '#framework/Entry';
 import type { ShareType } from '#framework/GameEnum';
 import { PromiseError } from '#framework/PromiseError';
 import type { EnPlatform } from '#schema/pb';
 import type { PLATFORM_TYPE } from './AppEnum';
 import { buildSettings, consentText } from './buildSettings';
+import type { LaunchOptions } from './LaunchOptions';
 import type { WxGameClubType } from './PlatformEnum';
 import { device } from './page';
 
@@ -38,6 +40,13 @@ export interface CustomerServiceOptions {
 export interface IOSPayFilter {
   readonly iOSPayLevel: number;
   readonly iOSPayFilter: boolean;
+}
+
+/** What a runtime tells of the player, sealed for the server. */
+export interface SealedData {
+  readonly signature?: string;
+  readonly encryptedData?: string;
+  readonly iv?: string;
 }
 
 type Answers<Value> = ReadonlyMap<string, Value>;
@@ -113,6 +122,15 @@ export abstract class PlatformBase {
 
   /** What was acted on: where a restart reads the same query again, it comes without these. */
   forgetLaunchQuery(_names: readonly string[]): void {}
+
+  getLaunchOptions(): LaunchOptions {
+    return { query: this.getLaunchQuery() };
+  }
+
+  /** Hears of each time that the game shows again. */
+  onShow(hear: (options: LaunchOptions) => void): void {
+    Entry.onAppEnterForeground(() => hear(this.getLaunchOptions()));
+  }
 
   getSystemInfoSync(): Readonly<Record<string, unknown>> {
     return {};
@@ -251,10 +269,9 @@ export abstract class PlatformBase {
     return false;
   }
 
-  getGameClubData(
-    _types: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
-  ): Promise<readonly unknown[]> {
-    return Promise.resolve([]);
+  /** Only the server can open it. Rejects when the player or the runtime does not allow it. */
+  getGameClubData(_types: readonly { readonly type: WxGameClubType; readonly subKey?: string }[]): Promise<SealedData> {
+    return Promise.resolve({});
   }
 
   addToSigns(): void {}

@@ -103,8 +103,4 @@ export class WebPlatform extends PlatformBase {
   override restartGame(): void {
     device.page?.reload();
   }
-
-  override hasGameClubTask(): boolean {
-    return true;
-  }
 }

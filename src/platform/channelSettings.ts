@@ -24,6 +24,11 @@ export interface ChannelSettings {
   payOfferId: string;
   /** Where players reach somebody in a chat. */
   contactNumber: string;
+  /** Apps that send players here: the other merge game, and the one with short dramas. */
+  otherGameAppId: string;
+  dramaAppId: string;
+  /** The runtime's templates of messages to players who are away, by what they remind of: "powerRemind", ... */
+  reminderTemplates: Readonly<Record<string, string>>;
 }
 
 export const channelSettings: ChannelSettings = {
@@ -39,4 +44,7 @@ export const channelSettings: ChannelSettings = {
   payPublicKey: '',
   payOfferId: '',
   contactNumber: '',
+  otherGameAppId: '',
+  dramaAppId: '',
+  reminderTemplates: {},
 };

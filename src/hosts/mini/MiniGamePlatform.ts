@@ -4,6 +4,7 @@ import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { LaunchOptions } from '#platform/LaunchOptions';
 import { PlatformBase, type ShareMessage, VibrateType } from '#platform/PlatformBase';
 import { anyOf, sharerQuery } from '#platform/shareLink';
 import { ask, type MiniGame, type OverlayButton } from './MiniGame';
@@ -22,6 +23,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   /** What players read when the login fails. */
   protected abstract readonly loginFailure: string;
   private buttons: OverlayButton[] = [];
+  /** Of the last link by which the game was opened, without what was acted on. */
+  private query: Readonly<Record<string, string>> | undefined;
 
   constructor(protected readonly runtime: MiniGame = given.game) {
     super();
@@ -47,7 +50,27 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override getLaunchQuery(): Readonly<Record<string, string>> {
-    return this.runtime.getLaunchOptionsSync?.().query ?? {};
+    this.query ??= this.getLaunchOptions().query ?? {};
+    return this.query;
+  }
+
+  override forgetLaunchQuery(names: readonly string[]): void {
+    this.query = Object.fromEntries(Object.entries(this.getLaunchQuery()).filter(([name]) => !names.includes(name)));
+  }
+
+  override getLaunchOptions(): LaunchOptions {
+    return this.runtime.getLaunchOptionsSync?.() ?? {};
+  }
+
+  override onShow(hear: (options: LaunchOptions) => void): void {
+    if (!this.runtime.onShow) {
+      super.onShow(hear);
+      return;
+    }
+    this.runtime.onShow((options = {}) => {
+      if (Object.keys(options.query ?? {}).length > 0) this.query = options.query;
+      hear(options);
+    });
   }
 
   override exitGame(): void {

@@ -5,7 +5,7 @@ import { EventName, ShareType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
-import type { CustomerServiceOptions } from '#platform/PlatformBase';
+import type { CustomerServiceOptions, SealedData } from '#platform/PlatformBase';
 import type { WxGameClubType } from '#platform/PlatformEnum';
 import { EnPlatform } from '#schema/pb';
 import { ask, type OverlayButton, type RuntimeError } from '../MiniGame';
@@ -130,7 +130,7 @@ export class WXPlatform extends MiniGamePlatform {
 
   override async getGameClubData(
     dataTypeList: readonly { readonly type: WxGameClubType; readonly subKey?: string }[],
-  ): Promise<readonly unknown[]> {
+  ): Promise<SealedData> {
     if (!(await this.isAllowed('scope.gameClubData'))) return Promise.reject(NOT_ALLOWED);
     return ask(this.runtime.getGameClubData, { dataTypeList });
   }

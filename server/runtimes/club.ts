@@ -1,0 +1,32 @@
+import { dayNumber } from '#framework/GameDate';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { type NcDecryptWxData, NcDecryptWxDataSchema, NsDecryptWxDataSchema } from '#schema/pb';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request } from '../requests/Request';
+
+export const club = [handle(NcDecryptWxDataSchema, openClubData)];
+
+interface ClubData {
+  readonly dataList: readonly { readonly dataType: { readonly type: number }; readonly value: number }[];
+}
+
+/** Only the runtime's own server has the key to what it seals. In tests the data come open. */
+function openClubData({ account, body, world }: Request<NcDecryptWxData>): Answer {
+  if (!world.trustChannels) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'nothing here can open sealed data');
+  const data = Buffer.from(body.encryptedData, 'base64').toString();
+  const values = Object.fromEntries(read(data).dataList.map(({ dataType, value }) => [dataType.type, value]));
+  const day = dayNumber(world.clock.now());
+  return {
+    parts: [make(NsDecryptWxDataSchema, { data })],
+    account: { ...account, runtime: { ...account.runtime, club: { day, values } } },
+  };
+}
+
+function read(text: string): ClubData {
+  try {
+    return JSON.parse(text) as ClubData;
+  } catch {
+    throw new Refusal(EnErrorCode.CODE_INVALID_WX_SESSION_KEY, 'the data were sealed for another session');
+  }
+}

@@ -1,0 +1,23 @@
+import type { NcDiversionMessage } from '#schema/pb';
+import { NcDiversionMessageSchema } from '#schema/pb';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { letterOf } from '../social/letters';
+import { withMail } from '../social/Mail';
+
+export const referrals = [handle(NcDiversionMessageSchema, greet)];
+
+const DAY = 86_400;
+const LETTER = 'referred';
+
+/** A newcomer whom another app has sent gets a letter, once; players of that app's game are only counted there. */
+function greet({ account, body, world, tables }: Request<NcDiversionMessage>): Answer {
+  const now = world.clock.now();
+  const { social } = account;
+  const isNewcomer = now - account.created < DAY && !body.diversionUid && body.diversionAppId !== '';
+  if (!isNewcomer || social.letters.includes(LETTER)) return { parts: [] };
+  const greeted = withMail(account, letterOf(LETTER, now, tables));
+  return {
+    parts: [],
+    account: { ...greeted, social: { ...greeted.social, letters: [...social.letters, LETTER] } },
+  };
+}

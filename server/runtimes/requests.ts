@@ -1,0 +1,7 @@
+import { club } from './club';
+import { referrals } from './referrals';
+import { reminders } from './reminders';
+import { platformRewards } from './rewards';
+
+/** What the runtimes of mini games offer around the game. */
+export const runtimes = [...reminders, ...referrals, ...club, ...platformRewards];

@@ -1,0 +1,77 @@
+import { dayNumber } from '#framework/GameDate';
+import { WxGameClubType } from '#platform/PlatformEnum';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type NcPlatformReward,
+  NcPlatformRewardSchema,
+  NsPlatformRewardSchema,
+  OnceCircleTaskSchema,
+  UserCircleTasksDataSchema,
+  UserSubscribeDataSchema,
+} from '#schema/pb';
+import { clubReward, PLATFORM_REWARDS, type PlatformReward } from '#social/platformRewards';
+import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '#social/reminders/kinds';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { isPaid, withGrant } from '../save/applyUpload';
+import { Part, SaveChange } from '../save/SaveChange';
+
+export const platformRewards = [handle(NcPlatformRewardSchema, claimReward)];
+
+interface Claim {
+  readonly bundle: string;
+  /** Names what can be had only once. */
+  readonly name: string;
+  readonly isDue: boolean;
+  readonly wasPaid: boolean;
+}
+
+type Ask = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
+
+/** Each looks into the save whether the reward is due, and marks there that it has been paid. */
+const rules: Readonly<Record<PlatformReward, Ask>> = {
+  wechatReminders: (_request, change) => reminded('wechatReminders', WECHAT_REMINDERS, change),
+  douyinReminders: (_request, change) => reminded('douyinReminders', DOUYIN_REMINDERS, change),
+};
+
+function claimReward(request: Request<NcPlatformReward>): Answer {
+  const { account, body, tables } = request;
+  const ask = Object.hasOwn(rules, body.id) ? rules[body.id as PlatformReward] : clubTask;
+  const change = new SaveChange(account.save.parts);
+  const { name, bundle, isDue, wasPaid } = ask(request, change);
+  if (wasPaid || isPaid(account, name)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${name} was paid`);
+  const rewards = tables.bundle(bundle);
+  if (!isDue || !rewards?.length) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${name}`);
+  for (const reward of rewards) change.take(reward);
+  const paid = withGrant(account, change.changed(), name);
+  const part = make(NsPlatformRewardSchema, { change: { version: paid.save.version, changes: change.items } });
+  return { parts: [part], account: paid };
+}
+
+/** Once for each player, wherever he plays. What he has refused for good counts as decided. */
+function reminded(reward: PlatformReward, kinds: readonly ReminderKind[], change: SaveChange): Claim {
+  const answers = change.open(Part.Subscriptions, UserSubscribeDataSchema);
+  const decided = [...answers.subscribeIds, ...answers.longTimeSubscribeIds, ...answers.alwaysCancelSubscribeIds];
+  const wasPaid = answers.gotSubscribeReward ?? false;
+  answers.gotSubscribeReward = true;
+  const isDue = kinds.every((kind) => decided.includes(REMINDERS[kind]));
+  return { name: 'reminders', bundle: PLATFORM_REWARDS[reward], isDue, wasPaid };
+}
+
+/** Tasks of the game's club count what the runtime has told of the player today. */
+function clubTask({ account, body, tables, world }: Request<NcPlatformReward>, change: SaveChange): Claim {
+  const row = tables.rows('gamecircleTaskss').find(({ id }) => clubReward(id) === body.id);
+  if (!row) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `there is no reward "${body.id}"`);
+  const today = dayNumber(world.clock.now());
+  const { day, values } = account.runtime.club;
+  const value = (day === today && values[row.TaskType]) || 0;
+  const reached = row.TaskType === WxGameClubType.JoinTime ? Math.min(1, value) : value;
+  const tasks = change.open(Part.Club, UserCircleTasksDataSchema);
+  const wasPaid = tasks.completeTasks.some(({ taskId }) => taskId === row.id);
+  tasks.completeTasks.push(make(OnceCircleTaskSchema, { taskId: row.id }));
+  const name = row.RefreshType === DAILY ? `${body.id}:${today}` : body.id;
+  return { name, bundle: row.Reward, isDue: reached >= row.OrderNum, wasPaid };
+}
+
+const DAILY = 1;

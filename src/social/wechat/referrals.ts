@@ -1,0 +1,66 @@
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { Router } from '#framework/Router';
+import { trackEvent } from '#framework/trackEvent';
+import { NetworkManager } from '#net/NetworkManager';
+import { SocketLoginTask } from '#net/SocketLoginTask';
+import { channelSettings } from '#platform/channelSettings';
+import { make } from '#schema/codec';
+import { EnMid, NcDiversionMessageSchema } from '#schema/pb';
+import { opened } from '../launch/opened';
+
+/* Players whom other apps send here. The link names the route, and each route is open to its own app alone. */
+
+/** Seconds until the server has written the letter that greets a newcomer. */
+const LETTER = 3;
+
+interface Referral {
+  readonly appId: string;
+  /** The player's id there. */
+  readonly uid: string;
+}
+
+opened.attach('referrals', ({ query, referrerInfo }) => {
+  const { appId, extraData } = referrerInfo ?? {};
+  const action = query?.action;
+  if (appId && action) Router.route(action, { appId, uid: String(extraData?.uid ?? '') } satisfies Referral);
+});
+
+accept('vorlindobind', 'otherGameAppId', ({ appId, uid }) => {
+  void report({ appId, uid });
+  trackEvent('vorlindo_bind', { appid: appId, uid });
+});
+
+accept('dramabind', 'dramaAppId', ({ appId }) => {
+  if (SocketLoginTask.isNew) {
+    void greet(appId);
+    trackEvent('new_from_shortvideo');
+  }
+  trackEvent('all_from_shortvideo');
+});
+
+function accept(route: string, sender: 'otherGameAppId' | 'dramaAppId', follow: (referral: Referral) => unknown): void {
+  Router.registerRouteHandler(route, (data) => {
+    const referral = data as Referral;
+    if (referral.appId === channelSettings[sender]) follow(referral);
+    else Logger.info(`The app ${referral.appId} may not ask for "${route}".`);
+  });
+}
+
+async function greet(appId: string): Promise<void> {
+  if (!(await report({ appId, uid: '' }))) return;
+  await delayPromise(LETTER);
+  await Entry.getController('MailViewController')?.updateMail();
+}
+
+async function report({ appId, uid }: Referral): Promise<boolean> {
+  const message = make(NcDiversionMessageSchema, { diversionAppId: appId, diversionUid: uid });
+  try {
+    await NetworkManager.session.POST(EnMid.MID_NC_DIVERSION_MESSAGE, message).sendAsync();
+    return true;
+  } catch (error) {
+    Logger.warn('The server did not hear who has sent the player.', error);
+    return false;
+  }
+}

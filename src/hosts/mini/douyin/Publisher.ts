@@ -1,5 +1,6 @@
+import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { VideoHost } from '../ads/VideoAd';
-import type { Asked, LaunchOptions } from '../MiniGame';
+import type { Asked } from '../MiniGame';
 
 type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
 

@@ -119,6 +119,7 @@ export abstract class BaseTabView extends BaseView {
     arg?: unknown,
     animated = true,
   ): Promise<void> {
+    const letGo = loadAhead(to);
     try {
       await this.change(from, to, animated, async () => {
         await appear(to, arg);
@@ -131,6 +132,8 @@ export abstract class BaseTabView extends BaseView {
       to.isViewVisible = false;
       if (from) this.onTabBarViewControllerFocus(from);
       TipsManager.instance?.show('UI_wlyc');
+    } finally {
+      letGo();
     }
   }
 
@@ -339,6 +342,15 @@ export abstract class BaseTabView extends BaseView {
       },
     });
   }
+}
+
+/** Code and template of a page come while the curtain still falls; `appear` tells when they don't. */
+function loadAhead(page: TabBarViewController): () => void {
+  if (page.getView()?.isValid()) return () => undefined;
+  const template = Entry.getManager(ViewManager)
+    ?.preloadViewController(page)
+    .catch(() => undefined);
+  return () => void template?.then((each) => each?.decRef());
 }
 
 /** Ends when the page is there; rejects when it could not be shown. */

@@ -13,6 +13,8 @@ export interface ChannelSettings {
   /** A credential. */
   gravityKey: string;
   adAppId: string;
+  /** Of the game at its publisher. */
+  publisherGameId: string;
   /** The rewarded video's place at the ad network, and the one to try it with. */
   adUnitId: string;
   adTestUnitId: string;
@@ -38,6 +40,7 @@ export const channelSettings: ChannelSettings = {
   gravityAppId: '',
   gravityKey: '',
   adAppId: '',
+  publisherGameId: '',
   adUnitId: '',
   adTestUnitId: '',
   adSpaceIds: {},

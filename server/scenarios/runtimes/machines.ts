@@ -1,6 +1,8 @@
+import type { Publisher } from '#hosts/mini/douyin/Publisher';
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import type { QuickGame } from '#hosts/mini/QuickGame';
 import type { NativeBridge } from '#hosts/native/NativeBridge';
+import type { ChannelSettings } from '#platform/channelSettings';
 import type { Machine } from '../GamePage';
 
 /** For each mini game its name in the engine and all that its build contains. */
@@ -13,14 +15,29 @@ const BUILDS = {
   oppo: ['OPPO_MINI_GAME', () => import('#hosts/mini/oppo/everything')],
 } as const;
 
-/** The app of WeChat or its like. `calls` is the double of what the runtime offers the game. */
-export function miniGame(name: keyof typeof BUILDS, calls: MiniGame & QuickGame = {}): Machine {
+export type MiniGameName = keyof typeof BUILDS;
+
+export interface MiniGameDoubles {
+  /** What the runtime offers the game. */
+  readonly calls?: MiniGame & QuickGame;
+  /** What Douyin's publisher offers. */
+  readonly publisher?: Publisher;
+  /** App ids and the like, which a real build brings. */
+  readonly settings?: Partial<ChannelSettings>;
+}
+
+/** The app of WeChat or its like. */
+export function miniGame(name: MiniGameName, { calls = {}, publisher = {}, settings }: MiniGameDoubles = {}): Machine {
   const [platform, contents] = BUILDS[name];
   return {
     runtime: { platform, isNative: false, isMiniGame: true },
     async prepare() {
       const { runtime } = await import('#hosts/mini/runtime');
       Object.assign(runtime, { game: calls, quick: calls });
+      const { publishing } = await import('#hosts/mini/douyin/Publisher');
+      publishing.sdk = publisher;
+      const { channelSettings } = await import('#platform/channelSettings');
+      Object.assign(channelSettings, settings);
       await contents();
     },
   };

@@ -1,34 +1,104 @@
 import { expect, test, vi } from 'vitest';
 import { ShareType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
+import { MemoryStore } from '#hosts/headless/HeadlessHost';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { freshServer } from '../freshServer';
-import { yes } from './answers';
-import { miniGame } from './machines';
+import type { GamePage } from '../GamePage';
+import { no, yes } from './answers';
+import { type MiniGameDoubles, type MiniGameName, miniGame } from './machines';
+import { Videos } from './Videos';
 
 const world = freshServer(undefined, { trustChannels: true });
 
-test('a player of WeChat comes in with its login, shares, goes away and comes back, and finds everything after a restart', async () => {
-  const login = vi.fn(yes({ code: 'a player' }));
-  const shareAppMessage = vi.fn();
-  const restartMiniProgram = vi.fn();
-  const app = miniGame('wechat', { login, shareAppMessage, restartMiniProgram });
-  const page = await world.openPage(undefined, app);
-  expect(login).toHaveBeenCalledTimes(1);
+/** How each runtime names its player. */
+const LOGINS: Readonly<Record<MiniGameName, MiniGameDoubles>> = {
+  wechat: { calls: { login: yes({ code: 'a player' }) } },
+  qq: { calls: { login: yes({ code: 'a player' }) } },
+  douyin: { publisher: { login: async () => ({ userToken: 'a player', nickName: 'Mei' }) } },
+  huawei: { calls: { gameLoginWithReal: yes({ playerId: 'a player', gameAuthSign: 's', ts: 1 }) } },
+  vivo: { calls: { login: yes({ data: { token: 'a player' } }) } },
+  oppo: { calls: { login: yes({ data: { token: 'a player' } }) } },
+};
+const NAMES = Object.keys(LOGINS) as MiniGameName[];
+const SHARING: readonly MiniGameName[] = ['wechat', 'qq', 'douyin'];
 
-  const { platform } = page.game.PlatformManager.instance;
-  platform?.share({ title: 'Look', imageUrl: '', query: 'act=1' }, ShareType.INVITE);
-  expect(shareAppMessage).toHaveBeenCalledWith(expect.objectContaining({ title: 'Look', query: 'act=1' }));
+const stored = ({ uid }: GamePage) => world.server.accounts.find(uid)?.save.version;
 
-  page.hide();
-  page.show();
+/** Wins something that only this player can have. */
+async function play(page: GamePage): Promise<number> {
   page.save.userResData.addResource(ResourceType.Coin, 25);
   page.game.PlayerManager.forceSync();
-  const { uid } = page;
-  const coins = page.amount(ResourceType.Coin);
+  await vi.waitFor(() => {
+    expect([page.save.isBusy, stored(page)]).toEqual([false, page.save.userData.version]);
+  });
+  return page.amount(ResourceType.Coin);
+}
 
-  platform?.restartGame();
-  expect(restartMiniProgram).toHaveBeenCalledTimes(1);
+async function adsOf(page: GamePage) {
+  const { GameAdManager } = await import('#platform/ad/GameAdManager');
+  const ads = page.game.Entry.instance?.addManager(GameAdManager) ?? expect.fail('The game does not run.');
+  ads.onGameStart();
+  page.game.SDKManager.Ad.onLoadAd();
+  return ads;
+}
+
+test.each(NAMES)(
+  '%s: a player comes in, shares, watches videos, goes away, and finds everything again',
+  async (name) => {
+    const videos = new Videos();
+    const shareAppMessage = vi.fn();
+    const doubles = LOGINS[name];
+    const createRewardedVideoAd = () => videos;
+    const app = miniGame(name, {
+      calls: { ...doubles.calls, shareAppMessage, createRewardedVideoAd },
+      publisher: { ...doubles.publisher, createRewardedVideoAd },
+      settings: { appId: 'app', adUnitId: 'unit' },
+    });
+    const page = await world.openPage(undefined, app);
+
+    const { platform } = page.game.PlatformManager.instance;
+    platform?.share({ title: 'Look', imageUrl: '', query: 'act=1' }, ShareType.INVITE);
+    expect([platform?.enableShare(), shareAppMessage.mock.calls.length]).toEqual(
+      SHARING.includes(name) ? [true, 1] : [false, 0],
+    );
+
+    const ads = await adsOf(page);
+    const answers: boolean[] = [];
+    for (const isEnded of [true, false]) {
+      expect(ads.getHasVideoAd()).toBe(true);
+      ads.showRewardAd(RewardAdSpot.SignIn, (watched) => answers.push(watched));
+      await vi.waitFor(() => expect(videos.isPlaying).toBe(true));
+      videos.close(isEnded);
+    }
+    expect([answers, ads.AdData?.getAdNumBySpot(RewardAdSpot.SignIn)]).toEqual([[true, false], 1]);
+
+    page.hide();
+    page.show();
+    const coins = await play(page);
+    platform?.restartGame();
+    page.close();
+    await world.server.controls.forgetRoom(page.uid);
+    const after = await world.openPage(undefined, app);
+    expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+    after.close();
+    const onOtherPhone = await world.openPage(new MemoryStore(), app);
+    expect([onOtherPhone.uid, onOtherPhone.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+  },
+);
+
+test.each(NAMES)('%s: where the runtime can do nothing, a guest plays', async (name) => {
+  const page = await world.openPage(undefined, miniGame(name));
+  const ads = await adsOf(page);
+  expect(ads.getHasVideoAd()).toBe(false);
+  const coins = await play(page);
   page.close();
-  const after = await world.openPage(undefined, app);
-  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([uid, coins]);
+  await world.server.controls.forgetRoom(page.uid);
+  const after = await world.openPage(undefined, miniGame(name));
+  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual([page.uid, coins]);
+});
+
+test('a login that fails ends the start with its reason', async () => {
+  const app = miniGame('wechat', { calls: { login: no(-3) } });
+  await expect(world.openPage(undefined, app)).rejects.toThrow('no: -3');
 });

@@ -8,7 +8,8 @@ import type { VideoHost } from './ads/VideoAd';
 /** Most calls answer so. */
 export interface Asked<Answer> {
   readonly success?: (answer: Answer) => void;
-  readonly fail?: (error: RuntimeError) => void;
+  /** Phone makers tell a text and a number. */
+  readonly fail?: (error: RuntimeError | string, errCode?: number) => void;
 }
 
 export interface RuntimeError {
@@ -65,10 +66,28 @@ export interface Settings {
   };
 }
 
+/** Loads newer packages of the game. */
+export interface Updates {
+  onCheckForUpdate?(hear: (result: { readonly hasUpdate: boolean }) => void): void;
+  onUpdateReady?(hear: () => void): void;
+  onUpdateFailed?(hear: () => void): void;
+  /** Restarts the game. */
+  applyUpdate(): void;
+}
+
+interface ModalOptions {
+  readonly title: string;
+  readonly content: string;
+  readonly showCancel: boolean;
+  readonly confirmText: string;
+}
+
 export interface MiniGame extends VideoHost {
   getSystemInfoSync?(): { readonly windowWidth: number; readonly windowHeight: number; readonly appName?: string };
   getLaunchOptionsSync?(): LaunchOptions;
   getStorageSync?(key: string): unknown;
+  getUpdateManager?(): Updates;
+  showModal?: Ask<ModalOptions, { readonly confirm?: boolean }>;
   onShow?(hear: (options: LaunchOptions) => void): void;
   exitMiniProgram?(options?: object): void;
   restartMiniProgram?(options: object): void;
@@ -101,8 +120,16 @@ export function ask<Options extends object, Answer>(
   options: Options,
 ): Promise<Answer> {
   return new Promise((success, reject) => {
-    const fail = (error: RuntimeError) => reject(Object.assign(PromiseError.errorWith(error.errMsg ?? ''), error));
-    if (call) call({ ...options, success, fail });
-    else fail({ errMsg: 'This runtime does not know the call.' });
+    const fail = (reason: RuntimeError | string, errCode?: number) => {
+      const error = typeof reason === 'string' ? { errMsg: reason, errCode } : reason;
+      reject(Object.assign(PromiseError.errorWith(error.errMsg ?? ''), error));
+    };
+    if (!call) {
+      fail('This runtime does not know the call.');
+      return;
+    }
+    const answer: unknown = call({ ...options, success, fail });
+    // Some give a promise instead.
+    if (answer instanceof Promise) answer.then(success, fail);
   });
 }

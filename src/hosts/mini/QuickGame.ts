@@ -3,8 +3,28 @@ import type { Asked } from './MiniGame';
 
 type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
 
+/** Who plays on a phone of Huawei. */
+export interface HuaweiPlayer {
+  readonly playerId?: string;
+  readonly displayName?: string;
+  readonly playerLevel?: string | number;
+  readonly imageUri?: string;
+  readonly hiResImageUri?: string;
+  /** A credential. */
+  readonly gameAuthSign?: string;
+  readonly ts?: string | number;
+}
+
 /** What the quick-game runtimes of phone makers offer, as far as this game uses it. */
 export interface QuickGame extends VideoHost {
+  /** The token is a credential. */
+  login?: Ask<
+    object,
+    { readonly data?: { readonly token?: string }; readonly errMsg?: string; readonly errCode?: number }
+  >;
+  gameLoginWithReal?: Ask<{ readonly forceLogin: number; readonly appid: string }, HuaweiPlayer>;
+  onUpdateReady?(hear: (state: number) => void): void;
+  applyUpdate?(): void;
   vibrateShort?(): void;
   vibrateLong?(): void;
   setClipboardData?: Ask<{ readonly data?: string; readonly text?: string }, unknown>;

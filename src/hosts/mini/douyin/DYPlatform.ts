@@ -1,11 +1,15 @@
+import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
 import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { channelSettings } from '#platform/channelSettings';
 import type { CustomerServiceOptions } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
 import { ask, type Recorder, type RuntimeError } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
+import { type PublisherPlayer, publishing } from './Publisher';
 
 /** Longest and shortest film, in seconds and in milliseconds. */
 const LONGEST = 270;
@@ -22,6 +26,12 @@ export class DYPlatform extends MiniGamePlatform {
   private stopped: ((isLongEnough: boolean) => void) | undefined;
 
   init(): void {
+    publishing.sdk.init?.({
+      gameId: channelSettings.publisherGameId,
+      gameVersion: this.version(),
+      logLevel: GameUtils.isTest() ? 'debug' : 'error',
+      orderWatchPaid: false,
+    });
     this.recorder = this.runtime.getGameRecorderManager?.();
     this.recorder?.onStart(() => {
       this.startedAt = Date.now();
@@ -61,6 +71,33 @@ export class DYPlatform extends MiniGamePlatform {
 
   override restartGame(): void {
     this.runtime.restartMiniProgramSync?.();
+  }
+
+  override getLaunchQuery(): Readonly<Record<string, string>> {
+    return publishing.sdk.getLaunchOptionsSync?.().query ?? super.getLaunchQuery();
+  }
+
+  /** Name and picture may follow later, in the same record. */
+  override async login(): Promise<Readonly<Record<string, unknown>>> {
+    let player: PublisherPlayer | undefined;
+    try {
+      player = await publishing.sdk.login?.({ autoRefresh: false });
+    } catch (error) {
+      Logger.warn('The publisher does not let the player in.', error);
+    }
+    if (!player) throw PromiseError.errorWith(this.loginFailure);
+    const record = { ...player };
+    if (!record.nickName) void this.addName(record);
+    return record;
+  }
+
+  private async addName(record: PublisherPlayer): Promise<void> {
+    if (!(await this.isAllowed('scope.userInfo'))) return;
+    try {
+      Object.assign(record, await publishing.sdk.getUserInfo?.({ silent: false }));
+    } catch (error) {
+      Logger.info('The player goes on without a name.', error);
+    }
   }
 
   override getSystemInfoSync(): Readonly<Record<string, unknown>> {

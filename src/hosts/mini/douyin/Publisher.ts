@@ -1,8 +1,5 @@
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { VideoHost } from '../ads/VideoAd';
-import type { Asked } from '../MiniGame';
-
-type Ask<Options, Answer> = (options: Options & Asked<Answer>) => void;
 
 /** Who plays, as the publisher knows him. */
 export interface PublisherPlayer {
@@ -18,14 +15,13 @@ export interface Publisher extends VideoHost {
   init?(options: {
     readonly gameId: string;
     readonly gameVersion: string;
-    readonly logLevel: string;
+    readonly logLevel: 'debug' | 'error';
     readonly orderWatchPaid: boolean;
   }): void;
   getLaunchOptionsSync?(): LaunchOptions;
   /** `autoRefresh` asks the player for name and picture at once. */
-  login?: Ask<{ readonly autoRefresh: boolean }, PublisherPlayer>;
-  getUserInfo?: Ask<{ readonly silent: boolean }, PublisherPlayer>;
-  dynamicConfig?: Ask<object, { readonly iOSPayLevel?: number; readonly iOSPayFilter?: boolean }>;
+  login?(options: { readonly autoRefresh: boolean }): Promise<PublisherPlayer>;
+  getUserInfo?(options: { readonly silent: boolean }): Promise<PublisherPlayer>;
 }
 
 /** Filled before the game starts, like `runtime`. */

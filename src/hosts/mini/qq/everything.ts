@@ -2,3 +2,4 @@
 import './AdQQSDKAgent';
 import './LoginQQSDKAgent';
 import './QQPlatform';
+import '../UpdateManager';

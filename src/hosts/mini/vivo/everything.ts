@@ -1,3 +1,5 @@
 // Agents, managers and platform are found by name: each has to be in the build.
 import './AdVivoSDKAgent';
 import './VivoPlatform';
+import './LoginMiniVivoSDKAgent';
+import './UpdateManager';

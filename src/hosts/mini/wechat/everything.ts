@@ -2,3 +2,4 @@
 import './AdWXSDKAgent';
 import './LoginMiniWechatSDKAgent';
 import './WXPlatform';
+import '../UpdateManager';

@@ -1,0 +1,28 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { BaseManager } from '#framework/BaseManager';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { ask } from './MiniGame';
+import { runtime } from './runtime';
+
+/** Offers a restart when the runtime has loaded a newer game. */
+@registerClass('UpdateManager')
+export class UpdateManager extends BaseManager {
+  override onInit(): void {
+    const updates = runtime.game.getUpdateManager?.();
+    updates?.onCheckForUpdate?.((result) => Logger.info('miniGame onCheckForUpdate', result));
+    updates?.onUpdateFailed?.(() => Logger.warn('miniGame onUpdateFailed'));
+    updates?.onUpdateReady?.(() => {
+      Logger.info('miniGame onUpdateReady');
+      const question = { title: '更新提示', content: '新版本已经准备好', showCancel: false, confirmText: '立即重启' };
+      ask(runtime.game.showModal, question).then(
+        ({ confirm }) => {
+          if (!confirm) return;
+          PlayerManager.synchronizeUserData();
+          updates.applyUpdate();
+        },
+        (error: unknown) => Logger.info('The new game waits for the next start.', error),
+      );
+    });
+  }
+}

@@ -1,0 +1,33 @@
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { ELoginType } from '#platform/login/ELoginType';
+import type { LoginResult } from '#platform/login/ILoginSDKAgent';
+import { make } from '#schema/codec';
+import { EnMid, NcTyAuthLoginSchema } from '#schema/pb';
+import { publishing } from './Publisher';
+
+/** On Douyin the publisher knows the players. */
+@registerClass('LoginTOOYUESDKAgent')
+export class LoginTOOYUESDKAgent extends ChannelLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_TY_AUTH;
+
+  canLogIn(): boolean {
+    return publishing.sdk.login !== undefined;
+  }
+
+  serverLoginRequest({ userToken, nickName, avatarUrl }: LoginResult): NetworkRequest {
+    const message = make(NcTyAuthLoginSchema, { userToken, nickName, avatarUrl });
+    return NetworkManager.session.POST(EnMid.MID_NC_TY_AUTH_LOGIN, message);
+  }
+
+  protected async enter(): Promise<LoginResult> {
+    const { userToken, nickName, avatarUrl } = (await publishing.sdk.login?.({ autoRefresh: true })) ?? {};
+    return { isSuccess: true, userToken, nickName, avatarUrl };
+  }
+
+  protected proof({ userToken, nickName, avatarUrl }: LoginResult): Record<string, unknown> {
+    return { userToken, nickname: nickName, avatarUrl };
+  }
+}

@@ -1,0 +1,52 @@
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { ELoginType } from '#platform/login/ELoginType';
+import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
+import { make } from '#schema/codec';
+import { EnMid, NcHuaWeiAuthLoginSchema } from '#schema/pb';
+import { ask, type RuntimeError } from '../MiniGame';
+import type { HuaweiPlayer } from '../QuickGame';
+import { runtime } from '../runtime';
+
+/** The player has closed the login, or is not logged in on the phone: he may try again. */
+const TURNED_BACK: readonly number[] = [7004, 2012];
+
+/** The runtime checks the player's real name while he logs in. */
+@registerClass('LoginHuaweiMiniSDKAgent')
+export class LoginHuaweiMiniSDKAgent extends ChannelLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_HUA_WEI_AUTH;
+
+  canLogIn(): boolean {
+    return runtime.quick.gameLoginWithReal !== undefined;
+  }
+
+  serverLoginRequest(result: LoginResult): NetworkRequest {
+    const { nickname, playerLevel, ...player } = this.proof(result);
+    const message = make(NcHuaWeiAuthLoginSchema, { ...player, nickName: nickname, playerLevel: String(playerLevel) });
+    return NetworkManager.session.POST(EnMid.MID_NC_HUA_WEI_AUTH_LOGIN, message);
+  }
+
+  protected async enter(): Promise<LoginResult> {
+    const data = await ask(runtime.quick.gameLoginWithReal, { forceLogin: 1, appid: this.appId() });
+    return { isSuccess: true, data };
+  }
+
+  protected override failed({ errCode = 0, errMsg }: RuntimeError): LoginResult {
+    const error = TURNED_BACK.includes(errCode) ? PlatformLoginFailResult.RETRY : errMsg;
+    return { isSuccess: false, error, code: String(errCode) };
+  }
+
+  protected proof({ data }: LoginResult) {
+    const player: HuaweiPlayer = typeof data === 'object' && data ? data : {};
+    return {
+      nickname: player.displayName ?? '',
+      avatarUrl: player.hiResImageUri || player.imageUri || '',
+      playerId: player.playerId ?? '',
+      playerLevel: Number(player.playerLevel ?? 0),
+      playerSSign: player.gameAuthSign ?? '',
+      ts: String(player.ts ?? ''),
+    };
+  }
+}

@@ -1,0 +1,73 @@
+import { beforeEach, expect, it, test } from 'vitest';
+import { connectPorts, resetPorts } from '#framework/ports';
+import { NetworkManager } from '#net/NetworkManager';
+import type { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
+import { type LoginResult, PlatformLoginFailResult } from '#platform/login/ILoginSDKAgent';
+import { LoginSDKInfo } from '#platform/login/LoginSDKInfo';
+import { LoginHuaweiMiniSDKAgent } from '../huawei/LoginHuaweiMiniSDKAgent';
+import type { MiniGame } from '../MiniGame';
+import { LoginMiniOppoSDKAgent } from '../oppo/LoginMiniOppoSDKAgent';
+import type { QuickGame } from '../QuickGame';
+import { runtime } from '../runtime';
+import { LoginMiniVivoSDKAgent } from '../vivo/LoginMiniVivoSDKAgent';
+import { LoginMiniWechatSDKAgent } from '../wechat/LoginMiniWechatSDKAgent';
+
+beforeEach(() => {
+  resetPorts();
+  connectPorts({ log: () => {} });
+  NetworkManager.setupDefaultBaseURL('http://game');
+});
+
+function open(Agent: new () => ChannelLoginSDKAgent, calls: MiniGame & QuickGame): ChannelLoginSDKAgent {
+  Object.assign(runtime, { game: calls, quick: calls });
+  const agent = new Agent();
+  agent.init(LoginSDKInfo.createMiniWechatLoginInfo({ appId: 'app' }));
+  return agent;
+}
+
+const login = (agent: ChannelLoginSDKAgent): Promise<LoginResult> =>
+  new Promise((resolve) => agent.login((success, result) => resolve({ ...result, isSuccess: success })));
+
+const code = { authCode: 'c', authSign: '', authRawData: '', authEncryptedData: '', authIv: '', appid: 'app' };
+
+test.each([
+  ['{"query":{},"referrerInfo":{"appId":"b"}}', { referrer: '{"appId":"b"}' }],
+  ['{"query":{"act":"1"}}', { query: '{"act":"1"}' }],
+  ['no record', {}],
+])('WeChat tells what has led the player here: %s', async (stored, told) => {
+  const agent = open(LoginMiniWechatSDKAgent, {
+    getStorageSync: () => stored,
+    login: ({ success }) => success?.({ code: 'c' }),
+  });
+  const result = await login(agent);
+  expect(agent.socketLoginParameters(result).data).toEqual({ ...code, ...told });
+  expect(agent.serverLoginRequest({ ...result, iv: 'i' }).rawData).toMatchObject({ ...code, ...told, authIv: 'i' });
+});
+
+it('knows a player of Huawei by the larger picture, and lets him try again who turned back', async () => {
+  const player = { displayName: 'Mei', playerId: '7', imageUri: 'small', hiResImageUri: 'large', gameAuthSign: 's' };
+  const agent = open(LoginHuaweiMiniSDKAgent, { gameLoginWithReal: ({ success }) => success?.(player) });
+  const result = await login(agent);
+  const known = { playerId: '7', playerSSign: 's', avatarUrl: 'large' };
+  expect(agent.socketLoginParameters(result).data).toMatchObject({ ...known, nickname: 'Mei', playerLevel: 0 });
+  expect(agent.serverLoginRequest(result).rawData).toMatchObject({ ...known, nickName: 'Mei', playerLevel: '0' });
+
+  const turnedBack = open(LoginHuaweiMiniSDKAgent, { gameLoginWithReal: ({ fail }) => fail?.('closed', 7004) });
+  expect(await login(turnedBack)).toEqual({ isSuccess: false, error: PlatformLoginFailResult.RETRY, code: '7004' });
+  const broken = open(LoginHuaweiMiniSDKAgent, { gameLoginWithReal: ({ fail }) => fail?.('no net', 1) });
+  expect(await login(broken)).toEqual({ isSuccess: false, error: 'no net', code: '1' });
+});
+
+test.each([LoginMiniVivoSDKAgent, LoginMiniOppoSDKAgent])('%o proves the player by the newest token', async (Agent) => {
+  let count = 0;
+  const agent = open(Agent, { login: ({ success }) => success?.({ data: { token: `t${++count}` } }) });
+  expect(agent.socketLoginParameters({ isSuccess: true }).data).toEqual({ token: '' });
+  await login(agent);
+  expect(await login(agent)).toEqual({ isSuccess: true, code: 't2' });
+  expect(agent.serverLoginRequest({ isSuccess: true }).rawData).toMatchObject({ token: 't2' });
+});
+
+it('calls a login of OPPO without an answer a failure with a code', async () => {
+  const agent = open(LoginMiniOppoSDKAgent, { login: ({ success }) => success?.({}) });
+  expect(await login(agent)).toMatchObject({ isSuccess: false, code: '-1' });
+});

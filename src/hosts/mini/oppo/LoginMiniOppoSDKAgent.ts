@@ -1,0 +1,30 @@
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ELoginType } from '#platform/login/ELoginType';
+import type { LoginResult } from '#platform/login/ILoginSDKAgent';
+import { make } from '#schema/codec';
+import { EnMid, NcOppoAuthLoginSchema } from '#schema/pb';
+import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
+import { ask, type RuntimeError } from '../MiniGame';
+import { runtime } from '../runtime';
+
+@registerClass('LoginMiniOppoSDKAgent')
+export class LoginMiniOppoSDKAgent extends TokenLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_OPPO_AUTH;
+
+  serverLoginRequest(): NetworkRequest {
+    return NetworkManager.session.POST(EnMid.MID_NC_OPPO_AUTH_LOGIN, make(NcOppoAuthLoginSchema, this.proof()));
+  }
+
+  protected async enter(): Promise<LoginResult> {
+    const answer = await ask(runtime.quick.login, {});
+    if (!answer.data) return this.failed(answer);
+    this.token = answer.data.token ?? '';
+    return { isSuccess: true, code: this.token };
+  }
+
+  protected override failed(error: RuntimeError): LoginResult {
+    return { ...super.failed(error), code: String(error.errCode ?? -1) };
+  }
+}

@@ -1,0 +1,36 @@
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import type { JoinRecord } from '#net/ports';
+import { ELoginType } from '#platform/login/ELoginType';
+import type { LoginResult } from '#platform/login/ILoginSDKAgent';
+import { make } from '#schema/codec';
+import { EnMid, NcVivoAuthLoginSchema } from '#schema/pb';
+import { TokenLoginSDKAgent } from '../login/TokenLoginSDKAgent';
+import { ask } from '../MiniGame';
+import { runtime } from '../runtime';
+
+/** Its token also takes the place of the game server's own. */
+@registerClass('LoginMiniVivoSDKAgent')
+export class LoginMiniVivoSDKAgent extends TokenLoginSDKAgent {
+  protected readonly type = ELoginType.TYPE_VIVO_AUTH;
+
+  serverLoginRequest(): NetworkRequest {
+    return NetworkManager.session.POST(EnMid.MID_NC_VIVO_AUTH_LOGIN, make(NcVivoAuthLoginSchema, this.proof()));
+  }
+
+  override autoLoginRequest(): NetworkRequest {
+    return this.serverLoginRequest();
+  }
+
+  override socketAutoLoginParameters(): JoinRecord {
+    return { type: this.type, data: this.proof() };
+  }
+
+  protected async enter(): Promise<LoginResult> {
+    const { data, errMsg } = await ask(runtime.quick.login, {});
+    if (!data?.token) return this.failed(errMsg);
+    this.token = data.token;
+    return { isSuccess: true, code: this.token };
+  }
+}

@@ -1,4 +1,4 @@
-import { ports } from '#framework/ports';
+import { delayPromise } from '#framework/GameUtils';
 import { createInstance } from '#framework/registry';
 
 /** A store's service against play and spending without measure; registered as "AntiAddictionBridge" where there is one. */
@@ -12,8 +12,8 @@ export interface AntiAddictionBridge {
 }
 
 const FEN = 100;
-/** Milliseconds. Whoever is asked for his name has to find his papers first; the limits of spending are known at once. */
-const PATIENCE = { name: 10 * 60_000, payment: 60_000 };
+/** Seconds. Whoever is asked for his name has to find his papers first; the limits of spending are known at once. */
+const PATIENCE = { name: 600, payment: 60 };
 
 /** Real names, play time and spending of minors. Where no service watches over them, everything is allowed. */
 export class AntiAddictionFlow {
@@ -53,11 +53,7 @@ function answer(ask: Question | undefined, refusal: string, patience: number): P
   if (!ask) return Promise.resolve();
   return new Promise((resolve, reject) => {
     const refuse = () => reject(new Error(refusal));
-    const stopWaiting = ports.clock.after(patience, refuse);
-    ask((yes) => {
-      stopWaiting();
-      if (yes) resolve();
-      else refuse();
-    });
+    ask((yes) => (yes ? resolve() : refuse()));
+    void delayPromise(patience).then(refuse);
   });
 }

@@ -18,7 +18,7 @@ export interface ChannelSettings {
   /** The rewarded video's place at the ad network, and the one to try it with. */
   adUnitId: string;
   adTestUnitId: string;
-  /** By the number of the `RewardAdSpot`, or "default". */
+  /** By the number of the `RewardAdSpot`; that of `AdGiftBox` also stands for those without one. */
   adSpaceIds: Readonly<Record<string, number>>;
   /** Proves that the channel has signed a purchase. */
   payPublicKey: string;

@@ -1,5 +1,14 @@
 // Agents, managers and platforms are found by name: each has to be in the build.
 import './AndroidPlatform';
+import './ads/AdDNSDKAgent';
+import './ads/AdMpgSDKAgent';
+import './ads/AdTapTapSDKAgent';
+import './ads/AdToBidSDKAgent';
+import './ads/AdTopOnSDKAgent';
+import './analytics/AnalyticsDNSDKAgent';
+import './analytics/AnalyticsGravitySDKAgent';
+import './analytics/AnalyticsNBSDKAgent';
+import './analytics/mainAnalytics';
 import './bridges/NativeManager';
 import './bridges/TapTapNative';
 import './iOSPlatform';

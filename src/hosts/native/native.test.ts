@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
 import { AppDouble } from './testing/AppDouble';
 import { openApp } from './testing/openApp';
-import { type STORES, storeDouble } from './testing/stores';
+import { type Evening, type STORES, storeDouble } from './testing/stores';
 
 type StoreName = keyof typeof STORES;
 type Game = Awaited<ReturnType<typeof openApp>>;
@@ -109,4 +110,74 @@ test.each([
   } else await first;
   evening.mayPlay = true;
   await AntiAddictionFlow.start('7', false);
+});
+
+test.each(['taptap', 'hykb', 'mpg233', 'none', 'nb', 'DN', 'apple'] as const)(
+  '%s: a reward hangs on the whole video, and the player gets the game back when none comes',
+  async (store) => {
+    const evening: Evening = {};
+    const game = await openApp(storeDouble(store, evening));
+    const { Ad } = game.SDKManager;
+    for (const [video, watched] of [
+      ['watched', true],
+      ['broken off', false],
+      ['silent', false],
+    ] as const) {
+      evening.video = video;
+      Ad.onLoadAd();
+      await game.pass();
+      const told = vi.fn();
+      Ad.showRewardAd(RewardAdSpot.SignIn, told);
+      await game.pass();
+      expect(told).toHaveBeenCalledTimes(video === 'silent' ? 0 : 1);
+      await game.pass(400);
+      expect(told.mock.calls.map(([answer]) => answer)).toEqual([watched]);
+    }
+  },
+);
+
+test('videos that do not load are tried again, later each time, until a player wants one', async () => {
+  const { app } = storeDouble('none');
+  const refusing = new AppDouble('Android', {
+    ...app.answers,
+    loadRewardAd: (self) => self.say('TOBID_REWARD_AD_LOAD_RESULT', 0),
+  });
+  const game = await openApp({ app: refusing });
+  game.SDKManager.Ad.onLoadAd();
+  const loads = () => refusing.calls('loadRewardAd').length;
+  await game.pass();
+  const pauses: number[] = [];
+  for (let second = 1, known = loads(); second < 100; second++) {
+    await game.pass(1);
+    if (loads() > known) pauses.push(second);
+    known = loads();
+  }
+  // Frames round them up a little.
+  const grown = pauses.map((second, index) => Math.floor((second - (pauses[index - 1] ?? 0)) / 3));
+  expect(grown).toEqual([1, 2, 3, 4, 5, 6]);
+});
+
+test('each store hears of the events in its own words', async () => {
+  const heard = async (store: StoreName) => {
+    const { app, dn } = storeDouble(store);
+    const { SDKManager, trackEvent } = await openApp({ app, dn });
+    SDKManager.setUserId('7', { unionId: 'u' });
+    const before = app.asked.length;
+    trackEvent('FinishLevel', { level: 12 });
+    trackEvent('MoneyBuy', { price: 6, order_id: 'o1' });
+    return app.asked.slice(before);
+  };
+  const level = JSON.stringify({ level: 12, userId: '7' });
+  const payment = JSON.stringify({ price: 6, order_id: 'o1', userId: '7' });
+  expect(await heard('DN')).toEqual([
+    ['TA/TAAnalytics.trackEvent', 'finish_level', level],
+    ['Tj.finishLevel', '12', '0'],
+    ['TA/TAAnalytics.trackEvent', 'money_buy', payment],
+    ['Tj.tJCustomEventHashMap', 'money_buy', payment],
+  ]);
+  expect(await heard('apple')).toEqual([
+    ['TAAnalytics.track:parameters:', 'finish_level', level],
+    ['TAAnalytics.track:parameters:', 'money_buy', payment],
+    ['GravityAnalytics.payWithPrice:unit:orderId:', '600', 'CNY', 'o1'],
+  ]);
 });

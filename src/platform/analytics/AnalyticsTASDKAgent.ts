@@ -1,7 +1,22 @@
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
+import { PLATFORM_TYPE } from '../AppEnum';
+import { PlatformManager } from '../PlatformManager';
 import { AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';
-import { AnalyticsChannel } from './AnalyticsSDKInfo';
+import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
+
+/** What receives the events on a machine that has such a service; its host fills it in. */
+export interface EventService {
+  start?(info: AnalyticsSDKInfo): void;
+  login(uid: string): void;
+  /** Rides on every later event. */
+  setSuperProperty(key: string, value: EventValue): void;
+  userSetOnce?(key: string, value: EventValue): void;
+  userSet?(key: string, value: EventValue): void;
+  track(name: string, parameters: Readonly<Record<string, EventValue>>): void;
+}
+
+export const mainAnalytics: { service?: EventService } = {};
 
 /** The main analytics of every channel. On a page events go to the log alone. */
 @registerClass('AnalyticsTASDKAgent')
@@ -9,21 +24,36 @@ export class AnalyticsTASDKAgent extends AnalyticsSDKAgent {
   readonly channel = AnalyticsChannel.TA;
   private readonly common = new Map<string, EventValue>();
 
-  protected onInit(): void {}
+  protected onInit(info: AnalyticsSDKInfo): void {
+    const { service } = mainAnalytics;
+    if (!service) return;
+    service.start?.(info);
+    const { platform } = PlatformManager.instance;
+    if (platform?.platformType() !== PLATFORM_TYPE.IOS) service.setSuperProperty('channel', info.gameChannel);
+    service.setSuperProperty('version', PlatformManager.instance.version());
+  }
 
   protected onDestroy(): void {}
 
   setCommonParameters(key: string, value: EventValue): void {
     this.common.set(key, value);
+    mainAnalytics.service?.setSuperProperty(key, value);
   }
 
-  userSetOnce(): void {}
+  userSetOnce(key: string, value: EventValue): void {
+    mainAnalytics.service?.userSetOnce?.(key, value);
+  }
 
-  userSet(): void {}
+  userSet(key: string, value: EventValue): void {
+    mainAnalytics.service?.userSet?.(key, value);
+  }
 
-  setUserId(): void {}
+  setUserId(uid: string): void {
+    mainAnalytics.service?.login(uid);
+  }
 
   protected send(name: string, parameters: Readonly<Record<string, EventValue>>): void {
     Logger.debug(`TA track event: ${name}`, { ...parameters, ...Object.fromEntries(this.common) });
+    mainAnalytics.service?.track(name, parameters);
   }
 }

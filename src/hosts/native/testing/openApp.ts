@@ -24,6 +24,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const { engine } = await import('#engine/Engine');
   const { Stage } = await import('#hosts/headless/Stage');
   const { connectPorts } = await import('#framework/ports');
+  const { trackEvent } = await import('#framework/trackEvent');
   const { PlatformManager } = await import('#platform/PlatformManager');
   const { SDKManager } = await import('#platform/SDKManager');
   const { ServerConfigManager } = await import('#net/ServerConfigManager');
@@ -38,7 +39,15 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const platform = app.os === 'iOS' ? 'IOS' : 'ANDROID';
   connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log: () => {} });
   Object.assign(nativeHost, { bridge: app, dn });
-  Object.assign(channelSettings, { appId: 'id', appKey: 'key', universalLink: 'https://link', contactNumber: '123' });
+  Object.assign(channelSettings, {
+    appId: 'id',
+    appKey: 'key',
+    universalLink: 'https://link',
+    contactNumber: '123',
+    adAppId: 'ads',
+    adUnitId: 'place',
+    gravityKey: 'gravity',
+  });
   new WorkManager().initSDK();
 
   return {
@@ -47,6 +56,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
     AntiAddictionFlow,
     PrivacyType,
     SDKManager,
+    trackEvent,
     ServerConfigManager,
     showLegalPage,
     platform: PlatformManager.instance.platform,

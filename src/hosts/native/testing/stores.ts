@@ -5,6 +5,7 @@ import { type Answer, AppDouble } from './AppDouble';
 export interface Evening {
   login?: 'in' | 'cancelled' | 'silent';
   mayPlay?: boolean;
+  video?: 'watched' | 'broken off' | 'silent';
 }
 
 export interface StoreDouble {
@@ -26,10 +27,31 @@ const login =
     if (evening.login !== 'silent') app.say(event, evening.login === 'cancelled' ? failure : player);
   };
 
+/** Beginning, reward and end of a video, by the network's own events. */
+const film =
+  (evening: Evening, events: readonly [start: string, reward: string, end: string]): Answer =>
+  (app) => {
+    if (evening.video === 'silent') return;
+    const [start, reward, end] = events;
+    app.say(start);
+    if (evening.video !== 'broken off') app.say(reward, 1);
+    app.say(end);
+  };
+
+const TOBID = ['TOBID_START_PLAY_REWARD_AD', 'TOBID_WATCH_REWARD_AD_FINISH', 'TOBID_WATCH_REWARD_AD_CLOSE'] as const;
+const MPG = ['MPG_START_PLAY_REWARD_AD', 'MPG_WATCH_REWARD_AD_FINISH', 'MPG_WATCH_REWARD_AD_CLOSE'] as const;
+
+const toBid = (evening: Evening): Calls => ({
+  setTobidParameter: undefined,
+  loadRewardAd: (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
+  showRewardAd: film(evening, TOBID),
+});
+
 const mqaw =
   (channel: string): Store =>
   (evening) => ({
     calls: {
+      ...toBid(evening),
       'Utils.isTapTap': channel,
       'sdk/MqawSdkUtil.login': login(evening, 'loginCall', { userId: 'm1', userName: 'Mia', token: 'mt' }, 'closed'),
       'sdk/MqawSdkUtil.channelID': '77',
@@ -47,6 +69,8 @@ const quick =
   (channel: string): Store =>
   (evening) => ({
     calls: {
+      ...toBid(evening),
+      shwoVideoAd: film(evening, MPG),
       'Utils.isTapTap': channel,
       setParameter: undefined,
       setGameRoleInfo: undefined,
@@ -71,6 +95,7 @@ export const STORES = {
   none: quick(''),
   nb: (evening) => ({
     calls: {
+      ...toBid(evening),
       'Utils.isTapTap': 'nb',
       'nb/NBActivity.init': true,
       'nb/NBMainActivity.login': login(
@@ -84,7 +109,7 @@ export const STORES = {
     },
   }),
   DN: (evening) => ({
-    calls: { 'Utils.isTapTap': 'DN' },
+    calls: { 'Utils.isTapTap': 'DN', 'TA/TAAnalytics.trackEvent': undefined },
     dn: (app) => ({
       Social: {
         getLoginType: () => 10,
@@ -92,7 +117,15 @@ export const STORES = {
           void (evening.login === 'silent' || setTimeout(() => done(evening.login !== 'cancelled'))),
         getUserInfo: (_type, done) => done(true, JSON.stringify({ openid: 'd1', nickname: 'Dan', token: 'dt' })),
       },
+      Ad: {
+        isAdReady: (place) => place === 'SignIn',
+        openAd: (_place, done) => void (evening.video === 'silent' || done(evening.video !== 'broken off')),
+      },
       Pay: { isSupportExit: () => true, openExitGame: () => app.note('Pay.openExitGame') },
+      Tj: {
+        finishLevel: (level, score) => app.note('Tj.finishLevel', level, score),
+        tJCustomEventHashMap: (name, json) => app.note('Tj.tJCustomEventHashMap', name, json),
+      },
       Core: {
         getConfigValue: (key) => (key === 'Email' ? 'help@dn' : ''),
         openPrivacyPolicy: () => app.note('Core.openPrivacyPolicy'),
@@ -103,12 +136,17 @@ export const STORES = {
   apple: (evening) => ({
     os: 'iOS',
     calls: {
+      'ToBidHelper.loadRewardAdWithPlacementId:userId:': (app) => app.say('TOBID_REWARD_AD_LOAD_RESULT', 1),
+      'ToBidHelper.isRewardAdReadyWithPlacementId:userId:': true,
+      'ToBidHelper.showRewardAdWithPlacementId:': film(evening, TOBID),
       'WXLogin.initWX:link:': undefined,
       'WXLogin.isWechatInstalled': true,
       'WXLogin.startAuthRequest': login(evening, 'WECHAT_LOGIN_RESULT', { result: 0, code: 'w1' }, { result: -2 }),
       'AppleLogin.isAvailable': true,
       'AppleLogin.login': login(evening, 'APPLE_LOGIN_RESULT', '1', '0'),
       'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
+      'TAAnalytics.track:parameters:': undefined,
+      'GravityAnalytics.payWithPrice:unit:orderId:': undefined,
       'NativeUtils.requestIDFA': undefined,
       'NativeUtils.exit': undefined,
     },

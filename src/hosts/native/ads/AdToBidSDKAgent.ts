@@ -1,0 +1,48 @@
+import { registerClass } from '#framework/registry';
+import type { AdSDKInfo } from '#platform/ad/AdSDKInfo';
+import { channelSettings } from '#platform/channelSettings';
+import type { RewardAdSpot } from '#platform/RewardAdSpot';
+import { PreloadingAdSDKAgent } from './PreloadingAdSDKAgent';
+import { ToBidNative } from './ToBidNative';
+
+const PAUSE = 3;
+const RETRIES = 6;
+
+@registerClass('AdToBidSDKAgent')
+export class AdToBidSDKAgent extends PreloadingAdSDKAgent {
+  private appId = '';
+
+  override get isOff(): boolean {
+    return !this.appId || !channelSettings.adUnitId;
+  }
+
+  override isRewardAdReady(): boolean {
+    return ToBidNative.isRewardAdReady(channelSettings.adUnitId);
+  }
+
+  override setUserId(uid: string): void {
+    if (!this.isOff) ToBidNative.setUserId(uid, channelSettings.adUnitId);
+  }
+
+  protected override onInit({ appId, appKey }: AdSDKInfo): void {
+    this.appId = appId;
+    if (!this.isOff) ToBidNative.init(appId, appKey);
+  }
+
+  /** Each pause is longer than the one before. */
+  protected pauseAfter(failures: number): number | undefined {
+    return failures <= RETRIES ? PAUSE * failures : undefined;
+  }
+
+  protected load(done: (loaded: boolean) => void): void {
+    if (!this.isOff) ToBidNative.loadRewardAd(channelSettings.adUnitId, done);
+  }
+
+  protected play(spot: RewardAdSpot): void {
+    ToBidNative.showRewardAd(
+      channelSettings.adUnitId,
+      () => this.began(spot),
+      (watched) => this.ended(watched),
+    );
+  }
+}

@@ -1,0 +1,31 @@
+import { registerClass } from '#framework/registry';
+import type { EventValue } from '#platform/analytics/AnalyticsSDKAgent';
+import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { DnNative } from '../bridges/DnNative';
+import { StoreAnalyticsSDKAgent } from './StoreAnalyticsSDKAgent';
+
+type Parameters = Readonly<Record<string, EventValue>>;
+
+const levelOf = ({ level = '' }: Parameters): string => String(level);
+
+/** Events that the store counts in a way of their own. */
+const ROADS: Readonly<Record<string, (parameters: Parameters) => void>> = {
+  start_level: (parameters) => DnNative.startLevel(levelOf(parameters)),
+  finish_level: (parameters) => DnNative.finishLevel(levelOf(parameters)),
+  pay_start: (parameters) => DnNative.payPurchase(JSON.stringify(parameters)),
+  kwendo_pay_on_account: (parameters) => DnNative.payOnAccount(JSON.stringify(parameters)),
+  dn_pay_charge: () => {},
+  app_loading_show: () => DnNative.trackAppLoadingShow(),
+  activate: () => DnNative.trackHomeShow(),
+};
+
+@registerClass('AnalyticsDNSDKAgent')
+export class AnalyticsDNSDKAgent extends StoreAnalyticsSDKAgent {
+  readonly channel = AnalyticsChannel.DN;
+
+  protected send(name: string, parameters: Parameters): void {
+    const road = ROADS[name];
+    if (road) road(parameters);
+    else DnNative.tJCustomEventLabel(name, JSON.stringify(parameters));
+  }
+}

@@ -1,0 +1,19 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { registerClass } from '#framework/registry';
+import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
+import { callApp } from '../app';
+import { StoreAnalyticsSDKAgent } from './StoreAnalyticsSDKAgent';
+
+const EVENTS = ['activate', 'level_up'];
+
+/** Its store only wants to know how far the player is. */
+@registerClass('AnalyticsNBSDKAgent')
+export class AnalyticsNBSDKAgent extends StoreAnalyticsSDKAgent {
+  readonly channel = AnalyticsChannel.NB;
+
+  protected send(event: string): void {
+    if (!EVENTS.includes(event)) return;
+    const { nickName: name = '', level = 1 } = PlayerManager.instance?.userData.playerData ?? {};
+    callApp({ Android: ['nb/NBActivity', 'submit'] }, JSON.stringify({ uid: this.uid, name, level }));
+  }
+}

@@ -1,0 +1,15 @@
+import { type EventService, mainAnalytics } from '#platform/analytics/AnalyticsTASDKAgent';
+import { callApp } from '../app';
+
+const service = (iOS: string, Android: string) =>
+  ({ iOS: ['TAAnalytics', iOS], Android: ['TA/TAAnalytics', Android] }) as const;
+const LOGIN = service('login:', 'login');
+const PROPERTY = service('setSuperProperty:value:', 'setSuperProperties');
+const TRACK = service('track:parameters:', 'trackEvent');
+
+/** The app has set the service up by itself. */
+mainAnalytics.service = {
+  login: (uid) => void callApp(LOGIN, uid),
+  setSuperProperty: (key, value) => void callApp(PROPERTY, key, String(value)),
+  track: (name, parameters) => void callApp(TRACK, name, JSON.stringify(parameters)),
+} satisfies EventService;

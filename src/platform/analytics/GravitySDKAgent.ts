@@ -1,0 +1,51 @@
+import { Logger } from '#framework/Logger';
+import { PlatformManager } from '../PlatformManager';
+import { type AnalyticsIdentity, AnalyticsSDKAgent, type EventValue } from './AnalyticsSDKAgent';
+import { AnalyticsChannel, type AnalyticsSDKInfo } from './AnalyticsSDKInfo';
+
+const PAYMENT = 'money_buy';
+const EVENTS = [PAYMENT, 'twice', 'activate', 'register'];
+
+/**
+ * Tells advertisers what became of the players whom they have brought. Each kind of machine reaches the service in its
+ * own way; a build without the key leaves it alone.
+ */
+export abstract class GravitySDKAgent extends AnalyticsSDKAgent {
+  readonly channel = AnalyticsChannel.Gravity;
+  protected info: AnalyticsSDKInfo | undefined;
+
+  protected abstract open(uid: string, identity: AnalyticsIdentity, info: AnalyticsSDKInfo): void;
+  protected abstract pay(fen: number, orderId: string): void;
+  protected abstract track(name: string, parameters: Readonly<Record<string, EventValue>>): void;
+
+  setUserId(uid: string, identity?: AnalyticsIdentity): void {
+    if (identity && this.info?.appKey) this.open(uid, identity, this.info);
+  }
+
+  userSetOnce(): void {}
+
+  userSet(): void {}
+
+  protected onInit(info: AnalyticsSDKInfo): void {
+    this.info = info;
+  }
+
+  protected onDestroy(): void {}
+
+  /** "1.2.3" is 123. */
+  protected get version(): number {
+    const parts = PlatformManager.instance.version().split('.');
+    return parts.reduce((number, part) => number * 10 + (Number.parseInt(part, 10) || 0), 0);
+  }
+
+  protected send(name: string, parameters: Readonly<Record<string, EventValue>>): void {
+    if (!this.info?.appKey || !EVENTS.includes(name)) return;
+    try {
+      if (name === PAYMENT) {
+        this.pay(Math.round(100 * (Number(parameters.price) || 0)), String(parameters.order_id ?? ''));
+      } else this.track(name, parameters);
+    } catch (error) {
+      Logger.warn('引力统计上报异常', error);
+    }
+  }
+}

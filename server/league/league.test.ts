@@ -190,6 +190,13 @@ test('the peak list stays within what the story gives, and nobody loses stars', 
   }
 });
 
+test('a page that is loaded again on Monday hears of the results, though its seat was held', async () => {
+  const player = await newcomer();
+  await has(player, 700);
+  now = MONDAY + WEEK + 60;
+  expect(records(await player.rejoin())[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
+});
+
 test('"settle now" leads to the next results', async () => {
   const player = await newcomer();
   await has(player, 700);

@@ -104,6 +104,14 @@ export class SeatDesk {
     return account && !account.ban && !this.world.maintenance ? seat : undefined;
   }
 
+  /** A page that was loaded again takes its old seat, and wants to hear of the prizes that have become due since. */
+  welcomeBack(room: SingleRoom): void {
+    const known = this.accounts.find(room.uid);
+    const account = known && this.rankings.welcomed(known);
+    if (account && account !== known) void this.accounts.keep(account);
+    this.refresh(room);
+  }
+
   /** Each return changes the token. */
   noteSeat({ uid, roomId }: SingleRoom, sessionId: string, token: string): void {
     this.book.write({ uid, roomId, sessionId }, token);

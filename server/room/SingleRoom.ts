@@ -110,7 +110,7 @@ export class SingleRoom extends Room<SeatState> {
       // Reserves the seat at once, so that the token holds below.
       void this._onLeave(old, WS_CLOSE_ABNORMAL);
     }
-    SingleRoom.desk.refresh(this);
+    SingleRoom.desk.welcomeBack(this);
     return super.checkReconnectionToken(token);
   }
 

@@ -1,4 +1,3 @@
-import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
@@ -10,9 +9,6 @@ interface Place<Region extends City = City> extends Choice {
 }
 
 const NONE = '请选择';
-const turn = (arrow: Node | undefined, isOpen: boolean): void => {
-  if (arrow) arrow.angle = isOpen ? 90 : -90;
-};
 
 /** The panel on which the player says where he is at home: first the province, then the city if it has any. */
 export class RegionPicker {
@@ -49,7 +45,6 @@ export class RegionPicker {
 
   private chooseProvince(province: City): void {
     this.view.setText('province_name', province.name);
-    turn(this.view.getNodeWithName('province_arrow'), false);
     if (province.id === this.province?.id) return;
     this.province = province;
     const cities = this.regions.provinces.get(province.id)?.cities ?? [];
@@ -59,7 +54,6 @@ export class RegionPicker {
 
   private chooseCity(city: City): void {
     this.view.setText('city_name', city.name);
-    turn(this.view.getNodeWithName('city_arrow'), false);
     this.city = city;
     this.showConfirm(true);
   }
@@ -96,10 +90,7 @@ export class RegionPicker {
     const own = this.dropDown(name);
     if (!own) return;
     own.onClick = () => {
-      for (const other of ['province', 'city']) {
-        if (other !== name) this.dropDown(other)?.hideDropItems();
-        turn(this.view.getNodeWithName(`${other}_arrow`), other === name && !own.isShowing);
-      }
+      this.dropDown(name === 'city' ? 'province' : 'city')?.hideDropItems();
     };
     own.ItemClickEvent = (place) => choose(place as Place);
   }

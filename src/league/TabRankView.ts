@@ -327,7 +327,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     this.setNodeActive('change_rank', !isWeek);
     this.setNodeActive('region_dropdown', isRegion && this.rules.ProvinceId > 0);
     const hasFailed = this.failed.has(this.key);
-    this.setNodeActive('empty', hasFailed || (list !== undefined && !list.rankList.length));
+    this.setNodeActive('nobody', hasFailed || (list !== undefined && !list.rankList.length));
     this.setText('empty', hasFailed ? '名次没有来，点一下标签再试' : '还没有人得星星，你来当第一名');
     if (isWeek) this.road.show(this.grade, list?.selfRank ?? 0, list?.rankList ?? [], this.rankDay === LAST_WEEK);
     else this.showStanding(list);

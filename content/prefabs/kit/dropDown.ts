@@ -40,17 +40,18 @@ export function dropDown(name: string, options: DropDownOptions = {}): Draft {
     [sprite('card', place), part(ScrollView, { content: listView })],
     [node('content', { size: open, at: [0, 4] }, [], [view])],
   );
+  const sign = picture(arrowName, 'sign-next', { at: [108, 4], angle: -90 }, { tint: color.milk4 });
   return node(
     name,
     { ...touch, ...where, size },
     [
       sprite('card', { size }),
       press(),
-      part(QXDropDown, { listView: of(listView, List), scrollView: of(scrollView, ScrollView) }),
+      part(QXDropDown, { listView: of(listView, List), scrollView: of(scrollView, ScrollView), arrow: sign }),
     ],
     [
       text(labelName, words, { ...type.body, color: color.ink9, align: 'left', at: [-116, 3], width: 190 }),
-      picture(arrowName, 'sign-next', { at: [108, 4], angle: -90 }, { tint: color.milk4 }),
+      sign,
       scrollView,
     ],
   );

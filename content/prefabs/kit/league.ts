@@ -264,7 +264,12 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
             }),
           ],
         ),
-        text('empty', '还没有人得星星，你来当第一名', { ...type.body, at: [0, middle + 160], active: false }),
+        node(
+          'nobody',
+          { at: [0, middle + 130], active: false },
+          [],
+          [icon('first_star', 130, { at: [0, 90] }, 'res_0'), text('empty', '', { ...type.body, width: 600 })],
+        ),
         regionPanel(middle),
         // Over everything that its list may cover.
         node(

@@ -43,18 +43,19 @@ function honours(): readonly Draft[] {
     [sprite('card', place), part(ScrollView, { content: listView })],
     [node('honor_view', { size: open, at: [0, 4] }, [part(StencilMask)], [listView])],
   );
+  const arrow = picture(
+    'honor_arrow',
+    'sign-next',
+    { at: [78, -17], angle: -90, size: [32, 32], active: false },
+    { tint: color.mint7 },
+  );
   return [
     node('honorRoot', { at: [-40, -190] }),
     node('honorContent', { ...touch, at: [-40, -18], size: [232, 44] }, [
       press(),
-      part(QXDropDown, { listView: of(listView, List), scrollView: of(content, ScrollView) }),
+      part(QXDropDown, { listView: of(listView, List), scrollView: of(content, ScrollView), arrow }),
     ]),
-    picture(
-      'honor_arrow',
-      'sign-next',
-      { at: [78, -17], angle: -90, size: [32, 32], active: false },
-      { tint: color.mint7 },
-    ),
+    arrow,
     content,
   ];
 }

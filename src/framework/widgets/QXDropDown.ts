@@ -11,6 +11,8 @@ import { QXDropDownItem } from './QXDropDownItem';
 export class QXDropDown extends Component {
   @stored listView: List | undefined = undefined;
   @stored scrollView: ScrollView | undefined = undefined;
+  /** Points up while the list is open. */
+  @stored arrow: Node | undefined = undefined;
   isShowing = false;
   CurSelectedData: unknown;
   ItemClickEvent: ((data: unknown) => void) | undefined;
@@ -62,6 +64,7 @@ export class QXDropDown extends Component {
 
   private showList(): void {
     if (this.scrollView) this.scrollView.node.active = this.isShowing;
+    if (this.arrow) this.arrow.angle = this.isShowing ? 90 : -90;
   }
 
   private renderItem(node: Node, index: number): void {

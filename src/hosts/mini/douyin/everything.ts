@@ -3,3 +3,4 @@ import './AdTTSDKAgent';
 import './DYPlatform';
 import './LoginTOOYUESDKAgent';
 import '../UpdateManager';
+import '../analytics/mainAnalytics';

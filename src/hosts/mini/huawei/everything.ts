@@ -2,3 +2,4 @@
 import './AdHuaweiSDKAgent';
 import './HuaweiMiniPlatform';
 import './LoginHuaweiMiniSDKAgent';
+import '../analytics/mainAnalytics';

@@ -2,3 +2,4 @@
 import './AdOppoSDKAgent';
 import './OppoPlatform';
 import './LoginMiniOppoSDKAgent';
+import '../analytics/mainAnalytics';

@@ -3,3 +3,4 @@ import './AdQQSDKAgent';
 import './LoginQQSDKAgent';
 import './QQPlatform';
 import '../UpdateManager';
+import '../analytics/mainAnalytics';

@@ -3,3 +3,4 @@ import './AdVivoSDKAgent';
 import './VivoPlatform';
 import './LoginMiniVivoSDKAgent';
 import './UpdateManager';
+import '../analytics/mainAnalytics';

@@ -1,5 +1,7 @@
 // Agents, managers and platform are found by name: each has to be in the build.
 import './AdWXSDKAgent';
+import './AnalyticsGravitySDKAgent';
 import './LoginMiniWechatSDKAgent';
 import './WXPlatform';
 import '../UpdateManager';
+import '../analytics/mainAnalytics';

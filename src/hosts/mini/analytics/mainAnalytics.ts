@@ -1,0 +1,36 @@
+import type { EventValue } from '#platform/analytics/AnalyticsSDKAgent';
+import type { AnalyticsSDKInfo } from '#platform/analytics/AnalyticsSDKInfo';
+import { type EventService, mainAnalytics } from '#platform/analytics/AnalyticsTASDKAgent';
+import { AUTO_TRACK, analyticsServices, type Properties, type ThinkingData } from './services';
+
+/** Hears nothing in a build that does not say where events go. */
+class MiniEventService implements EventService {
+  private sdk: ThinkingData | undefined;
+
+  start({ appId, serverUrl }: AnalyticsSDKInfo): void {
+    this.sdk = appId && serverUrl ? analyticsServices.thinkingData : undefined;
+    this.sdk?.init({ appId, serverUrl, autoTrack: AUTO_TRACK });
+  }
+
+  login(uid: string): void {
+    this.sdk?.login(uid);
+  }
+
+  setSuperProperty(key: string, value: EventValue): void {
+    this.sdk?.setSuperProperties({ [key]: value });
+  }
+
+  userSetOnce(key: string, value: EventValue): void {
+    this.sdk?.userSetOnce({ properties: { [key]: value } });
+  }
+
+  userSet(key: string, value: EventValue): void {
+    this.sdk?.userSet({ properties: { [key]: value } });
+  }
+
+  track(eventName: string, properties: Properties): void {
+    this.sdk?.track({ eventName, properties });
+  }
+}
+
+mainAnalytics.service = new MiniEventService();

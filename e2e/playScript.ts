@@ -9,7 +9,7 @@ import { type Play, type PlayOptions, play } from '#tools/dev';
 export function playScript(
   minutes: number,
   script: (browser: Browser, game: Play) => Promise<void>,
-  options: Pick<PlayOptions, 'story'> = {},
+  options: Pick<PlayOptions, 'story' | 'trustChannels'> = {},
 ): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));

@@ -28,6 +28,8 @@ export interface PlayOptions {
   readonly played?: SaveParts | undefined;
   /** New players begin with the opening story. */
   readonly story?: boolean | undefined;
+  /** Whoever comes by way of a mini game is believed. */
+  readonly trustChannels?: boolean | undefined;
   /** In place of those of the calendar. */
   readonly events?: readonly LiveEvent[] | undefined;
 }
@@ -39,6 +41,8 @@ interface PageServer {
 }
 
 export interface Play {
+  /** Where accounts, saves and, once built, the page lie. */
+  readonly data: string;
   readonly address: string;
   readonly server: GameServer;
   /** The page with the server's switches, for this machine alone. */
@@ -89,6 +93,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
     log,
     playMoney: true,
     watchedStory: !story,
+    trustChannels: options.trustChannels ?? false,
     ...(played && { played }),
   });
   await server.start();
@@ -105,6 +110,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
   const page = await PAGES[options.page ?? 'source'](setting, place, data);
   const address = page.resolvedUrls?.local[0] ?? `http://localhost:${port}/`;
   return {
+    data,
     address,
     server,
     switches,

@@ -10,6 +10,7 @@ const CODE = [
   ['scenes', 'npm', ['run', '--silent', 'browser']],
   ['build', 'npm', ['run', '--silent', 'build']],
   ['play', 'npm', ['run', '--silent', 'play']],
+  ['mini game', 'npx', ['tsx', 'e2e/mini.ts']],
 ];
 
 const wanted = process.argv.slice(2);

@@ -7,17 +7,21 @@ import type { Machine } from './Machine';
 
 /** Files from the publisher's own address, made into what this runtime draws and plays. */
 export class MiniAssets implements AssetSource {
+  readonly root: string;
+
   constructor(
-    readonly root: string,
+    private readonly server: string,
     private readonly machine: Machine,
-  ) {}
+  ) {
+    this.root = `${server}/assets/`;
+  }
 
   async text(url: string): Promise<string> {
     return new TextDecoder().decode(await this.bytes(url));
   }
 
   async bytes(url: string): Promise<Uint8Array> {
-    const { status, bytes } = await fetchBytes(this.machine, { url, method: 'GET' }).reply;
+    const { status, bytes } = await fetchBytes(this.machine, { url: this.whole(url), method: 'GET' }).reply;
     if (status !== 200) throw new Error(`"${url}" did not load: ${status}`);
     return bytes;
   }
@@ -27,7 +31,7 @@ export class MiniAssets implements AssetSource {
       const image = this.machine.createImage();
       image.onload = () => resolve(pageOf(image));
       image.onerror = () => reject(new Error(`The picture "${url}" did not load.`));
-      image.src = url;
+      image.src = this.whole(url);
     });
   }
 
@@ -36,10 +40,15 @@ export class MiniAssets implements AssetSource {
   }
 
   async sound(url: string): Promise<string> {
-    return url;
+    return this.whole(url);
   }
 
   skeleton(files: SkeletonFiles): unknown {
     return skeletonOf(files);
+  }
+
+  /** Without a page, no address stands beside another. */
+  private whole(url: string): string {
+    return /^https?:/.test(url) ? url : `${this.server}/${url}`;
   }
 }

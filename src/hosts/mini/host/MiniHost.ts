@@ -28,11 +28,11 @@ export class MiniHost implements Host {
   private constructor(
     readonly renderer: PixiRenderer,
     private readonly machine: Machine,
-    bundles: string,
+    server: string,
   ) {
     this.store = new MiniStore(machine, (message, error) => this.log('warn', message, error));
     this.sound = new MiniSound(machine);
-    this.assets = new MiniAssets(bundles, machine);
+    this.assets = new MiniAssets(server, machine);
     this.textField = new MiniTextField(machine);
     this.screen = this.measure();
     machine.onWindowResize?.(() => {
@@ -52,10 +52,10 @@ export class MiniHost implements Host {
     });
   }
 
-  static async open(machine: Machine, { bundles, background }: { bundles: string; background: number }) {
+  static async open(machine: Machine, { server, background }: { server: string; background: number }) {
     lendCanvases(machine);
     const renderer = await PixiRenderer.create(asElement(machine.createCanvas()), background);
-    return new MiniHost(renderer, machine, bundles);
+    return new MiniHost(renderer, machine, server);
   }
 
   log(level: 'debug' | 'info' | 'warn' | 'error', ...words: unknown[]): void {

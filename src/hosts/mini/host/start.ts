@@ -19,7 +19,7 @@ export async function startGame(
   platform: RuntimeInfo['platform'],
   { server }: Places,
 ): Promise<void> {
-  const host = await MiniHost.open(machine, { bundles: `${server}/assets/`, background: 0xc3ecdd });
+  const host = await MiniHost.open(machine, { server, background: 0xc3ecdd });
   engine.boot(host);
   /** The build's record names places on its own server by their path alone. */
   const whole = (url: string) => (url.startsWith('/') ? server + url : url);

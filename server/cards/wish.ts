@@ -38,7 +38,8 @@ export function wishForCard({ account, body, tables, world, random }: Request<Nc
   const card = comesTrue ? target : drawCard(cards, oddsOf(tables, target, season), stars, which);
   if (!card) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'no other card can come');
   const rise = given.reduce((sum, { row }) => sum + row.level, CONSOLATION);
-  data.luckNum = comesTrue ? 0 : Math.min(SURE, luck + rise);
+  // The other card may happen to be the one that was wished for.
+  data.luckNum = card === target ? 0 : Math.min(SURE, luck + rise);
   albums.add(card);
 
   const part = make(NsCardWishSchema, { card: [card.group.album, card.group.row.id, card.row.id] });

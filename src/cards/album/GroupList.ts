@@ -17,6 +17,7 @@ import {
 } from './groups/texts';
 import { COLUMNS, type Layer, LayeredList } from './list/LayeredList';
 import type { LayerView } from './list/LayerView';
+import { uncover } from './list/uncover';
 
 /** Back to front. */
 export enum CardGroupLayer {
@@ -89,7 +90,7 @@ export class GroupList {
           if (turn !== this.turn || !(view instanceof ScrollCardGroupBase) || !view.isValid()) return;
           await view.playCardScaleAnimation(() => {
             view.setData(groups[row * COLUMNS + column]);
-            if (layer === ICON) void this.cover(view, this.list.rowsIn(ICON_DEFAULT)[row]?.views[column]);
+            if (layer === ICON) void uncover(view, this.list.rowsIn(ICON_DEFAULT)[row]?.views[column]);
           });
         }),
       ),
@@ -145,15 +146,6 @@ export class GroupList {
 
   private showCovers(): void {
     const placeholders = this.list.viewsIn(ICON_DEFAULT);
-    for (const [i, view] of this.list.viewsIn(ICON).entries()) void this.cover(view, placeholders[i]);
-  }
-
-  private async cover(
-    view: LayerView<CardGroupData>,
-    placeholder: LayerView<CardGroupData> | undefined,
-  ): Promise<void> {
-    if (!(view instanceof CardGroupIcon) || !(placeholder instanceof CardGroupDefaultIcon)) return;
-    const isShown = await view.showCover();
-    if (isShown && placeholder.isValid() && view.cardGroupData === placeholder.cardGroupData) placeholder.updateView();
+    for (const [i, view] of this.list.viewsIn(ICON).entries()) void uncover(view, placeholders[i]);
   }
 }

@@ -17,12 +17,12 @@ import { HistoryRow, type PieceKind } from './HistoryRow';
 
 const PIECES: readonly PieceKind<CardGroupData>[] = [
   { container: 'group_content_container', template: 'card_group_content', view: CardGroupContent },
-  { container: 'group_icon_container', template: 'card_group_icon', view: CardGroupIcon, isCover: true },
+  { container: 'group_icon_container', template: 'card_group_icon', view: CardGroupIcon, role: 'cover' },
   {
     container: 'group_icon_default_container',
     template: 'card_group_icon_default',
     view: CardGroupDefaultIcon,
-    isCover: true,
+    role: 'placeholder',
   },
   { container: 'group_top_container', template: 'card_group_top', view: CardGroupTop },
   { container: 'group_name_container', template: 'card_group_name', view: CardGroupTextName },

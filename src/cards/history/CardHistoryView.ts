@@ -13,12 +13,12 @@ import {
 
 const PIECES: readonly PieceKind<CardMatchData>[] = [
   { container: 'group_progress_bar_container', template: 'match_group_progress_bar', view: MatchGroupProgressBar },
-  { container: 'group_icon_container', template: 'match_group_icon', view: MatchGroupIcon, isCover: true },
+  { container: 'group_icon_container', template: 'match_group_icon', view: MatchGroupIcon, role: 'cover' },
   {
     container: 'group_icon_default_container',
     template: 'match_group_icon_default',
     view: MatchGroupDefaultIcon,
-    isCover: true,
+    role: 'placeholder',
   },
   { container: 'group_progress_text_container', template: 'match_group_progress_text', view: MatchGroupProgressText },
   { container: 'group_name_container', template: 'match_group_name', view: MatchGroupName },

@@ -28,7 +28,7 @@ export class CardHistoryViewController extends BaseHistoryViewController<CardHis
   async requestCardHistoryDatas(): Promise<void> {
     const cards = CardController.instance;
     const ids = [...(cards?.getHistoryMatchIdList() ?? [])].sort().reverse();
-    if (ids.length === this.fetched.length) return;
+    if (ids.join() === this.fetched.join()) return;
     const spinner = LoadingManager.instance?.showLoading();
     try {
       const message = make(NcGetCardMatchSchema, { matchId: ids });

@@ -4,14 +4,15 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import type { BaseView } from '#framework/views/BaseView';
 import { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { LayerView } from '../album/list/LayerView';
+import { uncover } from '../album/list/uncover';
 
 /** One kind of piece: each item of the row has one, and all of them lie in one container. */
 export interface PieceKind<Item> {
   readonly container: string;
   readonly template: string;
   readonly view: new (page: BaseView) => LayerView<Item>;
-  /** Comes when the list rests. */
-  readonly isCover?: boolean;
+  /** A cover comes when the list rests. */
+  readonly role?: 'cover' | 'placeholder';
 }
 
 /** A row of the history. Its pieces are made when first needed; those beyond its own items hide. */
@@ -40,13 +41,18 @@ export class HistoryRow<Item> extends TableViewCell {
   }
 
   showCovers(): void {
-    for (const [kind, pieces] of this.pieces) {
-      if (kind.isCover) for (const piece of pieces) if (piece.boundNode.active) piece.updateView();
+    const placeholders = this.piecesFor('placeholder');
+    for (const [i, cover] of this.piecesFor('cover').entries()) {
+      if (cover.boundNode.active) void uncover(cover, placeholders[i]);
     }
   }
 
   protected override onRecycle(): void {
     for (const piece of [...this.pieces.values()].flat()) piece.onClear();
+  }
+
+  private piecesFor(role: PieceKind<Item>['role']): readonly LayerView<Item>[] {
+    return this.kinds.filter((kind) => kind.role === role).flatMap((kind) => this.pieces.get(kind) ?? []);
   }
 
   private newPiece({ container, template, view }: PieceKind<Item>): LayerView<Item> {

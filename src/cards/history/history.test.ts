@@ -1,9 +1,21 @@
 import { expect, test, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { openEvent } from '#activity/testing/openEvent';
+import groupParts from '#content/prefabs/remote/-card/cardmain/prefab/layers';
+import groupsPage from '#content/prefabs/remote/-card/history/prefab/card_group_history_view';
+import seasonsPage from '#content/prefabs/remote/-card/history/prefab/card_history_view';
+import rowParts from '#content/prefabs/remote/-card/history/prefab/rows';
+import { SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import '#framework/views/ViewAnimators';
 import { NetworkManager } from '#net/NetworkManager';
 import { CardController } from '../CardController';
 import '../UserCardDataModel';
+import './CardGroupHistoryView';
+import { CardGroupHistoryViewController } from './CardGroupHistoryViewController';
+import './CardHistoryView';
 import { CardHistoryViewController } from './CardHistoryViewController';
 
 test('past seasons stand newest first, with the covers of their own atlas, and are asked for until they came', async () => {
@@ -22,4 +34,48 @@ test('past seasons stand newest first, with the covers of their own atlas, and a
   vi.spyOn(NetworkManager.session, 'POST').mockReturnValue({ sendAsync } as never);
   for (let opening = 0; opening < 3; opening++) await history.requestCardHistoryDatas();
   expect([sendAsync.mock.calls.length, rules.getMatchData('s0001')?.isSettled]).toEqual([2, true]);
+});
+
+/** Pictures that show below the nodes of a name. */
+function pictures(page: Node | undefined, name: string): number {
+  if (!page?.active) return 0;
+  const own = page.name === name && page.find('icon')?.active && page.find('icon')?.getComponent(Sprite)?.spriteFrame;
+  return page.children.reduce((sum, child) => sum + pictures(child, name), own ? 1 : 0);
+}
+
+test('covers of seasons and of their groups take the place of the empty frames when they have come', async () => {
+  const { stage, rules } = openEvent(CardController);
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  const whole = { x: 0, y: 0, width: 9, height: 9, resolution: 1, trimX: 0, trimY: 0, fullWidth: 9, fullHeight: 9 };
+  const frame = new SpriteFrame('cover', { width: 9, height: 9, image: undefined }, whole, 'cover');
+  const covers = { get: () => frame, values: () => [] } as unknown as Map<string, SpriteFrame>;
+  let come = (): void => {};
+  assets.loadAtlasAsync = (path) =>
+    new Promise((resolve) => {
+      come = () => resolve(new SpriteAtlas(path, covers).addRef());
+    });
+  for (const [folder, parts] of [
+    ['cardmain', groupParts],
+    ['history', rowParts],
+  ] as const) {
+    const made = Object.entries(parts).reverse();
+    for (const [name, part] of made) stage.prefab(`remote/-card/${folder}/prefab/${name}`, part);
+  }
+  stage.prefab('remote/-card/history/prefab/card_history_view', seasonsPage);
+  stage.prefab('remote/-card/history/prefab/card_group_history_view', groupsPage);
+
+  const season = rules.getMatchData('s0001') ?? expect.fail();
+  for (const [type, arg, name, count] of [
+    [CardHistoryViewController, undefined, 'match_group_icon', rules.getHistoryDatas().length],
+    [CardGroupHistoryViewController, [season], 'card_group_icon', season.groupDatas.length],
+  ] as const) {
+    const pages = stage.controller<CardHistoryViewController | CardGroupHistoryViewController>(type);
+    pages.showView(arg);
+    await stage.seconds(1);
+    const seen = () => [name, `${name}_default`].map((each) => pictures(pages.getView()?.node, each));
+    expect(seen()).toEqual([0, count]);
+    come();
+    await stage.seconds(0.1);
+    expect(seen()).toEqual([count, 0]);
+  }
 });

@@ -14,7 +14,11 @@ import type { CardMatchData } from '../records/CardMatchData';
 const ownedOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.validCardCount);
 const totalOf = ({ groupDatas }: CardMatchData): number => sum(groupDatas, (group) => group.totalCardCount);
 
-abstract class ScrollMatchGroupBase<Template extends keyof PrefabNodes> extends LayerView<CardMatchData, Template> {}
+abstract class ScrollMatchGroupBase<Template extends keyof PrefabNodes> extends LayerView<CardMatchData, Template> {
+  get cardMatchData(): CardMatchData | undefined {
+    return this.item;
+  }
+}
 
 /** The paper. A tap opens the groups of the season. */
 @registerClass('MatchGroupProgressBar')
@@ -41,10 +45,14 @@ export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/p
     else this.hide();
   }
 
-  override updateView(): void {
+  override updateView(): void {}
+
+  /** True when the cover shows. */
+  async showCover(): Promise<boolean> {
     const { item: season, icon } = this;
     const row = season && Entry.getController('CardHistoryViewController')?.getMatchCellIndex(season);
-    if (row !== undefined && !icon?.spriteFrame) void showSeasonCover(icon, row, season?.matchId ?? '');
+    if (row === undefined) return false;
+    return icon?.spriteFrame !== undefined || showSeasonCover(icon, row, season?.matchId ?? '');
   }
 
   override onClear(): void {
@@ -60,8 +68,8 @@ export class MatchGroupIcon extends ScrollMatchGroupBase<'remote/-card/history/p
 @registerClass('MatchGroupDefaultIcon')
 export class MatchGroupDefaultIcon extends ScrollMatchGroupBase<'remote/-card/history/prefab/match_group_icon_default'> {
   override setData(season: CardMatchData | undefined): void {
-    if (season !== this.item) this.setNodeActive('icon', true);
     this.item = season;
+    this.setNodeActive('icon', true);
     if (season) this.show();
     else this.hide();
   }

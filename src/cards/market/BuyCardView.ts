@@ -1,6 +1,8 @@
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { CardController } from '../CardController';
@@ -23,6 +25,7 @@ export class BuyCardView extends BaseView<'remote/-card/market/buy_card_view'> {
 
   override onOpen(cards: readonly CardData[] = []): void {
     this.cards = cards;
+    playSound(AudioPath.WILD_CARD_SHOW);
     for (const child of [...this.childViews]) child.vm_destroy();
     this.childViews.length = 0;
     for (const row of this.rows) row.destroy();

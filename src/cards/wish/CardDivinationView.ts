@@ -121,6 +121,7 @@ export class CardDivinationView extends BaseView<'remote/-card/divination/main/p
     } else {
       breathe(root, { ...BREATH, scale: 1.05 });
       this.ball?.clearTrack();
+      this.ball?.setToSetupPose();
     }
   }
 

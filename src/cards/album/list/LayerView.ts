@@ -23,6 +23,10 @@ export abstract class LayerView<Item, Template extends keyof PrefabNodes = never
   /** Its row has left the screen, or has just come to a new place. */
   onClear(): void {}
 
+  isForSameAs(other: LayerView<Item>): boolean {
+    return this.item === other.item;
+  }
+
   protected get opacity(): Opacity {
     return opacityOf(this.boundNode);
   }

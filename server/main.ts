@@ -4,7 +4,7 @@ import { GameServer } from './GameServer';
 import { ControlEndpoint } from './http/ControlEndpoint';
 import { consoleLog } from './ServerLog';
 
-/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money]` */
+/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money] [--trust-channels]` */
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '2567' },
@@ -12,6 +12,7 @@ const { values } = parseArgs({
     data: { type: 'string' },
     control: { type: 'string', default: '2568' },
     'play-money': { type: 'boolean', default: false },
+    'trust-channels': { type: 'boolean', default: false },
   },
 });
 
@@ -22,11 +23,14 @@ const server = new GameServer({
   dataFolder: folder,
   log: consoleLog,
   playMoney: values['play-money'],
+  trustChannels: values['trust-channels'],
   watchedStory: false,
 });
 await server.start();
 console.log(`Game server: http://${server.address}, data in ${folder}`);
 if (values['play-money']) console.log('Orders are paid with play money: everything for sale costs nothing here.');
+if (values['trust-channels'])
+  console.log('Players of mini games and stores are believed: anybody can come in as anybody.');
 
 const development = process.env.NODE_ENV !== 'production';
 const controls = development ? new ControlEndpoint(server) : undefined;

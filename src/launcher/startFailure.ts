@@ -11,7 +11,7 @@ const HEIGHT = 300;
 let notice: Node | undefined;
 
 /** A notice that needs no asset at all: something went wrong before the game's own windows could be there. */
-export function showFailure(retry: () => void = () => PlatformManager.instance.platform?.restartGame()): void {
+export function showFailure(retry?: () => void): void {
   notice?.destroy();
   const root = new Node('start_failure');
   notice = root;
@@ -24,6 +24,11 @@ export function showFailure(retry: () => void = () => PlatformManager.instance.p
   write(button, '再试一次', 0xffffff, 0, 32);
   button.addComponent(Button);
   button.on(CLICK, () => {
+    // Not every machine can restart the game: then the notice stays.
+    if (!retry) {
+      PlatformManager.instance.platform?.restartGame();
+      return;
+    }
     root.destroy();
     retry();
   });

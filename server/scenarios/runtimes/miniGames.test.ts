@@ -49,9 +49,11 @@ test.each(NAMES)(
     const videos = new Videos();
     const shareAppMessage = vi.fn();
     const doubles = LOGINS[name];
+    const restart = vi.fn();
+    const restarts = { restartMiniProgram: restart, restartMiniProgramSync: restart, exitApplication: restart };
     const createRewardedVideoAd = () => videos;
     const app = miniGame(name, {
-      calls: { ...doubles.calls, shareAppMessage, createRewardedVideoAd },
+      calls: { ...doubles.calls, ...restarts, shareAppMessage, createRewardedVideoAd },
       publisher: { ...doubles.publisher, createRewardedVideoAd },
       settings: { appId: 'app', adUnitId: 'unit' },
     });
@@ -77,6 +79,7 @@ test.each(NAMES)(
     page.show();
     const coins = await play(page);
     platform?.restartGame();
+    expect(restart).toHaveBeenCalledTimes(1);
     page.close();
     await world.server.controls.forgetRoom(page.uid);
     const after = await world.openPage(undefined, app);

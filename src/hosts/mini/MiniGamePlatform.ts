@@ -78,7 +78,8 @@ export abstract class MiniGamePlatform extends PlatformBase {
   }
 
   override restartGame(): void {
-    this.runtime.restartMiniProgram?.({});
+    if (this.runtime.restartMiniProgram) this.runtime.restartMiniProgram({});
+    else this.exitGame();
   }
 
   override share({ title, imageUrl, query }: ShareMessage, type: ShareType): void {

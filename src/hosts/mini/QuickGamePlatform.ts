@@ -30,6 +30,11 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return '2.6.0';
   }
 
+  /** These runtimes cannot begin anew: the player opens the game again. */
+  override restartGame(): void {
+    this.runtime.exitApplication?.({});
+  }
+
   override useKwendoPrivacy(): boolean {
     return false;
   }

@@ -9,6 +9,7 @@ import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnPlatform } from '#schema/pb';
 import { DYPlatform } from './douyin/DYPlatform';
+import { publishing } from './douyin/Publisher';
 import { HuaweiMiniPlatform } from './huawei/HuaweiMiniPlatform';
 import type { Asked, MiniGame, OverlayButton } from './MiniGame';
 import { OppoPlatform } from './oppo/OppoPlatform';
@@ -66,6 +67,18 @@ it('the start finds the platform of its runtime', () => {
     EnPlatform.PLATFORM_TT_MINI,
     '7',
   ]);
+});
+
+it('knows a player of Douyin at once, and his name when he allows it', async () => {
+  publishing.sdk = {
+    login: async () => ({ userToken: 't', nickName: '' }),
+    getUserInfo: async () => ({ nickName: 'Mei' }),
+  };
+  const authorize = vi.fn(yes(undefined));
+  const player = await new DYPlatform({ getSetting: yes({ authSetting: {} }), authorize }).login();
+  expect(player).toEqual({ userToken: 't', nickName: '' });
+  await vi.waitFor(() => expect(player.nickName).toBe('Mei'));
+  expect(authorize).toHaveBeenCalledWith(expect.objectContaining({ scope: 'scope.userInfo' }));
 });
 
 it('tells who plays by a tap on the button that lies over the node', async () => {

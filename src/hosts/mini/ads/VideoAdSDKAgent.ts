@@ -78,7 +78,11 @@ export abstract class VideoAdSDKAgent extends AdSDKAgent {
 
   protected open(): void {
     if (this.ad || this.isOff) return;
-    this.ad = this.host.createRewardedVideoAd?.(this.place);
+    try {
+      this.ad = this.host.createRewardedVideoAd?.(this.place);
+    } catch (error) {
+      Logger.warn('The runtime gives no place for videos.', error);
+    }
     this.ad?.onLoad?.(() => this.loaded());
     this.ad?.onError?.((error) => this.failed(error));
     this.ad?.onClose?.((result) => this.closed(result?.isEnded ?? !result));

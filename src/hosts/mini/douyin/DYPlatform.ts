@@ -70,7 +70,8 @@ export class DYPlatform extends MiniGamePlatform {
   }
 
   override restartGame(): void {
-    this.runtime.restartMiniProgramSync?.();
+    if (this.runtime.restartMiniProgramSync) this.runtime.restartMiniProgramSync();
+    else this.exitGame();
   }
 
   override getLaunchQuery(): Readonly<Record<string, string>> {

@@ -1,7 +1,11 @@
+import { withTimeout } from '#framework/withTimeout';
 import { ChannelLoginSDKAgent } from '#platform/login/ChannelLoginSDKAgent';
 import type { LoginResult } from '#platform/login/ILoginSDKAgent';
 import { ask } from '../MiniGame';
 import { runtime } from '../runtime';
+
+/** Milliseconds. This login needs nothing of the player. */
+const PATIENCE = 15_000;
 
 /** Runtimes of WeChat's kind prove the player by a code, and by what they sign when he agrees to tell who he is. */
 export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
@@ -10,7 +14,8 @@ export abstract class CodeLoginSDKAgent extends ChannelLoginSDKAgent {
   }
 
   protected async enter(): Promise<LoginResult> {
-    const { code, errMsg } = await ask(runtime.game.login, {});
+    const answer = ask(runtime.game.login, {});
+    const { code, errMsg } = await withTimeout(answer, PATIENCE, 'The runtime does not tell who plays.');
     return code ? { isSuccess: true, code } : this.failed(errMsg);
   }
 

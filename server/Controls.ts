@@ -5,7 +5,7 @@ import { type EnMid, NsGameConfigSchema, NsMessageSchema, NsUserSaveDataSchema }
 import type { Account, Ban, RankSettlement } from './accounts/Account';
 import type { GameServer } from './GameServer';
 import { RESULTS, WEEK } from './league/calendar';
-import { withPayment } from './requests/purchases';
+import { withPayment } from './orders/payment';
 import { type SaveChange as Change, SaveChange } from './save/SaveChange';
 import { joinSave } from './save/saveParts';
 import { type CodeDraft, giftCode } from './social/codes';
@@ -115,6 +115,11 @@ export class Controls {
 
   pay(uid: string, orderId: string): void {
     this.change(uid, (account) => withPayment(account, orderId, this.server.tables));
+  }
+
+  /** The player has bought credit at the runtime. */
+  topUp(uid: string, fen: number): void {
+    this.change(uid, (account) => ({ ...account, credit: { ...account.credit, fen: account.credit.fen + fen } }));
   }
 
   /**

@@ -1,5 +1,6 @@
 import type { RewardItem } from '#schema/pb';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
+import type { Credit } from '../orders/credit';
 import type { RankRun } from '../rank/RankRun';
 import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
 import type { SaveParts } from '../save/saveParts';
@@ -103,6 +104,7 @@ export interface AccountRecords {
   readonly league: LeagueRecord;
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
+  readonly credit: Credit;
   readonly cardLuck: readonly CardLuck[];
   readonly cardGifts: readonly CardGift[];
   readonly cardsTaken: readonly CardGift[];
@@ -117,6 +119,7 @@ export const noRecords: AccountRecords = {
   league: noLeague,
   settlements: [],
   orders: [],
+  credit: { fen: 0 },
   cardLuck: [],
   cardGifts: [],
   cardsTaken: [],

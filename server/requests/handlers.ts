@@ -14,6 +14,7 @@ import { gameConfig, gameVersionConfig } from './gameConfig';
 import { logins } from './login';
 import { purchases } from './purchases';
 import type { Handler, OpenHandler } from './Request';
+import { receipts } from './receipts';
 import { userData } from './userData';
 
 export const openHandlers: ReadonlyMap<EnMid, OpenHandler> = new Map<EnMid, OpenHandler>([
@@ -27,6 +28,7 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...logins,
   ...orders,
   ...purchases,
+  ...receipts,
   ...cardRewards,
   ...cards,
   ...rankRewards,

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import type { Message } from '@bufbuild/protobuf';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnPayType,
   EnRewardType as Kind,
   type NcIapBuy,
   NcIapBuySchema,
@@ -13,6 +15,7 @@ import {
   NcPlayPaySchema,
   NsIapBuySchema,
   NsIapFinishBuySchema,
+  NsIapNeedPaySchema,
   NsIapSearchBillOrderSchema,
   NsStoreCardDataSchema,
   EnPayPointType as Point,
@@ -22,7 +25,8 @@ import type { Account, Order } from '../accounts/Account';
 import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
-import { payTagAfter } from '../orders/payTag';
+import { payFromCredit } from '../orders/credit';
+import { withPayment } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
@@ -55,11 +59,36 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
 ];
 
 const MOST_OPEN = 50;
+/** What the credit is sold as. */
+const OFFER = 'play-money';
 
 const claimOf = (order: Order): string => `order:${order.orderId}`;
 
-/** Opens an order at the server's own price. */
-function buy({ account, body, tables, random, world }: Request<NcIapBuy>): Answer {
+function buy(request: Request<NcIapBuy>): Answer {
+  const { account, body } = request;
+  if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOnCredit(request);
+  const order = openOrder(request);
+  return { parts: [orderPart(order)], account: withOrder(account, order) };
+}
+
+/** A player who has topped up goes on with the order that he did it for. */
+function buyOnCredit(request: Request<NcIapBuy>): Answer {
+  const { account, body, tables } = request;
+  const started = account.orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
+  const order = (body.afterPay && started) || openOrder(request);
+  const { orderId, amount } = order;
+  const opened = order === started ? account : { ...withOrder(account, order), credit: { ...account.credit, orderId } };
+  const settled = payFromCredit(opened, tables);
+  const isPaid = settled.orders.some((each) => each.orderId === orderId && each.state !== 'open');
+  const needBuy = amount - account.credit.fen;
+  return {
+    parts: [isPaid ? orderPart(order) : make(NsIapNeedPaySchema, { needBuy, offerId: OFFER })],
+    account: settled,
+  };
+}
+
+/** An order at the server's own price. */
+function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>): Order {
   const { pointType, pid, rewards: chosen } = body;
   const { price, rewards } = goodsOf(pointType, {
     pid,
@@ -79,10 +108,19 @@ function buy({ account, body, tables, random, world }: Request<NcIapBuy>): Answe
   };
   // Nobody shall pay for what cannot be handed over.
   handOver(order, new SaveChange(account.save.parts), tables);
-  const { orderId, amount } = order;
-  const part = make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid });
-  return { parts: [part], account: { ...account, orders: [...withoutOldest(account.orders), order] } };
+  return order;
 }
+
+/** Payment services name an order in their own ways; play money knows all of them by its id. */
+function orderPart({ orderId, pid, pointType, amount }: Order) {
+  const names = { PrePayId: orderId, extra: orderId, payUrl: `play-money:${orderId}` };
+  return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });
+}
+
+const withOrder = (account: Account, order: Order): Account => ({
+  ...account,
+  orders: [...withoutOldest(account.orders), order],
+});
 
 /** Whoever turns back at the till leaves an order open; too many of them would only make the account heavy. */
 function withoutOldest(orders: readonly Order[]): readonly Order[] {
@@ -95,20 +133,9 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
   return { parts: [], account: withPayment(account, body.orderId, tables) };
 }
 
-/** The moment of payment, as a payment service would report it. Once paid, an order stays so. */
-export function withPayment(account: Account, orderId: string, tables: GameTables): Account {
-  const order = account.orders.find((each) => each.orderId === orderId);
-  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `no order ${orderId}`);
-  if (order.state !== 'open') return account;
-  return {
-    ...account,
-    payTag: payTagAfter(account.payTag, order.amount, tables),
-    orders: account.orders.map((each) => (each === order ? { ...order, state: 'paid' } : each)),
-  };
-}
-
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
-function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answer {
+function searchOrders({ account: known, tables }: Request<NcIapSearchBillOrder>): Answer {
+  const account = payFromCredit(known, tables);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // One at a time: games count on a save that has gone on by one change.
   const delivered = paid.reduce(
@@ -118,9 +145,10 @@ function searchOrders({ account, tables }: Request<NcIapSearchBillOrder>): Answe
   const orders = paid
     .filter((order) => isPaid(delivered, claimOf(order)))
     .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
-  const parts = [make(NsIapSearchBillOrderSchema, { orders })];
-  if (delivered === account) return { parts };
-  return { parts: [...parts, servedSave(delivered, [Part.Resources, Part.Property, Part.Cards])], account: delivered };
+  const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
+  if (delivered === known) return { parts };
+  if (delivered !== account) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));
+  return { parts, account: delivered };
 }
 
 /** One that cannot be handed over stays as it is, and keeps back no other. */

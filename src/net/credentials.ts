@@ -34,5 +34,7 @@ export const CREDENTIAL_FIELDS: readonly string[] = [
   'purchaseData',
   'inAppPurchaseData',
   'inAppDataSignature',
+  'purchaseToken',
+  'developerChallenge',
   'password',
 ];

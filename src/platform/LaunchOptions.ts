@@ -6,7 +6,7 @@ export interface LaunchOptions {
   /** The app that has sent the player here. */
   readonly referrerInfo?: {
     readonly appId?: string;
-    readonly extraData?: { readonly uid?: string | number };
+    readonly extraData?: { readonly uid?: string | number; readonly errno?: string | number };
   };
   /** The page of the runtime's app, and the place on it, where the player has tapped. */
   readonly launch_from?: string;

@@ -82,8 +82,30 @@ interface ModalOptions {
   readonly confirmText: string;
 }
 
+/** Takes money, or the credit that was bought for it, and shows its own sheet for that. */
+export interface MidasPayment {
+  readonly mode: 'game';
+  /** 1 is for trying it out. */
+  readonly env: 0 | 1;
+  readonly offerId?: string;
+  readonly currencyType: 'CNY';
+  readonly platform: 'android';
+  readonly zoneId: '1';
+  readonly buyQuantity?: number;
+  readonly starCurrency?: number;
+  readonly prepayId?: string;
+}
+
+export interface SystemInfo {
+  readonly windowWidth: number;
+  readonly windowHeight: number;
+  readonly appName?: string;
+  /** "ios", "android", "mac", "devtools"... */
+  readonly platform?: string;
+}
+
 export interface MiniGame extends VideoHost {
-  getSystemInfoSync?(): { readonly windowWidth: number; readonly windowHeight: number; readonly appName?: string };
+  getSystemInfoSync?(): SystemInfo;
   getLaunchOptionsSync?(): LaunchOptions;
   getStorageSync?(key: string): unknown;
   getUpdateManager?(): Updates;
@@ -108,6 +130,7 @@ export interface MiniGame extends VideoHost {
   authorize?: Ask<{ readonly scope: string }, unknown>;
   saveImageToPhotosAlbum?: Ask<{ readonly filePath: string }, unknown>;
   requestSubscribeMessage?: Ask<{ readonly tmplIds: readonly string[] }, Readonly<Record<string, string>>>;
+  requestMidasPayment?: Ask<MidasPayment, unknown>;
   getGameRecorderManager?(): Recorder;
   addShortcut?: Ask<object, unknown>;
   checkScene?: Ask<{ readonly scene: string }, { readonly isExist: boolean }>;

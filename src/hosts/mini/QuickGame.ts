@@ -15,6 +15,28 @@ export interface HuaweiPlayer {
   readonly ts?: string | number;
 }
 
+/** An order of the game server with its proof; one maker wants it as a text. */
+export interface QuickPayment {
+  readonly orderInfo?: string;
+  readonly appId?: string;
+  readonly orderNo?: string;
+  readonly token?: string;
+  readonly timestamp?: string;
+  readonly paySign?: string;
+}
+
+/** A purchase of one maker's service, as a text, and the proof that the maker wrote it. */
+export interface Purchase {
+  readonly inAppPurchaseData: string;
+  readonly inAppDataSignature: string;
+}
+
+export interface OwnedPurchases {
+  readonly itemList?: readonly unknown[];
+  /** There are more. */
+  readonly continuationToken?: string;
+}
+
 /** What the quick-game runtimes of phone makers offer, as far as this game uses it. */
 export interface QuickGame extends VideoHost {
   /** The token is a credential. */
@@ -32,4 +54,10 @@ export interface QuickGame extends VideoHost {
   getLaunchOptionsSync?(): Readonly<Record<string, string>>;
   hasShortcutInstalled?: Ask<object, boolean>;
   installShortcut?: Ask<object, unknown>;
+  getSystemInfoSync?(): { readonly platformVersionCode?: string | number };
+  pay?: Ask<QuickPayment, unknown>;
+  isEnvReady?: Ask<{ readonly isEnvReadyReq: object }, unknown>;
+  createPurchaseIntent?: Ask<{ readonly purchaseIntentReq: object }, Purchase>;
+  consumeOwnedPurchase?: Ask<{ readonly consumeOwnedPurchaseReq: object }, unknown>;
+  obtainOwnedPurchases?: Ask<{ readonly ownedPurchasesReq: object }, OwnedPurchases>;
 }

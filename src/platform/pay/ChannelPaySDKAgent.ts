@@ -6,7 +6,7 @@ import { SDKManager } from '../SDKManager';
 import type { IPaySDKAgent } from './IPaySDKAgent';
 import { PayFailCode, type PayOrderInfo } from './PayOrderInfo';
 import type { PaySDKInfo } from './PaySDKInfo';
-import { preOrder } from './preOrder';
+import { type PreOrder, preOrder } from './preOrder';
 
 /** Seconds of play that the game stays covered while the channel says nothing. */
 const PATIENCE = 30;
@@ -27,8 +27,8 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   pay(wish: PayOrderInfo, callback: (code: PayFailCode) => void): void {
     this.buy(wish)
       .catch((error: unknown) => {
-        Logger.error(`"${wish.pId}" could not be sold.`, error);
-        return PayFailCode.ConfigError;
+        Logger.warn(`"${wish.pId}" was not paid.`, error);
+        return PayFailCode.Cancel;
       })
       .then(callback);
   }
@@ -42,26 +42,31 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
   protected onDestroy(): void {}
 
   protected async buy(wish: PayOrderInfo): Promise<PayFailCode> {
-    const { order } = await preOrder(wish, this.payType);
+    const { order } = await this.order(wish);
     return order ? this.charge(order, wish) : PayFailCode.NetworkError;
   }
 
-  /** How a payment ends. A channel that never says so holds up nobody; goods paid late are looked for late. */
+  protected order(wish: PayOrderInfo): Promise<PreOrder> {
+    return preOrder(wish, this.payType);
+  }
+
+  /** Paid when `payment` resolves; then the goods are looked for, however late it is. */
   protected async charged(payment: Promise<unknown>, orderId?: string): Promise<PayFailCode> {
+    const paid = payment.then(() => {
+      void SDKManager.Pay.queryOrder(true, orderId);
+      return PayFailCode.None;
+    });
+    return (await this.covered(paid)) ?? PayFailCode.Elsewhere;
+  }
+
+  /** Keeps fingers off while the channel has its say; one that never says anything gives the game back, too. */
+  protected async covered<Answer>(answer: Promise<Answer>): Promise<Answer | undefined> {
     const { Pay } = SDKManager;
-    const ended = payment.then(
-      () => {
-        void Pay.queryOrder(true, orderId);
-        return PayFailCode.None;
-      },
-      (error: unknown) => {
-        Logger.info('The channel took no money.', error);
-        return PayFailCode.Cancel;
-      },
-    );
     Pay.onPayLoad?.();
-    const code = await Promise.race([ended, delayPromise(PATIENCE).then(() => PayFailCode.Elsewhere)]);
-    Pay.onPayClose?.();
-    return code;
+    try {
+      return await Promise.race([answer, delayPromise(PATIENCE).then(() => undefined)]);
+    } finally {
+      Pay.onPayClose?.();
+    }
   }
 }

@@ -13,8 +13,9 @@ export interface PayNotice {
 /** The last question before money is spent. */
 @viewController('PayViewController')
 export class PayViewController extends BaseViewController<PayView> {
-  showViewWithCallback(ok?: () => void, cancel?: () => void): void {
-    this.showView({ ok, cancel } satisfies PayNotice);
+  /** Resolves when the notice has gone, whatever the player did. */
+  showViewWithCallback(ok?: () => void, cancel?: () => void): Promise<void> {
+    return showAndWait(this, { ok, cancel } satisfies PayNotice);
   }
 
   /** `price` in yuan. True when the player agreed. */

@@ -5,7 +5,7 @@ import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { channelSettings } from '#platform/channelSettings';
-import type { CustomerServiceOptions } from '#platform/PlatformBase';
+import type { CustomerServiceOptions, IOSPayFilter } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
 import { ask, type Recorder, type RuntimeError } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
@@ -111,6 +111,16 @@ export class DYPlatform extends MiniGamePlatform {
 
   override openCustomerServiceConversation(_showMessageCard: boolean, options: CustomerServiceOptions = {}): void {
     this.runtime.openCustomerServiceConversation?.({ type: 2, sessionFrom: options.sessionFrom ?? '' });
+  }
+
+  override iosPayFilter(callback: (filter: IOSPayFilter | null) => void): void {
+    publishing.sdk.dynamicConfig?.().then(
+      ({ iOSPayLevel = 1, iOSPayFilter = false }) => {
+        Logger.info('ty dynamicConfig: ', { iOSPayLevel, iOSPayFilter });
+        callback({ iOSPayLevel, iOSPayFilter });
+      },
+      (error: unknown) => Logger.warn('加载ios支付动态配置错误: ', error),
+    );
   }
 
   override checkCanRecord(): boolean {

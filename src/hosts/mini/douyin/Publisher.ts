@@ -1,5 +1,6 @@
 import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { VideoHost } from '../ads/VideoAd';
+import type { PublisherTill } from './PublisherTill';
 
 /** Who plays, as the publisher knows him. */
 export interface PublisherPlayer {
@@ -11,7 +12,7 @@ export interface PublisherPlayer {
 }
 
 /** What the publisher's services offer, as far as this game uses it. Some versions lack some of it. */
-export interface Publisher extends VideoHost {
+export interface Publisher extends VideoHost, PublisherTill {
   init?(options: {
     readonly gameId: string;
     readonly gameVersion: string;

@@ -4,3 +4,4 @@ import './DYPlatform';
 import './LoginTOOYUESDKAgent';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
+import './PayTYSDKAgent';

@@ -3,3 +3,4 @@ import './AdHuaweiSDKAgent';
 import './HuaweiMiniPlatform';
 import './LoginHuaweiMiniSDKAgent';
 import '../analytics/mainAnalytics';
+import './PayHuaweiMiniSDKAgent';

@@ -3,3 +3,4 @@ import './AdOppoSDKAgent';
 import './OppoPlatform';
 import './LoginMiniOppoSDKAgent';
 import '../analytics/mainAnalytics';
+import './PayOppoSDKAgent';

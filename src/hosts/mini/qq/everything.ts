@@ -4,3 +4,4 @@ import './LoginQQSDKAgent';
 import './QQPlatform';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
+import './PayQQSDKAgent';

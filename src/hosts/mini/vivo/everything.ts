@@ -4,3 +4,4 @@ import './VivoPlatform';
 import './LoginMiniVivoSDKAgent';
 import './UpdateManager';
 import '../analytics/mainAnalytics';
+import './PayVivoSDKAgent';

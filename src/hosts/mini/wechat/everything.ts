@@ -5,3 +5,4 @@ import './LoginMiniWechatSDKAgent';
 import './WXPlatform';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
+import './PayMidasSDKAgent';

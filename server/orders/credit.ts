@@ -1,0 +1,18 @@
+import type { Account } from '../accounts/Account';
+import type { GameTables } from '../GameTables';
+import { withPayment } from './payment';
+
+/** Some runtimes sell the player credit, and the game server takes its price from there. */
+export interface Credit {
+  readonly fen: number;
+  /** The order that waits for more. */
+  readonly orderId?: string;
+}
+
+/** The waiting order is paid once the credit lasts for it. */
+export function payFromCredit(account: Account, tables: GameTables): Account {
+  const { fen, orderId } = account.credit;
+  const order = account.orders.find((each) => each.orderId === orderId);
+  if (!order || order.amount > fen) return account;
+  return withPayment({ ...account, credit: { fen: fen - order.amount } }, order.orderId, tables);
+}

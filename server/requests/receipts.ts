@@ -1,0 +1,58 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type NcHuaWeiIapVerify,
+  NcHuaWeiIapVerifySchema,
+  type NcHuaWeiObtainOwnedPurchaseDataVerify,
+  NcHuaWeiObtainOwnedPurchaseDataVerifySchema,
+  NsHuaWeiIapVerifySchema,
+} from '#schema/pb';
+import { withPayment } from '../orders/payment';
+import { Refusal } from '../Refusal';
+import type { World } from '../World';
+import { type Answer, handle, type Request } from './Request';
+
+export const receipts = [
+  handle(NcHuaWeiIapVerifySchema, verifyPurchase),
+  handle(NcHuaWeiObtainOwnedPurchaseDataVerifySchema, verifyOwned),
+];
+
+/** No maker has signed anything for this server yet: play money has this one proof, and every other is refused. */
+export const PLAY_RECEIPT = 'paid with play money';
+
+export function checkReceipt(proof: unknown, world: World): void {
+  if (world.playMoney && proof === PLAY_RECEIPT) return;
+  throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'nobody has signed this purchase');
+}
+
+type Proven = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
+
+function verifyPurchase({ body, ...request }: Request<NcHuaWeiIapVerify>): Answer {
+  return payOut([body], request);
+}
+
+function verifyOwned({ body, ...request }: Request<NcHuaWeiObtainOwnedPurchaseDataVerify>): Answer {
+  const { itemList } = read<{ itemList?: readonly Proven[] }>(body.purchaseData);
+  return payOut(Array.isArray(itemList) ? itemList : [], request);
+}
+
+function payOut(purchases: readonly Proven[], { account, tables, world }: Omit<Request, 'body'>): Answer {
+  let paid = account;
+  for (const purchase of purchases) {
+    checkReceipt(purchase?.inAppDataSignature, world);
+    const { developerPayload } = read<{ developerPayload?: string }>(purchase.inAppPurchaseData);
+    paid = withPayment(paid, String(developerPayload), tables);
+  }
+  const list = purchases.map(({ inAppPurchaseData }) => inAppPurchaseData);
+  return { parts: [make(NsHuaWeiIapVerifySchema, { list })], account: paid };
+}
+
+function read<Fields extends object>(text: string): Fields {
+  try {
+    const value: unknown = JSON.parse(text);
+    if (typeof value === 'object' && value) return value as Fields;
+  } catch {
+    // Said below.
+  }
+  throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'this purchase cannot be read');
+}

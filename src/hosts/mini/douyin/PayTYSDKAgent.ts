@@ -1,0 +1,71 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { PromiseError } from '#framework/PromiseError';
+import { registerClass } from '#framework/registry';
+import { showPrompt } from '#net/prompt';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type { IOSPayFilter } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { EnPayType, type NsIapBuy } from '#schema/pb';
+import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
+import { publishing } from './Publisher';
+import type { OrderNotice } from './PublisherTill';
+
+/** Sells on Douyin through the publisher's service, on iOS only to players whom it names. */
+@registerClass('PayTYSDKAgent')
+export class PayTYSDKAgent extends MiniPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_TY;
+  private filter: IOSPayFilter = { iOSPayLevel: 1, iOSPayFilter: false };
+
+  protected override onInit(info: PaySDKInfo): void {
+    super.onInit(info);
+    PlatformManager.instance.platform?.iosPayFilter((filter) => {
+      if (filter) this.filter = filter;
+    });
+    publishing.sdk.onOrderNotifySuccess?.((notice) => this.onNotice(notice));
+  }
+
+  checkTYIOSCanPay(): boolean {
+    const { iOSPayLevel, iOSPayFilter } = this.filter;
+    return iOSPayFilter && (PlayerManager.instance?.userData.level ?? 0) >= iOSPayLevel;
+  }
+
+  protected override async buy(wish: PayOrderInfo): Promise<PayFailCode> {
+    if (this.device !== 'ios' || this.checkTYIOSCanPay()) return super.buy(wish);
+    showPrompt('暂不支持iOS支付', '确定', () => {});
+    return PayFailCode.ConfigError;
+  }
+
+  protected charge({ orderId, PrePayId, amount }: NsIapBuy): Promise<PayFailCode> {
+    if (this.device === 'ios') return this.iosPay(PrePayId, amount);
+    const payment = new Promise<void>((resolve, reject) => {
+      const refuse = () => reject(PromiseError.errorWith('Douyin reports no payment.'));
+      this.ask(PrePayId, (notice) => (notice?.paid ? resolve() : refuse())).catch(reject);
+    });
+    return this.charged(payment, orderId);
+  }
+
+  /** The service has the player pay in its own way, or names a page for that. */
+  private async iosPay(prepayId: string, fen: number): Promise<PayFailCode> {
+    const way = await this.covered(this.ask(prepayId, () => {}));
+    if (way?.channelType !== 'wxnative') return PayFailCode.Elsewhere;
+    return this.payInBrowser(PLATFORM_TYPE.BYTEDANCE, way.codeUrl ?? '', fen);
+  }
+
+  private async ask(orderId: string, notifySuccess: (notice?: Partial<OrderNotice>) => void) {
+    const { sdk } = publishing;
+    if (!sdk.pay) throw PromiseError.errorWith('Nobody takes payments here.');
+    return sdk.pay({ orderId, showLoading: true, customUi: true, notifySuccess });
+  }
+
+  private onNotice({ orderId, paid, notified }: OrderNotice): void {
+    const isIOS = this.device === 'ios';
+    if (isIOS) void this.paiedCall?.(true);
+    publishing.sdk.customTrack?.(`${isIOS ? 'ios' : 'android'}_order_notify_success`, {
+      str_0: `订单id:${orderId}`,
+      str_1: `支付成功:${paid}`,
+      str_2: `通知成功:${notified}`,
+    });
+  }
+}

@@ -1,0 +1,86 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { NetworkRequest } from '#net/NetworkRequest';
+import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
+import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { ask } from '../MiniGame';
+import type { Purchase } from '../QuickGame';
+import { runtime } from '../runtime';
+
+/** Things that are used up. */
+const PRICE_TYPE = 0;
+
+/**
+ * Sells through the maker's service, which gives the player a purchase to own. The game server pays it out against its
+ * proof; then it is used up. What was owned when the game ended is taken up at the next start.
+ */
+@registerClass('PayHuaweiMiniSDKAgent')
+export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = pb.EnPayType.PAY_TYPE_HUAWEI_MINI;
+
+  protected override onInit(info: PaySDKInfo): void {
+    super.onInit(info);
+    ask(runtime.quick.isEnvReady, { isEnvReadyReq: { applicationID: info.appId } }).catch((error: unknown) =>
+      Logger.info('Nothing can be paid here yet.', error),
+    );
+  }
+
+  warmUp(): void {
+    this.takeUpOwned().catch((error: unknown) => Logger.info('Earlier purchases stay open.', error));
+  }
+
+  protected charge({ orderId, pid, extra }: pb.NsIapBuy): Promise<PayFailCode> {
+    const purchaseIntentReq = { ...this.app, productId: pid, priceType: PRICE_TYPE, developerPayload: extra };
+    const purchase = ask(runtime.quick.createPurchaseIntent, { purchaseIntentReq });
+    return this.charged(
+      purchase.then((owned) => this.verify(owned)),
+      orderId,
+    );
+  }
+
+  private get app() {
+    return { applicationID: this.info?.appId, publicKey: this.info?.appKey };
+  }
+
+  /** Paid it is, whatever comes of this: what the server has not heard of now is taken up at the next start. */
+  private async verify({ inAppDataSignature, inAppPurchaseData }: Purchase): Promise<void> {
+    const message = make(pb.NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_HUA_WEI_IAP_VERIFY, message);
+    try {
+      await this.useUp(request);
+    } catch (error) {
+      Logger.warn('请求服务器发货失败:', error);
+    }
+  }
+
+  /** A page of them after the other. */
+  private async takeUpOwned(continuationToken = ''): Promise<void> {
+    const ownedPurchasesReq = { ...this.app, priceType: PRICE_TYPE, continuationToken };
+    const answer = await ask(runtime.quick.obtainOwnedPurchases, { ownedPurchasesReq });
+    if (answer.itemList?.length) {
+      const message = make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { purchaseData: JSON.stringify(answer) });
+      const id = pb.EnMid.MID_NC_HUA_WEI_OBTAIN_OWNED_PURCHASE_DATA_VERIFY;
+      if (await this.useUp(NetworkManager.session.POST(id, message))) void SDKManager.Pay.queryOrder(true);
+    }
+    const next = answer.continuationToken;
+    if (next && next !== continuationToken) await this.takeUpOwned(next);
+  }
+
+  /** What the server has paid out can be bought again. True when there was something. */
+  private async useUp(request: NetworkRequest): Promise<boolean> {
+    await request.sendAsync();
+    const verified = request.response?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
+    if (!verified?.isSuccess) return false;
+    for (const purchase of [...verified.content.list].reverse()) {
+      const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Readonly<Record<string, string>>;
+      const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };
+      await ask(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
+    }
+    return true;
+  }
+}

@@ -1,0 +1,18 @@
+import { registerClass } from '#framework/registry';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnPayType, type NsIapBuy } from '#schema/pb';
+import { ask } from '../MiniGame';
+import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
+import { runtime } from '../runtime';
+
+@registerClass('PayQQSDKAgent')
+export class PayQQSDKAgent extends MiniPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_QQ_MINI_IAP;
+
+  protected async charge({ orderId, amount, PrePayId: prepayId, payUrl }: NsIapBuy): Promise<PayFailCode> {
+    if (this.device === 'ios') return this.payInBrowser(PLATFORM_TYPE.QQ, payUrl, amount);
+    const payment = { ...this.midas, starCurrency: amount, prepayId };
+    return this.charged(ask(runtime.game.requestMidasPayment, payment), orderId);
+  }
+}

@@ -1,0 +1,24 @@
+import { registerClass } from '#framework/registry';
+import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import type { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnPayType, type NsIapBuy } from '#schema/pb';
+import { ask } from '../MiniGame';
+import { runtime } from '../runtime';
+
+@registerClass('PayVivoSDKAgent')
+export class PayVivoSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_VIVO_MINI;
+
+  protected charge(order: NsIapBuy): Promise<PayFailCode> {
+    const orderInfo = JSON.stringify({
+      appId: this.info?.appId,
+      cpOrderNumber: order.orderId,
+      productName: order.pname,
+      productDesc: order.pdesc,
+      orderAmount: order.amount,
+      notifyUrl: order.notifyUrl,
+      vivoSignature: order.paySign,
+    });
+    return this.charged(ask(runtime.quick.pay, { orderInfo }), order.orderId);
+  }
+}

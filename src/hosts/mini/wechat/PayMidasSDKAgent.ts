@@ -1,0 +1,102 @@
+import { Entry } from '#framework/Entry';
+import { GameUtils } from '#framework/GameUtils';
+import { PromiseError } from '#framework/PromiseError';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { showPrompt } from '#net/prompt';
+import { buildSettings } from '#platform/buildSettings';
+import type { LaunchOptions } from '#platform/LaunchOptions';
+import { PlatformManager } from '#platform/PlatformManager';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
+import { EnPayPointType, EnPayType, type NsIapBuy, type NsIapNeedPay } from '#schema/pb';
+import { ask } from '../MiniGame';
+import { MiniPaySDKAgent } from '../pay/MiniPaySDKAgent';
+import { runtime } from '../runtime';
+
+/** What players press in the chat to pay. */
+const PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/zhifu.png`;
+
+/**
+ * Sells for credit that the player has at WeChat: the game server takes it, and when it does not last, it is topped up
+ * first. On iOS the player pays in a chat with the service.
+ */
+@registerClass('PayMidasSDKAgent')
+export class PayMidasSDKAgent extends MiniPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_WX_MIDAS;
+  /** Then coming back to the game says nothing about a payment. */
+  private hasToppedUp = false;
+  private isInChat = false;
+
+  warmUp(): void {
+    Entry.getStatic('AppRouter')?.listenMiniWechatShow((options) => this.onShow(options));
+  }
+
+  protected override async buy(wish: PayOrderInfo): Promise<PayFailCode> {
+    if (['mac', 'devtools'].includes(this.device)) {
+      showPrompt('暂不支持Mac平台支付', '确定', () => {});
+      return PayFailCode.ConfigError;
+    }
+    if (this.device === 'ios') return this.iOSMiniPay(wish);
+    const { order, topUp } = await this.order(wish);
+    if (topUp) return this.charged(this.topUp(wish, topUp));
+    return order ? this.charge(order) : PayFailCode.NetworkError;
+  }
+
+  /** Its credit has gone already. */
+  protected charge({ orderId }: NsIapBuy): Promise<PayFailCode> {
+    return this.charged(Promise.resolve(), orderId);
+  }
+
+  /** Once a purchase: credit that arrives late must not be paid for twice, so after it only the orders tell. */
+  private async topUp(wish: PayOrderInfo, { needBuy, offerId }: NsIapNeedPay): Promise<void> {
+    this.hasToppedUp = true;
+    await ask(runtime.game.requestMidasPayment, { ...this.midas, offerId, buyQuantity: needBuy });
+    const { refusal } = await this.order(wish, true);
+    if (refusal) throw PromiseError.errorWith('The credit was topped up, but the order was refused.', refusal);
+  }
+
+  private async iOSMiniPay(wish: PayOrderInfo): Promise<PayFailCode> {
+    let code = PayFailCode.Cancel;
+    await Entry.getController('PayViewController')?.showViewWithCallback(() => {
+      code = this.openChat(wish);
+    });
+    return code;
+  }
+
+  /** The service makes the order from what it is told here. */
+  private openChat(wish: PayOrderInfo): PayFailCode {
+    const { platform } = PlatformManager.instance;
+    if (!platform || !runtime.game.openCustomerServiceConversation) return PayFailCode.ConfigError;
+    const session = {
+      uid: wish.userId,
+      pid: String(wish.pId),
+      type: String(wish.point_type),
+      attach: getPayAttachStr(wish),
+      env: GameUtils.isTest() ? 'dev' : 'release',
+    };
+    this.isInChat = true;
+    platform.openCustomerServiceConversation(true, {
+      sessionFrom: `store-buy:${JSON.stringify(session)}`,
+      sendMessageImg: PICTURE,
+    });
+    return PayFailCode.Elsewhere;
+  }
+
+  private onShow({ referrerInfo }: LaunchOptions): void {
+    const errno = referrerInfo?.extraData?.errno;
+    if (errno) trackEvent('BuyErrorCode', { errno: String(errno), appid: referrerInfo?.appId ?? '' });
+    if (this.hasToppedUp) return;
+    void SDKManager.Pay.queryOrder(this.isInChat);
+    this.isInChat = false;
+  }
+}
+
+/** What the player has chosen, in the words of the service. */
+export function getPayAttachStr({ rewards = [], point_type }: PayOrderInfo): string {
+  if (!rewards.length) return '{}';
+  const chosen = rewards.map(({ type, itemId, amount }) => ({ type, item_id: itemId, amount }));
+  if (point_type !== EnPayPointType.MARKET_CARD) return JSON.stringify({ rewards: chosen });
+  const cards = chosen.map(({ type, item_id, amount }) => `${type}_${item_id}_${amount}`).join('|');
+  return JSON.stringify({ rewards: [{ item_id: cards }] });
+}

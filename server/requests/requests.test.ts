@@ -8,6 +8,7 @@ import {
   EnPayPointType,
   EnRewardType,
   NcCompleteTaskSchema,
+  NcHuaWeiIapVerifySchema,
   NcIapBuySchema,
   NcIapFinishBuySchema,
   NcIapSearchBillOrderSchema,
@@ -19,6 +20,7 @@ import {
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { PLAY_RECEIPT } from './receipts';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder, playMoney: true, random: () => 0 });
@@ -181,4 +183,24 @@ test("nobody pays or closes another's order, and a server without play money tak
   expect(await owner.codeOf(make(NcPlayPaySchema, { orderId }))).toBe(EnErrorCode.CODE_IAP_INVALID_PLAT);
   playMoney.mockRestore();
   expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
+});
+
+test('of all receipts one counts, and only for an order of its owner', async () => {
+  const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
+  const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
+  const { extra } = partOf(await owner.ask(wish), NsIapBuySchema);
+  const receipt = (inAppDataSignature: string, inAppPurchaseData = JSON.stringify({ developerPayload: extra })) =>
+    make(NcHuaWeiIapVerifySchema, { inAppDataSignature, inAppPurchaseData });
+  expect([
+    await owner.codeOf(receipt('forged')),
+    await owner.codeOf(receipt(PLAY_RECEIPT, 'no purchase')),
+    await thief.codeOf(receipt(PLAY_RECEIPT)),
+  ]).toEqual([
+    EnErrorCode.CODE_IAP_INVALID_INFO,
+    EnErrorCode.CODE_IAP_INVALID_INFO,
+    EnErrorCode.CODE_IAP_ORDER_NOT_FOUND,
+  ]);
+  expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'open' }]);
+  expect(await owner.codeOf(receipt(PLAY_RECEIPT))).toBe(EnErrorCode.CODE_SUCCESS);
+  expect(server.accounts.find(owner.uid)?.orders).toMatchObject([{ state: 'paid' }]);
 });

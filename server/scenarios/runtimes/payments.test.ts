@@ -1,75 +1,214 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { Asked, MidasPayment, MiniGame } from '#hosts/mini/MiniGame';
-import type { QuickGame } from '#hosts/mini/QuickGame';
-import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import type { Publisher } from '#hosts/mini/douyin/Publisher';
+import type { Asked, MiniGame } from '#hosts/mini/MiniGame';
+import type { Purchase, QuickGame } from '#hosts/mini/QuickGame';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnMid, NcIapBuySchema, NsIapBuySchema, EnPayPointType as Point, RewardItemSchema } from '#schema/pb';
+import { PLAY_RECEIPT } from '../../requests/receipts';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { buy, openTill } from '../openTill';
-import { yes } from './answers';
-import { miniGame } from './machines';
+import { type MiniGameName, miniGame } from './machines';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-const { None, Cancel, Elsewhere } = PayFailCode;
+const { None, Cancel, NetworkError, ConfigError, Elsewhere } = PayFailCode;
 const PACK = '180018';
 const DIAMONDS = 80;
 
-const world = freshServer(undefined, { trustChannels: true });
-let page: GamePage;
-
 /** What becomes of a payment once the runtime shows its sheet. */
 interface Fate {
-  /** The payment service tells the game server, now or after so many milliseconds. */
+  /** The player pays, and the payment service tells the game server after so many milliseconds. */
   readonly paid?: number;
-  /** The runtime tells the game; nothing: it never says a word. */
+  /** What the runtime tells the game; nothing: it never says a word. */
   readonly said?: boolean;
 }
-let fate: Fate;
 
-/** The sheet of a payment service. */
-function askForMoney(payOut: () => void, { success, fail }: Asked<unknown>): void {
+const world = freshServer();
+let page: GamePage;
+let fate: Fate;
+let sheets: number;
+/** What the player owns at Huawei. */
+let owned: Purchase[];
+
+function showSheet(payOut: () => void, { success, fail }: Asked<unknown>): void {
   const { paid, said } = fate;
+  sheets++;
   if (paid !== undefined) setTimeout(payOut, paid);
   if (said !== undefined) setTimeout(() => (said ? success?.({}) : fail?.({ errMsg: 'turned down' })), 5);
 }
 
-const pay = (order: string) => () => world.server.controls.pay(page.uid, order);
+const pay = (orderId: string) => () => world.server.controls.pay(page.uid, orderId);
 
-const requestMidasPayment = ({ prepayId, buyQuantity = 0, ...asked }: MidasPayment & Asked<unknown>) =>
-  askForMoney(prepayId ? pay(prepayId) : () => world.server.controls.topUp(page.uid, buyQuantity), asked);
+/** Both kinds of sheets, and Huawei's. */
+const calls: MiniGame & QuickGame = {
+  requestMidasPayment: ({ prepayId, buyQuantity = 0, ...asked }) =>
+    showSheet(prepayId ? pay(prepayId) : () => world.server.controls.topUp(page.uid, buyQuantity), asked),
+  pay: ({ orderInfo = '{}', orderNo, ...asked }) =>
+    showSheet(pay(orderNo ?? (JSON.parse(orderInfo) as { cpOrderNumber: string }).cpOrderNumber), asked),
+  createPurchaseIntent({ purchaseIntentReq: { developerPayload }, success, ...asked }) {
+    const inAppPurchaseData = JSON.stringify({ developerPayload, purchaseToken: developerPayload });
+    const purchase = { inAppPurchaseData, inAppDataSignature: PLAY_RECEIPT };
+    if (fate.paid !== undefined) owned.push(purchase);
+    showSheet(() => {}, { ...asked, success: () => success?.(purchase) });
+  },
+  /** One a page. */
+  obtainOwnedPurchases({ ownedPurchasesReq: { continuationToken }, success }) {
+    const next = Number(continuationToken) + 1;
+    const itemList = owned.slice(next - 1, next);
+    success?.({ itemList, ...(next < owned.length && { continuationToken: String(next) }) });
+  },
+  consumeOwnedPurchase({ consumeOwnedPurchaseReq: { purchaseToken }, success }) {
+    owned = owned.filter(({ inAppPurchaseData }) => !inAppPurchaseData.includes(purchaseToken));
+    success?.({});
+  },
+};
 
-const RUNTIMES = {
-  wechat: { requestMidasPayment },
-  qq: { requestMidasPayment },
-} satisfies Record<string, MiniGame & QuickGame>;
+const publisher: Publisher = {
+  async pay({ orderId, notifySuccess }) {
+    showSheet(pay(orderId), { success: () => notifySuccess({ paid: true }), fail: () => notifySuccess() });
+    return {};
+  },
+};
 
-async function open(name: keyof typeof RUNTIMES, calls: MiniGame & QuickGame): Promise<GamePage> {
-  page = await world.openPage(undefined, miniGame(name, { login: yes({ code: 'a player' }), ...calls }));
+async function open(name: MiniGameName, device = 'android', more: Publisher = {}): Promise<void> {
+  owned = [];
+  sheets = 0;
+  const getSystemInfoSync = () => ({ windowWidth: 375, windowHeight: 667, platform: device });
+  const doubles = { calls: { ...calls, getSystemInfoSync }, publisher: { ...publisher, ...more } };
+  page = await world.openPage(undefined, miniGame(name, doubles));
   await openTill(page);
-  return page;
 }
 
+const diamonds = () => page.amount(ResourceType.Diamond);
 const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 10_000, interval: 10 });
 
-const outcomes: readonly [string, Fate, PayFailCode, number][] = [
+const NAMES: readonly MiniGameName[] = ['wechat', 'qq', 'douyin', 'huawei', 'vivo', 'oppo'];
+const FATES: readonly [string, Fate, PayFailCode, number][] = [
   ['is paid', { paid: 0, said: true }, None, DIAMONDS],
   ['is turned down', { said: false }, Cancel, 0],
-  ['never gets an answer', {}, Elsewhere, 0],
-  ['is paid, and the runtime never says so', { paid: 0 }, Elsewhere, DIAMONDS],
-  ['is known to the server seconds after the runtime', { paid: 250, said: true }, None, DIAMONDS],
+  ['gets no answer', {}, Elsewhere, 0],
+  ['is paid without a word to the game', { paid: 0 }, Elsewhere, DIAMONDS],
+  ['is known to the server seconds after the game', { paid: 250, said: true }, None, DIAMONDS],
 ];
 
-test.each(
-  (Object.keys(RUNTIMES) as (keyof typeof RUNTIMES)[]).flatMap((name) =>
-    outcomes.map(([what, ...rest]) => [name, what, ...rest] as const),
-  ),
-)('on %s a purchase that %s', async (name, _what, outcome, code, diamonds) => {
-  fate = outcome;
-  await open(name, RUNTIMES[name]);
-  const before = page.amount(ResourceType.Diamond);
+test.each(NAMES.flatMap((name) => FATES.map(([what, ...rest]) => [name, what, ...rest] as const)))(
+  '%s: what %s',
+  async (name, _what, outcome, code, goods) => {
+    fate = outcome;
+    await open(name);
+    const before = diamonds();
+    expect(await buy(page, PACK)).toBe(code);
+    if (code === Elsewhere) {
+      // What boards and the store do when they open, and the game when it starts.
+      await page.game.SDKManager.Pay.queryOrder();
+      page.game.SDKManager.Pay.warmUp();
+    }
+    await eventually(() => expect([diamonds() - before, owned]).toEqual([goods, []]));
+    expect(sheets).toBe(1);
+  },
+);
+
+test('a purchase whose order was not paid out yet when the game ended is paid out at the next start', async () => {
+  fate = { paid: 0, said: true };
+  await open('huawei');
+  const before = diamonds();
+  for (const pack of [PACK, PACK]) {
+    world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_HUA_WEI_IAP_VERIFY);
+    expect(await buy(page, pack)).toBe(None);
+  }
+  expect([diamonds() - before, owned.length]).toEqual([0, 2]);
+  page.game.SDKManager.Pay.warmUp();
+  await eventually(() => expect(owned).toEqual([]));
+  await vi.waitFor(
+    async () => {
+      await page.game.SDKManager.Pay.queryOrder();
+      expect(diamonds() - before).toBe(2 * DIAMONDS);
+    },
+    { timeout: 10_000 },
+  );
+});
+
+test.each([
+  ['three times', 4, NetworkError],
+  ['and goes on with the purchase', 1, None],
+])('an order that is refused for an old login renews it, %s', async (_what, refusals, code) => {
+  fate = { paid: 0, said: true };
+  await open('qq');
+  const login = vi.fn(async () => {});
+  page.controllers.set('AuthorizeViewController', { login });
+  for (let i = 0; i < refusals; i++) {
+    world.server.controls.refuseNext(EnErrorCode.CODE_INVALID_WX_SESSION_KEY, EnMid.MID_NC_IAP_BUY);
+  }
   expect(await buy(page, PACK)).toBe(code);
-  // The next look, as boards and the store take one, brings what nobody has told the game.
-  if (code === Elsewhere) await page.game.SDKManager.Pay.queryOrder();
-  await eventually(() => expect(page.amount(ResourceType.Diamond) - before).toBe(diamonds));
+  expect(login).toHaveBeenCalledTimes(Math.min(refusals, 3));
+});
+
+/* On iOS the player pays outside of the game. */
+
+test('wechat on iOS: a chat is told what to sell, and what was paid there arrives when the player comes back', async () => {
+  const openCustomerServiceConversation = vi.fn();
+  const shows: ((options: object) => void)[] = [];
+  Object.assign(calls, { openCustomerServiceConversation, onShow: (hear: () => void) => shows.push(hear) });
+  await open('wechat', 'ios');
+  page.controllers.set('PayViewController', { showViewWithCallback: async (ok: () => void) => ok() });
+  const { AppRouter } = await import('#social/launch/AppRouter');
+  AppRouter.warmUp();
+  page.game.SDKManager.Pay.warmUp();
+  const before = diamonds();
+  expect(await buy(page, PACK)).toBe(Elsewhere);
+  const { sessionFrom } = openCustomerServiceConversation.mock.calls[0]?.[0] ?? {};
+  expect(sessionFrom).toBe(
+    `store-buy:{"uid":"${page.uid}","pid":"${PACK}","type":"${Point.POINT_GIFT}","attach":"{}","env":"dev"}`,
+  );
+  // The service makes the order, and it is paid there.
+  const request = page.game.NetworkManager.session.POST(
+    EnMid.MID_NC_IAP_BUY,
+    make(NcIapBuySchema, { pointType: Point.POINT_GIFT, pid: PACK }),
+  );
+  await page.game.SaveUserDataRequestQueue.appendRequest(request);
+  pay(request.response?.takeResponsePart(NsIapBuySchema)?.content.orderId ?? '')();
+  for (const hear of shows) hear({});
+  await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
+});
+
+test('a chat reads what the player has chosen', async () => {
+  const { getPayAttachStr } = await import('#hosts/mini/wechat/PayMidasSDKAgent');
+  const rewards = [
+    make(RewardItemSchema, { type: 1, itemId: '10001', amount: 2 }),
+    make(RewardItemSchema, { type: 1, itemId: '10002', amount: 3 }),
+  ];
+  const told = (point_type: Point) => getPayAttachStr({ point_type, rewards } as unknown as PayOrderInfo);
+  expect(told(Point.MARKET_CARD)).toBe('{"rewards":[{"item_id":"1_10001_2|1_10002_3"}]}');
+  expect(told(Point.ACTIVITY_GIFT)).toBe(
+    '{"rewards":[{"type":1,"item_id":"10001","amount":2},{"type":1,"item_id":"10002","amount":3}]}',
+  );
+});
+
+test.each([
+  ['qq', PLATFORM_TYPE.QQ],
+  ['douyin', PLATFORM_TYPE.BYTEDANCE],
+] as const)('%s on iOS: the player gets a link to pay in a browser', async (name, platformType) => {
+  await open(name, 'ios', {
+    dynamicConfig: async () => ({ iOSPayFilter: true }),
+    pay: async ({ orderId }) => ({ channelType: 'wxnative', codeUrl: `play-money:${orderId}` }),
+  });
+  const showView = vi.fn();
+  page.controllers.set('IosPurchaseViewController', { showView });
+  const before = diamonds();
+  expect(await buy(page, PACK)).toBe(Elsewhere);
+  const link = showView.mock.calls[0]?.[0];
+  expect(link).toMatchObject({ platformType, amount: 6 });
+  pay(link.payUrl.replace('play-money:', ''))();
+  await page.game.SDKManager.Pay.queryOrder();
+  await eventually(() => expect(diamonds() - before).toBe(DIAMONDS));
+});
+
+test('douyin on iOS sells only to whom the publisher lets pay', async () => {
+  await open('douyin', 'ios', { dynamicConfig: async () => ({ iOSPayFilter: true, iOSPayLevel: 40 }) });
+  expect([await buy(page, PACK), sheets]).toEqual([ConfigError, 0]);
 });

@@ -57,7 +57,7 @@ export interface QuickGame extends VideoHost {
   getSystemInfoSync?(): { readonly platformVersionCode?: string | number };
   pay?: Ask<QuickPayment, unknown>;
   isEnvReady?: Ask<{ readonly isEnvReadyReq: object }, unknown>;
-  createPurchaseIntent?: Ask<{ readonly purchaseIntentReq: object }, Purchase>;
-  consumeOwnedPurchase?: Ask<{ readonly consumeOwnedPurchaseReq: object }, unknown>;
-  obtainOwnedPurchases?: Ask<{ readonly ownedPurchasesReq: object }, OwnedPurchases>;
+  createPurchaseIntent?: Ask<{ readonly purchaseIntentReq: { readonly developerPayload: string } }, Purchase>;
+  consumeOwnedPurchase?: Ask<{ readonly consumeOwnedPurchaseReq: { readonly purchaseToken: string } }, unknown>;
+  obtainOwnedPurchases?: Ask<{ readonly ownedPurchasesReq: { readonly continuationToken: string } }, OwnedPurchases>;
 }

@@ -9,7 +9,7 @@ import type { PaySDKInfo } from './PaySDKInfo';
 import { type PreOrder, preOrder } from './preOrder';
 
 /** Seconds of play that the game stays covered while the channel says nothing. */
-const PATIENCE = 30;
+const PATIENCE = 20;
 
 /**
  * Sells through the payment service of a channel: the game server makes the order, the channel has it paid, and the goods

@@ -9,11 +9,17 @@ import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
 import { ask } from '../MiniGame';
-import type { Purchase } from '../QuickGame';
+import type { OwnedPurchases, Purchase } from '../QuickGame';
 import { runtime } from '../runtime';
 
 /** Things that are used up. */
 const PRICE_TYPE = 0;
+
+/** What uses a purchase up. */
+interface Owned {
+  readonly developerChallenge?: string;
+  readonly purchaseToken: string;
+}
 
 /**
  * Sells through the maker's service, which gives the player a purchase to own. The game server pays it out against its
@@ -58,17 +64,21 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     }
   }
 
-  /** A page of them after the other. */
-  private async takeUpOwned(continuationToken = ''): Promise<void> {
-    const ownedPurchasesReq = { ...this.app, priceType: PRICE_TYPE, continuationToken };
-    const answer = await ask(runtime.quick.obtainOwnedPurchases, { ownedPurchasesReq });
-    if (answer.itemList?.length) {
-      const message = make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { purchaseData: JSON.stringify(answer) });
-      const id = pb.EnMid.MID_NC_HUA_WEI_OBTAIN_OWNED_PURCHASE_DATA_VERIFY;
+  private async takeUpOwned(): Promise<void> {
+    const id = pb.EnMid.MID_NC_HUA_WEI_OBTAIN_OWNED_PURCHASE_DATA_VERIFY;
+    for (const page of await this.ownedPages()) {
+      if (!page.itemList?.length) continue;
+      const message = make(pb.NcHuaWeiObtainOwnedPurchaseDataVerifySchema, { purchaseData: JSON.stringify(page) });
       if (await this.useUp(NetworkManager.session.POST(id, message))) void SDKManager.Pay.queryOrder(true);
     }
-    const next = answer.continuationToken;
-    if (next && next !== continuationToken) await this.takeUpOwned(next);
+  }
+
+  /** All of them before the first is used up, which moves the others. */
+  private async ownedPages(continuationToken = ''): Promise<readonly OwnedPurchases[]> {
+    const ownedPurchasesReq = { ...this.app, priceType: PRICE_TYPE, continuationToken };
+    const page = await ask(runtime.quick.obtainOwnedPurchases, { ownedPurchasesReq });
+    const next = page.continuationToken;
+    return next && next !== continuationToken ? [page, ...(await this.ownedPages(next))] : [page];
   }
 
   /** What the server has paid out can be bought again. True when there was something. */
@@ -77,7 +87,7 @@ export class PayHuaweiMiniSDKAgent extends ChannelPaySDKAgent {
     const verified = request.response?.takeResponsePart(pb.NsHuaWeiIapVerifySchema);
     if (!verified?.isSuccess) return false;
     for (const purchase of [...verified.content.list].reverse()) {
-      const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Readonly<Record<string, string>>;
+      const { developerChallenge, purchaseToken } = JSON.parse(purchase) as Owned;
       const consumeOwnedPurchaseReq = { ...this.app, developerChallenge, purchaseToken };
       await ask(runtime.quick.consumeOwnedPurchase, { consumeOwnedPurchaseReq });
     }

@@ -5,6 +5,7 @@ import { registerClass } from '#framework/registry';
 import { EnRewardType, type RewardItem } from '#schema/pb';
 import { type RewardWidget, registerRewardWidget } from '#shell/rewards/rewardWidgets';
 import { CardHelper } from '../CardHelper';
+import { flyIntoAlbum, preparePocket } from './flyIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
 /** In the place of a picture a card would lie among the others; alone it is the feast. */
@@ -13,7 +14,8 @@ const [AMONG_OTHERS, ALONE] = [0.5, 1];
 /** A card that comes out of a box. */
 @registerClass('CardReward')
 export class CardReward extends SingleCardView implements RewardWidget {
-  static loadPrefab(): Promise<Prefab | undefined> {
+  static async loadPrefab(): Promise<Prefab | undefined> {
+    void preparePocket();
     return CardHelper.loadSingleCardPrefab();
   }
 
@@ -25,6 +27,11 @@ export class CardReward extends SingleCardView implements RewardWidget {
 
   onShowAnimOver(): void {
     if (this.isFeast) this.showGetStarAnim();
+  }
+
+  leave(): void {
+    const { card, boundNode: node } = this;
+    if (card) void flyIntoAlbum(card, node.worldPosition, node.worldTransform.a);
   }
 
   private get isFeast(): boolean {

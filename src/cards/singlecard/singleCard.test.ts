@@ -1,21 +1,25 @@
 import { beforeEach, expect, it } from 'vitest';
-import { openEvent } from '#activity/testing/openEvent';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import pocket from '#content/prefabs/remote/-card/singlecard/album_pocket';
 import template from '#content/prefabs/remote/-card/singlecard/single_card_view';
 import { Label } from '#engine/components/Label';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { ViewLayer } from '#framework/FrameworkDefine';
 import { CardController } from '../CardController';
 import { SingleCardViewPrefabPath } from '../CardDefine';
 import '../UserCardDataModel';
+import { flyIntoAlbum, preparePocket } from './flyIntoAlbum';
 import { SingleCardView } from './SingleCardView';
 
 /** Of one, three and five stars. */
 const [PLAIN, SILVER, GOLD] = ['1322101', '1322109', '1322509'];
+let event: OpenEvent<CardController>;
 let cards: CardController;
 let view: SingleCardView;
 
 beforeEach(async () => {
-  const event = openEvent(CardController);
+  event = openEvent(CardController);
   cards = event.rules;
   event.stage.prefab(SingleCardViewPrefabPath, template);
   const prefab = await event.stage.entry.getManager(AssetsManager)?.loadPrefabAsync(SingleCardViewPrefabPath);
@@ -54,4 +58,16 @@ it('a new card says so, one whose energy was taken tells how many there are', ()
   expect(tags()).toEqual([false, true, '1']);
   view.doNotShowTags();
   expect(tags()).toEqual([false, false, '1']);
+});
+
+it('new cards fly into one album, and nothing of them stays on the screen', async () => {
+  event.stage.prefab('remote/-card/singlecard/album_pocket', pocket);
+  await preparePocket();
+  const layer = event.stage.entry.viewContainerForLayer(ViewLayer.Top);
+  const names = () => layer.children.map(({ name }) => name).sort();
+  for (const id of [PLAIN, GOLD]) void flyIntoAlbum(card(id), { x: 300, y: 700 }, 1);
+  await event.stage.seconds(0.3);
+  expect(names()).toEqual(['album_pocket', 'single_card_view', 'single_card_view']);
+  await event.stage.seconds(2);
+  expect(names()).toEqual([]);
 });

@@ -136,6 +136,11 @@ export class RewardItem extends ChildView {
     if (!icon) return;
     this.hideLight();
     this.showCount(false);
+    if (this.widget?.leave) {
+      this.widget.leave();
+      this.iconOpacity(0);
+      return;
+    }
     this.iconOpacity(255, 0);
     await tween(icon)
       .to(4 * FRAME, { scaleX: 0.7, scaleY: 0.7 })

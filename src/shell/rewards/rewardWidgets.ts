@@ -11,6 +11,8 @@ export interface RewardWidget extends ChildView {
   showReward(reward: Reward): void;
   /** All rewards have come out of the box. */
   onShowAnimOver?(): void;
+  /** The box closes: it goes by itself to where it belongs, in place of fading. */
+  leave?(): void;
   /** For places that tell what there is to win: marks of what is new or owned would mislead. */
   doNotShowTags?(): void;
   /** The box has closed; another one may use the widget again. */

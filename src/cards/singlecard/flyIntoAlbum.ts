@@ -1,0 +1,94 @@
+import { TabStage } from '#common/tabs/TabStage';
+import type { Prefab } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import { opacityOf } from '../album/list/LayerView';
+import { CardHelper } from '../CardHelper';
+import type { CardData } from '../records/CardData';
+import { SingleCardView } from './SingleCardView';
+
+const POCKET = 'remote/-card/singlecard/album_pocket';
+const FLIGHT = 0.55;
+/** The card lifts before it leaves. */
+const LIFT = 120;
+/** Above the lower edge of the screen. */
+const POCKET_HEIGHT = 120;
+
+let pocketTemplate: Prefab | undefined;
+/** One takes in all cards that are on their way. */
+let pocket: Node | undefined;
+let onTheirWay = 0;
+
+/** Before the first flight; without its picture cards fly to the place where it would be. */
+export async function preparePocket(): Promise<void> {
+  try {
+    pocketTemplate ??= await Entry.getManager(AssetsManager)?.loadPrefabAsync(POCKET);
+  } catch (error) {
+    Logger.error('The album that takes new cards in did not come.', error);
+  }
+}
+
+const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
+
+/** A card that has just been won goes to the tab of the albums, or where no tabs show to an album that looks in. */
+export async function flyIntoAlbum(card: CardData, from: Point, scale: number): Promise<void> {
+  const layer = Entry.instance?.viewContainerForLayer(ViewLayer.Top);
+  const template = await CardHelper.loadSingleCardPrefab();
+  if (!layer || !template) return;
+  const tab = tabs()?.getTabBarItemIconWorldPosition(TabStage.Card);
+  const isTabSeen = tab !== undefined && tab.y > 0;
+  const place = layer.toLocal(isTabSeen ? tab : { x: engine.screen.visibleSize.width / 2, y: POCKET_HEIGHT });
+  if (!isTabSeen) openPocket(layer, place);
+
+  const view = new SingleCardView();
+  const node = instantiate(template);
+  view.bindNode(node);
+  layer.addChild(node);
+  view.setData(card);
+  view.doNotShowTags();
+  void view.updateCardIconBySelf();
+  const start = layer.toLocal(from);
+  node.position = start;
+  node.scale = scale;
+  const above = { x: (start.x + place.x) / 2, y: start.y + LIFT };
+  tween(node).to(FLIGHT, { scale: 0.2, angle: 20 }, { easing: 'sineIn' }).start();
+  await TweenUtils.bezierTo(node, FLIGHT, start, above, place, { easing: 'sineIn' }).start().finished();
+  view.destroy();
+  playSound(AudioPath.FLY_INTO);
+  if (isTabSeen) tabs()?.playTabBarItemHeartbeatAtIndex(TabStage.Card);
+  else takeIn();
+}
+
+function openPocket(layer: Node, place: Point): void {
+  onTheirWay = pocket?.isValid ? onTheirWay + 1 : 1;
+  if (pocket?.isValid || !pocketTemplate) return;
+  pocket = instantiate(pocketTemplate);
+  layer.addChild(pocket);
+  pocket.position = { x: place.x, y: place.y - 2 * POCKET_HEIGHT };
+  tween(pocket).to(0.3, { y: place.y }, { easing: 'backOut' }).start();
+}
+
+/** After the last card it goes. */
+function takeIn(): void {
+  const full = pocket;
+  if (!full?.isValid || --onTheirWay) return;
+  pocket = undefined;
+  tween(opacityOf(full)).delay(0.47).to(0.2, { opacity: 0 }).start();
+  tween(full)
+    .to(0.1, { scale: 1.2 })
+    .to(0.12, { scale: 1 })
+    .delay(0.25)
+    .to(0.2, { scale: 0.7 })
+    .call(() => full.destroy())
+    .start();
+}

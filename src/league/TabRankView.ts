@@ -36,6 +36,7 @@ import type { TabRankViewController } from './TabRankViewController';
 const TABS = [Type.RANK_TYPE_WEEK, Type.RANK_TYPE_TOTAL, Type.RANK_TYPE_REGION] as const;
 const LAST_WEEK = -1;
 const PAGE = 20;
+const REGION_PAGE = 30;
 /** How many places the podium of last week and its tiers need. */
 const PAST = { [Type.RANK_TYPE_TOTAL]: 105, [Type.RANK_TYPE_REGION]: 55 } as const;
 /** The next places are fetched so far above the end of a list, in design units. */
@@ -404,6 +405,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       return;
     }
     this.rules.CurSelectedTitle = title;
+    if (title && !this.rules.getRankData(Type.RANK_TYPE_REGION)) void this.load(0, REGION_PAGE);
     this.choose(Type.RANK_TYPE_REGION);
   }
 

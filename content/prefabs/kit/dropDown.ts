@@ -9,8 +9,9 @@ import { picture, sprite } from './picture';
 import { text, type } from './text';
 
 const size = [280, 80] as const;
-/** Three and a half choices, so that one sees that there are more. */
-const open = [260, 308] as const;
+const ROW = 88;
+/** So many choices are seen at once: the half one says that there are more. */
+const SEEN = 3.5;
 
 export interface DropDownOptions extends Omit<Place, 'size'> {
   readonly words?: string;
@@ -18,6 +19,8 @@ export interface DropDownOptions extends Omit<Place, 'size'> {
   readonly arrowName?: string;
   /** The prefab of one choice. */
   readonly row?: string;
+  /** How many choices there are, when they are few. */
+  readonly rows?: number;
 }
 
 /** A button that opens a list of choices below it. */
@@ -27,13 +30,16 @@ export function dropDown(name: string, options: DropDownOptions = {}): Draft {
     labelName = 'descLabel',
     arrowName = 'arrow',
     row = 'gameassets/dropdown-3/dropdown_item',
+    rows = SEEN,
     ...where
   } = options;
+  const open = [260, rows * ROW] as const;
+  const paper = open[1] + 32;
   const listView = node('listView', { size: open, anchor: [0.5, 1], at: [0, open[1] / 2] }, [
     part(List, { itemPrefab: asset('prefab', row) }),
   ]);
   const view = node('view', { size: open }, [part(StencilMask)], [listView]);
-  const place = { size: [280, 340], at: [0, -206], active: false } as const;
+  const place = { size: [280, paper], at: [0, -36 - paper / 2], active: false } as const;
   const scrollView = node(
     'scrollView',
     place,

@@ -279,6 +279,7 @@ export function leaguePage(name: string, shown: LeagueShown = {}): Draft {
           [
             dropDown('region_dropdown', {
               row: regionRows.list,
+              rows: 3,
               arrowName: 'region_arrow',
               at: [-216, -240],
               touch: [280, 104],

@@ -1,9 +1,11 @@
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
 import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
+import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
 
 const art = artOf('remote/-tabrank/pastrank/textures/past');
@@ -60,6 +62,7 @@ export default screen(
             spacingY: 60,
           }),
         ]),
+        text('honor_hint', '在自己的名次上点开称号，戴给大家看', { ...type.body, color: color.white, at: [0, -400] }),
         button('confirm', '收下', { size: 'L', width: 360, at: [0, -500], active: false }),
       ],
     ),

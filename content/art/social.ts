@@ -188,6 +188,21 @@ const invite: AtlasPlan = {
   },
 };
 
+// ---- reminders for whoever is away
+
+const reminders: AtlasPlan = {
+  frames: {
+    done_01: drawing('taken', [-34, -34, 68, 68], placed(kit('check'), 0, 0, 1.7)),
+    subscribe: word('提醒我', 26, '#1A5AA0'),
+    power: drawing('called-bolt', [-46, -46, 92, 92], placed(kit('bolt'), 0, 0, 2)),
+    gift: emoji('1f381', 92),
+    box: emoji('1f4e6', 92),
+    opens: emoji('1f3aa', 92),
+    closes: emoji('23f3', 92),
+    version: emoji('2728', 92),
+  },
+};
+
 // ---- the last offer of a pass
 
 const remind: AtlasPlan = {
@@ -317,6 +332,7 @@ export const socialAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-views/mail/textures/mail': mail,
   'remote/-views/notice/textures/notice': notice,
   'remote/-views/invite/textures/invite': invite,
+  'remote/-views/subscribe/textures/subscribe': reminders,
   'remote/-passCard/remind/textures': remind,
   'remote/-activity/-mainLineBp/floatingtask/textures/tex': floating,
   'remote/-tabrank/pastrank/textures/past': past,

@@ -37,7 +37,7 @@ test('the reward for reminders waits for every answer, and is paid once on all r
   expect(await player.codeOf(claim('wechatReminders'))).toBe(Code.CODE_INVALID_REWARD);
   await player.ask(uploadOf(2, { userSubscribeData: { subscribeIds: [1, 2, 3, 4, 5, 6] } }));
   const { change } = partOf(await player.ask(claim('wechatReminders')), NsPlatformRewardSchema);
-  expect(change?.changes.map(({ changeAmount }) => changeAmount)).toEqual([60, 20, 1]);
+  expect(change?.changes.map(({ changeAmount }) => changeAmount)).toEqual([50]);
   expect((await player.save()).data?.userSubscribeData?.gotSubscribeReward).toBe(true);
   expect(await player.codeOf(claim('wechatReminders'))).toBe(Code.CODE_GOT_REWARD);
   expect(await player.codeOf(claim('douyinReminders'))).toBe(Code.CODE_GOT_REWARD);

@@ -144,7 +144,6 @@ declare module '#framework/Controllers' {
       onLimitTaskComplete(points: number): void;
     };
     PetUsePromptViewController: BaseViewController;
-    SubscribeViewController: { tryShowView(kinds?: readonly string[]): void };
   }
 }
 

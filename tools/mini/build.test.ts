@@ -18,6 +18,8 @@ describe.each(names)('the build for %s', (name) => {
       modules.filter((module) => module.startsWith('src/hosts') && foreign.some((at) => module.includes(at))),
     ).toEqual([]);
     expect(modules.filter((module) => module.startsWith('src/hosts/native'))).toEqual([]);
+    const around = modules.filter((module) => module.startsWith('src/social') && !module.endsWith('/feature.ts'));
+    expect(around.filter((module) => foreign.some((at) => module.includes(at)))).toEqual([]);
     expect(modules).toContain(`src/hosts/mini/${name}/everything.ts`);
   });
 });

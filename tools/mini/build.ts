@@ -74,9 +74,16 @@ const noCodeFromText: Plugin = {
   },
 };
 
+/** What only one runtime offers around the game lies in a folder of its name. */
+const OWN_FEATURES = /generated\/features\/social\/(\w+)\.ts$/;
+
 function ownRuntime(name: RuntimeName): Plugin {
   return {
     name: 'own-runtime',
     resolveId: (id) => (id === 'virtual:runtime' ? join(ROOT, FOLDER, name, 'everything.ts') : undefined),
+    load(id) {
+      const owner = OWN_FEATURES.exec(id)?.[1] ?? name;
+      return owner !== name && Object.hasOwn(RUNTIMES, owner) ? 'export {};' : undefined;
+    },
   };
 }

@@ -71,7 +71,7 @@ export const drawerEntries: readonly DrawerEntry[] = [
   {
     name: 'subscribe',
     feature: () => Entry.getController('SubscribeViewController'),
-    shows: isWechat,
+    shows: () => platform()?.enableSubscribe() ?? false,
     open: () => Entry.getController('SubscribeViewController')?.tryShowView(),
   },
   {

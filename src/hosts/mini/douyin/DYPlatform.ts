@@ -1,3 +1,4 @@
+import { Entry } from '#framework/Entry';
 import { GameUtils } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
@@ -5,6 +6,7 @@ import { registerClass } from '#framework/registry';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { channelSettings } from '#platform/channelSettings';
+import type { LaunchOptions } from '#platform/LaunchOptions';
 import type { CustomerServiceOptions, IOSPayFilter } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
 import { ask, type Recorder, type RuntimeError } from '../MiniGame';
@@ -74,8 +76,8 @@ export class DYPlatform extends MiniGamePlatform {
     else this.exitGame();
   }
 
-  override getLaunchQuery(): Readonly<Record<string, string>> {
-    return publishing.sdk.getLaunchOptionsSync?.().query ?? super.getLaunchQuery();
+  override getLaunchOptions(): LaunchOptions {
+    return publishing.sdk.getLaunchOptionsSync?.() ?? super.getLaunchOptions();
   }
 
   /** Name and picture may follow later, in the same record. */
@@ -170,6 +172,17 @@ export class DYPlatform extends MiniGamePlatform {
         TipsManager.instance?.show('添加失败');
       },
     );
+  }
+
+  /** Other apps that run the same games know no reminders. */
+  override otherEnableSubscribe(): boolean {
+    const left = Entry.getController('DySubscribeViewController')?.getRemainKeys() ?? [];
+    const hasTemplates = Object.keys(channelSettings.reminderTemplates).length > 0;
+    return hasTemplates && left.length > 0 && this.getSystemInfoSync().appName === 'Douyin';
+  }
+
+  override addToSubscribtion(): void {
+    Entry.getController('DySubscribeViewController')?.showView();
   }
 
   override requestSubscribe(

@@ -5,6 +5,7 @@ import { EventName, ShareType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { channelSettings } from '#platform/channelSettings';
 import type { CustomerServiceOptions, SealedData } from '#platform/PlatformBase';
 import type { WxGameClubType } from '#platform/PlatformEnum';
 import { EnPlatform } from '#schema/pb';
@@ -58,7 +59,7 @@ export class WXPlatform extends MiniGamePlatform {
   }
 
   override enableSubscribe(): boolean {
-    return true;
+    return Object.keys(channelSettings.reminderTemplates).length > 0;
   }
 
   override requestSubscribe(ids: readonly string[], onResult: (accepted: ReadonlyMap<string, boolean>) => void): void {

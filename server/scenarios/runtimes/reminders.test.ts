@@ -1,0 +1,92 @@
+import { expect, test, vi } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { Asked } from '#hosts/mini/MiniGame';
+import { EnMid } from '#schema/pb';
+import { freshServer } from '../freshServer';
+import type { GamePage } from '../GamePage';
+import { openTill } from '../openTill';
+import { yes } from './answers';
+import { miniGame } from './machines';
+
+const { Diamond, Power } = ResourceType;
+const NEVER_AGAIN = 4003;
+const world = freshServer(undefined, { trustChannels: true });
+const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 20_000, interval: 10 });
+
+type Answer = 'accept' | 'reject' | number;
+
+/** The runtime asks, and the player answers as the test says; templates are called like what they remind of. */
+async function open(answers: Readonly<Record<string, Answer>> = {}) {
+  const asked: string[][] = [];
+  const requestSubscribeMessage = ({
+    tmplIds,
+    success,
+    fail,
+  }: { readonly tmplIds: readonly string[] } & Asked<Readonly<Record<string, string>>>) => {
+    asked.push([...tmplIds]);
+    const told = tmplIds.map((id) => [id, answers[id] ?? 'accept'] as const);
+    const refusal = told.find(([, answer]) => typeof answer === 'number')?.[1];
+    if (typeof refusal === 'number') fail?.({ errCode: refusal });
+    else success?.(Object.fromEntries(told.map(([id, answer]) => [id, String(answer)])));
+  };
+  const calls = { login: yes({ code: 'a player' }), requestSubscribeMessage };
+  const page = await world.openPage(undefined, miniGame('wechat', calls));
+  await openTill(page);
+  const { TimerManager } = await import('#framework/TimerManager');
+  const { REMINDERS } = await import('#social/reminders/kinds');
+  const { channelSettings } = await import('#platform/channelSettings');
+  page.game.Entry.instance?.addManager(TimerManager).setupTimer();
+  channelSettings.reminderTemplates = Object.fromEntries(Object.keys(REMINDERS).map((kind) => [kind, kind]));
+  return { page, asked, calls };
+}
+
+const counted = ({ uid }: GamePage, type: number) =>
+  world.server.accounts.find(uid)?.runtime.reminders.find(({ messageType }) => messageType === type);
+
+test('on WeChat all reminders are taken in two questions and paid once, though an answer gets lost', async () => {
+  const { page, asked } = await open();
+  const { SubscribeViewController } = await import('#social/wechat/SubscribeViewController');
+  const reminders = new SubscribeViewController();
+  reminders.init();
+  const before = page.amount(Diamond);
+  for (let tap = 1; tap <= 2; tap++) {
+    reminders.requestWxSubscribe(reminders.getRemainKeys());
+    await reminders.claimReward();
+    await eventually(() => expect(reminders.getRemainKeys()).toHaveLength(6 - 3 * tap));
+    if (tap === 1) world.server.controls.loseNextAnswer(EnMid.MID_NC_PLATFORM_REWARD);
+  }
+  expect(asked.map(({ length }) => length)).toEqual([3, 3]);
+  for (let i = 0; i < 3; i++) await reminders.claimReward();
+  expect([page.amount(Diamond) - before, reminders.haveReward]).toEqual([50, true]);
+
+  // Who leaves with less than full energy is called when it is full, unless he is back before.
+  reminders.gameStart();
+  await eventually(() => expect(reminders.recordOf('powerRemind')?.hasQuota).toBe(true));
+  page.save.userResData.minusResource(Power, 10);
+  reminders.onAppEnterBackground();
+  await eventually(() => expect(counted(page, 1)?.remindTime).toBeGreaterThan(world.server.world.clock.now()));
+  expect(counted(page, 1)?.remainCount).toBe(1);
+  reminders.onAppEnterForeground();
+  await eventually(() => expect(counted(page, 1)?.remindTime).toBe(0));
+});
+
+test('Douyin asks one by one; a kind refused for good counts as answered', async () => {
+  const { page, asked, calls } = await open({ activityOpenNotice: NEVER_AGAIN });
+  const { DYPlatform } = await import('#hosts/mini/douyin/DYPlatform');
+  page.game.PlatformManager.instance.platform = new DYPlatform(calls);
+  const { DySubscribeViewController } = await import('#social/douyin/DySubscribeViewController');
+  const reminders = new DySubscribeViewController();
+  reminders.init();
+  const before = page.amount(Diamond);
+  for (let tap = 0; tap < 3; tap++) {
+    const left = reminders.getRemainKeys();
+    reminders.requestWxSubscribe(left.slice(0, 1));
+    await eventually(() => expect(reminders.getRemainKeys()).toHaveLength(left.length - 1));
+  }
+  expect(asked).toEqual([['powerRemind'], ['activityOpenNotice'], ['versionNotice']]);
+  const { subscribeIds, longTimeSubscribeIds, alwaysCancelSubscribeIds } = page.save.userData.subscribeData;
+  expect([subscribeIds, longTimeSubscribeIds, alwaysCancelSubscribeIds]).toEqual([[1, 6], [1], [4]]);
+  await reminders.claimReward();
+  await reminders.claimReward();
+  expect(page.amount(Diamond) - before).toBe(10);
+});

@@ -1,0 +1,50 @@
+import { Sprite } from '#engine/components/Sprite';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { DySubscribeViewController } from './DySubscribeViewController';
+
+/** Asks for one reminder with each tap, and shows what the answers bring. */
+@registerClass('DySubscribeView')
+export class DySubscribeView extends BaseView<'remote/_dy_pop_view/dy_subscribe_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/_dy_pop_view/';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('subscribe_all', () => {
+      const [next] = this.reminders.getRemainKeys();
+      if (next) this.reminders.requestWxSubscribe([next]);
+      else this.reminders.hideView();
+    });
+    this.addEventListener(EventName.SUBSCRIBE_COMPLETE, () => this.refresh());
+    this.addEventListener(EventName.REJECT_SUBSCRIBE, () =>
+      TipsManager.instance?.show('UI_DY_subscribe_notice_settings'),
+    );
+  }
+
+  override onOpen(): void {
+    const rewards = this.reminders.getRewardInfo();
+    for (const [i, slot] of (['0', '1'] as const).entries()) {
+      const reward = rewards[i];
+      this.setNodeActive(`icon_${slot}`, reward !== undefined);
+      RewardManager.showReward(this.getComponentWithName(`icon_${slot}`, Sprite), reward);
+      this.setText(`value_${slot}`, reward ? `x${reward.amount}` : '');
+    }
+    this.refresh();
+  }
+
+  private get reminders(): DySubscribeViewController {
+    return this.viewController as DySubscribeViewController;
+  }
+
+  private refresh(): void {
+    const { reminders } = this;
+    const isUntouched = reminders.getRemainKeys().length === reminders.subscribeTypesAry.length;
+    this.setNodeActive('text_0', isUntouched);
+    this.setNodeActive('text_1', !isUntouched);
+    this.setNodeActive('rewardNode', !reminders.haveReward);
+  }
+}

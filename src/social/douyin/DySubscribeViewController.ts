@@ -1,0 +1,81 @@
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { PlatformManager } from '#platform/PlatformManager';
+import { BaseSubscribeViewController, mark } from '../reminders/BaseSubscribeViewController';
+import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind } from '../reminders/kinds';
+import type { DySubscribeView } from './DySubscribeView';
+
+/** Douyin will not ask the player for this kind any more. */
+const NEVER_AGAIN = 4003;
+/** Who has agreed once is reminded for good. */
+const LASTING: readonly ReminderKind[] = ['powerRemind'];
+
+/** Reminders on Douyin: the player opens the window by himself, and is asked for one kind after the other. */
+@registerClass('DySubscribeViewController')
+export class DySubscribeViewController extends BaseSubscribeViewController<DySubscribeView> {
+  readonly subscribeTypesAry = DOUYIN_REMINDERS;
+  protected readonly reward = 'douyinReminders';
+
+  getRemainKeys(): readonly ReminderKind[] {
+    const refused = this.answers?.alwaysCancelSubscribeIds ?? [];
+    return this.subscribeTypesAry.filter((kind) => !this.isWanted(kind) && !refused.includes(REMINDERS[kind]));
+  }
+
+  requestWxSubscribe(kinds: readonly ReminderKind[]): void {
+    const templates = this.templatesOf(kinds);
+    if (templates.length === 0) return;
+    const onResult = (accepted: ReadonlyMap<string, boolean>) => {
+      for (const kind of this.kindsOf(accepted, (isAccepted) => isAccepted)) {
+        if (LASTING.includes(kind)) mark(this.answers?.longTimeSubscribeIds, REMINDERS[kind], true);
+      }
+      this.take(accepted);
+      this.announce(EventName.UPDATE_BUTTONS);
+      this.announce(EventName.SUBSCRIBE_COMPLETE);
+      this.claimIfOpened();
+    };
+    const onFailure = (codes: ReadonlyMap<string, number>) => {
+      for (const kind of this.kindsOf(codes, (code) => code === NEVER_AGAIN)) {
+        mark(this.answers?.alwaysCancelSubscribeIds, REMINDERS[kind], true);
+      }
+      this.announce(EventName.SUBSCRIBE_COMPLETE);
+    };
+    PlatformManager.instance.platform?.requestSubscribe(templates, onResult, onFailure);
+  }
+
+  protected override isWanted(kind: ReminderKind): boolean {
+    const { subscribeIds = [], longTimeSubscribeIds = [] } = this.answers ?? {};
+    return [...subscribeIds, ...longTimeSubscribeIds].includes(REMINDERS[kind]);
+  }
+
+  protected override onCounts(): void {
+    this.claimIfOpened();
+  }
+
+  protected override onPaid(): void {
+    super.onPaid();
+    this.announce(EventName.SUBSCRIBE_COMPLETE);
+  }
+
+  private claimIfOpened(): void {
+    if (this.view?.isValid()) void this.claimReward();
+  }
+
+  private kindsOf<Value>(
+    answers: ReadonlyMap<string, Value>,
+    fits: (value: Value) => boolean,
+  ): readonly ReminderKind[] {
+    return [...answers].flatMap(([template, value]) => (fits(value) ? (this.kindOf(template) ?? []) : []));
+  }
+
+  private announce(event: string): void {
+    Entry.getManager(EventManager)?.dispatchEvent(event);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DySubscribeViewController: DySubscribeViewController;
+  }
+}

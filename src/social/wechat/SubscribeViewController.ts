@@ -1,0 +1,162 @@
+import { playerLevel } from '#activity/playerLevel';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { packNumber } from '#config/packNumber';
+import { Entry } from '#framework/Entry';
+import { GamePreferenceKey } from '#framework/GameConst';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ports } from '#framework/ports';
+import { registerClass } from '#framework/registry';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import { ViewManager } from '#framework/views/ViewManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { BaseSubscribeViewController } from '../reminders/BaseSubscribeViewController';
+import { REMINDERS, type ReminderKind, WECHAT_REMINDERS } from '../reminders/kinds';
+import type { SubscribeData } from '../reminders/SubscribeData';
+import type { SubscribeView } from './SubscribeView';
+
+/** Newcomers are left in peace up to here. */
+const LEVEL = 5;
+const A_DAY = { row: '30094', usual: 3 };
+const ALL = 'subscribeAll';
+/** The daily gift comes at noon: whoever plays shortly before needs no call. */
+const NOON = 12;
+const SHORTLY = 55;
+const MINUTE = 60;
+
+/** Reminders on WeChat: features offer the kinds that fit the moment, and the window has them all. */
+@registerClass('SubscribeViewController')
+export class SubscribeViewController extends BaseSubscribeViewController<SubscribeView> {
+  readonly subscribeTypesAry = WECHAT_REMINDERS;
+  protected readonly reward = 'wechatReminders';
+  private giftWatch = 0;
+
+  override onGameStart(): void {
+    super.onGameStart();
+    refreshRedDots(RedDotType.SubscribeReward);
+  }
+
+  override onAppEnterBackground(): void {
+    super.onAppEnterBackground();
+    this.stopGiftWatch();
+  }
+
+  getRemainKeys(): readonly ReminderKind[] {
+    return this.subscribeTypesAry.filter((kind) => !this.checkIsSubscribed(kind));
+  }
+
+  checkIsSubscribed(kind: ReminderKind): boolean {
+    return this.answers?.subscribeIds.includes(REMINDERS[kind]) ?? false;
+  }
+
+  /** With kinds: a good moment to ask for them. Without: the player wants to see them all. */
+  tryShowView(kinds?: readonly ReminderKind[]): void {
+    if (!PlatformManager.instance.platform?.enableSubscribe() || isBusy()) return;
+    if (!kinds) {
+      this.open(1);
+      return;
+    }
+    if (playerLevel() <= LEVEL) return;
+    const wanted = kinds.filter((kind) => !this.checkIsSubscribed(kind));
+    this.requestWxSubscribe(wanted);
+    const left = PrefUtils.getInt(GamePreferenceKey.subscribePopCount, packNumber(A_DAY.row, A_DAY.usual));
+    if (left <= 0 || wanted.length === 0 || this.haveReward) return;
+    PrefUtils.setInt(GamePreferenceKey.subscribePopCount, left - 1);
+    this.open(2);
+  }
+
+  requestWxSubscribe(kinds: readonly ReminderKind[]): void {
+    const templates = this.templatesOf(kinds);
+    if (templates.length === 0) return;
+    const onResult = (accepted: ReadonlyMap<string, boolean>) => {
+      this.take(accepted);
+      this.refreshView();
+      refreshRedDots(RedDotType.SubscribeReward);
+      if (![...accepted.values()].includes(true)) return;
+      const [only, ...others] = kinds;
+      if (this.getRemainKeys().length === 0) trackEvent('SubscribeSuccess', { subscribe_item: ALL });
+      else if (only && others.length === 0) trackEvent('SubscribeSuccess', { subscribe_item: only });
+    };
+    PlatformManager.instance.platform?.requestSubscribe(templates, onResult, () => undefined);
+  }
+
+  protected override isWanted(kind: ReminderKind): boolean {
+    return this.checkIsSubscribed(kind);
+  }
+
+  /** The gift comes every day, whether the player leaves now or not. */
+  protected override dueRecords(): readonly SubscribeData[] {
+    return super.dueRecords().filter(({ subscribeType }) => subscribeType !== 'giftRemind');
+  }
+
+  /** Who has refused in the settings of the runtime is not subscribed any more. */
+  protected override onCounts(): void {
+    this.watchGift();
+    PlatformManager.instance.platform?.getSubscribeSetting(null, (isOn, accepted) => {
+      const refused = this.subscribeTypesAry.filter((kind) =>
+        this.templatesOf([kind]).some((id) => accepted.get(id) === false),
+      );
+      this.forget(isOn ? refused : this.subscribeTypesAry);
+      this.refreshView();
+    });
+  }
+
+  protected override onPaid(): void {
+    super.onPaid();
+    trackEvent('SubscribeBonusReceive');
+    this.refreshView();
+    refreshRedDots(RedDotType.SubscribeReward);
+  }
+
+  private open(type: number): void {
+    trackEvent('OpenSubscribe', { type });
+    this.showView();
+  }
+
+  private refreshView(): void {
+    if (this.view?.isValid()) this.view.refresh();
+  }
+
+  private watchGift(): void {
+    this.stopGiftWatch();
+    if (!this.checkIsSubscribed('giftRemind')) return;
+    const timers = Entry.getManager(TimerManager);
+    this.giftWatch = timers?.loopCallWithoutDelay(MINUTE, () => this.callOffGift()) ?? 0;
+  }
+
+  private stopGiftWatch(): void {
+    Entry.getManager(TimerManager)?.cancel(this.giftWatch);
+    this.giftWatch = 0;
+  }
+
+  private callOffGift(): void {
+    const now = new Date(ports.clock.now());
+    if (now.getHours() >= NOON) this.stopGiftWatch();
+    const isSoon = now.getHours() === NOON - 1 && now.getMinutes() > SHORTLY;
+    const gift = this.recordOf('giftRemind');
+    if (!isSoon || !gift || !this.checkIsSubscribed('giftRemind')) return;
+    Object.assign(gift, { remindTime: 0, isWxSubscribed: false });
+    this.report([gift]);
+    this.forget(['giftRemind']);
+    this.stopGiftWatch();
+  }
+}
+
+/** Nobody is asked in the middle of something else. */
+function isBusy(): boolean {
+  const isGuided = Entry.getManager('GuideManager')?.isExecuteForceGuide() ?? false;
+  return isGuided || (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 0;
+}
+
+RedDotManager.when(RedDotType.SubscribeReward, () => {
+  const reminders = Entry.getController('SubscribeViewController');
+  return reminders !== undefined && !reminders.haveReward && reminders.getRemainKeys().length === 0;
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    SubscribeViewController: SubscribeViewController;
+  }
+}

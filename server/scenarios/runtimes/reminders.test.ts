@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
 import type { Asked } from '#hosts/mini/MiniGame';
 import { EnMid } from '#schema/pb';
+import { WECHAT_REMINDERS } from '#social/reminders/kinds';
 import { freshServer } from '../freshServer';
 import type { GamePage } from '../GamePage';
 import { openTill } from '../openTill';
@@ -16,7 +17,7 @@ const eventually = (check: () => unknown) => vi.waitFor(check, { timeout: 20_000
 type Answer = 'accept' | 'reject' | number;
 
 /** The runtime asks, and the player answers as the test says; templates are called like what they remind of. */
-async function open(answers: Readonly<Record<string, Answer>> = {}) {
+async function open(name: 'wechat' | 'douyin', answers: Readonly<Record<string, Answer>> = {}) {
   const asked: string[][] = [];
   const requestSubscribeMessage = ({
     tmplIds,
@@ -30,21 +31,20 @@ async function open(answers: Readonly<Record<string, Answer>> = {}) {
     else success?.(Object.fromEntries(told.map(([id, answer]) => [id, String(answer)])));
   };
   const calls = { login: yes({ code: 'a player' }), requestSubscribeMessage };
-  const page = await world.openPage(undefined, miniGame('wechat', calls));
+  const publisher = { login: async () => ({ userToken: 'a player' }) };
+  const settings = { reminderTemplates: Object.fromEntries(WECHAT_REMINDERS.map((kind) => [kind, kind])) };
+  const page = await world.openPage(undefined, miniGame(name, { calls, publisher, settings }));
   await openTill(page);
   const { TimerManager } = await import('#framework/TimerManager');
-  const { REMINDERS } = await import('#social/reminders/kinds');
-  const { channelSettings } = await import('#platform/channelSettings');
   page.game.Entry.instance?.addManager(TimerManager).setupTimer();
-  channelSettings.reminderTemplates = Object.fromEntries(Object.keys(REMINDERS).map((kind) => [kind, kind]));
-  return { page, asked, calls };
+  return { page, asked };
 }
 
 const counted = ({ uid }: GamePage, type: number) =>
   world.server.accounts.find(uid)?.runtime.reminders.find(({ messageType }) => messageType === type);
 
 test('on WeChat all reminders are taken in two questions and paid once, though an answer gets lost', async () => {
-  const { page, asked } = await open();
+  const { page, asked } = await open('wechat');
   const { SubscribeViewController } = await import('#social/wechat/SubscribeViewController');
   const reminders = new SubscribeViewController();
   reminders.init();
@@ -71,9 +71,7 @@ test('on WeChat all reminders are taken in two questions and paid once, though a
 });
 
 test('Douyin asks one by one; a kind refused for good counts as answered', async () => {
-  const { page, asked, calls } = await open({ activityOpenNotice: NEVER_AGAIN });
-  const { DYPlatform } = await import('#hosts/mini/douyin/DYPlatform');
-  page.game.PlatformManager.instance.platform = new DYPlatform(calls);
+  const { page, asked } = await open('douyin', { activityOpenNotice: NEVER_AGAIN });
   const { DySubscribeViewController } = await import('#social/douyin/DySubscribeViewController');
   const reminders = new DySubscribeViewController();
   reminders.init();

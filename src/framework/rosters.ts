@@ -9,7 +9,6 @@ export const FrontControllerNames: readonly string[] = [
   'PrivacyViewController',
   'PrivacyDetailViewController',
   'LoginNoticeViewController',
-  'PluginActivityController',
   'LoginBanPromptViewController',
   'SocketTipsViewController',
 ];

@@ -3,7 +3,7 @@ import type { AdSDKInfo } from './ad/AdSDKInfo';
 import type { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
 import type { LoginSDKInfo } from './login/LoginSDKInfo';
 import type { PaySDKInfo } from './pay/PaySDKInfo';
-import type { SDKParameter } from './SDKParameter';
+import type { PluginInfo } from './plugin/PluginInfo';
 
 /** The services of one runtime: which agents there are, in which order, and with what they are set up. */
 export class SDKInfo {
@@ -16,7 +16,7 @@ export class SDKInfo {
   loginSDKParameters: LoginSDKInfo[] = [];
   adSDKParameters: AdSDKInfo[] = [];
   paySDKParameter: PaySDKInfo | undefined;
-  pluginParameters: SDKParameter[] = [];
+  pluginParameters: PluginInfo[] = [];
   /** The Android store whose build this is, else empty. */
   android_native_channel = '';
 }

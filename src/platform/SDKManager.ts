@@ -5,6 +5,7 @@ import { AnalyticsSDKManager } from './analytics/AnalyticsSDKManager';
 import { LoginSDKManager } from './login/LoginSDKManager';
 import { PlatformManager } from './PlatformManager';
 import { PaySDKManager } from './pay/PaySDKManager';
+import { PluginManager } from './plugin/PluginManager';
 import type { SDKInfo } from './SDKInfo';
 
 /** The door to the services of the channel that this build was made for. */
@@ -13,6 +14,7 @@ export class SDKManager {
   static readonly Analytics = new AnalyticsSDKManager();
   static readonly Login = new LoginSDKManager();
   static readonly Pay = new PaySDKManager();
+  static readonly Plugin = PluginManager.instance;
   /** None before `setupWithSDKConfig`. */
   static sdkInfo: SDKInfo | undefined;
 
@@ -26,6 +28,7 @@ export class SDKManager {
     SDKManager.Login.setup(info.loginSDKParameters);
     SDKManager.Pay.setup(info.paySDKParameter);
     SDKManager.Ad.setup(info.adSDKParameters);
+    SDKManager.Plugin.setup(info.pluginParameters);
   }
 
   /** The player is known now. */

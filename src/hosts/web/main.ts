@@ -43,6 +43,10 @@ async function open(): Promise<void> {
     const switches: unknown = import.meta.env.SERVER_SWITCHES;
     if (typeof switches === 'string') takeServerAlong(switches);
   }
+  if ('wx' in window) {
+    const plugin = import('./wechat/PluginWXRActivityAgent');
+    await plugin.catch((error: unknown) => console.warn('The game goes on without what WeChat offers.', error));
+  }
   const { launch } = await launching;
   progress(0.21);
   await launch(host);

@@ -1,0 +1,40 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { channelSettings } from '#platform/channelSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+import { type ActivityAnswer, type ActivityResult, PluginAgent } from '#platform/plugin/PluginAgent';
+import type { PluginInfo } from '#platform/plugin/PluginInfo';
+
+/** What WeChat lays into pages that it shows itself. Older ones lack some of it. */
+export interface WechatPage {
+  hasPopupActivity?(): boolean;
+  WxRActivityOnInit?(): void;
+  ShowWxRActivity?(
+    options: { readonly offerId: string; readonly exchangeRate: number },
+    answer: (ok: boolean, result?: ActivityResult) => void,
+  ): void;
+}
+
+const wechat = (): WechatPage | undefined => (globalThis as { readonly wx?: WechatPage }).wx;
+
+/** A pack for new players that WeChat itself shows and sells. */
+@registerClass('PluginWXRActivityAgent')
+export class PluginWXRActivityAgent extends PluginAgent {
+  isEnable(): boolean {
+    if (PlatformManager.instance.platform?.os() === 'iOS') return false;
+    return wechat()?.hasPopupActivity?.() === true;
+  }
+
+  showActivity(answer: ActivityAnswer): void {
+    Logger.info('PluginWXRActivityAgent showActivity');
+    wechat()?.ShowWxRActivity?.({ offerId: channelSettings.payOfferId, exchangeRate: 100 }, (ok, result = {}) => {
+      Logger.info('PluginWXRActivityAgent call = ', result);
+      answer(ok, result);
+    });
+  }
+
+  protected onInit(info: PluginInfo): void {
+    Logger.info('PluginWXRActivityAgent onInit', info);
+    wechat()?.WxRActivityOnInit?.();
+  }
+}

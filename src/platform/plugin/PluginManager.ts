@@ -1,0 +1,33 @@
+import { Logger } from '#framework/Logger';
+import { createInstance } from '#framework/registry';
+import { type ActivityAnswer, PluginAgent } from './PluginAgent';
+import { type PluginInfo, PluginName } from './PluginInfo';
+
+/** Holds the plug-ins of this build. Most machines have none. */
+export class PluginManager {
+  static readonly instance = new PluginManager();
+  plugins: readonly PluginAgent[] = [];
+
+  setup(parameters: readonly PluginInfo[]): void {
+    this.plugins = parameters.flatMap((parameter) => {
+      const name = this.getClazzNameForChannel(parameter.channel);
+      const agent = createInstance(name);
+      if (!(agent instanceof PluginAgent)) return [];
+      agent.init(parameter);
+      Logger.info(`init plugin:${name}`);
+      return [agent];
+    });
+  }
+
+  isEnable(): boolean {
+    return this.plugins.some((plugin) => plugin.isEnable());
+  }
+
+  showActivity(answer: ActivityAnswer): void {
+    for (const plugin of this.plugins) if (plugin.isEnable()) plugin.showActivity(answer);
+  }
+
+  getClazzNameForChannel(channel: PluginName): string {
+    return `Plugin${PluginName[channel]}Agent`;
+  }
+}

@@ -1,0 +1,23 @@
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+
+/* Where the pack for new players takes part in the game. */
+
+const offer = () => Entry.getController('PluginActivityController');
+
+registerEntrance(ClientButtonType.WxRActivityPlugin, {
+  canShow: () => (offer()?.canShwo() && offer()?.isShowButton) ?? false,
+  onClick: () => offer()?.showView(),
+  icon: () => `icon_client_btn_${ClientButtonType.LEVEL_GIFT}`,
+});
+
+registerPopup('PluginActivityAutoTask', {
+  always: true,
+  isDue: () => offer()?.isDue() ?? false,
+  async run() {
+    await offer()?.popUp();
+    return true;
+  },
+});

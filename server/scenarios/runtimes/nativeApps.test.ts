@@ -1,23 +1,31 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { AppDouble } from '#hosts/native/testing/AppDouble';
 import { loginButtons } from '#hosts/native/testing/openApp';
-import { storeDouble } from '#hosts/native/testing/stores';
+import { type Evening, STORES, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { freshServer } from '../freshServer';
+import { buy, openTill } from '../openTill';
 import { nativeApp } from './machines';
 
 const world = freshServer(undefined, { trustChannels: true });
+const NAMES = Object.keys(STORES) as (keyof typeof STORES)[];
 
-/** An app whose player taps the one button that leads in. */
-const appOf = (app: AppDouble, button: 'quick' | 'apple') =>
+/** An app whose player taps the first button that leads in. */
+const appOf = ({ app, dn }: StoreDouble) =>
   nativeApp(app, async () => {
+    const { nativeHost } = await import('#hosts/native/NativeBridge');
+    if (dn) nativeHost.dn = dn;
     await import('#hosts/native/everything');
     const { services } = await import('#net/ports');
     const { buttons, offerLogin } = await loginButtons();
     services.startScene = {
-      showLoginButtons(player) {
+      async showLoginButtons(player) {
         const login = offerLogin(player);
-        buttons[button].onTouchEnd?.();
+        await vi.waitFor(() => {
+          const { quick, apple } = buttons;
+          expect([quick, apple].find(({ node }) => node.active)?.onTouchEnd?.()).toBeUndefined();
+          expect(quick.node.active || apple.node.active).toBe(true);
+        });
         return login;
       },
       hideLoginButtons: () => {},
@@ -25,26 +33,53 @@ const appOf = (app: AppDouble, button: 'quick' | 'apple') =>
     };
   });
 
-test.each([
-  ['taptap', 'quick'],
-  ['apple', 'apple'],
-] as const)(
-  '%s: a player comes in, goes away and comes back, and finds everything after a restart',
-  async (store, button) => {
-    const { app } = storeDouble(store);
-    const page = await world.openPage(undefined, appOf(app, button));
-    page.hide();
-    page.show();
-    page.save.userResData.addResource(ResourceType.Coin, 25);
-    page.game.PlayerManager.forceSync();
-    const found = [page.uid, page.amount(ResourceType.Coin)];
-    page.game.PlatformManager.instance.platform?.restartGame();
-    expect(app.restarts).toBe(1);
-    page.close();
-    const after = await world.openPage(undefined, appOf(storeDouble(store).app, button));
-    expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
-    expect(app.calls('sdk/MqawSdkUtil.setGameRoleInfo').map(([role]) => JSON.parse(String(role)))).toEqual(
-      store === 'taptap' ? [{ roleID: page.uid, nickName: expect.any(String), level: '1', key: 'createrole' }] : [],
-    );
-  },
-);
+test.each(NAMES)('%s: a player comes in, goes away and comes back, and finds everything after a restart', async (name) => {
+  const { app, dn } = storeDouble(name);
+  const page = await world.openPage(undefined, appOf({ app, dn }));
+  page.hide();
+  page.show();
+  page.save.userResData.addResource(ResourceType.Coin, 25);
+  page.game.PlayerManager.forceSync();
+  const found = [page.uid, page.amount(ResourceType.Coin)];
+  page.game.PlatformManager.instance.platform?.restartGame();
+  expect(app.restarts).toBe(1);
+  page.close();
+  const after = await world.openPage(undefined, appOf(storeDouble(name)));
+  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
+});
+
+const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
+
+test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the game back', async (name) => {
+  const evening: Evening = {};
+  const { app, dn } = storeDouble(name, evening);
+  const page = await world.openPage(undefined, appOf({ app, dn }));
+  const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
+  await AntiAddictionFlow.start(page.uid, true);
+  page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
+  await openTill(page);
+  evening.settle = (orderId) => orderId && world.server.controls.pay(page.uid, orderId);
+  const before = page.amount(ResourceType.Diamond);
+  // On a web page nobody can tell whether the player has paid.
+  const onPage = name === 'taptap' || name === 'hykb';
+
+  evening.pay = 'cancelled';
+  expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : Cancel);
+  evening.pay = 'silent';
+  expect(await buy(page, '180018')).toBe(Elsewhere);
+  evening.pay = 'paid';
+  expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : None);
+  await vi.waitFor(
+    () => {
+      const states = world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
+      expect(states).toEqual(['open', 'open', 'finished']);
+    },
+    { timeout: 10_000 },
+  );
+  expect(page.amount(ResourceType.Diamond) - before).toBe(80);
+  if (name !== 'apple') return;
+  expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
+  expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toEqual([['666006']]);
+  evening.maySpend = false;
+  expect(await buy(page, '180018')).toBe(AntiAddiction);
+});

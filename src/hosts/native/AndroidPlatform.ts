@@ -57,6 +57,11 @@ export class AndroidPlatform extends NativePlatform {
     else callApp(utils('exit'));
   }
 
+  /** Nothing can be shared here. */
+  override enablePassRoomShareReward(): boolean {
+    return false;
+  }
+
   override showEmail(): boolean {
     return true;
   }

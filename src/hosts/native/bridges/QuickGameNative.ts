@@ -70,6 +70,7 @@ export class QuickGameNative {
   private static instance: QuickGameNative | undefined;
   loginFinish: ((player: LoginCallModel) => void) | undefined;
   realnameCall: ((answer: RealNameCallModel) => void) | undefined;
+  payCall: ((paid: boolean) => void) | undefined;
 
   static get quickGame(): QuickGameNative {
     QuickGameNative.instance ??= new QuickGameNative();
@@ -93,7 +94,9 @@ export class QuickGameNative {
     });
     hearApp(QuickGameEvent.ClearCache, () => PrefUtils.clearAll());
     hearApp('PAY_CALL', (text) => {
-      if (Number.parseInt(text, 10) === 0) void SDKManager.Pay.queryOrder(true);
+      const isPaid = Number.parseInt(text, 10) === 0;
+      this.payCall?.(isPaid);
+      if (isPaid) void SDKManager.Pay.queryOrder(true);
     });
   }
 

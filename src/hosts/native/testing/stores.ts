@@ -6,6 +6,10 @@ export interface Evening {
   login?: 'in' | 'cancelled' | 'silent';
   mayPlay?: boolean;
   video?: 'watched' | 'broken off' | 'silent';
+  maySpend?: boolean;
+  pay?: 'paid' | 'cancelled' | 'silent';
+  /** The store tells the game server of a payment; Apple leaves that to the game. */
+  settle?(orderId: string): void;
 }
 
 export interface StoreDouble {
@@ -38,6 +42,16 @@ const film =
     app.say(end);
   };
 
+/** The player stands at the till of the store with an order; `tell` is how the game hears of it. */
+function till(evening: Evening, orderId: string, tell: (paid: boolean) => void): void {
+  if (evening.pay === 'silent') return;
+  const isPaid = evening.pay !== 'cancelled';
+  if (isPaid) evening.settle?.(orderId);
+  tell(isPaid);
+}
+
+const textIn = (json: unknown, name: string): string => String(JSON.parse(String(json))[name]);
+
 const TOBID = ['TOBID_START_PLAY_REWARD_AD', 'TOBID_WATCH_REWARD_AD_FINISH', 'TOBID_WATCH_REWARD_AD_CLOSE'] as const;
 const MPG = ['MPG_START_PLAY_REWARD_AD', 'MPG_WATCH_REWARD_AD_FINISH', 'MPG_WATCH_REWARD_AD_CLOSE'] as const;
 
@@ -57,6 +71,8 @@ const mqaw =
       'sdk/MqawSdkUtil.channelID': '77',
       'sdk/MqawSdkUtil.setGameRoleInfo': undefined,
       'sdk/MqawSdkUtil.exit': undefined,
+      'sdk/MqawSdkUtil.payReport': (app, order) =>
+        till(evening, textIn(order, 'orderId'), () => app.say('NativeQueryOrder')),
       'sdk/MqawSdkUtil.realName': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
       'sdk/HykbHelper.setUserId': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
       'NativeUtils.exit': undefined,
@@ -74,6 +90,7 @@ const quick =
       'Utils.isTapTap': channel,
       setParameter: undefined,
       setGameRoleInfo: undefined,
+      pay: (app, order) => till(evening, textIn(order, 'orderId'), (paid) => app.say('PAY_CALL', paid ? 0 : 1)),
       onLogin: (app) => {
         if (evening.login === 'silent') return;
         if (evening.login === 'cancelled') {
@@ -105,6 +122,10 @@ export const STORES = {
         { result: 0 },
       ),
       'nb/NBActivity.exit': undefined,
+      'nb/NBActivity.pay': (app, order) => {
+        const orderId = textIn(order, 'order_id');
+        till(evening, orderId, (paid) => app.say('NB_PAY_RESULT', { result: paid ? 1 : 0, orderId }));
+      },
       'nb/NBActivity.agreementUrls': JSON.stringify({ user: 'https://nb/user', privacy: 'https://nb/privacy' }),
     },
   }),
@@ -121,7 +142,14 @@ export const STORES = {
         isAdReady: (place) => place === 'SignIn',
         openAd: (_place, done) => void (evening.video === 'silent' || done(evening.video !== 'broken off')),
       },
-      Pay: { isSupportExit: () => true, openExitGame: () => app.note('Pay.openExitGame') },
+      Pay: {
+        isSupportExit: () => true,
+        openExitGame: () => app.note('Pay.openExitGame'),
+        orderPay6: (_flag, order, done) => {
+          const [, , orderId = ''] = textIn(JSON.stringify(order), 'custom').split('|');
+          till(evening, orderId, (paid) => done(paid ? 1 : 2));
+        },
+      },
       Tj: {
         finishLevel: (level, score) => app.note('Tj.finishLevel', level, score),
         tJCustomEventHashMap: (name, json) => app.note('Tj.tJCustomEventHashMap', name, json),
@@ -145,6 +173,14 @@ export const STORES = {
       'AppleLogin.isAvailable': true,
       'AppleLogin.login': login(evening, 'APPLE_LOGIN_RESULT', '1', '0'),
       'TapTapHelper.setUserId:': (app) => app.say('TAP_TAP_ANTI_CHECK', evening.mayPlay === false ? 0 : 1),
+      'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', evening.maySpend === false ? 0 : 1),
+      'TapTapHelper.submitPayAmount:': undefined,
+      'ApplePay.buyWithPid:': (app, pid) => {
+        const receipt = 'paid with play money';
+        till(evening, '', (paid) => app.say('APPLE_PAY_RESULT', paid ? { result: true, pid, receipt } : {}));
+        return true;
+      },
+      'ApplePay.cosumeTransactionWithPid:': undefined,
       'TAAnalytics.track:parameters:': undefined,
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,
       'NativeUtils.requestIDFA': undefined,

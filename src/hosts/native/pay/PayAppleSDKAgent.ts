@@ -1,0 +1,72 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { NetworkManager } from '#net/NetworkManager';
+import { AntiAddictionFlow } from '#platform/AntiAddictionFlow';
+import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { callApp, hearApp, recordOf, textOf } from '../app';
+import { Waiting } from '../Waiting';
+
+const appStore = (method: string) => ({ iOS: ['ApplePay', method] }) as const;
+
+/**
+ * Sells what the App Store has on its list. The game server pays a purchase out against its receipt; until then the
+ * store keeps it open and brings it again with the next start.
+ */
+@registerClass('PayAppleSDKAgent')
+export class PayAppleSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = pb.EnPayType.PAY_TYPE_IOS_NATIVE;
+  private readonly waiting = new Waiting(PayFailCode.NetworkError);
+  private product = '';
+  /** Receipts whose price counts already against what a minor may spend. */
+  private readonly counted = new Set<string>();
+
+  warmUp(): void {
+    callApp(appStore('readyToHandleReceipt'));
+  }
+
+  protected override onInit(info: PaySDKInfo): void {
+    super.onInit(info);
+    callApp(appStore('queryProductWithIds:'), info.productIds.join(','));
+    hearApp('APPLE_PAY_RESULT', (text) => {
+      const { result, pid, receipt } = recordOf(text) ?? {};
+      const isPaid = result === true;
+      Logger.info(`支付结果: ${isPaid}`);
+      if (!isPaid) this.waiting.answer(PayFailCode.Cancel);
+      else if (pid === this.product) this.waiting.answer(PayFailCode.None);
+      if (isPaid) void this.verify(textOf(pid), textOf(receipt));
+    });
+  }
+
+  protected async charge({ pid }: pb.NsIapBuy): Promise<PayFailCode> {
+    this.product = pid;
+    const purchase = this.waiting.ask(() => callApp(appStore('buyWithPid:'), pid) === true);
+    return (await this.covered(purchase)) ?? PayFailCode.Elsewhere;
+  }
+
+  private async verify(productId: string, receiptData: string): Promise<void> {
+    const message = make(pb.NcIosIapVerifySchema, { productId, receiptData });
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_IOS_IAP_VERIFY, message);
+    const spinner = LoadingManager.instance?.showLoading();
+    try {
+      await request.sendAsync();
+    } catch (error) {
+      Logger.warn('请求服务器发货失败:', error);
+    } finally {
+      LoadingManager.instance?.hideLoading(spinner);
+    }
+    if (!request.response?.takeResponsePart(pb.NsIosIapVerifySchema)?.isSuccess) return;
+    if (!this.counted.has(receiptData)) AntiAddictionFlow.submitPay(priceOf(productId));
+    this.counted.add(receiptData);
+    callApp(appStore('cosumeTransactionWithPid:'), productId);
+    void SDKManager.Pay.queryOrder(true);
+  }
+}
+
+/** In yuan; the last digits of a product's name. */
+const priceOf = (productId: string): number => Number.parseInt(productId.slice(-3), 10) || 0;

@@ -1,0 +1,72 @@
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { hearApp } from '../app';
+import { DnNative, type DnOrder } from '../bridges/DnNative';
+
+const PAID = 1;
+const CANCELLED = 2;
+
+/** The store keeps its own list of orders and wants to hear which of them have arrived. */
+@registerClass('PayDnSDKAgent')
+export class PayDnSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = pb.EnPayType.PAY_TYPE_ENERGY;
+
+  dispelOrder(linkOrder: string): void {
+    DnNative.dispelOrder(linkOrder);
+  }
+
+  checkDispelOrder(): void {
+    DnNative.setInventoryCallBack((orderIds) => {
+      if (orderIds.length) void this.settle(orderIds);
+    });
+  }
+
+  protected override onInit(info: PaySDKInfo): void {
+    super.onInit(info);
+    hearApp('dnBackGame', () => DnNative.exitGame());
+  }
+
+  protected async charge(order: pb.NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
+    const status = await this.covered(DnNative.pay(this.dnOrder(order, wish)));
+    // Its word is not the last one: an order may be paid all the same.
+    void this.paiedCall?.(status === PAID);
+    if (status === undefined) return PayFailCode.Elsewhere;
+    if (status === PAID) return PayFailCode.None;
+    return status === CANCELLED ? PayFailCode.Cancel : PayFailCode.ConfigError;
+  }
+
+  private dnOrder({ pid, amount, pointType, orderId }: pb.NsIapBuy, wish: PayOrderInfo): DnOrder {
+    return {
+      id: Number.parseInt(pid, 10) || 0,
+      price: amount,
+      payDesc: wish.details,
+      payCode: pid,
+      giftId: pid,
+      giftType: String(pointType),
+      giftNum: 1,
+      giftPrice: String(amount),
+      levelId: String(wish.level),
+      custom: [this.info?.appId, DnNative.getLoginType(), orderId].join('|'),
+      userId: wish.userId,
+    };
+  }
+
+  /** The game server knows which of the store's orders it has delivered. */
+  private async settle(orderIds: readonly string[]): Promise<void> {
+    const message = make(pb.NcEnergyOrderSchema, { orderIds: [...orderIds] });
+    const request = NetworkManager.session.POST(pb.EnMid.MID_NC_ENERGY_ORDER, message);
+    try {
+      await request.sendAsync();
+    } catch (error) {
+      Logger.warn('The orders of the store stay open until the next start.', error);
+    }
+    const delivered = request.response?.takeResponsePart(pb.NsEnergyOrderSchema);
+    if (delivered?.isSuccess) for (const orderId of delivered.content.orderIds) this.dispelOrder(orderId);
+  }
+}

@@ -1,0 +1,27 @@
+import { registerClass } from '#framework/registry';
+import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import { EnPayType, type NsIapBuy } from '#schema/pb';
+import { MqawNative } from '../bridges/MqawNative';
+
+/** The player pays on a web page. When he comes back, the app asks for the orders. */
+@registerClass('PayMqawSDKAgent')
+export class PayMqawSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_MQASDK;
+
+  override isNativeH5Pay(): boolean {
+    return true;
+  }
+
+  protected async charge({ pid, pname, amount, orderId }: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
+    const order = {
+      goodsId: pid,
+      goodsName: pname,
+      amount: Math.round(amount / 100),
+      count: wish.propCount || 1,
+      orderId,
+    };
+    MqawNative.pay(order, () => {});
+    return PayFailCode.Elsewhere;
+  }
+}

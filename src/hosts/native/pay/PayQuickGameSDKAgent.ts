@@ -1,0 +1,28 @@
+import { registerClass } from '#framework/registry';
+import { ChannelPaySDKAgent } from '#platform/pay/ChannelPaySDKAgent';
+import { PayFailCode, type PayOrderInfo } from '#platform/pay/PayOrderInfo';
+import type { PaySDKInfo } from '#platform/pay/PaySDKInfo';
+import { EnPayType, type NsIapBuy } from '#schema/pb';
+import { QuickGameNative, QuickPayModel } from '../bridges/QuickGameNative';
+import { Waiting } from '../Waiting';
+
+@registerClass('PayQuickGameSDKAgent')
+export class PayQuickGameSDKAgent extends ChannelPaySDKAgent {
+  protected readonly payType = EnPayType.PAY_TYPE_QUICK;
+  private readonly waiting = new Waiting(PayFailCode.Cancel);
+
+  protected override onInit(info: PaySDKInfo): void {
+    super.onInit(info);
+    QuickGameNative.quickGame.payCall = (paid) => this.waiting.answer(paid ? PayFailCode.None : PayFailCode.Cancel);
+  }
+
+  protected async charge({ amount, orderId }: NsIapBuy, wish: PayOrderInfo): Promise<PayFailCode> {
+    const { details, pId, level, propCount, userId: roleID, time } = wish;
+    const order = { amount, orderId, details, goodsId: String(pId), level, roleID, time };
+    const purchase = this.waiting.ask(() => {
+      QuickGameNative.quickGame.pay(new QuickPayModel({ ...order, propCount: Math.max(1, propCount) }));
+      return QuickGameNative.canInvoke;
+    });
+    return (await this.covered(purchase)) ?? PayFailCode.Elsewhere;
+  }
+}

@@ -1,5 +1,5 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import type { Account } from '../accounts/Account';
+import type { Account, Order } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
 import { Refusal } from '../Refusal';
 import { payTagAfter } from './payTag';
@@ -15,3 +15,6 @@ export function withPayment(account: Account, orderId: string, tables: GameTable
     orders: account.orders.map((each) => (each === order ? { ...order, state: 'paid' } : each)),
   };
 }
+
+/** There, products are named by their price in yuan. */
+export const appStoreProduct = ({ amount }: Order): string => `666${String(amount / 100).padStart(3, '0')}`;

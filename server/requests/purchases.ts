@@ -26,7 +26,7 @@ import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payFromCredit } from '../orders/credit';
-import { withPayment } from '../orders/payment';
+import { appStoreProduct, withPayment } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
@@ -68,7 +68,9 @@ function buy(request: Request<NcIapBuy>): Answer {
   const { account, body } = request;
   if (body.payType === EnPayType.PAY_TYPE_WX_MIDAS) return buyOnCredit(request);
   const order = openOrder(request);
-  return { parts: [orderPart(order)], account: withOrder(account, order) };
+  const part = orderPart(order);
+  if (body.payType === EnPayType.PAY_TYPE_IOS_NATIVE) part.pid = appStoreProduct(order);
+  return { parts: [part], account: withOrder(account, order) };
 }
 
 /** A player who has topped up goes on with the order that he did it for. */

@@ -5,9 +5,12 @@ import {
   NcHuaWeiIapVerifySchema,
   type NcHuaWeiObtainOwnedPurchaseDataVerify,
   NcHuaWeiObtainOwnedPurchaseDataVerifySchema,
+  type NcIosIapVerify,
+  NcIosIapVerifySchema,
   NsHuaWeiIapVerifySchema,
+  NsIosIapVerifySchema,
 } from '#schema/pb';
-import { withPayment } from '../orders/payment';
+import { appStoreProduct, withPayment } from '../orders/payment';
 import { Refusal } from '../Refusal';
 import type { World } from '../World';
 import { type Answer, handle, type Request } from './Request';
@@ -15,6 +18,7 @@ import { type Answer, handle, type Request } from './Request';
 export const receipts = [
   handle(NcHuaWeiIapVerifySchema, verifyPurchase),
   handle(NcHuaWeiObtainOwnedPurchaseDataVerifySchema, verifyOwned),
+  handle(NcIosIapVerifySchema, verifyProduct),
 ];
 
 /** No maker has signed anything for this server yet: play money has this one proof, and every other is refused. */
@@ -23,6 +27,15 @@ export const PLAY_RECEIPT = 'paid with play money';
 export function checkReceipt(proof: unknown, world: World): void {
   if (world.playMoney && proof === PLAY_RECEIPT) return;
   throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'nobody has signed this purchase');
+}
+
+/** The App Store knows no order: the newest open one for this product is paid. Told of a purchase again, it is fine. */
+function verifyProduct({ account, body, tables, world }: Request<NcIosIapVerify>): Answer {
+  checkReceipt(body.receiptData, world);
+  const orders = account.orders.filter((order) => appStoreProduct(order) === body.productId);
+  const order = orders.findLast(({ state }) => state === 'open') ?? orders.at(-1);
+  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
+  return { parts: [make(NsIosIapVerifySchema)], account: withPayment(account, order.orderId, tables) };
 }
 
 type Proven = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;

@@ -14,6 +14,7 @@ async function loadGame() {
   const { Entry } = await import('#framework/Entry');
   const { EventManager } = await import('#framework/EventManager');
   const { RunLoop } = await import('#framework/RunLoop');
+  const { ServerConfigManager } = await import('#net/ServerConfigManager');
   const { services } = await import('#net/ports');
   const { SaveUserDataRequestQueue } = await import('#net/SaveUserDataRequestQueue');
   const { NetworkManager } = await import('#net/NetworkManager');
@@ -47,6 +48,7 @@ async function loadGame() {
     RunLoop,
     SaveUserDataRequestQueue,
     SDKManager,
+    ServerConfigManager,
     services,
     Socket,
     SocketConfig,

@@ -3,6 +3,8 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { loginButtons } from '#hosts/native/testing/openApp';
 import { type Evening, STORES, type StoreDouble, storeDouble } from '#hosts/native/testing/stores';
 import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { EnErrorCode } from '#schema/apiMsg';
+import { EnMid } from '#schema/pb';
 import { freshServer } from '../freshServer';
 import { buy, openTill } from '../openTill';
 import { nativeApp } from './machines';
@@ -33,25 +35,28 @@ const appOf = ({ app, dn }: StoreDouble) =>
     };
   });
 
-test.each(NAMES)('%s: a player comes in, goes away and comes back, and finds everything after a restart', async (name) => {
-  const { app, dn } = storeDouble(name);
-  const page = await world.openPage(undefined, appOf({ app, dn }));
-  page.hide();
-  page.show();
-  page.save.userResData.addResource(ResourceType.Coin, 25);
-  page.game.PlayerManager.forceSync();
-  const found = [page.uid, page.amount(ResourceType.Coin)];
-  page.game.PlatformManager.instance.platform?.restartGame();
-  expect(app.restarts).toBe(1);
-  page.close();
-  const after = await world.openPage(undefined, appOf(storeDouble(name)));
-  expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
-});
+test.each(NAMES)(
+  '%s: a player comes in, goes away and comes back, and finds everything after a restart',
+  async (name) => {
+    const { app, dn } = storeDouble(name);
+    const page = await world.openPage(undefined, appOf({ app, dn }));
+    page.hide();
+    page.show();
+    page.save.userResData.addResource(ResourceType.Coin, 25);
+    page.game.PlayerManager.forceSync();
+    const found = [page.uid, page.amount(ResourceType.Coin)];
+    page.game.PlatformManager.instance.platform?.restartGame();
+    expect(app.restarts).toBe(1);
+    page.close();
+    const after = await world.openPage(undefined, appOf(storeDouble(name)));
+    expect([after.uid, after.amount(ResourceType.Coin)]).toEqual(found);
+  },
+);
 
 const { None, Cancel, AntiAddiction, Elsewhere } = PayFailCode;
 
-test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the game back', async (name) => {
-  const evening: Evening = {};
+/** The game of somebody who may play and buy. */
+async function openShop(name: keyof typeof STORES, evening: Evening) {
   const { app, dn } = storeDouble(name, evening);
   const page = await world.openPage(undefined, appOf({ app, dn }));
   const { AntiAddictionFlow } = await import('#platform/AntiAddictionFlow');
@@ -59,6 +64,13 @@ test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the ga
   page.game.ServerConfigManager.configData = { enableIosReview: false } as never;
   await openTill(page);
   evening.settle = (orderId) => orderId && world.server.controls.pay(page.uid, orderId);
+  const orders = () => world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
+  return { app, page, expectOrders: (states: string[]) => vi.waitFor(() => expect(orders()).toEqual(states), 10_000) };
+}
+
+test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the game back', async (name) => {
+  const evening: Evening = {};
+  const { app, page, expectOrders } = await openShop(name, evening);
   const before = page.amount(ResourceType.Diamond);
   // On a web page nobody can tell whether the player has paid.
   const onPage = name === 'taptap' || name === 'hykb';
@@ -69,17 +81,22 @@ test.each(NAMES)('%s: what is paid arrives, once; whoever turns back gets the ga
   expect(await buy(page, '180018')).toBe(Elsewhere);
   evening.pay = 'paid';
   expect(await buy(page, '180018')).toBe(onPage ? Elsewhere : None);
-  await vi.waitFor(
-    () => {
-      const states = world.server.accounts.find(page.uid)?.orders.map(({ state }) => state);
-      expect(states).toEqual(['open', 'open', 'finished']);
-    },
-    { timeout: 10_000 },
-  );
+  await expectOrders(['open', 'open', 'finished']);
   expect(page.amount(ResourceType.Diamond) - before).toBe(80);
   if (name !== 'apple') return;
-  expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
   expect(app.calls('ApplePay.cosumeTransactionWithPid:')).toEqual([['666006']]);
   evening.maySpend = false;
   expect(await buy(page, '180018')).toBe(AntiAddiction);
+});
+
+test('a purchase at Apple that the server has not heard of is taken up later, and its price counts once', async () => {
+  const evening: Evening = {};
+  const { app, page, expectOrders } = await openShop('apple', evening);
+  world.server.controls.refuseNext(EnErrorCode.CODE_SYSTEM_ERROR, EnMid.MID_NC_IOS_IAP_VERIFY);
+  expect(await buy(page, '180018')).toBe(None);
+  await expectOrders(['open']);
+  expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([]);
+  page.game.SDKManager.Pay.warmUp();
+  await expectOrders(['finished']);
+  expect(app.calls('TapTapHelper.submitPayAmount:')).toEqual([[600]]);
 });

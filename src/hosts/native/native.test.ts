@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { DnOrder } from './bridges/DnNative';
 import { AppDouble } from './testing/AppDouble';
 import { openApp } from './testing/openApp';
 import { type Evening, type STORES, storeDouble } from './testing/stores';
@@ -180,4 +181,20 @@ test('each store hears of the events in its own words', async () => {
     ['TAAnalytics.track:parameters:', 'money_buy', payment],
     ['GravityAnalytics.payWithPrice:unit:orderId:', '600', 'CNY', 'o1'],
   ]);
+});
+
+test("Huawei's players of DN buy two products under another code", async () => {
+  const { app, dn } = storeDouble('DN');
+  const codes: unknown[] = [];
+  const Pay = {
+    orderPay6: (_flag: false, order: object, done: (status: number) => void) => {
+      codes.push(Reflect.get(order, 'payCode'));
+      done(1);
+    },
+  };
+  const { DnNative } = await openApp({ app, dn: { ...dn, Pay } });
+  for (const code of ['170012', '170011']) {
+    await DnNative.pay({ payCode: code, giftId: code } as DnOrder);
+  }
+  expect(codes).toEqual(['N170012', '170011']);
 });

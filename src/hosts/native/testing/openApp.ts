@@ -35,6 +35,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
   const { WorkManager } = await import('#platform/WorkManager');
   const { nativeHost } = await import('../NativeBridge');
   await import('../everything');
+  const { DnNative } = await import('../bridges/DnNative');
   const stage = new Stage();
   const platform = app.os === 'iOS' ? 'IOS' : 'ANDROID';
   connectPorts({ runtime: { platform, isNative: true, isMiniGame: false }, log: () => {} });
@@ -54,6 +55,7 @@ export async function openApp({ app, dn }: { readonly app: AppDouble; readonly d
     ...(await loginButtons()),
     stage,
     AntiAddictionFlow,
+    DnNative,
     PrivacyType,
     SDKManager,
     trackEvent,

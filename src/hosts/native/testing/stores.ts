@@ -10,6 +10,8 @@ export interface Evening {
   pay?: 'paid' | 'cancelled' | 'silent';
   /** The store tells the game server of a payment; Apple leaves that to the game. */
   settle?(orderId: string): void;
+  /** What Apple has sold and the game has not taken yet. */
+  open?: object | undefined;
 }
 
 export interface StoreDouble {
@@ -176,11 +178,16 @@ export const STORES = {
       'TapTapHelper.checkPayLimit:': (app) => app.say('TAP_TAP_PAY_LIMIT_CHECK', evening.maySpend === false ? 0 : 1),
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
-        const receipt = 'paid with play money';
-        till(evening, '', (paid) => app.say('APPLE_PAY_RESULT', paid ? { result: true, pid, receipt } : {}));
+        till(evening, '', (paid) => {
+          if (paid) evening.open = { result: true, pid, receipt: 'paid with play money' };
+          app.say('APPLE_PAY_RESULT', paid ? evening.open : {});
+        });
         return true;
       },
-      'ApplePay.cosumeTransactionWithPid:': undefined,
+      'ApplePay.readyToHandleReceipt': (app) => evening.open && app.say('APPLE_PAY_RESULT', evening.open),
+      'ApplePay.cosumeTransactionWithPid:': () => {
+        evening.open = undefined;
+      },
       'TAAnalytics.track:parameters:': undefined,
       'GravityAnalytics.payWithPrice:unit:orderId:': undefined,
       'NativeUtils.requestIDFA': undefined,

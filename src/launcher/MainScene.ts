@@ -154,8 +154,8 @@ export class MainScene extends Component {
   /** The bar and the buttons are never there together. */
   private showButtons(shown: boolean): void {
     if (this.loginButtons?.isValid) this.loginButtons.active = shown;
-    if (this.progress?.isValid) this.progress.node.active = !shown;
-    if (this.progressNum?.isValid) this.progressNum.node.active = !shown;
+    // With the paper that it lies on, and its number.
+    if (this.progress?.node.parent) this.progress.node.parent.active = !shown;
   }
 
   private showPrivacy(): void {

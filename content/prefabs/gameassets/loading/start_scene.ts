@@ -2,6 +2,7 @@
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { SafeArea } from '#engine/components/SafeArea';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -37,11 +38,16 @@ const track = node(
   [bar, percent],
 );
 
-const wechat = button('wx_login_btn', '微信登录', { size: 'L', width: 360, at: [0, -424] });
-const quick = button('quick_login_btn', '开始游戏', { size: 'L', width: 360, at: [0, -424] });
-const apple = button('apple_login_btn', 'Apple 登录', { color: 'ink', width: 238, at: [-127, -530] });
-const guest = button('guest_login_btn', '游客登录', { color: 'blue', width: 238, at: [127, -530] });
-const logins = node('login_btn_container', { size: [750, 300], active: false }, [], [quick, wechat, apple, guest]);
+const wechat = button('wx_login_btn', '微信登录', { size: 'L', width: 360 });
+const quick = button('quick_login_btn', '开始游戏', { size: 'L', width: 360 });
+const apple = button('apple_login_btn', 'Apple 登录', { color: 'ink', width: 270 });
+const guest = button('guest_login_btn', '游客登录', { color: 'blue', width: 270 });
+const logins = node(
+  'login_btn_container',
+  { at: [0, -440], size: [0, 0], active: false },
+  [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 24 })],
+  [quick, wechat, apple, guest],
+);
 
 const mark = picture('checked', 'box-on');
 const toggle = node(

@@ -13,7 +13,7 @@ import {
 } from '#schema/pb';
 import type { Account, CardGift } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import { looksOf } from '../rank/requests';
+import { nameAndLevelOf } from '../rank/requests';
 import type { Answer, Request } from '../requests/Request';
 import { isPaid, withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
@@ -101,7 +101,7 @@ export function listGifts({ account, body, players }: Request<NcGetCardExchangeR
   const gifts = isGiven ? giftsOf(account) : account.cardsTaken.filter((each) => isPaid(account, each.claim));
   const list = [...gifts].reverse().map(({ recordId, cardId, takenBy = '' }) => {
     const other = players.find(takenBy);
-    const { nickName, level } = other ? looksOf(other) : { nickName: '', level: 0 };
+    const { nickName, level } = other ? nameAndLevelOf(other) : { nickName: '', level: 0 };
     return { recordId, cardId, uid: takenBy, nickName, level };
   });
   return { parts: [make(NsGetCardExchangeRecordSchema, { list })] };

@@ -6,6 +6,7 @@ import { connectPorts, ports } from '#framework/ports';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  EnDecorateType,
   EnMid,
   EnRankType as List,
   NcGetActivityRankGroupSchema,
@@ -135,6 +136,22 @@ test('an honour that is worn is seen by others, and only an own one can be', asy
   await has(two, 501);
   const { rankList } = await list(two, List.RANK_TYPE_TOTAL, { pageCount: 1 });
   expect(rankList[0]).toMatchObject({ userId: one.uid, title: honour });
+});
+
+test('a frame that has run out is not shown to others', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const wears = async (endTime: number, totalBornStar: number) => {
+    const decorateList = [{ id: 'rose', type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX, endTime }];
+    const playerData = { level: 18, totalBornStar, hasSetTotalStar: true };
+    const save = { playerData, resourceData: { decorateList }, decorateInfo: { avatarBoxId: 'rose' } };
+    await player.codeOf(uploadOf(++version, save));
+    return (await list(player, List.RANK_TYPE_TOTAL, { pageCount: 1 })).rankList[0]?.avatarBox;
+  };
+  expect([await wears(now + 60, 900_000), await wears(-1, 900_001), await wears(now - 1, 900_002)]).toEqual([
+    'rose',
+    'rose',
+    '',
+  ]);
 });
 
 test('a region is chosen at any time, and changed on Mondays after the results', async () => {

@@ -15,7 +15,6 @@ import {
   NsGetActivityRankSchema,
   NsGetRankTitleSchema,
   NsSelectRankTitleSchema,
-  type RankEntry,
   RankEntrySchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
@@ -25,7 +24,7 @@ import { entryOf, rankings } from '../rank/requests';
 import { type Answer, type Handler, handle, type Request } from '../requests/Request';
 import { isMovingDay, WEEK } from './calendar';
 import { type League, thisWeek, withLeague, withoutHonours, withWeek } from './League';
-import { noLeague } from './LeagueRecord';
+import { type Honour, noLeague } from './LeagueRecord';
 
 const LISTS: readonly number[] = [List.RANK_TYPE_WEEK, List.RANK_TYPE_TOTAL, List.RANK_TYPE_REGION];
 /** In `activityParam`: the player's city in place of his province. */
@@ -47,7 +46,7 @@ function ownOrOther([mid, own]: readonly [EnMid, Handler]): readonly [EnMid, Han
   return [mid, (request) => (request.rankings.league.isIt(eventOf(request.body)) ? own : other)(request)];
 }
 
-function getList({ account, body, rankings: { league: all } }: Request<NcGetActivityRank>): Answer {
+function getList({ account, body, rankings: { league: all }, world }: Request<NcGetActivityRank>): Answer {
   const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = body;
   const isList = LISTS.includes(type) && (rankDay === 0 || rankDay === -1);
   if (!isList || pageRankId < 0 || pageCount < 0)
@@ -60,7 +59,13 @@ function getList({ account, body, rankings: { league: all } }: Request<NcGetActi
   // All of a group are of one grade.
   const grade = type === List.RANK_TYPE_WEEK && player.league.weeks.find(({ start }) => start === list.week)?.grade;
   const reply = make(NsGetActivityRankSchema, {
-    rankList: page.map((entrant, i) => withLeagueLook(entrant, pageRankId + i + 1, grade || gradeOf(entrant, all))),
+    rankList: page.map((entrant, i) =>
+      make(RankEntrySchema, {
+        ...entryOf(entrant, pageRankId + i + 1, world.clock.now()),
+        weekRankGrade: grade || gradeOf(entrant, all),
+        title: wornBy(entrant),
+      }),
+    ),
     selfRank: place + 1,
     selfValue: entrants[place]?.value ?? 0,
     ...(type === List.RANK_TYPE_TOTAL && { peakLastRank: { value: entrants.at(-1)?.value ?? 0 } }),
@@ -71,10 +76,9 @@ function getList({ account, body, rankings: { league: all } }: Request<NcGetActi
 const gradeOf = (entrant: Entrant, all: League): number =>
   'player' in entrant ? (entrant.player.league.weeks.at(-1)?.grade ?? 1) : all.gradeOf(entrant.rival.points);
 
-function withLeagueLook(entrant: Entrant, rankId: number, weekRankGrade: number): RankEntry {
+function wornBy(entrant: Entrant): Honour | undefined {
   const { honours, worn } = 'player' in entrant ? entrant.player.league : noLeague;
-  const title = honours.find(({ rankTitleId }) => rankTitleId === worn);
-  return make(RankEntrySchema, { ...entryOf(entrant, rankId), weekRankGrade, title });
+  return honours.find(({ rankTitleId }) => rankTitleId === worn);
 }
 
 function getMembership({ account, rankings: { league: all } }: Request): Answer {

@@ -3,6 +3,7 @@ import { gardenOf, tierOf } from '#rank/leaderboard/gardens';
 import { EnErrorCode } from '#schema/apiMsg';
 import { decode, make } from '#schema/codec';
 import {
+  type DecorateData,
   EnRankType as List,
   type NcDefaultActivityRankGroup,
   NcDefaultActivityRankGroupSchema,
@@ -22,6 +23,7 @@ import {
   RankEntrySchema,
   UserDecorateInfoSchema,
   UserPlayerDataSchema,
+  UserResourceDataSchema,
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
@@ -64,31 +66,46 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   const entrants = all.listFor(account, run, list, pageRankId === 0);
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
   const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
-  const rankList = page.map((entrant, i) => entryOf({ ...entrant, value: shown(entrant.value) }, pageRankId + i + 1));
+  const rankList = page.map((entrant, i) =>
+    entryOf({ ...entrant, value: shown(entrant.value) }, pageRankId + i + 1, world.clock.now()),
+  );
   const selfValue = shown(entrants[place]?.value ?? 0);
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
 
-export function entryOf(entrant: Entrant, rankId: number): RankEntry {
+export function entryOf(entrant: Entrant, rankId: number, now: number): RankEntry {
   const { userId, value } = entrant;
-  if ('player' in entrant) return make(RankEntrySchema, { rankId, userId, value, ...looksOf(entrant.player) });
+  if ('player' in entrant) return make(RankEntrySchema, { rankId, userId, value, ...looksOf(entrant.player, now) });
   const { nickName, systemAvatar, level } = entrant.rival;
   return make(RankEntrySchema, { rankId, userId, value, nickName, systemAvatar, level });
 }
 
-/** How others see a player. */
-export function looksOf({ uid, save }: Account) {
+export function nameAndLevelOf({ uid, save }: Account) {
   const { level } = decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array());
-  const worn = decode(UserDecorateInfoSchema, save.parts.get(DECORATION) ?? new Uint8Array());
-  const { avatarId: systemAvatar, avatarBoxId: avatarBox, businessCardId: businessCard } = worn;
-  return { nickName: `P${uid.slice(-4)}`, level, systemAvatar, avatarBox, businessCard };
+  return { nickName: `P${uid.slice(-4)}`, level };
+}
+
+/** How others see a player. He may be away for long: what has run out meanwhile is worn no longer. */
+function looksOf(account: Account, now: number) {
+  const { parts } = account.save;
+  const worn = decode(UserDecorateInfoSchema, parts.get(DECORATION) ?? new Uint8Array());
+  const { decorateList } = decode(UserResourceDataSchema, parts.get(Part.Resources) ?? new Uint8Array());
+  const isLeft = ({ endTime = 0 }: DecorateData) => endTime < 0 || endTime > now;
+  const owned = decorateList.filter(isLeft).map(({ id }) => id);
+  const shown = (id = '') => (owned.includes(id) ? id : '');
+  return {
+    ...nameAndLevelOf(account),
+    systemAvatar: worn.avatarId,
+    avatarBox: shown(worn.avatarBoxId),
+    businessCard: shown(worn.businessCardId),
+  };
 }
 
 function getGroups(request: Request<NcGetActivityRankGroup>): Answer {
   const { account, body, rankings: all } = request;
   const { dayGroup, group, hasChosen } = all.runOf(account, roundOf(request, body.activityId));
   const groups = { dayRankGroup: dayGroup, groupRankGroup: group };
-  const garden = { totalRankGroup: tierOf(looksOf(account).level ?? 1), totalRankSubgroup: gardenOf(group) };
+  const garden = { totalRankGroup: tierOf(nameAndLevelOf(account).level ?? 1), totalRankSubgroup: gardenOf(group) };
   return { parts: [make(NsGetActivityRankGroupSchema, { ...groups, ...(hasChosen && garden) })] };
 }
 

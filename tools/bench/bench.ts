@@ -6,6 +6,7 @@ import { chromium } from 'playwright';
 import { createServer } from 'vite';
 import type { Figures } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium';
+import { measureAlbum } from './album';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { measureEntrances } from './mainScreen';
@@ -75,7 +76,7 @@ try {
     console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
     process.exit(0);
   }
-  const rows = budgets(await measure(), await measureEntrances(), await measureFirstLoad());
+  const rows = budgets(await measure(), await measureEntrances(), await measureFirstLoad(), await measureAlbum());
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {

@@ -1,4 +1,5 @@
 import type { Figures } from '../../src/hosts/web/bench/main';
+import type { AlbumFigures } from './album';
 import type { FirstLoad } from './firstLoad';
 import type { MainScreen, MainScreenFigures } from './mainScreen';
 
@@ -26,6 +27,7 @@ export function budgets(
   { drawCalls, idle, tweens, popups, saveStep }: Figures,
   { none, ten }: MainScreen,
   first: FirstLoad,
+  album: AlbumFigures,
 ): BudgetRow[] {
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
@@ -101,6 +103,25 @@ export function budgets(
       value: Math.round(first.screen),
       limit: 'at most 400',
       holds: first.screen <= 400,
+    },
+    {
+      name: 'card album opened for the first time (ms)',
+      value: Math.round(album.first),
+      reference: Math.round(album.small),
+      limit: 'at most 400, or 5 times the reference',
+      holds: album.first <= Math.max(400, 5 * album.small),
+    },
+    {
+      name: 'nodes left by 50 openings of the album',
+      value: album.nodes,
+      limit: 'none',
+      holds: album.nodes <= 0,
+    },
+    {
+      name: 'memory left by 50 openings of the album (KB)',
+      value: album.kilobytes,
+      limit: 'under 1024',
+      holds: album.kilobytes < 1024,
     },
   ];
 }

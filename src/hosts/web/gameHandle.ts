@@ -62,18 +62,27 @@ export class GameHandle {
     await nextFrame();
   }
 
-  /** Opens a screen by the name of its controller; gives the milliseconds until it was to be seen. */
-  async open(name: string): Promise<number> {
+  /**
+   * Opens a screen by the name of its controller; gives the milliseconds until it was to be seen. `alone` opens also the
+   * page of a tab, which otherwise comes with its tab.
+   */
+  async open(name: string, alone = false): Promise<number> {
     const controller = Entry.getControllerByName(name, BaseViewController);
     if (!controller) throw new Error(`There is no controller "${name}".`);
     const start = performance.now();
-    controller.showView();
+    if (alone) controller.viewManager?.showView(controller);
+    else controller.showView();
     while (!controller.getView()?.isActive()) {
       await nextFrame();
       if (performance.now() > start + PATIENCE) throw new Error(`${name} does not open.`);
     }
     await nextFrame();
     return performance.now() - start;
+  }
+
+  close(name: string): void {
+    const controller = Entry.getControllerByName(name, BaseViewController);
+    if (controller) controller.viewManager?.hideViewForViewController(controller);
   }
 
   state(): Record<string, unknown> {

@@ -17,6 +17,7 @@ import { text, type } from './text';
 import { screen } from './view';
 
 const skin = artOf('remote/-passCard/-mainPassCard/rank/rankAtlas');
+const pass = artOf('remote/-passCard/trail/textures/pass');
 const folder = 'remote/-passCard/-mainPassCard/rank/prefab';
 
 /** Middle and height of the steps. */
@@ -39,7 +40,7 @@ function winner(place: 1 | 2 | 3, who?: Ranked): Draft {
       [],
       [
         node('res_icon', { at: [-34, 0], size: [34, 34] }, [ranksPoint()]),
-        node('passLevelIcon', { at: [-34, 0], size: [34, 34], active: false }, [ranksPoint()]),
+        pass.picture('passLevelIcon', 'bloom', { at: [-34, 0], size: [34, 34], active: false }),
         text('count', who?.value ?? '', { ...type.number, size: 26, align: 'left', at: [-12, 0] }),
       ],
     ),

@@ -49,11 +49,15 @@ export class PassRankGroupCard extends ChildView {
     const face = this.getNodeWithName('animNode');
     if (!face) return this.updateView(tier, subGroup);
     const { scaleX } = face;
+    const isSelected = this.getNodeWithName('check')?.active ?? false;
     this.isFlipping = true;
+    // The frame does not turn with the card.
+    this.setSelected(false);
     await tween(face).to(HALF, { scaleX: 0 }, { easing: 'sineOut' }).finished();
     if (this.isValid()) this.updateView(tier, subGroup);
     await tween(face).to(HALF, { scaleX }, { easing: 'sineIn' }).finished();
     this.isFlipping = false;
+    if (this.isValid()) this.setSelected(isSelected);
   }
 
   hideClickBtn(): void {

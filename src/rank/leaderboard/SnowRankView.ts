@@ -6,7 +6,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { type RewardItem, EnRankType as Type } from '#schema/pb';
-import { BaseRankItem } from '../common/BaseRankItem';
+import { BaseRankItem, type RankPage } from '../common/BaseRankItem';
 import type { RankedPlayer } from '../common/RankedPlayer';
 import { RankListsView } from '../RankListsView';
 import type { SnowRankViewController } from './SnowRankViewController';
@@ -29,6 +29,19 @@ const two = (number: number): string => String(number).padStart(2, '0');
 
 /** Prizes come by mail, so these rows hold none. */
 class GardenRow extends BaseRankItem {
+  constructor(
+    page: RankPage,
+    private readonly isByLevel: () => boolean,
+  ) {
+    super(page);
+  }
+
+  override setData(player: RankedPlayer, isMe = false): void {
+    super.setData(player, isMe);
+    this.setNodeActive('points', !this.isByLevel());
+    this.setNodeActive('passLevelIcon', this.isByLevel());
+  }
+
   protected awardsOf(): readonly RewardItem[] {
     return [];
   }
@@ -83,18 +96,22 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
     return this.viewController as SnowRankViewController;
   }
 
+  private get isByLevel(): boolean {
+    return this.curType === Type.RANK_TYPE_PASS;
+  }
+
   protected override get placesApart(): number {
     return STEPS.length;
   }
 
   protected makeRow(): BaseRankItem {
-    return new GardenRow(this);
+    return new GardenRow(this, () => this.isByLevel);
   }
 
   protected draw(isLoading: boolean): void {
     const { curType, isToday, shown } = this;
     const people = shown?.rankList ?? [];
-    const look = { isByLevel: curType === Type.RANK_TYPE_PASS, worn: curType === Type.RANK_TYPE_TOTAL };
+    const look = { isByLevel: this.isByLevel, worn: curType === Type.RANK_TYPE_TOTAL };
     this.winners.forEach((winner, i) => {
       winner.setData(people[i], look);
     });
@@ -112,7 +129,7 @@ export class SnowRankView extends RankListsView<'remote/-passCard/-mainPassCard/
   private addOwnRow(): GardenRow | undefined {
     const [place, prefab] = [this.getNodeWithName('me_rank'), this.getPrefabWithName('snow_rank_item')];
     if (!place || !prefab) return undefined;
-    const row = new GardenRow(this);
+    const row = new GardenRow(this, () => this.isByLevel);
     const node = instantiate(prefab);
     place.addChild(node);
     row.bindNode(node);

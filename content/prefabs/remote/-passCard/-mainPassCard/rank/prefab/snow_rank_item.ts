@@ -1,4 +1,9 @@
+import { artOf } from '../../../../../kit/art';
 import { frame } from '../../../../../kit/picture';
 import { rankRow } from '../../../../../kit/ranks';
 
-export default rankRow('snow_rank_item', frame('res_15'));
+const pass = artOf('remote/-passCard/trail/textures/pass');
+/** Takes the place of the points in the list by levels. */
+const level = pass.picture('passLevelIcon', 'bloom', { at: [114, 4], size: [46, 46], active: false });
+
+export default rankRow('snow_rank_item', frame('res_15'), {}, {}, [level]);

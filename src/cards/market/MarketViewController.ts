@@ -2,7 +2,6 @@ import { buy } from '#common/pay/buy';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { rewardOf } from '#common/rewards/bundles';
-import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PackArrayModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -12,6 +11,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, EnRewardType, type RewardItem } from '#schema/pb';
+import { energyOf } from '../album/groups/ScrollCardGroupBase';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import { type CardGroupData, sum } from '../records/CardGroupData';
@@ -60,9 +60,19 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return this.offers.cards;
   }
 
+  /** Groups that miss one card at most. */
+  getBestGroupId(): readonly string[] {
+    return this.offers.bestGroups;
+  }
+
+  /** The next nearest group, or "". */
+  getBetterId(): string {
+    return this.offers.betterGroup;
+  }
+
   nearnessOf({ groupId }: CardData): Nearness {
-    if (this.offers.bestGroups.includes(groupId)) return 'best';
-    return this.offers.betterGroup === groupId ? 'better' : 'none';
+    if (this.getBestGroupId().includes(groupId)) return 'best';
+    return this.getBetterId() === groupId ? 'better' : 'none';
   }
 
   // What is chosen
@@ -89,17 +99,27 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return true;
   }
 
+  /** What the shop calls so many cards; "" without a choice. */
+  getPid(): string {
+    return PAY_IDS[this.last] ?? '';
+  }
+
   /** In yuan; the server has the last word. */
   getPrice(): number {
-    return Number(this.rowText(PRICES.now)) || 0;
+    return this.getPriceByIndex(this.last);
+  }
+
+  /** 0 is the price of one card. */
+  getPriceByIndex(index: number): number {
+    return Number(textAt(PRICES.now, index)) || 0;
   }
 
   getOrgPrice(): number {
-    return Number(this.rowText(PRICES.before)) || 0;
+    return Number(textAt(PRICES.before, this.last)) || 0;
   }
 
   getDiscount(): string {
-    return this.rowText(PRICES.less);
+    return textAt(PRICES.less, this.last);
   }
 
   getWillBringGroupIds(): readonly string[] {
@@ -121,7 +141,7 @@ export class MarketViewController extends BaseViewController<MarketView> {
 
   /** Paid, the cards come with the order; else everything stays as it was. */
   async buySelected(): Promise<void> {
-    const id = PAY_IDS[this.mSelectDatas.length - 1];
+    const id = this.getPid();
     if (!id || this.isBuying) return;
     for (const card of this.mSelectDatas) {
       trackEvent('diycard_buy_click', {
@@ -147,15 +167,18 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return visited !== undefined && PrefUtils.getBool(visited, true) && this.canShowRedDot();
   }
 
+  set redDotShow(isShown: boolean) {
+    if (this.visited) PrefUtils.setBool(this.visited, isShown);
+  }
+
   canShowRedDot(): boolean {
     return this.marketIsOpen() && new Offers(CardController.instance?.curMatchData).bestGroups.length > 0;
   }
 
   override viewDidDisappear(): void {
     this.mSelectDatas = [];
-    const { visited } = this;
-    if (!visited || !this.redDotShow) return;
-    PrefUtils.setBool(visited, false);
+    if (!this.redDotShow) return;
+    this.redDotShow = false;
     refreshRedDots(RedDotType.MarketView);
   }
 
@@ -164,19 +187,13 @@ export class MarketViewController extends BaseViewController<MarketView> {
     return season && `market_view_${season.id}`;
   }
 
-  private rowText(row: string): string {
-    return PackArrayModel.getModelById(row)?.unlockprice[this.mSelectDatas.length - 1] ?? '';
+  /** The place of the chosen number of cards in all lists of the shop. */
+  private get last(): number {
+    return this.mSelectDatas.length - 1;
   }
 }
 
-/** What a complete group pays. */
-export function energyOf(group: CardGroupData | undefined): number {
-  const rewards = FunctionsUtils.convertConfigPropsToPbDatas(group?.rewardPropId ?? '');
-  return sum(
-    rewards.filter(({ type }) => type === EnRewardType.REWARD_TYPE_POWER),
-    ({ amount }) => amount,
-  );
-}
+const textAt = (row: string, index: number): string => PackArrayModel.getModelById(row)?.unlockprice[index] ?? '';
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -1,12 +1,12 @@
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
+import { energyOf } from '../album/groups/ScrollCardGroupBase';
 import type { Layer } from '../album/list/LayeredList';
 import { LayerView } from '../album/list/LayerView';
 import { CardController } from '../CardController';
 import type { CardData } from '../records/CardData';
 import { breathe, holdBreath } from '../wish/breathing';
-import { energyOf } from './MarketViewController';
 import { BaseMarketComp } from './parts';
 
 /** Turns behind golden cards. */

@@ -14,5 +14,5 @@ interface GiftPlace {
 export function giftPlace(index: number, count: number): GiftPlace {
   if (count < 2) return { x: 0, scale: 1, amount: { x: 46, y: -26 } };
   const [apart, scale] = count > 2 ? [52, 0.6] : [54, 0.74];
-  return { x: (index - (count - 1) / 2) * apart, scale, amount: { x: 14, y: -44 } };
+  return { x: (index - (count - 1) / 2) * apart, scale, amount: { x: 16, y: -28 } };
 }

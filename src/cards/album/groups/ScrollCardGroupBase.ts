@@ -69,7 +69,7 @@ export abstract class GroupText<Template extends keyof PrefabNodes = never> exte
 export const isFilling = (group: CardGroupData): boolean => group.isUnlocked() && !group.canReward();
 
 /** What a full group pays in energy. */
-export const energyOf = ({ rewardPropId }: CardGroupData): number =>
-  FunctionsUtils.convertConfigPropsToPbDatas(rewardPropId)
+export const energyOf = (group: CardGroupData | undefined): number =>
+  FunctionsUtils.convertConfigPropsToPbDatas(group?.rewardPropId ?? '')
     .filter(({ type }) => type === EnRewardType.REWARD_TYPE_POWER)
     .reduce((sum, { amount }) => sum + amount, 0);

@@ -23,6 +23,10 @@ playScript(
     await page.goto(`${game.address}mini/page.html?object=${RUNTIMES[name as RuntimeName].object}`);
     const guideSpeaks = () =>
       page.waitForEvent('console', { predicate: (message) => message.text().includes('guide_new'), timeout: 60_000 });
+    page.on('console', (message) => {
+      // Some runtimes want the player's consent first; the right button of the window gives it.
+      if (message.text().includes('Show view: PrivacyView')) setTimeout(() => void page.mouse.click(257, 417), 2000);
+    });
     try {
       await guideSpeaks();
       const next = guideSpeaks();

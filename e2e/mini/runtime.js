@@ -93,7 +93,8 @@ const runtime = {
     return { abort() {} };
   },
   connectSocket,
-  login: ({ success }) => success({ code: 'somebody' }),
+  login: ({ success }) => success({ code: 'somebody', data: { token: 'somebody' } }),
+  gameLoginWithReal: ({ success }) => success({ playerId: 'somebody', displayName: 'Mei' }),
 };
 
 self.onmessage = ({ data }) => {

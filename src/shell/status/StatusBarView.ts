@@ -52,9 +52,6 @@ export class StatusBarView extends BaseView {
   }
 
   override onInit(): void {
-    const scale = Math.min(1, PlatformManager.instance.platform?.statusBarScale() ?? 1);
-    const all = this.getNodeWithName('all');
-    if (all) all.scale = scale;
     PlayerManager.instance?.userResData.trackRes();
     SDKManager.Ad.onLoadAd();
     if (native.app) void this.fitInto(native.app);
@@ -271,12 +268,13 @@ export class StatusBarView extends BaseView {
     if (label && left > 0) label.text = clockText(left);
   }
 
-  /** More counters than usual make the whole row smaller. */
+  /** More counters than usual, or a runtime that has buttons of its own there, make the whole row smaller. */
   private fitRow(): void {
     const { row } = this;
     if (!row) return;
     row.getComponent(Layout)?.updateLayout();
-    row.scale = Math.min(1, (engine.screen.visibleSize.width - 24) / Math.max(1, row.width));
+    const scale = PlatformManager.instance.platform?.statusBarScale() ?? 1;
+    row.scale = Math.min(1, scale, (engine.screen.visibleSize.width - 24) / Math.max(1, row.width));
   }
 
   private listenToTaps(): void {

@@ -1,6 +1,8 @@
 import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { Layout } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -144,5 +146,17 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
       void card.showHonor(honor).then(() => this.setNodeActive('confirm', true));
       return card;
     });
+    this.arrange(place);
+  }
+
+  /** Two in a row; the last of an odd number stands in the middle. */
+  private arrange(place: Node): void {
+    const layout = place.getComponent(Layout);
+    if (!layout) return;
+    layout.enabled = true;
+    layout.updateLayout();
+    layout.enabled = false;
+    const last = this.cards.at(-1);
+    if (last && this.cards.length % 2) last.boundNode.x = 0;
   }
 }

@@ -1,5 +1,6 @@
 // Friends come to the cottage: who is expected next stands on the paper below, with the present for it.
 import { BlockInput } from '#engine/components/BlockInput';
+import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Opacity } from '#engine/components/Opacity';
 import { SafeArea } from '#engine/components/SafeArea';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -126,7 +127,7 @@ export function clubTask(
   { title = '', has = 0, goal = 1, big = false }: ClubTask = {},
   place: Place = {},
 ) {
-  const size = [MILESTONE.width, big ? 150 : 118] as const;
+  const size = [MILESTONE.width, big ? 136 : 118] as const;
   const bar = progressBar('progress', {
     width: 270,
     progress: has / goal,
@@ -138,7 +139,9 @@ export function clubTask(
     art.picture('cell_bg', has >= goal ? 'cell_bg_reward' : 'cell_bg_normal', { size }),
     text('dice', title, { ...type.name, size: 26, align: 'left', at: [-312, 24], width: 330 }),
     bar,
-    node('reward_layout', { at: [80, 4] }),
+    node('reward_layout', { at: [80, 4] }, [
+      part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: 8 }),
+    ]),
     node(
       'get',
       { at: [236, 4] },
@@ -259,7 +262,9 @@ export function invitation(name: string, { came = 0, steps = [] }: Invitation = 
     ),
     { top: 24, bottom: 24 },
   );
-  const clubList = node('circle_content', { anchor: [0.5, 1], at: [0, list[1] / 2], size: list });
+  const clubList = node('circle_content', { anchor: [0.5, 1], at: [0, list[1] / 2], size: list }, [
+    part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: 12 }),
+  ]);
   const stretch = { top: TOP, bottom: FOOT };
   const sheet = (which: string, active: boolean, children: readonly Draft[]) =>
     fitted(node(which, { at: [0, middle], size: paper, active }, [], children), stretch);

@@ -2,6 +2,7 @@ import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
 import { ShareType } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { registerClass } from '#framework/registry';
@@ -10,6 +11,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import { PlatformManager } from '#platform/PlatformManager';
+import type { ClubTab } from '../wechat/club/ClubTab';
 import type { InviteViewController } from './InviteViewController';
 import {
   InviteCell,
@@ -29,6 +31,8 @@ const ROW = 130;
 @registerClass('InviteView')
 export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_view'> implements TableViewDataSource {
   private isClaiming = false;
+  /** Where the runtime has a club of the game's players. */
+  private club: ClubTab | undefined;
 
   viewPrefabDirectory(): string {
     return 'remote/-views/invite/prefab/';
@@ -43,6 +47,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     this.addClickEventListenerByName('share_btn', this.invite);
     this.addClickEventListenerByName('rule_btn', () => this.showRules());
     this.addClickEventListenerByName('rule_bg_btn', () => this.setNodeActive('rule_bg_btn', false));
+    this.club = Entry.getController('CircleTaskController')?.tabIn(this);
   }
 
   override onOpen(): void {
@@ -50,6 +55,16 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     this.refresh();
     if (!this.invitations.hadFirstClick()) this.invitations.setFirstClick();
     void this.askForNews();
+    const { invitations } = this;
+    this.club?.open({ canReward: invitations.canReward(), isOver: invitations.requested && invitations.isAllReward() });
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.club?.settle();
+  }
+
+  override onClose(): void {
+    this.club?.close();
   }
 
   /** Nothing is known before the first answer. */

@@ -123,7 +123,8 @@ export class InviteViewController extends BaseViewController<InviteView> {
   canShow(): boolean {
     const canShare = PlatformManager.instance.platform?.enableShare() ?? false;
     const isOldEnough = playerLevel() >= packNumber(LEVEL.row, LEVEL.usual);
-    return canShare && this.requested && isOldEnough && !this.isAllReward();
+    const hasClub = Entry.getController('CircleTaskController')?.canShowView() ?? false;
+    return canShare && this.requested && isOldEnough && (hasClub || !this.isAllReward());
   }
 
   isAllReward(): boolean {

@@ -15,6 +15,9 @@ registerEntrance(ClientButtonType.INVITE, {
   onClick: () => invitations()?.showView(),
 });
 
-RedDotManager.when(RedDotType.Invite, () => invitations()?.redDotVisible() ?? false);
+RedDotManager.when(RedDotType.Invite, () => {
+  const hasTasks = Entry.getController('CircleTaskController')?.getHasUnFinishTask() ?? false;
+  return hasTasks || (invitations()?.redDotVisible() ?? false);
+});
 
 newDay.attach('InviteViewController', () => invitations()?.clearFirstClick());

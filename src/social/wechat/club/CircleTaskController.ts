@@ -1,0 +1,209 @@
+import { newDay } from '#activity/day/newDay';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { GamecircleTasksModel, PackArrayModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserCircleTaskDataModel } from '#data/parts/UserCircleTaskDataModel';
+import { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { registerClass } from '#framework/registry';
+import { NetworkManager } from '#net/NetworkManager';
+import type { SealedData } from '#platform/PlatformBase';
+import { WxGameClubType } from '#platform/PlatformEnum';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnMid, NcDecryptWxDataSchema, NsDecryptWxDataSchema, OnceCircleTaskSchema } from '#schema/pb';
+import type { InviteView } from '../../invite/InviteView';
+import { ClubPace } from './ClubPace';
+import { ClubTab } from './ClubTab';
+
+/** How often a task can be done. */
+export enum CircleTaskRefreshType {
+  None = 0,
+  Daily = 1,
+}
+
+export interface CircleData {
+  readonly dataType: number;
+  readonly value: number;
+}
+
+/** Groups of players who see the tasks. */
+const ADMITTED = { row: '9990012', usual: ['1', '2', '3', '4'] };
+/** What the runtime seals opens only with a fresh login. */
+const MOST_ATTEMPTS = 5;
+const MOST_LOGINS = 3;
+const STALE: readonly (number | undefined)[] = [
+  EnErrorCode.CODE_INVALID_WX_SESSION_KEY,
+  EnErrorCode.CODE_INVALID_TOKEN,
+];
+
+/** Tasks in the game's club at WeChat. The runtime tells what the player does there, sealed for the server, which pays. */
+@registerClass('CircleTaskController')
+export class CircleTaskController extends BaseController {
+  private values: readonly CircleData[] = [];
+  private readonly pace = new ClubPace();
+
+  override onGameStart(): void {
+    if (this.cricleTaskData?.groupId) return;
+    this.cricleTaskData?.subgroup();
+    PlayerManager.sync();
+  }
+
+  get cricleTaskData(): UserCircleTaskDataModel | undefined {
+    return PlayerManager.instance?.userData.circleTaskData;
+  }
+
+  get clubCache(): ClubPace['cache'] {
+    return this.pace.cache;
+  }
+
+  get shouldAutoPopup(): boolean {
+    return this.pace.shouldAutoPopup;
+  }
+
+  saveClubCache(): void {
+    this.pace.save();
+  }
+
+  handleGameClubCache(): void {
+    const daily = GamecircleTasksModel.modelsArray.filter(
+      ({ RefreshType }) => RefreshType === CircleTaskRefreshType.Daily,
+    );
+    this.pace.noteLogin(daily.some(({ id }) => this.isRewarded(id)));
+  }
+
+  canShowView(): boolean {
+    const hasClub = PlatformManager.instance.platform?.hasGameClubTask() ?? false;
+    const groups = PackArrayModel.getModelById(ADMITTED.row)?.unlockprice.map(String) ?? ADMITTED.usual;
+    return hasClub && groups.includes(this.cricleTaskData?.groupId ?? '');
+  }
+
+  /** The second page of the invitations. */
+  tabIn(view: InviteView): ClubTab {
+    return new ClubTab(view, this);
+  }
+
+  getShowModels(): readonly GamecircleTasksModel[] {
+    const gone = this.completed.flatMap(({ taskId, notShowAgain }) => (notShowAgain ? [taskId] : []));
+    return GamecircleTasksModel.modelsArray.filter(({ id }) => !gone.includes(id));
+  }
+
+  getCircleDataByType(dataType: number): CircleData {
+    return this.values.find((each) => each.dataType === dataType) ?? { dataType, value: 0 };
+  }
+
+  /** Since when somebody is a member does not count, only that he is one. */
+  getDataValue({ dataType, value }: CircleData): number {
+    return dataType === WxGameClubType.JoinTime ? Math.min(1, Math.max(0, value)) : value;
+  }
+
+  isReached({ TaskType, OrderNum }: GamecircleTasksModel): boolean {
+    return this.getDataValue(this.getCircleDataByType(TaskType)) >= OrderNum;
+  }
+
+  isRewarded(id: string): boolean {
+    return this.completed.some(({ taskId }) => taskId === id);
+  }
+
+  finishTask(taskId: string): void {
+    this.cricleTaskData?.completeTasks.push(make(OnceCircleTaskSchema, { taskId }));
+    PlayerManager.sync();
+  }
+
+  canReward(): boolean {
+    return GamecircleTasksModel.modelsArray.some((row) => this.isReached(row) && !this.isRewarded(row.id));
+  }
+
+  getHasUnFinishTask(): boolean {
+    return this.canShowView() && GamecircleTasksModel.modelsArray.some(({ id }) => !this.isRewarded(id));
+  }
+
+  /** Tasks that can be done once are gone from the next day on; the others begin anew. */
+  clearTasksOneDay(): void {
+    this.values = [];
+    const data = this.cricleTaskData;
+    if (!data) return;
+    const once = data.completeTasks.filter(
+      ({ taskId }) => GamecircleTasksModel.getModelById(taskId ?? '')?.RefreshType === CircleTaskRefreshType.None,
+    );
+    data.completeTasks = once.map(({ taskId }) => make(OnceCircleTaskSchema, { taskId, notShowAgain: true }));
+  }
+
+  /** What the player has done in the club. Rejects with the runtime's reason, or when the server cannot open it. */
+  async getGameClubData(): Promise<readonly CircleData[]> {
+    const { platform } = PlatformManager.instance;
+    if (!platform || !this.canShowView() || platform.isTestPay()) return [];
+    const types = this.getShowModels().map(({ TaskType }) => ({ type: TaskType as WxGameClubType, subKey: '' }));
+    for (let attempt = 1; attempt <= MOST_ATTEMPTS; attempt++) {
+      const opened = await this.open(await platform.getGameClubData(types));
+      if (opened) {
+        this.values = opened;
+        return opened;
+      }
+      await logInAgain();
+    }
+    throw PromiseError.errorWith('The server could not open what the club tells.');
+  }
+
+  private get completed(): UserCircleTaskDataModel['completeTasks'] {
+    return this.cricleTaskData?.completeTasks ?? [];
+  }
+
+  /** Nothing when it was sealed for an older login. */
+  private async open({ signature = '', encryptedData = '', iv = '' }: SealedData): Promise<CircleData[] | undefined> {
+    const message = make(NcDecryptWxDataSchema, { signature, encryptedData, iv });
+    const request = NetworkManager.session.POST(EnMid.MID_NC_DECRYPT_WX_DATA, message);
+    try {
+      await request.sendAsync();
+    } catch (error) {
+      if (STALE.includes(request.response?.errorCode)) return undefined;
+      throw error;
+    }
+    const part = request.response?.takeResponsePart(NsDecryptWxDataSchema);
+    if (!part?.isSuccess) throw PromiseError.errorWith('The server did not open what the club tells.', part?.code);
+    return valuesIn(part.content.data);
+  }
+}
+
+interface ClubText {
+  readonly dataList?: readonly { readonly dataType?: { readonly type?: number }; readonly value?: number | string }[];
+}
+
+function valuesIn(text: string): CircleData[] | undefined {
+  try {
+    const { dataList = [] } = JSON.parse(text) as ClubText;
+    return dataList.map(({ dataType, value }) => ({
+      dataType: dataType?.type ?? WxGameClubType.JoinTime,
+      value: Math.trunc(Number(value)) || 0,
+    }));
+  } catch (error) {
+    Logger.info('What the club tells cannot be read.', error);
+    return undefined;
+  }
+}
+
+async function logInAgain(): Promise<void> {
+  for (let attempt = 1; ; attempt++) {
+    try {
+      await Entry.getController('AuthorizeViewController')?.login();
+      return;
+    } catch (error) {
+      if (attempt >= MOST_LOGINS) throw error;
+    }
+  }
+}
+
+const club = () => Entry.getController('CircleTaskController');
+
+newDay.attach('CircleTaskController', () => club()?.clearTasksOneDay());
+RedDotManager.when(RedDotType.GameClubTask, () => club()?.getHasUnFinishTask() ?? false);
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CircleTaskController: CircleTaskController;
+  }
+}

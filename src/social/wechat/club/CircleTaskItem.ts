@@ -1,0 +1,111 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { GamecircleTasksModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { Button } from '#engine/components/Button';
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { i18nManager } from '#framework/i18nManager';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { claimPlatformReward } from '../../claimPlatformReward';
+import { enableButton } from '../../enableButton';
+import { clubReward } from '../../platformRewards';
+import type { CircleTaskController } from './CircleTaskController';
+
+const DONE = 240;
+const OPEN = 255;
+
+/** One task of the club: how far the player is, and what it brings. */
+export class CircleTaskItem extends ChildView<'remote/-views/invite/prefab/circle_task_item'> {
+  private isClaiming = false;
+
+  constructor(
+    page: BaseView,
+    private readonly club: CircleTaskController,
+    private readonly row: GamecircleTasksModel,
+    /** The box with the reward opens, or has closed. */
+    private readonly onReward: (isOpen: boolean) => void,
+    node: Node,
+  ) {
+    super(page);
+    this.bindNode(node);
+  }
+
+  override onInit(): void {
+    this.setText('dice', i18nManager.getLabel(this.row.TaskTitle, [this.row.OrderNum]));
+    this.addClickEventListenerByName('reward_btn', () => void this.claim());
+    this.showRewards();
+    this.refresh();
+  }
+
+  refresh(): void {
+    const { club, row } = this;
+    const goal = row.OrderNum;
+    const isDone = club.isRewarded(row.id);
+    const value = isDone ? goal : Math.min(goal, club.getDataValue(club.getCircleDataByType(row.TaskType)));
+    const isReady = !isDone && value >= goal;
+    this.setText('progress_text', `${value}/${goal}`);
+    const bar = this.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = value / goal;
+    this.setNodeActive('complete', isDone);
+    this.setNodeActive('reward_btn', !isDone);
+    enableButton(this.getComponentWithName('reward_btn', Button), 'green', isReady);
+    const ground = this.getComponentWithName('cell_bg', Sprite);
+    if (ground) ground.spriteFrame = this.getSpriteFrameWithName(isReady ? 'cell_bg_reward' : 'cell_bg_normal');
+    const fade = this.boundNode.getComponent(Opacity);
+    if (fade) fade.opacity = isDone ? DONE : OPEN;
+  }
+
+  private get rewards() {
+    return FunctionsUtils.convertConfigPropsToPbDatas(this.row.Reward);
+  }
+
+  private showRewards(): void {
+    const template = this.getPrefabWithName('res_icon');
+    const place = this.getNodeWithName('reward_layout');
+    if (!template || !place) return;
+    for (const reward of this.rewards) {
+      const made = instantiate(template);
+      const nodes = made.getComponent(NodeHolder);
+      RewardManager.showReward(nodes?.getComponentWithName('icon', Sprite), reward);
+      const count = nodes?.getComponentWithName('reward_count', Label);
+      if (count) count.text = reward.amount > 1 ? String(reward.amount) : '';
+      place.addChild(made);
+    }
+  }
+
+  private async claim(): Promise<void> {
+    const { club, row } = this;
+    if (this.isClaiming || club.isRewarded(row.id)) return;
+    // A new day may have begun since the button was drawn.
+    if (!club.isReached(row)) {
+      TipsManager.instance?.show('任务未完成！');
+      return;
+    }
+    this.isClaiming = true;
+    const payment = await claimPlatformReward(clubReward(row.id), GetType.GameClubTasks);
+    this.isClaiming = false;
+    if (payment === 'open') return;
+    club.finishTask(row.id);
+    if (payment === 'paid') this.showPayment();
+    if (this.isValid()) this.refresh();
+    refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
+  }
+
+  private showPayment(): void {
+    this.onReward(true);
+    FunctionsUtils.showFullScreenRewardViewWithPbData(this.rewards, () => this.onReward(false));
+    const group = this.club.cricleTaskData?.groupId || '0';
+    trackEvent('GameCircleReceive', { task_type: this.row.TaskType, group_id: group });
+  }
+}

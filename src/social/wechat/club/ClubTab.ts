@@ -1,0 +1,112 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { instantiate } from '#engine/prefab/instantiate';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { WxGameClubType } from '#platform/PlatformEnum';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { InviteView } from '../../invite/InviteView';
+import type { CircleTaskController } from './CircleTaskController';
+import { CircleTaskItem } from './CircleTaskItem';
+
+/** Why the runtime tells nothing, and what the player can do about it. */
+const REASONS: Readonly<Record<string, string>> = {
+  '-999': '请点击右上角“三个小点”按钮，在【设置】中打开【游戏圈数据】，即可授权成功！',
+  '-1000': '授权失败，请重启游戏后同意隐私协议~',
+};
+const TOO_OFTEN = '请求过于频繁，稍后再试试看吧！';
+
+/** The club's page in the window of invitations. Over its large button the runtime lays its own, which leads there. */
+export class ClubTab {
+  private items: readonly CircleTaskItem[] = [];
+  private isChosen = false;
+  /** Read since the game has shown last. */
+  private isRead = false;
+
+  constructor(
+    private readonly view: InviteView,
+    private readonly club: CircleTaskController,
+  ) {
+    view.addClickEventListenerByName('circle_btn', () => this.choose(true));
+    view.addClickEventListenerByName('invite_btn', () => this.choose(false));
+    view.addClickEventListenerByName('go_circle_btn', () => view.viewController?.hideView());
+    view.addEventListener(EventName.ON_SHOW_CALL, () => {
+      this.isRead = false;
+      if (this.isChosen && view.isActive()) void this.read();
+    });
+  }
+
+  /** `invitation` says what can be done on the other page. */
+  open(invitation: { readonly canReward: boolean; readonly isOver: boolean }): void {
+    const isOffered = this.club.canShowView();
+    this.view.setNodeActive('tab_line', isOffered && !invitation.isOver);
+    if (isOffered) trackEvent('GameCircleOpen', { open_type: 2, group_id: this.club.cricleTaskData?.groupId || '0' });
+    this.choose(isOffered && (invitation.isOver || !invitation.canReward || this.club.canReward()));
+  }
+
+  /** The window stands still: the runtime's button finds its place. */
+  settle(): void {
+    this.offerDoor(this.isChosen);
+  }
+
+  close(): void {
+    this.offerDoor(false);
+  }
+
+  private choose(isClub: boolean): void {
+    this.isChosen = isClub;
+    const { view } = this;
+    const tabs = view.getComponentWithName('tabs', SelectGroup);
+    if (tabs) tabs.selectedIndex = isClub ? 1 : 0;
+    for (const name of ['task_tag', 'go_circle_btn'] as const) view.setNodeActive(name, isClub);
+    for (const name of ['invite_tag', 'share_btn'] as const) view.setNodeActive(name, !isClub);
+    this.offerDoor(isClub);
+    if (!isClub) return;
+    if (this.items.length === 0) this.items = this.makeItems();
+    for (const item of this.items) item.refresh();
+    void this.read();
+  }
+
+  private makeItems(): readonly CircleTaskItem[] {
+    const { view, club } = this;
+    const list = view.getNodeWithName('circle_content');
+    return club.getShowModels().flatMap((row) => {
+      const isBig = row.TaskType === WxGameClubType.JoinTime;
+      const template = view.getPrefabWithName(isBig ? 'circle_task_item_big' : 'circle_task_item');
+      if (!template || !list) return [];
+      const node = instantiate(template);
+      list.addChild(node);
+      return [new CircleTaskItem(view, club, row, (isOpen) => this.offerDoor(!isOpen), node)];
+    });
+  }
+
+  private async read(): Promise<void> {
+    if (this.isRead) return;
+    this.isRead = true;
+    this.view.setNodeActive('loading', true);
+    try {
+      await this.club.getGameClubData();
+    } catch (error) {
+      Logger.info('The club tells nothing.', error);
+      const code = typeof error === 'number' ? error : (error as { readonly errCode?: number }).errCode;
+      const reason = REASONS[String(code)];
+      this.isRead = reason !== undefined;
+      TipsManager.instance?.show(reason ?? TOO_OFTEN);
+    }
+    if (!this.view.isValid()) return;
+    this.view.setNodeActive('loading', false);
+    for (const item of this.items) item.refresh();
+    refreshRedDots(RedDotType.Invite, RedDotType.GameClubTask);
+  }
+
+  private offerDoor(isOpen: boolean): void {
+    const { platform } = PlatformManager.instance;
+    const place = this.view.getNodeWithName('go_circle_btn');
+    if (isOpen && this.view.isActive() && place && platform?.createGameClubBtn(place))
+      platform.enableGameClubBtn(place);
+    else platform?.disableGameClubBtn();
+  }
+}

@@ -1,0 +1,100 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { GamecircleTasksModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables, fillTable } from '#data/testTables';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
+import { NetworkManager } from '#net/NetworkManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { CircleTaskController } from './CircleTaskController';
+import { ClubPace } from './ClubPace';
+
+const DAY = 86_400;
+const NOON = Date.UTC(2027, 1, 27, 4) / 1000;
+const getGameClubData = vi.fn(async () => ({ encryptedData: 'sealed' }));
+const login = vi.fn(async () => undefined);
+let club: CircleTaskController;
+
+beforeEach(() => {
+  const stage = new Stage();
+  fillSaveTables();
+  fillTable(GamecircleTasksModel, [
+    { id: 'join', TaskType: 1, OrderNum: 1, RefreshType: 0 },
+    { id: 'like', TaskType: 4, OrderNum: 3, RefreshType: 1 },
+  ]);
+  TickManager.syncTimestamp(NOON);
+  stage.entry.addManager(PlayerManager);
+  PrefUtils.prefCache.clear();
+  const platform = new WXPlatform({ getGameClubData: () => undefined });
+  platform.getGameClubData = getGameClubData;
+  PlatformManager.instance.platform = platform;
+  vi.spyOn(Entry, 'getController').mockReturnValue({ login } as never);
+  getGameClubData.mockClear();
+  login.mockClear();
+  club = stage.controller(CircleTaskController);
+  if (club.cricleTaskData) club.cricleTaskData.groupId = '1';
+});
+
+/** What the server answers: codes refuse, texts are what it has found in the data. */
+function answer(...answers: readonly (string | number)[]): void {
+  let turn = 0;
+  vi.spyOn(NetworkManager.session, 'POST').mockImplementation(() => {
+    const told = answers[Math.min(turn++, answers.length - 1)] ?? 0;
+    const response = {
+      errorCode: typeof told === 'number' ? told : 0,
+      takeResponsePart: () => ({ isSuccess: true, content: { data: told } }),
+    };
+    const sendAsync = () => (typeof told === 'number' ? Promise.reject(new Error('refused')) : Promise.resolve());
+    return { response, sendAsync } as never;
+  });
+}
+
+const OLD = EnErrorCode.CODE_INVALID_WX_SESSION_KEY;
+const DATA = JSON.stringify({ dataList: [{ dataType: { type: 4 }, value: 5.7 }, { value: '9' }] });
+
+test.each([
+  ['at once', [DATA], 1, true],
+  ['after new logins', [OLD, 'no JSON', DATA], 3, true],
+  ['never, though each login succeeds', [OLD], 5, false],
+  ['never, when the server cannot open it', [EnErrorCode.CODE_INVALID_PARAM], 1, false],
+])('the club is read %s', async (_when, answers, reads, isRead) => {
+  answer(...answers);
+  const values = await club.getGameClubData().catch(() => undefined);
+  expect([getGameClubData.mock.calls.length, values !== undefined]).toEqual([reads, isRead]);
+  expect(club.getDataValue(club.getCircleDataByType(4))).toBe(isRead ? 5 : 0);
+  expect(club.getDataValue(club.getCircleDataByType(1))).toBe(isRead ? 1 : 0);
+});
+
+test('players of other groups hear nothing of it, and the runtime is not asked', async () => {
+  if (club.cricleTaskData) club.cricleTaskData.groupId = '5';
+  expect([club.canShowView(), club.getHasUnFinishTask(), await club.getGameClubData()]).toEqual([false, false, []]);
+  expect(getGameClubData).not.toHaveBeenCalled();
+});
+
+test('the next day daily tasks begin anew, and what can be done once is gone', () => {
+  club.finishTask('join');
+  club.finishTask('like');
+  expect(club.getHasUnFinishTask()).toBe(false);
+  club.clearTasksOneDay();
+  expect(club.getShowModels().map(({ id }) => id)).toEqual(['like']);
+  expect([club.isRewarded('join'), club.isRewarded('like')]).toEqual([true, false]);
+});
+
+test('who does nothing on two days in a row hears of it weekly from the fourth on; a day away begins anew', () => {
+  const weekly = (...logins: readonly (readonly [day: number, hasTask: boolean])[]) => {
+    PrefUtils.prefCache.clear();
+    PrefUtils.clearData('com.game.club.cache');
+    for (const [day, hasTask] of logins) {
+      TickManager.syncTimestamp(NOON + day * DAY);
+      new ClubPace().noteLogin(hasTask);
+    }
+    return new ClubPace().cache.weeklyShow;
+  };
+  expect(weekly([0, false], [1, false], [2, false], [3, true])).toBe(true);
+  expect(weekly([0, false], [1, false], [3, false], [4, false])).toBe(false);
+  expect(weekly([0, false], [1, false], [2, true], [3, false])).toBe(false);
+});

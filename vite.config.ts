@@ -1,10 +1,10 @@
 import { defineConfig } from 'vite';
-import { firstPicture } from './tools/firstPicture.ts';
+import { firstFiles, firstPicture } from './tools/firstPicture.ts';
 
 export default defineConfig({
   root: '.',
   publicDir: 'dist/content',
-  plugins: [firstPicture()],
+  plugins: [firstPicture(), firstFiles()],
   build: { target: 'es2022', outDir: 'dist/game' },
   // Known from the start, or the first page that needs one would load twice.
   optimizeDeps: {

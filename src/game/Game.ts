@@ -50,6 +50,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { atMost } from '#rooms/flows/atMost';
+import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
@@ -115,10 +116,15 @@ export class Game implements IGame {
 
   /** The opening story is due, and there is one. */
   get showStory(): boolean {
-    const watched = this.loginRspContext?.retrieveDataFromEnvironment<boolean>(SocketLoginTask.UserWatchStoryKey);
     return (
-      this.loginRspContext !== undefined && watched !== true && Entry.getController('StoryViewController') !== undefined
+      this.loginRspContext !== undefined &&
+      !this.hasWatchedStory &&
+      Entry.getController('StoryViewController') !== undefined
     );
+  }
+
+  private get hasWatchedStory(): boolean {
+    return this.loginData<boolean>(SocketLoginTask.UserWatchStoryKey) === true;
   }
 
   get hasUnfinishedRoomPuzzle(): boolean {
@@ -158,7 +164,10 @@ export class Game implements IGame {
     if (this.showStory) void preload('remote/-story/audio');
   }
 
-  loadFeatures = (): Promise<unknown> => this.features.look();
+  loadFeatures = (): Promise<unknown> => {
+    if (this.hasWatchedStory) loadFirstScreens();
+    return this.features.look();
+  };
 
   simulateSafeArea(): void {
     Entry.getManager(AssetsManager)
@@ -432,6 +441,14 @@ function assetsManager(): AssetsManager {
   const assets = Entry.getManager(AssetsManager);
   if (!assets) throw new PromiseError('There is no asset manager to prepare the game with.');
   return assets;
+}
+
+/** The save tells which room it is; its furniture and the shell would else begin to load one after another. */
+function loadFirstScreens(): void {
+  LoadViewTask.loadTemplatesAhead(SocketLoginTask.isNew);
+  RoomResourceLoader.roomLoaderWithId(RoomConfigController.curRoomId)
+    .loadAhead()
+    .catch((error: unknown) => Logger.info('The room comes later.', error));
 }
 
 /** Everyone who asks waits for the same load; after a failure the next one begins anew. */

@@ -1,8 +1,14 @@
+import { CONFIG_PATH } from '#config/ClientConfigManager';
+import type { AssetKind } from '#engine/assets/Asset';
 import type { Prefab } from '#engine/assets/assets';
+import { bundlePlace } from '#engine/assets/formats';
 import { engine } from '#engine/Engine';
 import type { Host } from '#engine/Host';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { EntryBoot } from '#framework/boot/EntryBoot';
+import { I18N_LABEL_URL, Language } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { MASK } from '#framework/views/MaskManager';
 import { Game } from '#game/Game';
 import '#game/everything';
 import './AgePrompt';
@@ -21,6 +27,12 @@ export function launch(_host: Host): void {
 }
 
 const SPLASH = 'gameassets_loading';
+/** Everybody waits for these before the login; they come while the loading screen is drawn for the first time. */
+const NEXT = [
+  [CONFIG_PATH, 'bytes'],
+  [`${I18N_LABEL_URL}${Language.zh}/label/i18n_${Language.zh}`, 'json'],
+  [MASK, 'prefab'],
+] as const;
 
 /** Comes before the managers do, so it is loaded by hand, with what it needs. */
 async function loadSplash(): Promise<Prefab> {
@@ -29,5 +41,18 @@ async function loadSplash(): Promise<Prefab> {
   const needed = info.deps.map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
   await Promise.all(needed.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
   const bundle = await engine.assets.loadBundle(SPLASH, info.md5);
-  return bundle.load('start_scene', 'prefab');
+  const splash = await bundle.load('start_scene', 'prefab');
+  for (const [path, kind] of NEXT) {
+    fetchAhead(path, kind).catch((error: unknown) => Logger.info(`"${path}" comes later.`, error));
+  }
+  return splash;
+}
+
+/** Whoever needs it asks again, and then finds it in its bundle. */
+async function fetchAhead(path: string, kind: AssetKind): Promise<void> {
+  const place = bundlePlace(path);
+  const info = place && AssetBundleInfoChecker.assetBundleInfoForName(place.name);
+  if (!info || info.isRemote) return;
+  const bundle = await engine.assets.loadBundle(info.name, info.md5);
+  await bundle.load(place.inside, kind);
 }

@@ -158,12 +158,15 @@ export async function makeAsset(library: AssetLibrary, bundle: Bundle, path: str
     }
     case 'spine': {
       const { skeleton, atlas, pages: stored, animations, skins } = storedOf({ ...wanted, kind });
+      const figure = json(skeleton.file);
+      // Whoever waits for the pictures first hears of it then.
+      figure.catch(() => undefined);
       return withPages(stored, async (pages) => {
         const moves = Object.entries(animations).map(([name, { duration, events = [] }]) => {
           const moments = events.map(([time, event]) => ({ time, name: event }));
           return [name, { name, duration, events: moments.sort((a, b) => a.time - b.time) }] as const;
         });
-        const drawn = source.skeleton({ json: await json(skeleton.file), atlas, pages });
+        const drawn = source.skeleton({ json: await figure, atlas, pages });
         return new SpineData(id, new Map(moves), skins, drawn);
       });
     }

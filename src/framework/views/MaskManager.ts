@@ -6,7 +6,7 @@ import { registerClass } from '../registry';
 import { Mask } from './Mask';
 import type { ViewOptions } from './ViewOptions';
 
-const MASK = 'gameassets/common-5/mask';
+export const MASK = 'gameassets/common-5/mask';
 
 export interface MaskRequest {
   /** False leaves the dimming node off: no dimming, no taps taken. */

@@ -22,6 +22,7 @@ async function open(): Promise<void> {
   progress(0.1);
   // Its files come while fonts and graphics get ready.
   const launching = import('#launcher/launch');
+  const handle = import.meta.env.DEV || import.meta.env.MODE === 'test' ? import('./gameHandle') : undefined;
   const host = await WebHost.open({
     frame: element('game'),
     background: 0xc3ecdd,
@@ -37,8 +38,8 @@ async function open(): Promise<void> {
   services.openRooms = openRooms;
   device.page = webPage;
   new FrameLoop().start();
-  if (import.meta.env.DEV || import.meta.env.MODE === 'test') {
-    const { GameHandle } = await import('./gameHandle');
+  if (handle) {
+    const { GameHandle } = await handle;
     Object.assign(window, { game: new GameHandle(host) });
     const switches: unknown = import.meta.env.SERVER_SWITCHES;
     if (typeof switches === 'string') takeServerAlong(switches);

@@ -5,6 +5,7 @@ import type { ProgressBar } from '#engine/components/ProgressBar';
 import type { Skeleton } from '#engine/components/Skeleton';
 import type { Sprite } from '#engine/components/Sprite';
 import type { Toggle } from '#engine/components/Toggle';
+import { engine } from '#engine/Engine';
 import { clamp } from '#engine/math';
 import { component, stored } from '#engine/metadata';
 import type { Node } from '#engine/Node';
@@ -23,6 +24,12 @@ import { LoginChannel } from '#platform/login/LoginSDKInfo';
 import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { AGREED_KEY, offerLogin, type SavedPlayer } from './LoginButtons';
+
+/** The game has more to load than the dancers have to show. */
+function spareFrames(sparing: boolean): void {
+  const { renderer } = engine.host;
+  if (renderer) renderer.sparing = sparing;
+}
 
 const DANCERS = 'gameassets/loading/BallDancePeople';
 
@@ -122,10 +129,12 @@ export class MainScene extends Component {
       AssetBundleInfoChecker.releaseMainSceneBgSpriteFrame();
       Entry.getManager(AssetsManager)?.forceReleaseBundle('gameassets_loading');
     }
+    spareFrames(false);
     MainScene.loadComplete = true;
   }
 
   override onLoad(): void {
+    spareFrames(true);
     MainScene.showProgress(23);
     void MainScene.showLoadingAnimationTo(6, 50);
     const background = AssetBundleInfoChecker.cacheMainSceneBgSpirteFrame;

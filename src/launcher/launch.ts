@@ -38,14 +38,13 @@ const NEXT = [
 async function loadSplash(): Promise<Prefab> {
   const info = AssetBundleInfoChecker.assetBundleInfoForName(SPLASH);
   if (!info) throw new Error(`The list of bundles does not name "${SPLASH}".`);
-  const needed = info.deps.map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
-  await Promise.all(needed.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
-  const bundle = await engine.assets.loadBundle(SPLASH, info.md5);
-  const splash = await bundle.load('start_scene', 'prefab');
   for (const [path, kind] of NEXT) {
     fetchAhead(path, kind).catch((error: unknown) => Logger.info(`"${path}" comes later.`, error));
   }
-  return splash;
+  const needed = info.deps.map((name) => AssetBundleInfoChecker.assetBundleInfoForName(name));
+  await Promise.all(needed.map((each) => each && engine.assets.loadBundle(each.name, each.md5)));
+  const bundle = await engine.assets.loadBundle(SPLASH, info.md5);
+  return bundle.load('start_scene', 'prefab');
 }
 
 /** Whoever needs it asks again, and then finds it in its bundle. */

@@ -123,8 +123,8 @@ export class EntryBoot extends Component {
     try {
       await AssetBundleInfoChecker.start();
       this.entry.game?.loadAhead();
-      // Whatever opens first may need its mask at once.
-      await Entry.getManager(MaskManager)?.preloadMaskPrefab();
+      // Whatever opens first needs its mask; windows lie on the same pictures, so none comes before it.
+      void Entry.getManager(MaskManager)?.preloadMaskPrefab();
       // A login that fails says so before the game's own managers are there.
       this.entry.addManager(TipsManager);
     } catch (error) {

@@ -19,27 +19,39 @@ export class TipsManager extends BaseManager {
   private toast: Node | undefined;
   private animation: Tween<Node> | undefined;
   private done: (() => void) | undefined;
+  private text = '';
+  private coming: Promise<unknown> | undefined;
 
   static get instance(): TipsManager | undefined {
     return Entry.getManager(TipsManager);
   }
 
   override onInit(): void {
-    void Entry.getManager(RecyclePoolManager)?.preloadRecyclePrefab(TOAST);
+    this.coming = Entry.getManager(RecyclePoolManager)
+      ?.preloadRecyclePrefab(TOAST)
+      .finally(() => {
+        this.coming = undefined;
+      });
   }
 
   /** `done` is called when this toast has gone, whether it ran out, was replaced or could not be shown. */
   show(i18nKey: string, params: readonly (string | number)[] = [], done?: () => void): void {
-    const text = i18nManager.getLabel(i18nKey, params);
+    this.text = i18nManager.getLabel(i18nKey, params);
     const replaced = this.done;
     this.done = done;
     replaced?.();
+    // The login may have something to say before the template is there.
+    if (this.coming) void this.coming.then(() => this.present());
+    else this.present();
+  }
+
+  private present(): void {
     this.toast ??= this.takeToast();
     if (!this.toast) {
       this.finish();
       return;
     }
-    this.toast.getComponent(Tips)?.setHintText(text);
+    this.toast.getComponent(Tips)?.setHintText(this.text);
     this.animate(this.toast);
   }
 

@@ -31,6 +31,14 @@ export class PicturePages {
 
   constructor(private readonly size = 2048) {}
 
+  /** The first page is large, and its canvas is made with the first stroke. */
+  warmUp(): void {
+    if (this.pages.length) return;
+    const page = new PicturePage(this.size, this.size);
+    page.context.clearRect(0, 0, 1, 1);
+    this.pages.push(page);
+  }
+
   /** The picture of that key, painted now if it is new. `paint` gets the left top of its place. */
   show(
     key: string,

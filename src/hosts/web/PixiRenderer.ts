@@ -1,6 +1,6 @@
 import './pixi';
-import { Container, Matrix, RenderTexture, WebGLRenderer } from 'pixi.js';
-import { SpriteFrame } from '#engine/assets/assets';
+import { Container, Matrix, RenderTexture, Sprite, Texture, type TextureSource, WebGLRenderer } from 'pixi.js';
+import { SpriteFrame, type TexturePage } from '#engine/assets/assets';
 import { Change, changes } from '#engine/changes';
 import { engine } from '#engine/Engine';
 import type { Renderer, ScreenInfo } from '#engine/Host';
@@ -21,6 +21,8 @@ export class PixiRenderer implements Renderer {
   drawn = 0;
   /** Nothing is drawn while time is moved forward by hand. */
   resting = false;
+  sparing = false;
+  private spared = false;
   /** The game draws for the first time; until then the page's own picture shows. */
   onFirstPicture: (() => void) | undefined;
   private readonly stage = new Container();
@@ -57,7 +59,9 @@ export class PixiRenderer implements Renderer {
       // Its events, accessibility and page elements: the game has its own.
       skipExtensionImports: true,
     });
-    return new PixiRenderer(pixi);
+    const renderer = new PixiRenderer(pixi);
+    renderer.warmUp();
+    return renderer;
   }
 
   get viewCount(): number {
@@ -66,6 +70,8 @@ export class PixiRenderer implements Renderer {
 
   draw(root: Node): void {
     if (this.resting) return;
+    this.spared = this.sparing && !this.spared;
+    if (this.spared) return;
     this.follow(root);
     if (!this.stale || this.lost) return;
     this.stale = false;
@@ -77,6 +83,11 @@ export class PixiRenderer implements Renderer {
       this.pixi.canvas.style.visibility = 'visible';
       this.onFirstPicture?.();
     }
+  }
+
+  /** Pictures travel to the graphics card while the game waits for others, not all in the frame that shows them. */
+  prepare({ image }: TexturePage): void {
+    if (!this.lost) this.pixi.texture.initSource(image as TextureSource);
   }
 
   capture(node: Node): SpriteFrame {
@@ -121,6 +132,14 @@ export class PixiRenderer implements Renderer {
     this.studio.pages.destroy();
     this.stage.destroy({ children: true });
     this.pixi.destroy();
+  }
+
+  /** A first frame without anything in it: the graphics card makes its programs while the game's files still come. */
+  private warmUp(): void {
+    this.studio.pages.warmUp();
+    const nothing = new Sprite({ texture: Texture.WHITE, alpha: 0.01 });
+    this.pixi.render({ container: nothing });
+    nothing.destroy();
   }
 
   /** Brings all views up to date. */

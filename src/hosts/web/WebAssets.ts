@@ -9,6 +9,8 @@ export class WebAssets implements AssetSource {
   constructor(
     readonly root: string,
     private readonly player: WebSound,
+    /** Hears of each picture as soon as it has come. */
+    private readonly onPicture?: (page: TexturePage) => void,
   ) {}
 
   async text(url: string): Promise<string> {
@@ -21,7 +23,9 @@ export class WebAssets implements AssetSource {
 
   async picture(url: string): Promise<TexturePage> {
     const file = await (await this.fetch(url)).blob();
-    return pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }));
+    const page = pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }));
+    this.onPicture?.(page);
+    return page;
   }
 
   freePicture(page: TexturePage): void {

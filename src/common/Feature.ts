@@ -13,5 +13,8 @@ export interface Feature {
   concerns(save: UserDataModel): boolean;
 }
 
+/** For what comes with each login: it need not wait for the save, and loads while that is on its way. */
+export const everybody = (): boolean => true;
+
 /** Code has come during play, and its controllers run: whoever asks for classes by name only once looks again. */
 export const featuresCame = new Moment(['TaskManager']);

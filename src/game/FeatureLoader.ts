@@ -1,4 +1,4 @@
-import { featuresCame } from '#common/Feature';
+import { everybody, featuresCame } from '#common/Feature';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
 import { welcomeNewcomers } from '#framework/boot/createListed';
@@ -21,6 +21,11 @@ export class FeatureLoader {
   private isLoading = false;
 
   constructor(private waiting: readonly LaterFeature[]) {}
+
+  /** What concerns everybody may come during the login; what does not is asked for again after it. */
+  loadAhead(): void {
+    for (const { feature, load } of this.waiting) if (feature.concerns === everybody) load().catch(() => undefined);
+  }
 
   /** From now on a new level or an event that opens brings its features, and they take part at once. */
   follow(game: IGame): void {

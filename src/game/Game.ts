@@ -159,6 +159,7 @@ export class Game implements IGame {
     this.report('user_login');
     LoadMergeAtlasTask.loadAhead();
     LoadViewTask.loadAhead();
+    this.features.loadAhead();
     await TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
     await TimeRecorder.promiseTaken(() => this.checkRealName(), 'Real Name');
     if (this.showStory) void preload('remote/-story/audio');
@@ -227,8 +228,12 @@ export class Game implements IGame {
 
   async showViews(): Promise<void> {
     const puzzle = this.hasUnfinishedRoomPuzzle;
-    await runTask(new ShowShellTask(!puzzle));
-    await atMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources());
+    await Promise.all([
+      runTask(new ShowShellTask(!puzzle)),
+      atMost(ROOM_PATIENCE, 'The furniture of the first room', shownRoom()?.loadAllRoomResources()).then(() =>
+        MainScene.showLoadingAnimationTo(0.1, 100),
+      ),
+    ]);
     if (!puzzle) return;
     Entry.getController('MainViewController')?.hideView();
     Entry.getController('StatusBarViewController')?.showMask();
@@ -364,7 +369,6 @@ export class Game implements IGame {
       await this.preloadGameNeedResources();
       await this.mustLoadRoomAllResources();
       await this.showViews();
-      await MainScene.showLoadingAnimationTo(0.1, 100);
       this.completeLoading();
       await this.tryShowRoomPuzzle();
     } catch (error) {

@@ -1,4 +1,4 @@
-import type { Feature } from '#common/Feature';
+import { everybody, type Feature } from '#common/Feature';
 
 /** Everybody gets mail, and everybody may have been invited. */
-export const feature: Feature = { concerns: () => true };
+export const feature: Feature = { concerns: everybody };

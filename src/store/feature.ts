@@ -1,4 +1,4 @@
-import type { Feature } from '#common/Feature';
+import { everybody, type Feature } from '#common/Feature';
 
 /** Everybody can be offered something, and whoever has paid gets it at once. */
-export const feature: Feature = { concerns: () => true };
+export const feature: Feature = { concerns: everybody };

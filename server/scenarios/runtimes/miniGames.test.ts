@@ -65,6 +65,12 @@ test.each(NAMES)(
       SHARING.includes(name) ? [true, 1] : [false, 0],
     );
 
+    // The runtime's login can run out in the middle of the game.
+    const { AuthorizeViewController } = await import('#platform/front/AuthorizeViewController');
+    const { uid } = page;
+    await new AuthorizeViewController().login();
+    expect(page.uid).toBe(uid);
+
     const ads = await adsOf(page);
     const answers: boolean[] = [];
     for (const isEnded of [true, false]) {

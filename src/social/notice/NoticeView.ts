@@ -32,7 +32,10 @@ export class NoticeView extends BaseView<'remote/-views/notice/notice_view'> {
       this.showGift(notice);
     });
     this.addClickEventListenerByName('close_btn', () => {
-      if (this.asksForReminder) Entry.getController('SubscribeViewController')?.tryShowView(['versionNotice']);
+      if (!this.asksForReminder) return;
+      // Nobody is asked over a window, and the runtime only asks within the tap.
+      this.notices.hideView();
+      Entry.getController('SubscribeViewController')?.tryShowView(['versionNotice']);
     });
   }
 

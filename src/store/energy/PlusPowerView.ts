@@ -238,6 +238,8 @@ export class PlusPowerView extends BaseView<'remote/-views/power/plus_power_view
   /** Whoever runs dry and takes nothing may be told when there is energy again. */
   private offerReminder(): void {
     if (this.haveGotPower || !this.options.closeCallback) return;
+    // Nobody is asked over a window, and the runtime only asks within the tap.
+    this.seller.hideView();
     Entry.getController('SubscribeViewController')?.tryShowView(['powerRemind']);
   }
 

@@ -1,13 +1,15 @@
 import { dayNumber } from '#framework/GameDate';
 import { WxGameClubType } from '#platform/PlatformEnum';
 import { EnErrorCode } from '#schema/apiMsg';
-import { make } from '#schema/codec';
+import { decode, make } from '#schema/codec';
 import {
   type NcPlatformReward,
   NcPlatformRewardSchema,
   NsPlatformRewardSchema,
   OnceCircleTaskSchema,
   UserCircleTasksDataSchema,
+  type UserPlayerData,
+  UserPlayerDataSchema,
   UserSubscribeDataSchema,
 } from '#schema/pb';
 import { clubReward, PLATFORM_REWARDS, type PlatformReward } from '#social/platformRewards';
@@ -33,6 +35,14 @@ type Ask = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
 const rules: Readonly<Record<PlatformReward, Ask>> = {
   wechatReminders: (_request, change) => reminded('wechatReminders', WECHAT_REMINDERS, change),
   douyinReminders: (_request, change) => reminded('douyinReminders', DOUYIN_REMINDERS, change),
+  qqDesktop: (request) => doneAtQQ(request, 'qqDesktop', ({ getAddReward }) => getAddReward),
+  qqSign: (request) => doneAtQQ(request, 'qqSign', ({ addToSigns }) => addToSigns),
+  qqMessages: (request) => doneAtQQ(request, 'qqMessages', ({ addToSubscribtion }) => addToSubscribtion),
+  qqShare(request) {
+    const today = dayNumber(request.world.clock.now());
+    const claim = doneAtQQ(request, 'qqShare', ({ dailyShareTime = 0 }) => dayNumber(dailyShareTime) === today);
+    return { ...claim, name: `qqShare:${today}` };
+  },
 };
 
 function claimReward(request: Request<NcPlatformReward>): Answer {
@@ -57,6 +67,16 @@ function reminded(reward: PlatformReward, kinds: readonly ReminderKind[], change
   answers.gotSubscribeReward = true;
   const isDue = kinds.every((kind) => decided.includes(REMINDERS[kind]));
   return { name: 'reminders', bundle: PLATFORM_REWARDS[reward], isDue, wasPaid };
+}
+
+/** QQ tells the game alone what the player has done, so this can only see to it that it is paid once. */
+function doneAtQQ(
+  { account }: Request<NcPlatformReward>,
+  reward: PlatformReward,
+  wasPaid: (player: UserPlayerData) => boolean | undefined,
+): Claim {
+  const player = decode(UserPlayerDataSchema, account.save.parts.get(Part.Player) ?? new Uint8Array());
+  return { name: reward, bundle: PLATFORM_REWARDS[reward], isDue: true, wasPaid: wasPaid(player) ?? false };
 }
 
 /** Tasks of the game's club count what the runtime has told of the player today. */

@@ -20,7 +20,6 @@ declare module '#framework/Controllers' {
     YuanXiaoRankAwardViewController: RankAward;
     GoddessDayRankAwardViewController: RankAward;
     BingoRankAwardViewController: RankAward;
-    QqCollectionViewController: { checkGetAddReward(): void };
     NewYearGiftViewController: { checkGetReward(): void };
   }
 }

@@ -49,6 +49,9 @@ export interface SealedData {
   readonly iv?: string;
 }
 
+/** What a runtime does for a game when the player agrees: an icon, a mark in its lists, messages of the game. */
+export type PlatformDeed = 'desktop' | 'sign' | 'messages';
+
 type Answers<Value> = ReadonlyMap<string, Value>;
 
 /**
@@ -275,6 +278,10 @@ export abstract class PlatformBase {
   }
 
   addToSigns(): void {}
+
+  doForGame(deed: PlatformDeed): Promise<unknown> {
+    return Promise.reject(PromiseError.errorWith(`This runtime has no "${deed}".`));
+  }
 
   enableDailyShare(): boolean {
     return false;

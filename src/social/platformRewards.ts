@@ -2,6 +2,10 @@
 export const PLATFORM_REWARDS = {
   wechatReminders: '230210',
   douyinReminders: '230215',
+  qqDesktop: '230212',
+  qqSign: '230213',
+  qqShare: '230214',
+  qqMessages: '230215',
 } as const;
 
 export type PlatformReward = keyof typeof PLATFORM_REWARDS;

@@ -6,7 +6,7 @@ import { artOf } from './art';
 import { button } from './buttons';
 import { bubble } from './marks';
 import { card } from './panels';
-import { icon } from './picture';
+import { type Frame, icon, inline } from './picture';
 import { grid, within } from './place';
 import { rewardCell } from './rewards';
 import { text, type } from './text';
@@ -114,4 +114,19 @@ const slot = (i: number, shown: 'res_1' | 'res_2'): Draft => {
     if (child.data.name === 'amount') Object.assign(child.data, { name: `value_${i}` });
   }
   return cell;
+};
+
+/** Something small to do for the game, what it brings, and one button. */
+export const smallDeed = (name: string, title: string, line: string, shown: Frame, label = '去添加'): Draft => {
+  const at = within(space.popup, SMALL);
+  return dialog(name, { title, height: SMALL, ribbonWidth: 420, button: { name: 'btn_01', label } }, [
+    icon('btn_desk', 112, { at: at(315, 124) }, shown),
+    text('line', line, { ...type.name, at: at(315, 212), width: 500 }),
+    inline(
+      'rewards',
+      24,
+      { at: at(315, 352) },
+      (['res_1', 'res_2'] as const).map((each, i) => slot(i, each)),
+    ),
+  ]);
 };

@@ -133,6 +133,9 @@ export interface MiniGame extends VideoHost {
   requestMidasPayment?: Ask<MidasPayment, unknown>;
   getGameRecorderManager?(): Recorder;
   addShortcut?: Ask<object, unknown>;
+  saveAppToDesktop?: Ask<object, unknown>;
+  addColorSign?: Ask<object, unknown>;
+  subscribeAppMsg?: Ask<{ readonly subscribe: boolean }, unknown>;
   checkScene?: Ask<{ readonly scene: string }, { readonly isExist: boolean }>;
   navigateToScene?: Ask<{ readonly scene: string }, unknown>;
 }

@@ -6,8 +6,9 @@ import { TickManager } from '#framework/TickManager';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
 import { buildSettings, consentText } from '#platform/buildSettings';
-import type { PrivacyConfig } from '#platform/PlatformBase';
+import type { PlatformDeed, PrivacyConfig } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
+import { ask } from '../MiniGame';
 import { MiniGamePlatform } from '../MiniGamePlatform';
 
 const player = () => PlayerManager.instance?.userData.playerData;
@@ -70,6 +71,28 @@ export class QQPlatform extends MiniGamePlatform {
 
   override getLaunchScene(): string {
     return String(this.runtime.getLaunchOptionsSync?.().scene ?? '');
+  }
+
+  override addDesktop(): void {
+    Entry.getController('QqCollectionViewController')?.showView();
+  }
+
+  override addToSigns(): void {
+    Entry.getController('QqSignsViewController')?.showView();
+  }
+
+  override addToSubscribtion(): void {
+    Entry.getController('QqSubscribeViewController')?.showView();
+  }
+
+  override dailyShare(): void {
+    Entry.getController('QqShareViewController')?.showView();
+  }
+
+  override doForGame(deed: PlatformDeed): Promise<unknown> {
+    if (deed === 'desktop') return ask(this.runtime.saveAppToDesktop, {});
+    if (deed === 'sign') return ask(this.runtime.addColorSign, {});
+    return ask(this.runtime.subscribeAppMsg, { subscribe: true });
   }
 
   override checkCanAddShortcut(): boolean {

@@ -1,0 +1,135 @@
+import { registerPopup } from '#activity/popups/Popup';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { Entry } from '#framework/Entry';
+import { ports } from '#framework/ports';
+import { registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { BaseQqViewController } from './BaseQqViewController';
+
+const FROM_DESKTOP = '1023';
+
+/** The game's icon on the desktop: who first comes in by it has the reward. */
+@registerClass('QqCollectionViewController')
+export class QqCollectionViewController extends BaseQqViewController {
+  protected readonly reward = 'qqDesktop';
+  protected readonly source = GetType.QQAddToDesk;
+  protected override readonly patience = 1800;
+
+  get isDone(): boolean {
+    return this.player?.addToDesk ?? false;
+  }
+
+  async act(): Promise<void> {
+    if (!(await this.ask('desktop'))) return;
+    this.note({ addToDesk: true });
+    this.hideView();
+  }
+
+  checkGetAddReward(): void {
+    const isFromDesktop = PlatformManager.instance.platform?.getLaunchScene() === FROM_DESKTOP;
+    if (isFromDesktop && this.player?.getAddReward === false) void this.pay({ getAddReward: true });
+  }
+}
+
+@registerClass('QqSignsViewController')
+export class QqSignsViewController extends BaseQqViewController {
+  protected readonly reward = 'qqSign';
+  protected readonly source = GetType.QQAddToSigns;
+  protected override readonly patience = 1200;
+
+  get isDone(): boolean {
+    return this.player?.addToSigns ?? false;
+  }
+
+  async act(): Promise<void> {
+    if (await this.ask('sign')) this.hideView(() => this.isDone || void this.pay({ addToSigns: true }));
+  }
+}
+
+@registerClass('QqSubscribeViewController')
+export class QqSubscribeViewController extends BaseQqViewController {
+  protected readonly reward = 'qqMessages';
+  protected readonly source = GetType.QQSubscribe;
+  protected override readonly patience = 1500;
+
+  get isDone(): boolean {
+    return this.player?.addToSubscribtion ?? false;
+  }
+
+  async act(): Promise<void> {
+    if (await this.ask('messages')) this.hideView(() => this.isDone || void this.pay({ addToSubscribtion: true }));
+  }
+}
+
+/** A share a day. QQ does not tell whether one was sent, so the time away has to. */
+@registerClass('QqShareViewController')
+export class QqShareViewController extends BaseQqViewController {
+  protected readonly reward = 'qqShare';
+  protected readonly source = GetType.QQAddToDesk;
+  /** Seconds of the device. */
+  private leftAt = 0;
+  private shares = 0;
+  private isWaiting = false;
+
+  get isDone(): boolean {
+    return TickManager.isTimeToday(this.player?.dailyShareTime ?? 0);
+  }
+
+  async act(): Promise<void> {
+    this.leftAt = deviceTime();
+    this.shares++;
+    this.isWaiting = true;
+    PlatformManager.instance.platform?.shareAppMessage();
+  }
+
+  override onAppEnterForeground(): void {
+    if (this.isDone || !this.isWaiting) return;
+    this.isWaiting = false;
+    if (deviceTime() - this.leftAt < this.leastTime) TipsManager.instance?.show('share_friend_failed');
+    else this.hideView(() => void this.pay({ dailyShareTime: TickManager.timestamp }));
+  }
+
+  /** Whoever has shared before is quicker. */
+  private get leastTime(): number {
+    if (this.shares === 1) return packNumber('30075', 4);
+    return this.shares === 2 ? packNumber('30076', 3) : 0;
+  }
+}
+
+const deviceTime = (): number => Math.floor(ports.clock.now() / 1000);
+
+/** Once a run, after some time of play. */
+function opensByItself(
+  task: string,
+  view: 'QqCollectionViewController' | 'QqSignsViewController' | 'QqSubscribeViewController',
+): void {
+  let hasShown = false;
+  registerPopup(task, {
+    view,
+    ends: 'goOnWhenClosed',
+    isDue() {
+      const offer = Entry.getController(view);
+      return !hasShown && offer !== undefined && !offer.isDone && offer.isOnlineTimeEnough();
+    },
+    open() {
+      hasShown = true;
+      Entry.getController(view)?.showView();
+    },
+  });
+}
+
+opensByItself('QqCollectionViewTask', 'QqCollectionViewController');
+opensByItself('QqSignsViewTask', 'QqSignsViewController');
+opensByItself('QqSubscribeViewTask', 'QqSubscribeViewController');
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    QqCollectionViewController: QqCollectionViewController;
+    QqSignsViewController: QqSignsViewController;
+    QqSubscribeViewController: QqSubscribeViewController;
+    QqShareViewController: QqShareViewController;
+  }
+}

@@ -11,6 +11,7 @@ import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
 import { posters } from './posters';
+import { presentPictures } from './presents';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { socialAtlases, socialPictures } from './social';
 import { ageBadges, clothThings, startScene } from './start';
@@ -448,4 +449,5 @@ export const singles: { readonly [path: string]: Picture } = {
   'resources/textures/age_prompt_8': ageBadges.age_prompt_8,
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
   ...socialPictures,
+  ...presentPictures,
 };

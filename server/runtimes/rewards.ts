@@ -35,12 +35,14 @@ type Ask = (request: Request<NcPlatformReward>, change: SaveChange) => Claim;
 const rules: Readonly<Record<PlatformReward, Ask>> = {
   wechatReminders: (_request, change) => reminded('wechatReminders', WECHAT_REMINDERS, change),
   douyinReminders: (_request, change) => reminded('douyinReminders', DOUYIN_REMINDERS, change),
-  qqDesktop: (request) => doneAtQQ(request, 'qqDesktop', ({ getAddReward }) => getAddReward),
-  qqSign: (request) => doneAtQQ(request, 'qqSign', ({ addToSigns }) => addToSigns),
-  qqMessages: (request) => doneAtQQ(request, 'qqMessages', ({ addToSubscribtion }) => addToSubscribtion),
+  douyinSidebar: (request) => doneOutside(request, 'douyinSidebar', ({ getSidebarReward }) => getSidebarReward),
+  coupons: (request) => doneOutside(request, 'coupons', ({ newYearGift }) => newYearGift),
+  qqDesktop: (request) => doneOutside(request, 'qqDesktop', ({ getAddReward }) => getAddReward),
+  qqSign: (request) => doneOutside(request, 'qqSign', ({ addToSigns }) => addToSigns),
+  qqMessages: (request) => doneOutside(request, 'qqMessages', ({ addToSubscribtion }) => addToSubscribtion),
   qqShare(request) {
     const today = dayNumber(request.world.clock.now());
-    const claim = doneAtQQ(request, 'qqShare', ({ dailyShareTime = 0 }) => dayNumber(dailyShareTime) === today);
+    const claim = doneOutside(request, 'qqShare', ({ dailyShareTime = 0 }) => dayNumber(dailyShareTime) === today);
     return { ...claim, name: `qqShare:${today}` };
   },
 };
@@ -69,8 +71,8 @@ function reminded(reward: PlatformReward, kinds: readonly ReminderKind[], change
   return { name: 'reminders', bundle: PLATFORM_REWARDS[reward], isDue, wasPaid };
 }
 
-/** QQ tells the game alone what the player has done, so this can only see to it that it is paid once. */
-function doneAtQQ(
+/** The runtime tells the game alone what the player has done for it, so this can only see to it that it is paid once. */
+function doneOutside(
   { account }: Request<NcPlatformReward>,
   reward: PlatformReward,
   wasPaid: (player: UserPlayerData) => boolean | undefined,

@@ -20,6 +20,5 @@ declare module '#framework/Controllers' {
     YuanXiaoRankAwardViewController: RankAward;
     GoddessDayRankAwardViewController: RankAward;
     BingoRankAwardViewController: RankAward;
-    NewYearGiftViewController: { checkGetReward(): void };
   }
 }

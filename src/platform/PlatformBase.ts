@@ -52,6 +52,22 @@ export interface SealedData {
 /** What a runtime does for a game when the player agrees: an icon, a mark in its lists, messages of the game. */
 export type PlatformDeed = 'desktop' | 'sign' | 'messages';
 
+/** A code to scan: for a group of players, for whoever serves the VIPs, for the game's official account. */
+export type CodePicture = 'group' | 'vip' | 'gzh';
+
+/** A picture on the game's own server, and where this device keeps a copy. */
+export interface CachedPicture {
+  readonly url: string;
+  readonly path: string;
+}
+
+/** Another app inside of the runtime. */
+export interface OtherApp {
+  readonly appId: string;
+  readonly path: string;
+  readonly extraData: Readonly<Record<string, string>>;
+}
+
 type Answers<Value> = ReadonlyMap<string, Value>;
 
 /**
@@ -188,6 +204,22 @@ export abstract class PlatformBase {
 
   saveImage(_filePath: string): Promise<boolean> {
     return Promise.resolve(true);
+  }
+
+  codePicture(_code: CodePicture): CachedPicture | undefined {
+    return undefined;
+  }
+
+  /**
+   * Lays a film over the node and plays it. `onEnd` hears once whether it was seen to its end. The answer takes it away
+   * before that, without a word; there is none where films cannot be played.
+   */
+  playFilm(_url: string, _node: Node, _onEnd: (isSeen: boolean) => void): (() => void) | undefined {
+    return undefined;
+  }
+
+  openOtherApp(_app: OtherApp): Promise<unknown> {
+    return Promise.reject(PromiseError.errorWith('No other app can be opened from here.'));
   }
 
   enableSubscribe(): boolean {

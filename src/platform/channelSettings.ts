@@ -29,6 +29,8 @@ export interface ChannelSettings {
   /** Apps that send players here: the other merge game, and the one with short dramas. */
   otherGameAppId: string;
   dramaAppId: string;
+  /** Invites to the group of the game's players. */
+  playerGroupUrl: string;
   /** The runtime's templates of messages to players who are away, by what they remind of: "powerRemind", ... */
   reminderTemplates: Readonly<Record<string, string>>;
 }
@@ -49,5 +51,6 @@ export const channelSettings: ChannelSettings = {
   contactNumber: '',
   otherGameAppId: '',
   dramaAppId: '',
+  playerGroupUrl: '',
   reminderTemplates: {},
 };

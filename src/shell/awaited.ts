@@ -23,9 +23,6 @@ declare module '#framework/Controllers' {
     CupTabViewController: BaseTabViewController;
     CupListViewController: TabWithGuide;
 
-    /** Opened with its page: 0 for everybody, 1 for VIPs. */
-    WxShareViewController: BaseViewController;
-
     JigsawViewController: Jigsaws;
   }
 }

@@ -2,6 +2,8 @@
 export const PLATFORM_REWARDS = {
   wechatReminders: '230210',
   douyinReminders: '230215',
+  douyinSidebar: '230213',
+  coupons: '230903',
   qqDesktop: '230212',
   qqSign: '230213',
   qqShare: '230214',

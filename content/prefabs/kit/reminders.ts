@@ -6,9 +6,9 @@ import { artOf } from './art';
 import { button } from './buttons';
 import { bubble } from './marks';
 import { card } from './panels';
-import { type Frame, icon, inline } from './picture';
+import { icon } from './picture';
 import { grid, within } from './place';
-import { rewardCell } from './rewards';
+import { numberedReward } from './rewards';
 import { text, type } from './text';
 import { dialog } from './view';
 
@@ -101,32 +101,8 @@ export function reminderQuestion(name: string): Draft {
         'rewardNode',
         { at: at(315, 346) },
         [],
-        (['res_1', 'res_2'] as const).map((shown, i) => slot(i, shown)),
+        (['res_1', 'res_2'] as const).map((shown, i) => numberedReward(i, shown, 'x50', { at: [(i - 0.5) * 186, 0] })),
       ),
     ],
   );
 }
-
-const slot = (i: number, shown: 'res_1' | 'res_2'): Draft => {
-  const cell = rewardCell(`reward_${i}`, { icon: shown, amount: 'x50', at: [(i - 0.5) * 186, 0] });
-  for (const child of cell.children) {
-    if (child.data.name === 'icon') Object.assign(child.data, { name: `icon_${i}` });
-    if (child.data.name === 'amount') Object.assign(child.data, { name: `value_${i}` });
-  }
-  return cell;
-};
-
-/** Something small to do for the game, what it brings, and one button. */
-export const smallDeed = (name: string, title: string, line: string, shown: Frame, label = '去添加'): Draft => {
-  const at = within(space.popup, SMALL);
-  return dialog(name, { title, height: SMALL, ribbonWidth: 420, button: { name: 'btn_01', label } }, [
-    icon('btn_desk', 112, { at: at(315, 124) }, shown),
-    text('line', line, { ...type.name, at: at(315, 212), width: 500 }),
-    inline(
-      'rewards',
-      24,
-      { at: at(315, 352) },
-      (['res_1', 'res_2'] as const).map((each, i) => slot(i, each)),
-    ),
-  ]);
-};

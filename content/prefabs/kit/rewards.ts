@@ -39,6 +39,16 @@ export function rewardCell(name: string, options: RewardOptions = {}): Draft {
   );
 }
 
+/** One of several that code fills by their numbers: "reward_0" with "icon_0" and "value_0". */
+export function numberedReward(i: number, shown: Frame, amount: string, place: Place = {}): Draft {
+  const cell = rewardCell(`reward_${i}`, { ...place, icon: shown, amount });
+  for (const child of cell.children) {
+    if (child.data.name === 'icon') Object.assign(child.data, { name: `icon_${i}` });
+    if (child.data.name === 'amount') Object.assign(child.data, { name: `value_${i}` });
+  }
+  return cell;
+}
+
 /** A reward on the track of a progress bar: above it, below it, or the golden next one. */
 export const stepReward = (name: string, where: 'over' | 'under' | 'next', place: Place = {}, shown?: Frame): Draft =>
   picture(name, `step-${where}`, place, {}, [icon('icon', 60, { at: [0, where === 'over' ? 11 : -3] }, shown)]);

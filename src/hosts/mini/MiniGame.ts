@@ -36,6 +36,30 @@ export interface OverlayButton {
   onTap?(hear: (answer: Readonly<Record<string, unknown>>) => void): void;
 }
 
+/** A film that the runtime itself lays over the game. */
+export interface OverlayFilm {
+  onEnded?(hear: () => void): void;
+  onError?(hear: (error: RuntimeError) => void): void;
+  destroy(): void;
+}
+
+interface FilmOptions {
+  readonly src: string;
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+  readonly autoplay: boolean;
+  readonly controls: boolean;
+}
+
+interface Visit {
+  readonly appId: string;
+  readonly path: string;
+  readonly extraData: Readonly<Record<string, string>>;
+  readonly envVersion: 'trial';
+}
+
 interface OverlayOptions {
   readonly type: 'text';
   readonly text: string;
@@ -105,6 +129,8 @@ export interface SystemInfo {
 }
 
 export interface MiniGame extends VideoHost {
+  /** Where the game may keep files. */
+  readonly env?: { readonly USER_DATA_PATH?: string };
   getSystemInfoSync?(): SystemInfo;
   getLaunchOptionsSync?(): LaunchOptions;
   getStorageSync?(key: string): unknown;
@@ -138,6 +164,8 @@ export interface MiniGame extends VideoHost {
   subscribeAppMsg?: Ask<{ readonly subscribe: boolean }, unknown>;
   checkScene?: Ask<{ readonly scene: string }, { readonly isExist: boolean }>;
   navigateToScene?: Ask<{ readonly scene: string }, unknown>;
+  createVideo?(options: FilmOptions): OverlayFilm;
+  navigateToMiniProgram?: Ask<Visit, unknown>;
 }
 
 /** The call as a promise; one that the runtime does not know rejects, too. */

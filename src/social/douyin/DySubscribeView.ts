@@ -1,9 +1,8 @@
-import { Sprite } from '#engine/components/Sprite';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
-import { RewardManager } from '#shell/rewards/RewardManager';
+import { showContents } from '../showContents';
 import type { DySubscribeViewController } from './DySubscribeViewController';
 
 /** Asks for one reminder with each tap, and shows what the answers bring. */
@@ -26,13 +25,7 @@ export class DySubscribeView extends BaseView<'remote/_dy_pop_view/dy_subscribe_
   }
 
   override onOpen(): void {
-    const rewards = this.reminders.getRewardInfo();
-    for (const [i, slot] of (['0', '1'] as const).entries()) {
-      const reward = rewards[i];
-      this.setNodeActive(`icon_${slot}`, reward !== undefined);
-      RewardManager.showReward(this.getComponentWithName(`icon_${slot}`, Sprite), reward);
-      this.setText(`value_${slot}`, reward ? `x${reward.amount}` : '');
-    }
+    showContents(this, this.reminders.getRewardInfo());
     this.refresh();
   }
 

@@ -1,10 +1,6 @@
-import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserPlayerDataModel } from '#data/parts/UserPlayerDataModel';
-import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { TickManager } from '#framework/TickManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -12,8 +8,8 @@ import { TipsManager } from '#framework/views/TipsManager';
 import type { PlatformDeed } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import type { RewardItem } from '#schema/pb';
-import { claimPlatformReward } from '../claimPlatformReward';
-import { PLATFORM_REWARDS, type PlatformReward } from '../platformRewards';
+import { contentsOf, payReward } from '../payReward';
+import type { PlatformReward } from '../platformRewards';
 import type { BaseQqView } from './BaseQqView';
 
 /** Something small that the player can do for the game at QQ, and what it brings. */
@@ -34,7 +30,7 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   }
 
   get rewards(): readonly RewardItem[] {
-    return FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[this.reward]);
+    return contentsOf(this.reward);
   }
 
   isOnlineTimeEnough(): boolean {
@@ -62,16 +58,7 @@ export abstract class BaseQqViewController extends BaseViewController<BaseQqView
   protected async pay(fields: Partial<UserPlayerDataModel>): Promise<void> {
     if (this.isClaiming) return;
     this.isClaiming = true;
-    const payment = await claimPlatformReward(this.reward, this.source);
+    await payReward(this.reward, this.source, fields);
     this.isClaiming = false;
-    if (payment === 'open') return;
-    this.note(fields);
-    if (payment === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(this.rewards);
-  }
-
-  protected note(fields: Partial<UserPlayerDataModel>): void {
-    Object.assign(this.player ?? {}, fields);
-    PlayerManager.sync();
-    Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
   }
 }

@@ -7,6 +7,7 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { PlatformManager } from '#platform/PlatformManager';
+import { note } from '../payReward';
 import { BaseQqViewController } from './BaseQqViewController';
 
 const FROM_DESKTOP = '1023';
@@ -24,7 +25,7 @@ export class QqCollectionViewController extends BaseQqViewController {
 
   async act(): Promise<void> {
     if (!(await this.ask('desktop'))) return;
-    this.note({ addToDesk: true });
+    note({ addToDesk: true });
     this.hideView();
   }
 

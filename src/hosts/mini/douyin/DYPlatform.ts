@@ -206,6 +206,10 @@ export class DYPlatform extends MiniGamePlatform {
     );
   }
 
+  override enableSidebar(): boolean {
+    return Entry.getController('SidebarRewardViewController')?.sidebarIsExist() ?? false;
+  }
+
   override navigateToScene(scene: string): void {
     ask(this.runtime.navigateToScene, { scene }).catch((error: unknown) => Logger.info(`No way to "${scene}".`, error));
   }

@@ -47,8 +47,8 @@ export class MiniAssets implements AssetSource {
     return skeletonOf(files);
   }
 
-  /** Without a page, no address stands beside another. */
+  /** Without a page, no address stands beside another. Files that the game has saved have schemes of their own. */
   private whole(url: string): string {
-    return /^https?:/.test(url) ? url : `${this.server}/${url}`;
+    return /^\w+:/.test(url) ? url : `${this.server}/${url}`;
   }
 }

@@ -25,7 +25,7 @@ export class QQPlatform extends MiniGamePlatform {
       this.report();
       return this.card(this.shareAppMessages);
     });
-    this.runtime.onShow?.(() => {
+    this.onShow(() => {
       Entry.getController('QqCollectionViewController')?.checkGetAddReward();
       Entry.getController('NewYearGiftViewController')?.checkGetReward();
     });

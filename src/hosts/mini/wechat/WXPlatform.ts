@@ -5,8 +5,9 @@ import { EventName, ShareType } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { buildSettings } from '#platform/buildSettings';
 import { channelSettings } from '#platform/channelSettings';
-import type { CustomerServiceOptions, SealedData } from '#platform/PlatformBase';
+import type { CachedPicture, CodePicture, CustomerServiceOptions, OtherApp, SealedData } from '#platform/PlatformBase';
 import type { WxGameClubType } from '#platform/PlatformEnum';
 import { EnPlatform } from '#schema/pb';
 import { ask, type OverlayButton, type RuntimeError } from '../MiniGame';
@@ -134,6 +135,38 @@ export class WXPlatform extends MiniGamePlatform {
   ): Promise<SealedData> {
     if (!(await this.isAllowed('scope.gameClubData'))) return Promise.reject(NOT_ALLOWED);
     return ask(this.runtime.getGameClubData, { dataTypeList });
+  }
+
+  override codePicture(code: CodePicture): CachedPicture {
+    const folder = this.runtime.env?.USER_DATA_PATH ?? '';
+    return { url: `${buildSettings.shareHost}/ormelMerge/wxshare/${code}.png`, path: `${folder}/${code}QR.jpg` };
+  }
+
+  override playFilm(src: string, node: Node, onEnd: (isSeen: boolean) => void): (() => void) | undefined {
+    const { left: x, top: y, width, height } = screenRect(this.runtime, node);
+    const film = this.runtime.createVideo?.({ src, x, y, width, height, autoplay: true, controls: false });
+    if (!film) return undefined;
+    let isPlaying = true;
+    const stop = () => {
+      if (isPlaying) film.destroy();
+      isPlaying = false;
+    };
+    const end = (isSeen: boolean) => {
+      if (!isPlaying) return;
+      stop();
+      onEnd(isSeen);
+    };
+    film.onEnded?.(() => end(true));
+    film.onError?.((error) => {
+      Logger.warn(`The film "${src}" does not play.`, error);
+      end(false);
+    });
+    return stop;
+  }
+
+  /** The runtime takes the trial version for a wish: games that are out open the one that is out. */
+  override openOtherApp(app: OtherApp): Promise<unknown> {
+    return ask(this.runtime.navigateToMiniProgram, { ...app, envVersion: 'trial' });
   }
 
   override enableJigsawExchange(): boolean {

@@ -1,3 +1,8 @@
-import { smallDeed } from '../../../kit/reminders';
+import { presentWindow } from '../../../kit/presents';
 
-export default smallDeed('qq_share_view', '每日分享', '告诉朋友，这里有间小屋', 'megaphone', '去分享');
+export default presentWindow('qq_share_view', {
+  title: '每日分享',
+  scene: 'share',
+  words: '告诉朋友这里有间小屋，\n每天都有一份谢礼。',
+  button: { name: 'btn_01', label: '去分享' },
+});

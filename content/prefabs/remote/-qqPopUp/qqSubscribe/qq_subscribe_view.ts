@@ -1,3 +1,8 @@
-import { smallDeed } from '../../../kit/reminders';
+import { presentWindow } from '../../../kit/presents';
 
-export default smallDeed('qq_subscribe_view', '订阅消息', '有好消息，我们告诉你', 'bell', '去订阅');
+export default presentWindow('qq_subscribe_view', {
+  title: '订阅消息',
+  scene: 'messages',
+  words: '体力满了、礼物到了，\n我们第一个告诉你。',
+  button: { name: 'btn_01', label: '去订阅' },
+});

@@ -1,0 +1,9 @@
+import { presentWindow } from '../../../kit/presents';
+
+/** For whoever has opened the game by a coupon's link. */
+export default presentWindow('new_year_gift_view', {
+  title: '见面礼',
+  scene: 'coupon',
+  words: '带着礼券来的客人，\n这份点心是给你留的。',
+  button: { name: 'btn_01', label: '收下' },
+});

@@ -1,0 +1,50 @@
+import { Opacity } from '#engine/components/Opacity';
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { button } from '../../kit/buttons';
+import { clip, fade, move, plays } from '../../kit/clips';
+import { picture } from '../../kit/picture';
+import { presentWindow } from '../../kit/presents';
+import { text, type } from '../../kit/text';
+
+/** Words above, and what the button does now. */
+const side = (name: string, words: string, label: string, active: boolean): Draft =>
+  node(
+    name,
+    { active },
+    [],
+    [
+      text('words', words, { ...type.heading, size: 29, at: [0, 79], width: 530, wraps: true }),
+      text('label', label, { ...type.name, size: 40, color: color.white, on: 'green', at: [0, -316] }),
+    ],
+  );
+
+/** Runs while the window is open. */
+const shine = clip(
+  'limit_reward_prefab',
+  2.4,
+  [
+    move('shine', 'scale', [0, 1, 'sineInOut'], [1.2, 1.16, 'sineInOut'], [2.4, 1]),
+    fade('shine', [0, 130, 'sineInOut'], [1.2, 255, 'sineInOut'], [2.4, 130]),
+  ],
+  true,
+);
+
+const light = node(
+  'light',
+  { at: [138, 185] },
+  [plays([shine])],
+  [node('shine', {}, [...picture('', 'glow', { size: [230, 230] }).parts, part(Opacity, { opacity: 130 })])],
+);
+
+export default presentWindow('sidebar_reward_view', {
+  title: '侧边栏有礼',
+  scene: 'sidebar',
+  words: '',
+  more: [
+    light,
+    button('reward_btn', '', { size: 'L', width: 360, at: [0, -323] }),
+    side('receive', '从侧边栏来的老邻居，\n门口这份礼物是你的。', '领取', true),
+    side('complete', '打开首页侧边栏，从那里回小屋，\n就能领到这份礼物。', '去看看', false),
+  ],
+});

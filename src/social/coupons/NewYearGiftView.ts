@@ -1,0 +1,17 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { showContents } from '../showContents';
+import type { NewYearGiftViewController } from './NewYearGiftViewController';
+
+@registerClass('NewYearGiftView')
+export class NewYearGiftView extends BaseView<'remote/-qqPopUp/newYearGift/new_year_gift_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-qqPopUp/newYearGift';
+  }
+
+  override onInit(): void {
+    const coupons = this.viewController as NewYearGiftViewController;
+    showContents(this, coupons.rewards, '');
+    this.addClickEventListenerByName('btn_01', () => coupons.take());
+  }
+}

@@ -1,0 +1,45 @@
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { viewController } from '#framework/decorators';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { RewardItem } from '#schema/pb';
+import { launchQuery, takeFromLink } from '../launch/launchQuery';
+import { contentsOf, payReward } from '../payReward';
+import type { NewYearGiftView } from './NewYearGiftView';
+
+/** A present for whoever opens the game by a coupon's link, once for each player. */
+@viewController('NewYearGiftViewController')
+export class NewYearGiftViewController extends BaseViewController<NewYearGiftView> {
+  get rewards(): readonly RewardItem[] {
+    return contentsOf('coupons');
+  }
+
+  get isGetGift(): boolean {
+    return PlayerManager.instance?.userData.playerData.newYearGift ?? false;
+  }
+
+  /** Called when nothing more important is on the screen. */
+  checkGetReward(): void {
+    if (launchQuery().act !== 'coupons') return;
+    takeFromLink('act');
+    if (this.isGetGift) this.sayTaken();
+    else this.showView();
+  }
+
+  take(): void {
+    this.hideView(async () => {
+      if ((await payReward('coupons', GetType.NewYearGift, { newYearGift: true })) === 'paid before') this.sayTaken();
+    });
+  }
+
+  private sayTaken(): void {
+    TipsManager.instance?.show('qq_tips_1');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    NewYearGiftViewController: NewYearGiftViewController;
+  }
+}

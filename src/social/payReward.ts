@@ -1,0 +1,33 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserPlayerDataModel } from '#data/parts/UserPlayerDataModel';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import type { RewardItem } from '#schema/pb';
+import { claimPlatformReward, type PlatformPayment } from './claimPlatformReward';
+import { PLATFORM_REWARDS, type PlatformReward } from './platformRewards';
+
+export const contentsOf = (reward: PlatformReward): readonly RewardItem[] =>
+  FunctionsUtils.convertConfigPropsToPbDatas(PLATFORM_REWARDS[reward]);
+
+/** Marks of the player's part of the save, on which entrances may depend. */
+export function note(marks: Partial<UserPlayerDataModel>): void {
+  Object.assign(PlayerManager.instance?.userData.playerData ?? {}, marks);
+  PlayerManager.sync();
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS);
+}
+
+/** Has a reward paid and shows it. `marks` say from then on that the player has had it. */
+export async function payReward(
+  reward: PlatformReward,
+  source: GetType,
+  marks: Partial<UserPlayerDataModel>,
+): Promise<PlatformPayment> {
+  const payment = await claimPlatformReward(reward, source);
+  if (payment === 'open') return payment;
+  note(marks);
+  if (payment === 'paid') FunctionsUtils.showFullScreenRewardViewWithPbData(contentsOf(reward));
+  return payment;
+}

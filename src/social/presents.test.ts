@@ -1,0 +1,97 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { PlayerManager } from '#data/PlayerManager';
+import { fillSaveTables } from '#data/testTables';
+import { TipsManager } from '#framework/views/TipsManager';
+import { Stage } from '#hosts/headless/Stage';
+import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';
+import type { MiniGame } from '#hosts/mini/MiniGame';
+import { QQPlatform } from '#hosts/mini/qq/QQPlatform';
+import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
+import type { LaunchOptions } from '#platform/LaunchOptions';
+import { PlatformManager } from '#platform/PlatformManager';
+import * as claims from './claimPlatformReward';
+import { NewYearGiftViewController } from './coupons/NewYearGiftViewController';
+import { lastPlace } from './douyin/entries';
+import { SidebarRewardViewController } from './douyin/SidebarRewardViewController';
+import { AppRouter } from './launch/AppRouter';
+import { WxShareViewController } from './wechat/WxShareViewController';
+
+let stage: Stage;
+const claim = vi.spyOn(claims, 'claimPlatformReward');
+const player = () => PlayerManager.instance?.userData.playerData ?? expect.fail('No save');
+
+beforeEach(() => {
+  stage = new Stage();
+  fillSaveTables();
+  stage.entry.addManager(PlayerManager);
+  claim.mockReset().mockResolvedValue('paid');
+});
+
+function sidebar(runtime: MiniGame, from: Partial<typeof lastPlace> = {}): SidebarRewardViewController {
+  Object.assign(lastPlace, { launchFrom: '', location: '' }, from);
+  PlatformManager.instance.platform = new DYPlatform(runtime);
+  const controller = stage.controller(SidebarRewardViewController);
+  controller.hideView = (hidden) => hidden?.();
+  return controller;
+}
+
+const hasSidebar: MiniGame = { checkScene: ({ success }) => success?.({ isExist: true }) };
+
+test('whoever comes from the side bar is rewarded once; an answer that got lost leaves it open', async () => {
+  const controller = sidebar(hasSidebar, { launchFrom: 'homepage', location: 'sidebar_card' });
+  await vi.waitFor(() => expect(PlatformManager.instance.platform?.enableSidebar()).toBe(true));
+  claim.mockResolvedValueOnce('open');
+  controller.clickReceiveReward();
+  await vi.waitFor(() => expect(claim).toHaveBeenCalledTimes(1));
+  expect(controller.sidebarIsExist()).toBe(true);
+  controller.clickReceiveReward();
+  await vi.waitFor(() => expect(player().getSidebarReward).toBe(true));
+  expect(controller.sidebarIsExist()).toBe(false);
+});
+
+test.each([{ launchFrom: 'homepage' }, { location: 'sidebar_card' }, {}])('%o is not the side bar', (from) => {
+  const navigateToScene = vi.fn();
+  sidebar({ ...hasSidebar, navigateToScene }, from).clickReceiveReward();
+  expect([navigateToScene.mock.calls[0]?.[0].scene, claim.mock.calls.length]).toEqual(['sidebar', 0]);
+});
+
+test.each<MiniGame>([{}, { checkScene: ({ fail }) => fail?.({}) }])(
+  'without a side bar nothing is offered',
+  async (runtime) => {
+    const controller = sidebar(runtime);
+    await Promise.resolve();
+    expect(controller.sidebarIsExist()).toBe(false);
+  },
+);
+
+test('a coupon opens its present once for each link, and only while it is not taken', () => {
+  let show = (_options: LaunchOptions) => {};
+  const runtime: MiniGame = {
+    getLaunchOptionsSync: () => ({ query: { act: 'coupons' } }),
+    onShow: (hear) => (show = hear),
+  };
+  PlatformManager.instance.platform = new QQPlatform(runtime);
+  AppRouter.warmUp();
+  const coupons = stage.controller(NewYearGiftViewController);
+  const [showView, toast] = [vi.fn(), vi.fn()];
+  coupons.showView = showView;
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: toast } as never);
+  for (let i = 0; i < 2; i++) coupons.checkGetReward();
+  expect(showView).toHaveBeenCalledTimes(1);
+  player().newYearGift = true;
+  show({ query: { act: 'coupons' } });
+  coupons.checkGetReward();
+  expect([showView.mock.calls.length, toast.mock.calls]).toEqual([1, [['qq_tips_1']]]);
+});
+
+test.each<[string, MiniGame]>([
+  ['no such call', {}],
+  ['no connection', { downloadFile: ({ fail }) => fail?.({ errMsg: 'offline' }) }],
+  ['no such file', { downloadFile: ({ success }) => success?.({ statusCode: 404 }) }],
+])('a code that does not come says so: %s', async (_what, runtime) => {
+  const platform = new WXPlatform({ env: { USER_DATA_PATH: 'wxfile://usr' }, ...runtime });
+  PlatformManager.instance.platform = platform;
+  const file = platform.codePicture('vip');
+  expect(file.path).toBe('wxfile://usr/vipQR.jpg');
+  await expect(stage.controller(WxShareViewController).cacheRemoteImage(file)).rejects.toThrow();
+});

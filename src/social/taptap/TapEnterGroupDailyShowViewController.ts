@@ -1,0 +1,45 @@
+import { playerLevel } from '#activity/playerLevel';
+import { PrefUtils } from '#framework/PrefUtils';
+import { registerClass } from '#framework/registry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { channelSettings } from '#platform/channelSettings';
+import { native } from '#platform/nativeApp';
+import type { TapEnterGroupDailyShowView } from './TapEnterGroupDailyShowView';
+
+const LEVEL = 4;
+const SHOWN = 'TapEnterGroupDailyShow';
+
+/** Invites to the players' group by itself, once a day. */
+@registerClass('TapEnterGroupDailyShowViewController')
+export class TapEnterGroupDailyShowViewController extends BaseViewController<TapEnterGroupDailyShowView> {
+  get isLevelSatify(): boolean {
+    return playerLevel() >= LEVEL;
+  }
+
+  /** A build that names no group invites nobody. */
+  get isTapChannel(): boolean {
+    return native.app?.getNativeChannel() === 'taptap' && channelSettings.playerGroupUrl !== '';
+  }
+
+  canShowView(): boolean {
+    return this.isLevelSatify && this.isTapChannel && !PrefUtils.getBool(SHOWN);
+  }
+
+  override viewDidAppear(): void {
+    this.markTapOpened();
+  }
+
+  markTapOpened(): void {
+    PrefUtils.setBool(SHOWN, true);
+  }
+
+  resetTapOpenCache(): void {
+    PrefUtils.setBool(SHOWN, false);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    TapEnterGroupDailyShowViewController: TapEnterGroupDailyShowViewController;
+  }
+}

@@ -1,0 +1,18 @@
+import { i18nManager } from '#framework/i18nManager';
+import { BaseView } from '#framework/views/BaseView';
+import { channelSettings } from '#platform/channelSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+
+/** The way to the players' group. */
+export abstract class TapGroupView extends BaseView<'remote/-tapEnterGroup/tapentergroupview/prefab/tap_enter_group_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-tapEnterGroup/tapentergroupview/prefab/';
+  }
+
+  override onInit(): void {
+    this.setText('title_label', i18nManager.getStringForKey('title_taptap1') ?? '');
+    this.addClickEventListenerByName('link_btn', () =>
+      PlatformManager.instance.platform?.openPage(channelSettings.playerGroupUrl),
+    );
+  }
+}

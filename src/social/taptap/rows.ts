@@ -1,0 +1,24 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInMainModule, isMasked } from '#activity/popups/where';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+
+/* Where the group takes part in the game. */
+
+const daily = () => Entry.getController('TapEnterGroupDailyShowViewController');
+const group = () => Entry.getController('TapEnterGroupViewController');
+
+registerPopup('TapEnterGroupDailyShowViewPopTask', {
+  view: 'TapEnterGroupDailyShowViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => isInMainModule() && !isMasked() && (daily()?.canShowView() ?? false),
+});
+
+registerEntrance(ClientButtonType.TAP_ENTER_GROUP, {
+  canShow: () => group()?.buttonCanShow() ?? false,
+  onClick: () => group()?.showView(),
+});
+
+newDay.attach('TapEnterGroupDailyShowViewController', () => daily()?.resetTapOpenCache());

@@ -1,0 +1,62 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+import type { CachedPicture } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { WxShareViewController } from './WxShareViewController';
+
+/** A picture to scan, or to keep in the album. One that does not come is tried again with the next look. */
+@registerClass('WxRemoteSpriteChildView')
+export class WxRemoteSpriteChildView extends ChildView {
+  private picture: SpriteFrame | undefined;
+  private isLoading = false;
+
+  constructor(
+    parent: BaseView,
+    private readonly codes: WxShareViewController,
+    private readonly file: CachedPicture | undefined,
+  ) {
+    super(parent);
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('image', () => {
+      if (this.picture && this.file) void PlatformManager.instance.platform?.saveImage(this.file.path);
+    });
+    this.showPicture(false);
+  }
+
+  override show(): void {
+    super.show();
+    if (this.file && !this.picture && !this.isLoading) void this.load(this.file);
+  }
+
+  override onDestroy(): void {
+    this.picture?.decRef();
+    this.picture = undefined;
+  }
+
+  private async load(file: CachedPicture): Promise<void> {
+    this.isLoading = true;
+    try {
+      const picture = await this.codes.cacheRemoteImage(file);
+      const sprite = this.getComponentWithName('image', Sprite);
+      if (sprite && this.isValid()) {
+        this.picture = picture;
+        sprite.spriteFrame = picture;
+        this.showPicture(true);
+      } else picture.decRef();
+    } catch (error) {
+      Logger.warn(`The picture ${file.url} did not come.`, error);
+    }
+    this.isLoading = false;
+  }
+
+  private showPicture(isThere: boolean): void {
+    this.setNodeActive('loading', !isThere);
+    for (const name of ['image', 'save_hint', 'welcome_hint']) this.setNodeActive(name, isThere);
+  }
+}

@@ -5,8 +5,8 @@ const split = (cell) => (cell ? String(cell).split(',') : []);
 const RESOURCE = 1;
 const ITEM = 2;
 const RANDOM = 6;
-/** What a paid order can deliver; stars are earned, never bought. */
-const SOLD_RESOURCES = ['1', '2', '3'];
+/** What a paid order can deliver, the short drama (30) too; stars are earned, never bought. */
+const SOLD_RESOURCES = ['1', '2', '3', '30'];
 const PRODUCERS = ['1', '2'];
 const FOREVER = '2';
 /** The card tab's little shop: its bundle, what it is paid with, how many, how often a day. */

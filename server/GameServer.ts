@@ -15,6 +15,7 @@ import { Rankings } from './rank/Rankings';
 import { SeatBook } from './room/SeatBook';
 import { type DoorOptions, SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
+import type { DramaPartner } from './runtimes/drama';
 import { type ServerLog, silentLog } from './ServerLog';
 import type { SaveParts } from './save/saveParts';
 import { World } from './World';
@@ -37,6 +38,8 @@ export interface GameServerOptions extends DoorOptions {
   readonly played?: SaveParts;
   /** Whoever plays here may pay with play money: for tests and for trying things out, never for a public server. */
   readonly playMoney?: boolean;
+  /** With whom players watch the short drama that they have bought. */
+  readonly drama?: DramaPartner;
 }
 
 const { controller } = matchMaker;
@@ -124,8 +127,8 @@ export class GameServer {
   }
 
   private open() {
-    const { dataFolder, now, random = Math.random, played, playMoney, trustChannels } = this.options;
-    const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney, trustChannels);
+    const { dataFolder, now, random = Math.random, played, playMoney, trustChannels, drama } = this.options;
+    const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney, trustChannels, drama);
     const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now(), played);
     const rankings = new Rankings(accounts, world, this.tables);
     const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);

@@ -4,6 +4,7 @@ import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import { type AnnouncedRun, announced } from '../content/calendar.mjs';
 import type { Disk } from './Disk';
 import { Recent } from './Recent';
+import type { DramaPartner } from './runtimes/drama';
 import { ServerClock } from './ServerClock';
 import { md5 } from './sign';
 import type { GiftCode } from './social/codes';
@@ -55,6 +56,8 @@ export class World {
     readonly playMoney = false,
     /** What a runtime is said to tell of a player is believed; for tests alone, since nothing here can prove it. */
     readonly trustChannels = false,
+    /** Without a partner nobody is sent to the short drama. */
+    readonly drama?: DramaPartner,
   ) {
     this.versionConfig = {
       enableIap: playMoney,

@@ -1,10 +1,12 @@
+import { readFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { dataFolder } from './dataFolder';
 import { GameServer } from './GameServer';
 import { ControlEndpoint } from './http/ControlEndpoint';
+import type { DramaPartner } from './runtimes/drama';
 import { consoleLog } from './ServerLog';
 
-/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money] [--trust-channels]` */
+/** `npx tsx server/main.ts [--port 2567] [--data FOLDER] [--control 2568] [--host 0.0.0.0] [--play-money] [--trust-channels] [--drama FILE]` */
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '2567' },
@@ -13,6 +15,8 @@ const { values } = parseArgs({
     control: { type: 'string', default: '2568' },
     'play-money': { type: 'boolean', default: false },
     'trust-channels': { type: 'boolean', default: false },
+    /** A file with the `DramaPartner`: its key never stands in a command. */
+    drama: { type: 'string' },
   },
 });
 
@@ -25,6 +29,7 @@ const server = new GameServer({
   playMoney: values['play-money'],
   trustChannels: values['trust-channels'],
   watchedStory: false,
+  ...(values.drama && { drama: JSON.parse(readFileSync(values.drama, 'utf8')) as DramaPartner }),
 });
 await server.start();
 console.log(`Game server: http://${server.address}, data in ${folder}`);

@@ -103,6 +103,7 @@ export const figures = {
   'remote/-views/growthfund/spine/tree': moneyTree,
   ...under('remote/-activity/entrybuttons-j/spine', {
     PiggyBankIcon: littlePig,
+    cion: () => calling('iconx', emoji('1f3ac', 96), 'shake', [['2764-fe0f', 34, 32, 44]]),
     littlestall: () => calling('idle', small(weeks.stall), 'hop'),
     weekbike: () => calling('idle', small(weeks.weekbike), 'roll'),
     weekboat: () => calling('idle', small(weeks.weekboat), 'sway'),

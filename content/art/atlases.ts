@@ -6,6 +6,7 @@ import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
+import { dramaAtlases, dramaPictures } from './drama';
 import { gemMineAtlases } from './gemMine';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
@@ -434,6 +435,7 @@ export const atlases = joined(
   passAtlases,
   cardAtlases,
   socialAtlases,
+  dramaAtlases,
   gemMineAtlases,
 );
 
@@ -450,4 +452,5 @@ export const singles: { readonly [path: string]: Picture } = {
   'resources/textures/age_prompt_12': ageBadges.age_prompt_12,
   ...socialPictures,
   ...presentPictures,
+  ...dramaPictures,
 };

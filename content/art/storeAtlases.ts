@@ -49,6 +49,7 @@ const entrances = {
   icon_client_btn_2031: entrance('videos', '1f381', '1f3ac'),
   icon_client_btn_2037: entrance('group', '1f4ac', '1f431'),
   icon_client_btn_title_2011: called('存钱罐'),
+  icon_client_btn_title_2038: called('短剧'),
   icon_ex: entrance('try', '1f39f-fe0f', '2728'),
   icon_fun: entrance('vip', '1f451'),
   icon_ad: entrance('no-ads', '1f3ac', '2705'),

@@ -22,6 +22,7 @@ export const Part = {
   Resources: 4,
   Property: 5,
   Tasks: 6,
+  Shop: 7,
   Scene: 11,
   Passes: 12,
   Subscriptions: 14,

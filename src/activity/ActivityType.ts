@@ -23,4 +23,5 @@ export enum ActivityType {
   RoseAndKnight = 21,
   YearsEve = 22,
   GoldenPig = 23,
+  ShortVideo = 24,
 }

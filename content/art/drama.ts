@@ -1,0 +1,51 @@
+// The short drama: its cover, and what viewers say of it.
+import type { AtlasPlan } from './atlases';
+import { fade } from './passes';
+import { drawing, glow, group, inner, kit, lettered, type Picture, placed, rect, sticker, word } from './pictures';
+
+const COMMENTS = [
+  '哇，好甜',
+  '狐狸先生来啦',
+  '这集笑到我了',
+  '求下一集！',
+  '小兔别走呀',
+  '饼干看饿了',
+  '小屋好漂亮',
+  '他终于开口了',
+  '前方高能',
+  '三刷打卡',
+];
+
+const [nightSky, night] = fade(['#5B4BA8', '#F0A6C0']);
+const [hills, hill] = fade(['#6E5BB8', '#4C3F8E']);
+const lamps = [-250, -150, -50, 50, 150, 250]
+  .map((x, i) => `<circle cx="${x}" cy="${-128 + (i % 2 ? 10 : 0)}" r="9" fill="#FFE79A"/>`)
+  .join('');
+
+/** Two who meet again in front of the cottage. */
+const cover = drawing(
+  'drama-cover',
+  [-311, -186, 622, 372],
+  `${nightSky}${hills}<rect x="-311" y="-186" width="622" height="372" fill="${night}"/>` +
+    sticker('1f319', 236, -96, 64) +
+    `<path d="M-311 60Q-160 -6 0 40T311 26V186H-311z" fill="${hill}"/>` +
+    group('translate(0 -10) scale(1.5)', inner(glow())) +
+    placed(kit('cottage'), 0, 108, 0.5) +
+    `<path d="M-311 -150Q-150 -110 0 -142T311 -150" fill="none" stroke="#3B2F6B" stroke-width="4"/>${lamps}` +
+    '<path d="M-311 120Q-120 84 60 108T311 96V186H-311z" fill="#3B2F6B"/>' +
+    sticker('1f98a', -196, 74, 148) +
+    sticker('1f430', 196, 74, 148) +
+    sticker('1f339', -112, 108, 54) +
+    rect(-150, 126, 300, 48, 24, 'coral', 'c1') +
+    lettered('小屋来客', 0, 161, 32, '#FFFFFF'),
+  { scale: 1.5 },
+);
+
+const drama: AtlasPlan = {
+  frames: Object.fromEntries(COMMENTS.map((text, i) => [`floating_text${i + 1}`, word(text, 24, '#4A2A3C')])),
+};
+
+export const dramaAtlases: { readonly [path: string]: AtlasPlan } = {
+  'remote/shortvideo/textures/short_video': drama,
+};
+export const dramaPictures: { readonly [path: string]: Picture } = { 'remote/shortvideo/textures/cover': cover };

@@ -1,0 +1,33 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { decode, make } from '#schema/codec';
+import { EnMid, NsDramaLinkSchema, UserShopDataSchema } from '#schema/pb';
+import { Refusal } from '../Refusal';
+import type { Answer, Handler, Request } from '../requests/Request';
+import { Part } from '../save/SaveChange';
+import { md5 } from '../sign';
+
+/** What the partner who shows the drama has given us. */
+export interface DramaPartner {
+  readonly playId: string;
+  readonly promotionId: string;
+  /** Signs the links: whoever has it can open the drama for anybody. */
+  readonly key: string;
+}
+
+export const drama: readonly [EnMid, Handler][] = [[EnMid.MID_NC_DRAMA_LINK, signLink]];
+
+/** For those who have bought it. */
+function signLink({ account, world }: Request): Answer {
+  if (!world.drama) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'no drama is shown anywhere');
+  const shop = decode(UserShopDataSchema, account.save.parts.get(Part.Shop) ?? new Uint8Array());
+  if (!shop.shortVideoGift?.isPaied) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'the drama was not bought');
+  const { playId, promotionId, key } = world.drama;
+  const query = new URLSearchParams({
+    playId,
+    episode: '1',
+    promotionId,
+    sign: md5(`${promotionId}${account.uid}${key}`),
+    roleId: account.uid,
+  });
+  return { parts: [make(NsDramaLinkSchema, { path: `pages/index/index?${query}` })] };
+}

@@ -1,0 +1,71 @@
+import type { Prefab, SpriteFrame } from '#engine/assets/assets';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+
+const LANE = 24;
+/** Seconds for the whole way. */
+const WAY = 10;
+
+export interface Marks {
+  /** Where comments begin, in the highest lane. */
+  readonly start: Node;
+  readonly lowest: Node;
+  readonly end: Node;
+}
+
+/** What viewers say drifts over the picture, each line in a lane of its own. */
+export class FloatingTexts {
+  private readonly busy = new Set<number>();
+  private readonly moving = new Set<Node>();
+  private readonly resting: Node[] = [];
+
+  constructor(
+    private readonly template: Prefab,
+    private readonly pictures: readonly SpriteFrame[],
+    private readonly marks: Marks,
+  ) {}
+
+  /** One more, unless its lane is taken. */
+  send(): void {
+    const { start, lowest, end } = this.marks;
+    const lanes = Math.floor((start.y - lowest.y) / LANE);
+    const lane = Math.floor(Math.random() * lanes);
+    const picture = this.pictures[Math.floor(Math.random() * this.pictures.length)];
+    if (this.busy.has(lane) || !picture) return;
+    this.busy.add(lane);
+    const text = this.resting.pop() ?? instantiate(this.template);
+    const sprite = text.getComponent(Sprite);
+    if (sprite) sprite.spriteFrame = picture;
+    start.parent?.addChild(text);
+    text.position = { x: start.x, y: start.y - lane * LANE };
+    this.moving.add(text);
+    tween(text)
+      .to(WAY / (1 + Math.random()), { x: end.x })
+      .call(() => {
+        this.busy.delete(lane);
+        this.rest(text);
+      })
+      .start();
+  }
+
+  stop(): void {
+    this.busy.clear();
+    for (const text of [...this.moving]) this.rest(text);
+  }
+
+  destroy(): void {
+    this.stop();
+    for (const text of this.resting) text.destroy();
+    this.resting.length = 0;
+  }
+
+  private rest(text: Node): void {
+    engine.tweens.stopAllByTarget(text);
+    this.moving.delete(text);
+    text.removeFromParent();
+    this.resting.push(text);
+  }
+}

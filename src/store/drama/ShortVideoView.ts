@@ -1,0 +1,199 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { SpriteAtlas } from '#engine/assets/assets';
+import type { Rect } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { GuideManager } from '#guide/GuideManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnRewardType } from '#schema/pb';
+import { FloatingTexts } from './FloatingTexts';
+import { ShortVideoItem } from './ShortVideoItem';
+import type { ShortVideoViewController } from './ShortVideoViewController';
+
+/** Points at the way to the drama. */
+const POINTER = '220093';
+/** Seconds without a touch until the pointer comes; whoever has not followed it twice is left in peace for longer. */
+const IDLE = { soon: 5, late: 10 } as const;
+const UNANSWERED = 2;
+const POINTS_FOR = 3;
+const TEXTS = Array.from({ length: 10 }, (_, i) => `floating_text${i + 1}`);
+
+const sayBroken = () => TipsManager.instance?.show('UI_wlyc');
+
+/** The drama's cover and first episode, and the pack with all of it. */
+@registerClass('ShortVideoView')
+export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_video_view'> {
+  private texts: FloatingTexts | undefined;
+  private pace = 0;
+  private idle = 0;
+  private unanswered = 0;
+  private stopFilm: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/shortvideo/prefab';
+  }
+
+  override onInit(): void {
+    this.showPack();
+    this.prepareTexts();
+    this.onTap('play_btn', () => this.watch());
+    this.onTap('buy_btn', () => this.buy('shortvideo_gift_buy'));
+    this.onTap('lock', () => this.buy('shortvideo_unlock_click'));
+    this.onTap('go_btn', () => {
+      trackEvent('shortvideo_jump');
+      void this.drama.goToDrama();
+    });
+    this.onTap('touch_layer', () => this.endFilm());
+    this.addEventListener(EventName.UP_SHORT_VIDEO, () => this.updateView());
+    this.loopCall(1, 1, () => this.countIdle());
+    this.guides?.registerGuideDataSource('ShortVideoLocation', this);
+  }
+
+  override onOpen(): void {
+    this.idle = 0;
+    this.updateView();
+  }
+
+  override onClose(): void {
+    this.endFilm();
+    this.stopTexts();
+    this.guides?.finishGuideById(POINTER);
+  }
+
+  override onDestroy(): void {
+    this.texts?.destroy();
+    this.guides?.finishGuideById(POINTER);
+  }
+
+  /** What the guide points at. */
+  shape(): Rect | undefined {
+    return this.getNodeWithName('play_btn')?.worldBounds;
+  }
+
+  private get drama(): ShortVideoViewController {
+    return this.viewController as ShortVideoViewController;
+  }
+
+  private get guides(): GuideManager | undefined {
+    return Entry.getManager(GuideManager);
+  }
+
+  private get watched(): number {
+    return this.drama.shortVideoGift?.watchedIds.length ?? 0;
+  }
+
+  private onTap(name: 'play_btn' | 'buy_btn' | 'lock' | 'go_btn' | 'touch_layer', run: () => void): void {
+    this.addClickEventListenerByName(name, () => {
+      this.idle = 0;
+      this.unanswered = UNANSWERED;
+      this.guides?.finishGuideById(POINTER);
+      run();
+    });
+  }
+
+  private showPack(): void {
+    const pack = this.drama.targetGiftModel;
+    const template = this.getPrefabWithName('short_video_item');
+    const row = this.getNodeWithName('rewards');
+    if (!pack || !template || !row) return;
+    this.setText('orgPrice', `￥ ${pack.Oriprice}`);
+    this.setText('price', `￥ ${pack.price}`);
+    for (const { type, itemId, amount } of convertConfigPropsToPbDatas(pack.props)) {
+      const node = instantiate(template);
+      row.addChild(node);
+      const item = new ShortVideoItem(this);
+      item.bindNode(node);
+      if (type === EnRewardType.REWARD_TYPE_SHORT_VIDEO) item.showVideo();
+      else item.setData(itemId, amount, type);
+    }
+  }
+
+  private updateView(): void {
+    const { isBought, showVideoCount } = this.drama;
+    const isLocked = !isBought && this.watched >= showVideoCount;
+    this.setNodeActive('go_btn', isBought);
+    this.setNodeActive('buy_btn', !isBought);
+    this.setNodeActive('org', !isBought);
+    this.setNodeActive('lock', isLocked);
+    this.setNodeActive('play_btn', !isLocked);
+    for (const name of ['player', 'touch_layer'] as const) this.setNodeActive(name, this.stopFilm !== undefined);
+    this.stopTexts();
+    if (isLocked || this.stopFilm) return;
+    const pace = 0.5 + Math.random();
+    this.pace = this.loopCall(pace, pace, () => this.texts?.send());
+  }
+
+  private buy(report: string): void {
+    trackEvent(report);
+    void this.drama.pay();
+  }
+
+  private watch(): void {
+    trackEvent('shortvideo_click');
+    if (this.drama.isBought) {
+      void this.drama.goToDrama();
+      return;
+    }
+    const episode = this.watched + 1;
+    const player = this.getNodeWithName('player');
+    const url = this.drama.videoPathAt(episode);
+    if (!player || !url || this.stopFilm) return;
+    player.active = true;
+    const onEnd = (isSeen: boolean) => {
+      if (isSeen) this.drama.shortVideoGift?.watchedIds.push(String(episode));
+      else sayBroken();
+      this.endFilm();
+    };
+    this.stopFilm = PlatformManager.instance.platform?.playFilm(url, player, onEnd);
+    if (this.stopFilm) Entry.getManager(AudioManager)?.stopMusic();
+    else sayBroken();
+    this.updateView();
+  }
+
+  private endFilm(): void {
+    const { stopFilm } = this;
+    if (!stopFilm) return;
+    this.stopFilm = undefined;
+    stopFilm();
+    const audio = Entry.getManager(AudioManager);
+    audio?.playMusic(audio.getCurBGM());
+    this.updateView();
+  }
+
+  private prepareTexts(): void {
+    const template = this.getPrefabWithName('floating_text');
+    const atlas = this.getAssetWithName('short_video', SpriteAtlas);
+    const [start, lowest, end] = (['start_mark', 'low_mark', 'end_mark'] as const).map((name) =>
+      this.getNodeWithName(name),
+    );
+    if (!template || !atlas || !start || !lowest || !end) return;
+    const pictures = TEXTS.flatMap((name) => atlas.getSpriteFrame(name) ?? []);
+    this.texts = new FloatingTexts(template, pictures, { start, lowest, end });
+  }
+
+  private stopTexts(): void {
+    this.timerManager?.cancel(this.pace);
+    this.texts?.stop();
+  }
+
+  private countIdle(): void {
+    const { guides } = this;
+    const hasAWay = this.drama.isBought || this.watched === 0;
+    if (!guides || !this.isActive() || this.stopFilm || !hasAWay || guides.isExecuting()) return;
+    this.idle++;
+    if (this.idle < (this.unanswered >= UNANSWERED ? IDLE.late : IDLE.soon)) return;
+    this.idle = 0;
+    guides.executeGuideById(POINTER);
+    this.delayCall(POINTS_FOR, () => {
+      if (!this.isActive()) return;
+      this.unanswered++;
+      guides.finishGuideById(POINTER);
+    });
+  }
+}

@@ -1,0 +1,183 @@
+import { playerLevel } from '#activity/playerLevel';
+import { isMasked, isOnTab } from '#activity/popups/where';
+import { hushHints, isMoving } from '#board/registry/handsFree';
+import { buy } from '#common/pay/buy';
+import { TabStage } from '#common/tabs/TabStage';
+import { GiftModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { PlayerManager } from '#data/PlayerManager';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { GamePreferenceKey } from '#framework/GameConst';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PLATFORM_TYPE } from '#platform/AppEnum';
+import { buildSettings } from '#platform/buildSettings';
+import { channelSettings } from '#platform/channelSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnMid, NsDramaLinkSchema, type ShortVideoGift } from '#schema/pb';
+import { askServer } from '#social/askServer';
+import { packSale } from '../packs/packSale';
+import type { ShortVideoView } from './ShortVideoView';
+
+const PACK = '180080';
+/** Energy of a day that brings the window once; without the row it never does. */
+const ENERGY = '30310';
+/** Such windows a day. */
+const BY_ENERGY = 2;
+
+export enum OpenType {
+  Entrance = '1',
+  Time = '2',
+  Energy = '3',
+}
+
+/** Sells a short drama: the first episode plays here, the others in its partner's app. */
+@viewController('ShortVideoViewController')
+export class ShortVideoViewController extends BaseViewController<ShortVideoView> {
+  /** Episodes that everybody may watch. */
+  readonly showVideoCount = 1;
+  private timer = 0;
+
+  override onGameStart(): void {
+    this.onStartCountTime();
+  }
+
+  override onDestroy(): void {
+    this.onStopCountTime();
+  }
+
+  get targetGiftModel(): GiftModel | undefined {
+    return GiftModel.getModelById(PACK);
+  }
+
+  get shortVideoGift(): ShortVideoGift | undefined {
+    return PlayerManager.instance?.userData.shopData.shortVideoGift;
+  }
+
+  get isBought(): boolean {
+    return this.shortVideoGift?.isPaied ?? false;
+  }
+
+  get countTime(): number {
+    return packNumber('30309', 300);
+  }
+
+  get isWeChat(): boolean {
+    return PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.MiniWechat;
+  }
+
+  get timeSatisfyShowCount(): number {
+    return PrefUtils.getInt(GamePreferenceKey.ShortVideoTimeStaisfyShowCountKey, 1);
+  }
+
+  set timeSatisfyShowCount(left: number) {
+    PrefUtils.setInt(GamePreferenceKey.ShortVideoTimeStaisfyShowCountKey, left);
+  }
+
+  get powerSatisfyShowCount(): number {
+    return PrefUtils.getInt(GamePreferenceKey.ShortVideoPowerStaisfyShowCountKey, BY_ENERGY);
+  }
+
+  set powerSatisfyShowCount(left: number) {
+    PrefUtils.setInt(GamePreferenceKey.ShortVideoPowerStaisfyShowCountKey, left);
+  }
+
+  isShowBtn(): boolean {
+    return this.targetGiftModel !== undefined && playerLevel() >= packNumber('30308', 10);
+  }
+
+  open(type: OpenType): void {
+    this.showView(undefined, () => trackEvent('shortvideo_gift_open', { open_type: type }));
+  }
+
+  onStartCountTime(): void {
+    this.onStopCountTime();
+    if (!this.isShowBtn() || this.timeSatisfyShowCount <= 0 || !this.isWeChat) return;
+    const { countTime } = this;
+    this.timer = Entry.getManager(TimerManager)?.loopCall(countTime, countTime, () => this.popUpByTime()) ?? 0;
+  }
+
+  onStopCountTime(): void {
+    Entry.getManager(TimerManager)?.cancel(this.timer);
+    this.timer = 0;
+  }
+
+  /** The window would disturb nobody, and has something to offer. */
+  popUpLimit(): boolean {
+    const isAtHome = isOnTab(TabStage.Board) || isOnTab(TabStage.Room);
+    return isAtHome && !isMasked() && !this.isBought && this.isShowBtn() && !isMoving() && hushHints();
+  }
+
+  autoPopViewByPower(): void {
+    if (this.powerSatisfyShowCount <= 0 || !this.popUpLimit()) return;
+    this.powerSatisfyShowCount -= 1;
+    this.open(OpenType.Energy);
+  }
+
+  /** Each time that the energy spent on a day passes another step, the window is due once. */
+  countEnergy(amount: number): void {
+    const step = packNumber(ENERGY);
+    if (!this.isWeChat || step <= 0) return;
+    const spent = PrefUtils.getInt(GamePreferenceKey.DailyConsumePower) + amount;
+    PrefUtils.setInt(GamePreferenceKey.DailyConsumePower, spent);
+    const steps = Math.floor(spent / step);
+    if (steps > 0 && steps === BY_ENERGY + 1 - this.powerSatisfyShowCount) this.autoPopViewByPower();
+  }
+
+  /** What is in the pack comes by itself. */
+  async pay(): Promise<void> {
+    const { targetGiftModel: pack } = this;
+    if (!pack || this.isBought) return;
+    trackEvent('GiftClickBtn', { gift_id: pack.id });
+    await buy(packSale(pack));
+  }
+
+  /** The server signs the way there for this player. */
+  goToDrama(): Promise<void> {
+    return blockInput(async () => {
+      let path: string;
+      try {
+        ({ path } = await askServer(EnMid.MID_NC_DRAMA_LINK, NsDramaLinkSchema));
+      } catch (error) {
+        Logger.warn('The server did not tell the way to the drama.', error);
+        TipsManager.instance?.show('UI_wlyc');
+        return;
+      }
+      await this.navigateTo(channelSettings.dramaAppId, path);
+    });
+  }
+
+  /** Whoever turns back at the door stays here. */
+  async navigateTo(appId: string, path: string): Promise<void> {
+    if (!this.isWeChat || !path) return;
+    const uid = PlayerManager.instance?.userData.userId ?? '';
+    try {
+      await PlatformManager.instance.platform?.openOtherApp({ appId, path, extraData: { uid } });
+    } catch (error) {
+      Logger.info('The drama was not opened.', error);
+    }
+  }
+
+  videoPathAt(episode: number): string {
+    if (episode < 0 || episode > this.showVideoCount) return '';
+    return `${buildSettings.shareHost}/ormelMerge/dramaVideos/${episode}.mp4`;
+  }
+
+  private popUpByTime(): void {
+    if (this.timeSatisfyShowCount <= 0 || !this.popUpLimit()) return;
+    this.timeSatisfyShowCount -= 1;
+    this.open(OpenType.Time);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ShortVideoViewController: ShortVideoViewController;
+  }
+}

@@ -1,0 +1,27 @@
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { resourceSpent } from '#data/saveMoments';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { registerLocation } from '#guide/registerLocation';
+import { SDKManager } from '#platform/SDKManager';
+import { OpenType } from './ShortVideoViewController';
+
+/* Where the short drama takes part in the game. */
+
+const drama = () => Entry.getController('ShortVideoViewController');
+
+registerEntrance(ClientButtonType.SHORT_VIDEO, {
+  canShow: () => SDKManager.Pay.hasPay && drama()?.isWeChat === true && drama()?.isShowBtn() === true,
+  onClick() {
+    trackEvent('shortvideo_icon_click');
+    drama()?.open(OpenType.Entrance);
+  },
+});
+
+resourceSpent.attach('ShortVideoViewController', (type, amount) => {
+  if (type === ResourceType.Power) drama()?.countEnergy(amount);
+});
+
+registerLocation('ShortVideo');

@@ -44,6 +44,14 @@ test('the reward for reminders waits for every answer, and is paid once on all r
   expect(await player.codeOf(claim('constructor'))).toBe(Code.CODE_INVALID_PARAM);
 });
 
+test.each(['douyinSidebar', 'coupons'])('%s is paid once, also when the save has forgotten it', async (id) => {
+  const player = await guest();
+  expect([await player.codeOf(claim(id)), await player.codeOf(claim(id))]).toEqual([0, Code.CODE_GOT_REWARD]);
+  const { version } = await player.save();
+  await player.ask(uploadOf(version + 1, { playerData: {} }, { preVersion: version }));
+  expect(await player.codeOf(claim(id))).toBe(Code.CODE_GOT_REWARD);
+});
+
 test('the club pays for what its runtime has told of this day', async () => {
   const player = await guest();
   const tell = (values: Readonly<Record<number, number>>) => {

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { newDay } from '#activity/day/newDay';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
 import { TipsManager } from '#framework/views/TipsManager';
@@ -7,13 +8,18 @@ import { DYPlatform } from '#hosts/mini/douyin/DYPlatform';
 import type { MiniGame } from '#hosts/mini/MiniGame';
 import { QQPlatform } from '#hosts/mini/qq/QQPlatform';
 import { WXPlatform } from '#hosts/mini/wechat/WXPlatform';
+import { channelSettings } from '#platform/channelSettings';
 import type { LaunchOptions } from '#platform/LaunchOptions';
+import { type NativeApp, native } from '#platform/nativeApp';
 import { PlatformManager } from '#platform/PlatformManager';
 import * as claims from './claimPlatformReward';
 import { NewYearGiftViewController } from './coupons/NewYearGiftViewController';
 import { lastPlace } from './douyin/entries';
 import { SidebarRewardViewController } from './douyin/SidebarRewardViewController';
 import { AppRouter } from './launch/AppRouter';
+import { TapEnterGroupDailyShowViewController } from './taptap/TapEnterGroupDailyShowViewController';
+import { TapEnterGroupViewController } from './taptap/TapEnterGroupViewController';
+import './taptap/rows';
 import { WxShareViewController } from './wechat/WxShareViewController';
 
 let stage: Stage;
@@ -94,4 +100,23 @@ test.each<[string, MiniGame]>([
   const file = platform.codePicture('vip');
   expect(file.path).toBe('wxfile://usr/vipQR.jpg');
   await expect(stage.controller(WxShareViewController).cacheRemoteImage(file)).rejects.toThrow();
+});
+
+test.each([
+  [3, 'taptap', 'https://group.example', [false, false]],
+  [4, 'taptap', 'https://group.example', [true, true]],
+  [4, 'taptap', '', [false, false]],
+  [4, 'hykb', 'https://group.example', [false, false]],
+])('the group of a store at level %i, %s, %s', (level, channel, url, invites) => {
+  native.app = { getNativeChannel: () => channel } as NativeApp;
+  channelSettings.playerGroupUrl = url;
+  player().level = level;
+  const daily = stage.controller(TapEnterGroupDailyShowViewController);
+  const group = stage.controller(TapEnterGroupViewController);
+  const now = () => [daily.canShowView(), group.buttonCanShow()];
+  expect(now()).toEqual(invites);
+  daily.viewDidAppear();
+  expect(now()).toEqual([false, invites[1]]);
+  newDay.emit();
+  expect(now()).toEqual(invites);
 });

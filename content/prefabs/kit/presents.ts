@@ -12,9 +12,8 @@ import { type DialogOptions, dialog } from './view';
 export interface PresentOptions {
   readonly title: string;
   readonly scene: PresentScene;
-  /** Two lines at most; code may write others. */
+  /** Two lines at most. */
   readonly words: string;
-  readonly wordsName?: string;
   readonly button?: DialogOptions['button'];
   /** How many things it may hold. */
   readonly rewards?: number;
@@ -28,7 +27,7 @@ const SHOWN = ['res_1', 'res_2', 'res_3'] as const;
 const HEIGHTS = [886, 620] as const;
 
 export function presentWindow(name: string, options: PresentOptions): Draft {
-  const { title, scene, words, wordsName = 'words', button, rewards = 3, more = [] } = options;
+  const { title, scene, words, button, rewards = 3, more = [] } = options;
   const height = HEIGHTS[rewards ? 0 : 1];
   const at = within(space.popup, height);
   const cells = SHOWN.slice(0, rewards).map((shown, i) => numberedReward(i, shown, 'x20'));
@@ -36,19 +35,18 @@ export function presentWindow(name: string, options: PresentOptions): Draft {
     node('btn_desk', { at: at(315, 212), size: SCENE }, [
       part(Sprite, { spriteFrame: asset('spriteFrame', `remote/-qqPopUp/textures/${scene}/spriteFrame`) }),
     ]),
-    text(wordsName, words, { ...type.heading, size: 29, color: color.ink9, at: at(315, 364), width: 530, wraps: true }),
+    text('words', words, { ...type.heading, size: 29, color: color.ink9, at: at(315, 364), width: 530, wraps: true }),
     ...(cells.length ? [inline('rewards', 20, { at: at(315, 574) }, cells)] : []),
     ...more,
   ]);
 }
 
-/** Leads to the group of a store's players; code writes the words. */
+/** Leads to the group of a store's players; code writes the title. */
 export const playersGroup = (name: string): Draft =>
   presentWindow(name, {
     title: '邻居群',
     scene: 'group',
     words: '攻略、闲聊和小道消息，都在邻居群里',
-    wordsName: 'title_label',
     button: { name: 'link_btn', label: '去看看' },
     rewards: 0,
   });

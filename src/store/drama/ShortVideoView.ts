@@ -9,6 +9,7 @@ import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
 import { TipsManager } from '#framework/views/TipsManager';
+import { ViewManager } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnRewardType } from '#schema/pb';
@@ -185,7 +186,11 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
   private countIdle(): void {
     const { guides } = this;
     const hasAWay = this.drama.isBought || this.watched === 0;
-    if (!guides || !this.isActive() || this.stopFilm || !hasAWay || guides.isExecuting()) return;
+    if (!guides || !this.isActive()) return;
+    // The till, or what was bought, lies in front.
+    const isCovered = (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) > 1;
+    if (isCovered) guides.finishGuideById(POINTER);
+    if (isCovered || this.stopFilm || !hasAWay || guides.isExecuting()) return;
     this.idle++;
     if (this.idle < (this.unanswered >= UNANSWERED ? IDLE.late : IDLE.soon)) return;
     this.idle = 0;

@@ -6,6 +6,7 @@ import { ports } from '#framework/ports';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { PlatformDeed } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
 import { note } from '../payReward';
 import { BaseQqViewController } from './BaseQqViewController';
@@ -35,34 +36,36 @@ export class QqCollectionViewController extends BaseQqViewController {
   }
 }
 
-@registerClass('QqSignsViewController')
-export class QqSignsViewController extends BaseQqViewController {
-  protected readonly reward = 'qqSign';
-  protected readonly source = GetType.QQAddToSigns;
-  protected override readonly patience = 1200;
+/** Done as soon as QQ has done it, and paid at once. */
+abstract class QqFavour extends BaseQqViewController {
+  protected abstract readonly deed: PlatformDeed;
+  protected abstract readonly mark: 'addToSigns' | 'addToSubscribtion';
 
   get isDone(): boolean {
-    return this.player?.addToSigns ?? false;
+    return this.player?.[this.mark] ?? false;
   }
 
   async act(): Promise<void> {
-    if (await this.ask('sign')) this.hideView(() => this.isDone || void this.pay({ addToSigns: true }));
+    if (await this.ask(this.deed)) this.hideView(() => this.isDone || void this.pay({ [this.mark]: true }));
   }
 }
 
+@registerClass('QqSignsViewController')
+export class QqSignsViewController extends QqFavour {
+  protected readonly reward = 'qqSign';
+  protected readonly source = GetType.QQAddToSigns;
+  protected readonly deed = 'sign';
+  protected readonly mark = 'addToSigns';
+  protected override readonly patience = 1200;
+}
+
 @registerClass('QqSubscribeViewController')
-export class QqSubscribeViewController extends BaseQqViewController {
+export class QqSubscribeViewController extends QqFavour {
   protected readonly reward = 'qqMessages';
   protected readonly source = GetType.QQSubscribe;
+  protected readonly deed = 'messages';
+  protected readonly mark = 'addToSubscribtion';
   protected override readonly patience = 1500;
-
-  get isDone(): boolean {
-    return this.player?.addToSubscribtion ?? false;
-  }
-
-  async act(): Promise<void> {
-    if (await this.ask('messages')) this.hideView(() => this.isDone || void this.pay({ addToSubscribtion: true }));
-  }
 }
 
 /** A share a day. QQ does not tell whether one was sent, so the time away has to. */

@@ -3,7 +3,7 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { PlatformManager } from '#platform/PlatformManager';
-import { WxRemoteSpriteChildView } from './WxRemoteSpriteChildView';
+import { WxRemoteSpriteChildView } from '../WxRemoteSpriteChildView';
 import type { WxShareViewController } from './WxShareViewController';
 
 export enum WxShareStage {
@@ -36,7 +36,7 @@ export class WxShareView extends BaseView<'remote/-views/share/prefab/wx_share_v
     this.pages = PAGES.flatMap(([name, code]) => {
       const node = this.getNodeWithName(name);
       if (!node) return [];
-      const page = new WxRemoteSpriteChildView(this, controller, PlatformManager.instance.platform?.codePicture(code));
+      const page = new WxRemoteSpriteChildView(this, PlatformManager.instance.platform?.codePicture(code));
       page.bindNode(node);
       return [page];
     });

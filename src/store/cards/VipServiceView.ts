@@ -1,16 +1,25 @@
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { Switch } from '#framework/widgets/Switch';
+import { PlatformManager } from '#platform/PlatformManager';
+import { WxRemoteSpriteChildView } from '#social/WxRemoteSpriteChildView';
 import type { VipServiceViewController } from './VipServiceViewController';
 
 /** The picture leads to somebody who answers. Only the WeChat game has one: elsewhere the place stays empty. */
 @registerClass('VipServiceView')
 export class VipServiceView extends BaseView<'remote/-views/vip/vip_service_view'> {
+  private code: WxRemoteSpriteChildView | undefined;
+
   viewPrefabDirectory(): string {
     return 'remote/-views/vip';
   }
 
   override onInit(): void {
+    const place = this.getNodeWithName('bg');
+    if (place) {
+      this.code = new WxRemoteSpriteChildView(this, PlatformManager.instance.platform?.codePicture('vip'));
+      this.code.bindNode(place);
+    }
     const never = this.getComponentWithName('switch', Switch);
     const controller = this.viewController as VipServiceViewController | undefined;
     if (!never || !controller) return;
@@ -18,5 +27,9 @@ export class VipServiceView extends BaseView<'remote/-views/vip/vip_service_view
     never.onSwitchStateChanged = (isOn) => {
       controller.neverShow = isOn;
     };
+  }
+
+  override onOpen(): void {
+    this.code?.show();
   }
 }

@@ -1,22 +1,19 @@
 import type { SpriteFrame } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
-import { registerClass } from '#framework/registry';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import type { CachedPicture } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
-import type { WxShareViewController } from './WxShareViewController';
 
 /** A picture to scan, or to keep in the album. One that does not come is tried again with the next look. */
-@registerClass('WxRemoteSpriteChildView')
 export class WxRemoteSpriteChildView extends ChildView {
   private picture: SpriteFrame | undefined;
   private isLoading = false;
 
   constructor(
     parent: BaseView,
-    private readonly codes: WxShareViewController,
     private readonly file: CachedPicture | undefined,
   ) {
     super(parent);
@@ -42,13 +39,13 @@ export class WxRemoteSpriteChildView extends ChildView {
   private async load(file: CachedPicture): Promise<void> {
     this.isLoading = true;
     try {
-      const picture = await this.codes.cacheRemoteImage(file);
+      const picture = await Entry.getController('WxShareViewController')?.cacheRemoteImage(file);
       const sprite = this.getComponentWithName('image', Sprite);
-      if (sprite && this.isValid()) {
+      if (picture && sprite && this.isValid()) {
         this.picture = picture;
         sprite.spriteFrame = picture;
         this.showPicture(true);
-      } else picture.decRef();
+      } else picture?.decRef();
     } catch (error) {
       Logger.warn(`The picture ${file.url} did not come.`, error);
     }

@@ -1,6 +1,6 @@
 import './pixi';
-import { Container, Matrix, RenderTexture, Sprite, Texture, type TextureSource, WebGLRenderer } from 'pixi.js';
-import { SpriteFrame, type TexturePage } from '#engine/assets/assets';
+import { Container, Matrix, RenderTexture, Sprite, Texture, WebGLRenderer } from 'pixi.js';
+import { SpriteFrame } from '#engine/assets/assets';
 import { Change, changes } from '#engine/changes';
 import { engine } from '#engine/Engine';
 import type { Renderer, ScreenInfo } from '#engine/Host';
@@ -83,11 +83,6 @@ export class PixiRenderer implements Renderer {
       this.pixi.canvas.style.visibility = 'visible';
       this.onFirstPicture?.();
     }
-  }
-
-  /** Pictures travel to the graphics card while the game waits for others, not all in the frame that shows them. */
-  prepare({ image }: TexturePage): void {
-    if (!this.lost) this.pixi.texture.initSource(image as TextureSource);
   }
 
   capture(node: Node): SpriteFrame {

@@ -9,8 +9,6 @@ export class WebAssets implements AssetSource {
   constructor(
     readonly root: string,
     private readonly player: WebSound,
-    /** Hears of each picture as soon as it has come. */
-    private readonly onPicture?: (page: TexturePage) => void,
   ) {}
 
   async text(url: string): Promise<string> {
@@ -23,9 +21,7 @@ export class WebAssets implements AssetSource {
 
   async picture(url: string): Promise<TexturePage> {
     const file = await (await this.fetch(url)).blob();
-    const page = pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }));
-    this.onPicture?.(page);
-    return page;
+    return pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }));
   }
 
   freePicture(page: TexturePage): void {

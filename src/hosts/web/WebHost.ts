@@ -42,7 +42,7 @@ export class WebHost implements Host {
   ) {
     this.page = new PageScreen(frame, () => this.events.emit('resize'));
     this.store = new WebStore(storePrefix, (message, error) => this.log('warn', message, error));
-    this.assets = new WebAssets(bundles, this.sound, (page) => renderer.prepare(page));
+    this.assets = new WebAssets(bundles, this.sound);
     this.textField = new WebTextField(frame);
     const input = new PointerInput(canvas);
     const follow = () => {

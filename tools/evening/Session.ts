@@ -68,6 +68,14 @@ class Silence implements Sound {
   }
 }
 
+/** What a player must find again. */
+export interface Belongings {
+  readonly board: unknown;
+  readonly room: unknown;
+  readonly stars: number;
+  readonly diamonds: unknown;
+}
+
 /** The whole game without a screen, from the page's first second on; each loads its own modules, as a browser does. */
 export class Session implements Hands {
   readonly aside: Point = { x: 375, y: 900 };
@@ -141,9 +149,9 @@ export class Session implements Hands {
   }
 
   /** What the player would miss. A level that was due when the page was closed comes with the next one. */
-  get belongings(): object {
+  get belongings(): Belongings {
     const { board, room, stars, diamonds } = inspection.state();
-    return { board, room, stars, diamonds };
+    return { board, room, stars: Number(stars), diamonds };
   }
 
   async look(): Promise<Sight> {

@@ -7,6 +7,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { numbers } from '#board/testing/RulesPlay';
 import type { Sample } from '../soak/gauges';
 import { Household } from './Household';
+import type { Belongings } from './Session';
 
 const LONG = process.env.SOAK_HOURS !== undefined;
 const HOURS = Number(process.env.SOAK_HOURS ?? 0.2);
@@ -14,6 +15,7 @@ const SEED = Number(process.env.SOAK_SEED ?? 1);
 /** The player closes the page and comes back so often. */
 const SESSIONS = LONG ? 4 : 2;
 const SAMPLES = 12;
+const RIDDLES = 40;
 /** The same warning may come so often in a session: with every pause, but not with every merge. */
 const WARNINGS = 20;
 /** A save grows with what the player does; windows are kept for the next time, and short visits open most of them. */
@@ -79,11 +81,16 @@ test('hours of the whole game on the real server: all stays level, and the serve
   // A spy would remember every call.
   Math.random = numbers(SEED);
   const faults: string[] = [];
-  let left: object | undefined;
+  let left: Belongings | undefined;
   for (let visit = 1; visit <= SESSIONS; visit++) {
     const { readParts, session, evening, complaints, climbing, measure } = await openPage();
-    // A bubble may have burst meanwhile, and left something.
-    if (left) expect(session.belongings, 'after coming back').toMatchObject(left);
+    if (left) {
+      const { stars, ...things } = left;
+      // A bubble may have burst meanwhile, and left something.
+      expect(session.belongings, 'after coming back').toMatchObject(things);
+      // A fresh room begins with riddles, and with the stars that they cost.
+      expect([stars, stars + RIDDLES]).toContain(session.belongings.stars);
+    }
     const length = (HOURS / SESSIONS) * 3600;
     const samples: Sample[] = [];
     for (let sample = 1; sample <= SAMPLES; sample++) {

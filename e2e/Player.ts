@@ -9,6 +9,7 @@ export interface State {
   readonly guide?: string;
   readonly energy: number;
   readonly stars: number;
+  readonly diamonds: number;
   readonly level: number;
 }
 
@@ -50,13 +51,21 @@ export class Player {
     return this.page.evaluate(() => (window as unknown as { game: Handle }).game.idle());
   }
 
+  pause(seconds: number): Promise<void> {
+    return this.page.waitForTimeout(seconds * 1000);
+  }
+
   /** Waits until it shows. */
   find(name: string, seconds?: number): Promise<FoundNode> {
     return this.until(`"${name}" shows`, async () => (await this.see(name))[0], seconds);
   }
 
   async tap(name: string): Promise<void> {
-    const { x, y } = middle(await this.find(name));
+    await this.touch(await this.find(name));
+  }
+
+  async touch(thing: FoundNode): Promise<void> {
+    const { x, y } = middle(thing);
     await this.page.touchscreen.tap(x, y);
   }
 
@@ -66,8 +75,7 @@ export class Player {
     await this.until(`"${name}" has gone`, async () => {
       const [seen] = await this.see(name);
       if (!seen) return true;
-      const { x, y } = middle(seen);
-      await this.page.touchscreen.tap(x, y);
+      await this.touch(seen);
       await this.page.waitForTimeout(LOOK_AGAIN);
       return false;
     });

@@ -5,11 +5,13 @@ import { type Browser, chromium } from 'playwright';
 import { chromiumPath } from '#tools/chromium';
 import { type Play, type PlayOptions, play } from '#tools/dev';
 
+export type PlayScriptOptions = Pick<PlayOptions, 'story' | 'trustChannels' | 'played'>;
+
 /** Plays on a server and in a browser of its own, ends after so many minutes at the latest, and tells how it went. */
 export function playScript(
   minutes: number,
   script: (browser: Browser, game: Play) => Promise<void>,
-  options: Pick<PlayOptions, 'story' | 'trustChannels'> = {},
+  options: PlayScriptOptions = {},
 ): void {
   const run = async () => {
     const data = mkdtempSync(join(tmpdir(), 'kiosk-play-'));

@@ -10,6 +10,7 @@ const CODE = [
   ['scenes', 'npm', ['run', '--silent', 'browser']],
   ['build', 'npm', ['run', '--silent', 'build']],
   ['play', 'npm', ['run', '--silent', 'play']],
+  ['visit', 'npx', ['tsx', 'e2e/visit.ts']],
   ['mini game', 'npx', ['tsx', 'e2e/mini.ts']],
 ];
 

@@ -1,0 +1,150 @@
+import assert from 'node:assert/strict';
+import type { Player, State } from './Player';
+
+/** Whatever opens by itself is closed by one of these, the topmost first. */
+const WAYS_OUT = ['reward_view/click_btn', 'close_btn', 'btn_close$Button', 'go_btn'];
+/** Looks without a window, one after another, until nothing more seems to come. */
+const CALM = 4;
+
+/** Somebody of level 19 who looks in for a few minutes: takes what the day has for him, and buys a little. */
+export class Visitor {
+  constructor(
+    private readonly player: Player,
+    private readonly reached: (stage: string) => Promise<void>,
+  ) {}
+
+  async shortVisit(reload: () => Promise<unknown>): Promise<void> {
+    const { player } = this;
+    await player.find('main_view');
+    await player.find('sign_in_view');
+    await player.idle();
+    await player.tapAway('signin/signin_btn');
+    await player.find('sign_in_view/signined_btn');
+    await this.reached('signed in');
+    await this.closeAll();
+
+    await this.buyCards();
+    await this.reached('cards bought');
+    await this.openBox();
+    await this.reached('box opened');
+    await this.takePassReward();
+    await this.reached('pass reward taken');
+    await this.readMail();
+    await this.reached('mail read');
+
+    const left = await this.belongings();
+    await reload();
+    await player.find('main_view');
+    await player.idle();
+    assert.deepEqual(await this.belongings(), left);
+    assert.equal((await player.see('signin/signin_btn')).length, 0, 'The sign-in is offered twice.');
+    await this.reached('all kept');
+  }
+
+  /** With play money; its diamonds come at once, its boxes lie beside the board. */
+  private async buyCards(): Promise<void> {
+    const { player } = this;
+    const { diamonds } = await player.state();
+    await this.openTab('item_card');
+    await player.find('card_view');
+    await this.closeAll();
+    const offer = (await player.see('right_btn_list/scroll/content/btn_content/activity_btn')).at(-1);
+    assert(offer, 'The album offers no box.');
+    await player.touch(offer);
+    await player.find('card_gift_view');
+    await player.idle();
+    await player.tap('card_gift_view/container/buy_btn$Button');
+    await player.tapAway('pay_view/ok_btn');
+    await player.until('the diamonds are there', async () => (await player.state()).diamonds > diamonds);
+    await this.closeAll();
+  }
+
+  private async openBox(): Promise<void> {
+    const { player } = this;
+    await this.openTab('item_board');
+    await player.find('game_board');
+    await this.closeAll();
+    const { board } = await player.state();
+    await player.tap('unclaimed_item_btn');
+    await player.tap('unclaimed_item');
+    const cell = await player.until('the box lies on the board', async () => {
+      const now = (await player.state()).board;
+      return Object.keys(now).find((place) => now[place] !== board[place]);
+    });
+    const [x = 0, y = 0] = cell.split(',').map(Number);
+    // The open list may lie over the box.
+    await player.tapAway('unclaimed_item_list_view/bg_top');
+    await player.until('a card comes out', async () => {
+      if ((await player.see('reward_view')).length) return true;
+      await player.tapCell([x, y]);
+      await player.pause(1);
+      return false;
+    });
+    await this.closeAll();
+  }
+
+  private async takePassReward(): Promise<void> {
+    const { player } = this;
+    const { energy } = await player.state();
+    await player.tap('main_entrance');
+    await player.find('main_pass_card_view');
+    await player.until('the energy is there', async () => {
+      if ((await player.state()).energy > energy) return true;
+      const [gift] = await player.see('limit_gift_view/close_btn');
+      const [claim] = await player.see('getAllBtn');
+      const next = gift ?? claim;
+      if (next) await player.touch(next);
+      await player.pause(1);
+      return false;
+    });
+    await this.closeAll();
+  }
+
+  private async readMail(): Promise<void> {
+    const { player } = this;
+    await this.openTab('item_room');
+    await player.find('main_view');
+    await this.closeAll();
+    await player.tap('drawer_btn');
+    await player.idle();
+    await player.tap('drawer/btn_ScrollView/view/content/mail');
+    await player.find('mail_cell');
+    await player.idle();
+    await player.tap('mail_view/reward_btn');
+    await player.find('reward_view');
+    await this.closeAll();
+  }
+
+  /** From the board, the way to all tabs leads through the room. */
+  private async openTab(name: string): Promise<void> {
+    const { player } = this;
+    if ((await player.see('back_btn')).length) {
+      await player.tap('back_btn');
+      await player.find('main_view');
+      await player.idle();
+    }
+    await player.tap(name);
+  }
+
+  private async belongings(): Promise<Pick<State, 'board' | 'energy' | 'diamonds' | 'stars' | 'level'>> {
+    const { board, energy, diamonds, stars, level } = await this.player.state();
+    return { board, energy, diamonds, stars, level };
+  }
+
+  private async closeAll(): Promise<void> {
+    const { player } = this;
+    let calm = 0;
+    await player.until(
+      'no window is open',
+      async () => {
+        await player.pause(0.5);
+        const seen = await Promise.all(WAYS_OUT.map((name) => player.see(name)));
+        const way = seen.flat().at(0);
+        calm = way ? 0 : calm + 1;
+        if (way) await player.touch(way);
+        return calm >= CALM;
+      },
+      60,
+    );
+  }
+}

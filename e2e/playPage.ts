@@ -1,0 +1,46 @@
+import { join } from 'node:path';
+import { Player } from './Player';
+import { type PlayScriptOptions, playScript } from './playScript';
+
+/** Tells how far the play has come. */
+export type Reached = (stage: string) => Promise<void>;
+
+const at = process.argv.indexOf('--shots');
+const shots = at < 0 ? undefined : process.argv[at + 1];
+
+/**
+ * One play on a phone's page, with touches only. With `--shots FOLDER` on the command line it takes a picture at every
+ * stage. Whatever the page complains about fails the play.
+ */
+export function playPage(
+  minutes: number,
+  script: (player: Player, reached: Reached, reload: () => Promise<unknown>) => Promise<void>,
+  options?: PlayScriptOptions,
+): void {
+  playScript(
+    minutes,
+    async (browser, game) => {
+      const page = await browser.newPage({ viewport: { width: 375, height: 667 }, hasTouch: true, isMobile: true });
+      const errors: string[] = [];
+      page.on('pageerror', (error) => errors.push(error.message));
+      page.on('console', (message) => {
+        if (message.type() === 'error') errors.push(message.text());
+      });
+      await page.goto(game.address);
+      const picture = (name: string) =>
+        shots && page.screenshot({ path: join(shots, `${name.replaceAll(' ', '-')}.png`) });
+      const reached = async (stage: string) => {
+        console.log(`Played: ${stage}`);
+        await picture(stage);
+      };
+      try {
+        await script(new Player(page), reached, () => page.reload());
+      } catch (error) {
+        await picture('stuck');
+        throw error;
+      }
+      if (errors.length) throw new Error(`The page complained:\n${errors.join('\n')}`);
+    },
+    options,
+  );
+}

@@ -5,10 +5,11 @@ import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
 import { tween } from '#engine/Tween';
+import { KeptTexts } from '../KeptTexts';
 import { FrameLoop } from './FrameLoop';
 import { GameHandle } from './gameHandle';
+import { pageDrawer } from './pageDrawer';
 import { WebHost } from './WebHost';
-import { WebStore } from './WebStore';
 
 let host: WebHost;
 let frame: HTMLElement;
@@ -84,10 +85,10 @@ it('fits the scene to a new size of the page without a reload', async () => {
 describe('the store', () => {
   it('touches only its own keys, and keeps texts for the page when the browser refuses', () => {
     const complain = vi.fn();
-    const store = new WebStore('mine.', complain);
+    const store = new KeptTexts(pageDrawer('mine.'), complain);
     localStorage.setItem('other', '1');
     store.set('a', 'A');
-    expect(new WebStore('mine.', complain).get('a')).toBe('A');
+    expect(new KeptTexts(pageDrawer('mine.'), complain).get('a')).toBe('A');
     const refuse = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
       throw new DOMException('full', 'QuotaExceededError');
     });

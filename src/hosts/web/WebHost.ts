@@ -1,13 +1,14 @@
 import { Emitter } from '#engine/Emitter';
 import type { Host, ScreenInfo } from '#engine/Host';
+import { KeptTexts } from '../KeptTexts';
 import { CanvasMeasurer, loadFonts } from './fonts';
 import { PageClock } from './PageClock';
 import { PageScreen } from './PageScreen';
 import { PixiRenderer } from './PixiRenderer';
 import { PointerInput } from './PointerInput';
+import { pageDrawer } from './pageDrawer';
 import { WebAssets } from './WebAssets';
 import { WebSound } from './WebSound';
-import { WebStore } from './WebStore';
 import { WebTextField } from './WebTextField';
 
 export interface WebHostOptions {
@@ -28,7 +29,7 @@ export class WebHost implements Host {
   readonly events = new Emitter();
   readonly measurer = new CanvasMeasurer();
   readonly clock = new PageClock();
-  readonly store: WebStore;
+  readonly store: KeptTexts;
   readonly sound = new WebSound();
   readonly assets: WebAssets;
   readonly textField: WebTextField;
@@ -41,7 +42,7 @@ export class WebHost implements Host {
     { frame, storePrefix, bundles }: WebHostOptions,
   ) {
     this.page = new PageScreen(frame, () => this.events.emit('resize'));
-    this.store = new WebStore(storePrefix, (message, error) => this.log('warn', message, error));
+    this.store = new KeptTexts(pageDrawer(storePrefix), (message, error) => this.log('warn', message, error));
     this.assets = new WebAssets(bundles, this.sound);
     this.textField = new WebTextField(frame);
     const input = new PointerInput(canvas);

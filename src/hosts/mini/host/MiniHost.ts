@@ -6,11 +6,12 @@ import type { Finger } from '#engine/Touches';
 import { CanvasMeasurer } from '#hosts/web/fonts';
 import { PageClock } from '#hosts/web/PageClock';
 import { PixiRenderer } from '#hosts/web/PixiRenderer';
+import { KeptTexts } from '../../KeptTexts';
 import type { Machine } from './Machine';
 import { MiniAssets } from './MiniAssets';
 import { MiniSound } from './MiniSound';
-import { MiniStore } from './MiniStore';
 import { MiniTextField } from './MiniTextField';
+import { runtimeDrawer } from './runtimeDrawer';
 
 const STEPS = { onTouchStart: 'start', onTouchMove: 'move', onTouchEnd: 'end' } as const;
 
@@ -19,7 +20,7 @@ export class MiniHost implements Host {
   readonly events = new Emitter();
   readonly measurer = new CanvasMeasurer();
   readonly clock = new PageClock();
-  readonly store: MiniStore;
+  readonly store: KeptTexts;
   readonly sound: MiniSound;
   readonly assets: MiniAssets;
   readonly textField: MiniTextField;
@@ -30,7 +31,7 @@ export class MiniHost implements Host {
     private readonly machine: Machine,
     server: string,
   ) {
-    this.store = new MiniStore(machine, (message, error) => this.log('warn', message, error));
+    this.store = new KeptTexts(runtimeDrawer(machine), (message, error) => this.log('warn', message, error));
     this.sound = new MiniSound(machine);
     this.assets = new MiniAssets(server, machine);
     this.textField = new MiniTextField(machine);

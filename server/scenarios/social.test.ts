@@ -58,10 +58,21 @@ interface Player {
   readonly refusals: unknown[];
 }
 
+/** Letters come to those who have built something. */
+async function settleIn(page: GamePage): Promise<void> {
+  const { userData } = page.save;
+  if (userData.playerData.level > 1) return;
+  userData.playerData.level = 2;
+  page.game.PlayerManager.forceSync();
+  const { version } = userData;
+  await eventually(() => expect(server.accounts.find(page.uid)?.save.version).toBeGreaterThanOrEqual(version));
+}
+
 async function open(device = store): Promise<Player> {
   const page = await GamePage.open({ address: server.address, store: device, speed: 10, tables });
   pages.push(page);
   await openTill(page);
+  await settleIn(page);
   const { MailViewController } = await import('#social/mail/MailViewController');
   const { ExchangeCodeViewController } = await import('#social/code/ExchangeCodeViewController');
   const { InviteViewController } = await import('#social/invite/InviteViewController');

@@ -35,6 +35,8 @@ test('letters come on their day, once, and go when nobody has taken them', async
     '小屋修好啦',
     '搬家纪念日',
   ];
+  expect(await titles()).toEqual([]);
+  await player.ask(uploadOf(1, { playerData: { level: 2 } }));
   expect(await titles()).toEqual([welcome]);
   expect([await after(5), await after(1), await after(0)]).toEqual([[welcome], [welcome, thanks], [welcome, thanks]]);
   server.controls.announceMaintenance(true);
@@ -53,13 +55,14 @@ test.each([
   const tables = new GameTables();
   const all = tables.rows('scenes').flatMap((object) => (object.belongArea === Number(id) ? [object.id] : []));
   const player = await new TestPlayer(server.address).join();
-  await player.ask(uploadOf(1, { sceneData: { id, unlockObjects: built ?? all } }));
+  await player.ask(uploadOf(1, { playerData: { level: 9 }, sceneData: { id, unlockObjects: built ?? all } }));
   const { emails } = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
   expect(emails.map((mail) => mail.title).sort()).toEqual(['欢迎来到小屋', title].sort());
 });
 
 test('a mail stays open until the save with its goods is here', async () => {
   const player = await new TestPlayer(server.address).join();
+  server.controls.writeMail(player.uid, { title: '', content: '', rewards: '1205003', days: 1 });
   const [mail] = partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails;
   const take = make(NcTakeEmailSchema, { emailId: mail?.id });
   const mails = () => server.accounts.find(player.uid)?.social.mails.length;

@@ -43,7 +43,8 @@ const occasions: Readonly<Record<string, (visit: Visit) => string | false>> = {
       return rooms ? [[id, (visit: Visit) => finishedRooms(visit) === Number(rooms) && id]] : [];
     }),
   ),
-  welcome: () => 'welcome',
+  // The first minutes belong to the guide: no dot calls away from it.
+  welcome: ({ account }) => levelOf(account) > 1 && 'welcome',
   thanks: ({ account, today }) => today - dayNumber(account.created) >= WEEK - 1 && 'thanks',
   back({ account: { social }, today }) {
     return social.lastLook > 0 && today - dayNumber(social.lastLook) >= AWAY && `back:${today}`;

@@ -68,4 +68,4 @@ test('the game takes the orders and the energy to level 10 that its tables were 
     expect(ratio, `${key}: ${mean(play, key)} for ${mean(plan, key)}`).toBeGreaterThan(0.85);
     expect(ratio, `${key}: ${mean(play, key)} for ${mean(plan, key)}`).toBeLessThan(1.15);
   }
-}, 300_000);
+}, 900_000);

@@ -41,7 +41,7 @@ const LOOKS: { readonly [scheme in WallScheme]: RoomLooks } = {
 
 // The middle part of the drawing is the screen of 750 x 1334; its back wall reaches from LEFT to RIGHT and down to FOOT.
 const [LEFT, RIGHT, FOOT, RAIL] = [70, 680, 760, 610];
-const EDGE = { left: -300, top: -223, right: 1050, bottom: 1557 };
+export const EDGE = { left: -300, top: -223, right: 1050, bottom: 1557 };
 const CEILING = -72;
 const MIDDLE = 375;
 /** The floor's lines meet this far behind its back edge. */

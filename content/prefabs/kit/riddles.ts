@@ -29,11 +29,11 @@ const riddles: { readonly [room: number]: readonly Riddle[] } = {
     { at: NEAR, sounds: ['SNOW_FALL_B', 'SNOW_FALL_S'] },
   ],
   1060004: [
-    { at: FAR, sounds: ['CHOOSE_HAMMER_2', 'SNOW_FALL_S'] },
-    { at: NEAR, sounds: ['CHOOSE_HAMMER_1', 'CHOOSE_HAMMER_2'], wrongFirst: true },
+    { at: [-60, -285], sounds: ['CHOOSE_HAMMER_2', 'SNOW_FALL_S'] },
+    { at: [60, -550], sounds: ['CHOOSE_HAMMER_1', 'CHOOSE_HAMMER_2'], wrongFirst: true },
   ],
   1060005: [
-    { at: [170, -350], sounds: ['CHOOSE_GASOLINE', 'CHOOSE_GASOLINE'], wrongFirst: true },
+    { at: [20, -185], sounds: ['CHOOSE_GASOLINE', 'CHOOSE_GASOLINE'], wrongFirst: true },
     { at: NEAR, sounds: ['CHOOSE_GASOLINE', 'CHOOSE_HAMMER_1'] },
   ],
 };

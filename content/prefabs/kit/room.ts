@@ -1,4 +1,5 @@
 import { type RoomId, type RoomSpot, roomSpots } from '#content/art/roomSpots';
+import { EDGE } from '#content/art/roomWalls';
 import { SPRITE_FRAME } from '#engine/assets/formats';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite, SpriteSize } from '#engine/components/Sprite';
@@ -59,6 +60,7 @@ export function room<Id extends RoomId>(
 ): Draft {
   const folder = `remote/-rooms/-room${id}`;
   const walls = asset('spriteFrame', `${folder}/bg/walls${SPRITE_FRAME}`);
+  const floor = [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })];
   const spots: { readonly [name: string]: RoomSpot } = roomSpots[id];
   const steps: { readonly [name: string]: readonly string[] } = objects;
   const riddles = riddlesOf(id);
@@ -69,7 +71,9 @@ export function room<Id extends RoomId>(
     { size, at: [0, -pivot] },
     [],
     [
-      node('walls', {}, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: walls })]),
+      node('walls', {}, floor),
+      // Who looks closely at something in front sees further down than the walls are drawn: the floor goes on, mirrored.
+      node('ground', { at: [0, 2 - (EDGE.bottom - EDGE.top)], scale: [1, -1] }, floor),
       ...Object.entries(spots).map(([name, spot]) => furniture(folder, name, steps[name] ?? [], spot)),
       ...people.map(inhabitant),
       ...riddles.nodes,

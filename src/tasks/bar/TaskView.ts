@@ -41,6 +41,8 @@ import { timedEventOf, timedOrdersOf } from './timedOrders';
 const STARS = [ResourceType.Star, ResourceType.CupStar];
 const PASS_JOINED = 'com.game.activity.passcard.participate';
 const SCROLL = 0.3;
+/** Beside an order that was scrolled into view. */
+const MARGIN = 12;
 /** Seconds until all cells stand. */
 const MOVE = 0.55;
 
@@ -84,7 +86,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.tryStartSmartTaskCountdown();
     for (const cell of this.side.leading) cell.tryStartPrepareCountdown?.();
     orderBarOpened.emit(this.boardType);
-    void this.side.refresh();
+    void this.side.refresh().then(() => this.showReady());
     this.settlement.check();
   }
 
@@ -104,7 +106,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.cells.room = height;
     this.arrange(false);
     // In a window of another width the strip begins elsewhere.
-    void this.srollToLeft();
+    void this.showReady();
   }
 
   get trailing(): readonly TrailingCell[] {
@@ -136,6 +138,15 @@ export class TaskView extends BarPlaces implements Bar {
 
   async srollToLeft(): Promise<void> {
     await this.scrollView?.scrollTo({ x: 0 }, SCROLL);
+  }
+
+  /** To the left end, or as little further as shows the first order that can be handed in: entrances stand before it. */
+  private async showReady(): Promise<void> {
+    const scrollView = this.isValid() ? this.scrollView : undefined;
+    if (!scrollView || scrollView.isTouched) return;
+    const ready = this.cells.inOrder.find(({ isReady }) => isReady);
+    const end = ready ? ready.restX + ready.width / 2 + MARGIN : 0;
+    await scrollView.scrollTo({ x: Math.max(0, end - (scrollView.view?.width ?? end)) }, SCROLL);
   }
 
   /** The board's screen asks once its board is there. */
@@ -170,7 +181,7 @@ export class TaskView extends BarPlaces implements Bar {
     const hasChanged = offered.length > 0 || !this.cells.orders.every(isOpen);
     this.arrange(true);
     if (hasChanged) this.announceOrders();
-    if (offered.length && scroll) void this.srollToLeft();
+    if (offered.length && scroll) void this.showReady();
   }
 
   /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
@@ -291,7 +302,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
     // What has become ready moves to the front; the player shall see it.
-    if (hasNewCompleteTask && !this.isCompleting && !this.scrollView?.isTouched) void this.srollToLeft();
+    if (hasNewCompleteTask && !this.isCompleting) void this.showReady();
   }
 
   private registerListener(): void {

@@ -33,14 +33,14 @@ import { waitsForRun } from './timedOrders';
 
 /* A live event far above the orders: all that it brings to them stands here. */
 
-const pancakes = { isOpen: true, ids: ['71'], counted: 0, shown: [] as string[] };
+const pancakes = { isOpen: true, ids: ['71'], width: 90, counted: 0, shown: [] as string[] };
 
 @registerClass('PancakeEntrance')
 class PancakeEntrance extends ChildView {
   refreshCall: (() => void) | undefined;
 
   async loadPrefab(): Promise<Prefab> {
-    return new Prefab('pancake', compile('pancake', node('pancake', { size: [90, 90] })));
+    return new Prefab('pancake', compile('pancake', node('pancake', { size: [pancakes.width, 90] })));
   }
   canShow(): boolean {
     return true;
@@ -167,7 +167,7 @@ const cells = (type: TaskType): BaseTaskBottom[] =>
     .flatMap((order) => game.bar.cellOf(order) ?? []) ?? [];
 
 beforeEach(() => {
-  Object.assign(pancakes, { isOpen: true, ids: ['71'], counted: 0, shown: [] });
+  Object.assign(pancakes, { isOpen: true, ids: ['71'], width: 90, counted: 0, shown: [] });
 });
 
 afterEach(() => {
@@ -185,6 +185,17 @@ test('an event brings its entrance while somebody plays, and takes it away', asy
   entrance?.refreshCall?.();
   await game.stage.seconds(1);
   expect([game.bar.entranceMap.size, entrance?.isValid()]).toEqual([0, false]);
+});
+
+test('what can be handed in shows, however much stands before it', async () => {
+  pancakes.width = 700;
+  registerSideCell({ cell: PancakeEntrance, boards: [BoardType.MAIN], isWanted: () => pancakes.isOpen });
+  game = await OrderBarStage.open([{ id: '1', taskgroup: 8, taskItems: ['10004'] }], ['10004']);
+  await game.stage.seconds(2);
+  const window = game.bar.strip.parent?.worldBounds;
+  const ready = game.bar.getFirstTaskWorldRect();
+  expect(game.bar.entranceRect('PancakeEntrance').width).toBe(700);
+  expect(ready.x + ready.width).toBeLessThanOrEqual((window?.x ?? 0) + (window?.width ?? 0));
 });
 
 test.each([

@@ -13,6 +13,7 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
+import { showAndWait } from '#framework/views/showAndWait';
 import { TipsManager } from '#framework/views/TipsManager';
 import { List } from '#framework/widgets/List';
 import { QXDropDown } from '#framework/widgets/QXDropDown';
@@ -101,8 +102,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     if (!this.isOpening) return;
     this.rules.reportOpenRankList();
     const tip = Entry.getController('TabRankTipViewController');
-    if (tip?.isFirstShow) tip.showView();
-    void this.enter();
+    void this.enter(tip?.isFirstShow ? showAndWait(tip) : undefined);
   }
 
   override onOpenAnimationComplete(): void {
@@ -179,8 +179,11 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
     return `${this.visit}:${this.curType}:${this.rankDay}:${this.rules.CurSelectedTitle}:${this.rules.ProvinceId}`;
   }
 
-  /** First the results of last week, then the league comes in; until then nothing can be touched. */
-  private async enter(): Promise<void> {
+  /**
+   * First the results of last week, which wait until a newcomer has read how the league works, then the league comes in;
+   * until then nothing can be touched.
+   */
+  private async enter(explained: Promise<void> | undefined): Promise<void> {
     const { visit } = this;
     this.curType = Type.RANK_TYPE_WEEK;
     this.rules.resetTitle();
@@ -192,6 +195,7 @@ export class TabRankView extends BaseView<'remote/-tabrank/main/prefab/tab_rank_
       if (rewards?.HasUnclaimed) {
         // The chests are those of the grade of last week.
         await this.rules.requestRegionInfo();
+        await explained;
         if (visit === this.visit) await rewards.settle(this.boundNode.toWorld());
       }
       // Another tab has come meanwhile.

@@ -4,6 +4,7 @@ import avatar from '#content/prefabs/remote/-tabrank/main/prefab/avatar';
 import row from '#content/prefabs/remote/-tabrank/main/prefab/tab_rank_item';
 import page from '#content/prefabs/remote/-tabrank/main/prefab/tab_rank_view';
 import choice from '#content/prefabs/remote/-tabrank/main/prefab/tab_region_item';
+import tip from '#content/prefabs/remote/-tabrank/main/prefab/tip/tab_rank_tip_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
@@ -18,6 +19,9 @@ import {
 } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import '#framework/views/ViewAnimators';
+import './TabRankTipView';
+import { TabRankRewardViewController } from './TabRankRewardViewController';
+import { TabRankTipViewController } from './TabRankTipViewController';
 import './TabRankView';
 import { TabRankViewController } from './TabRankViewController';
 
@@ -96,6 +100,19 @@ async function open(): Promise<void> {
 it('comes in with the week, and can be touched then', async () => {
   await open();
   expect([names(), isActive('mask'), isActive('loading')]).toEqual([['2:0'], false, false]);
+});
+
+it('explains itself to a newcomer before it shows what his weeks have brought', async () => {
+  stage.prefab(`${FOLDER}/tip/tab_rank_tip_view`, tip);
+  const rules = stage.controller(TabRankTipViewController);
+  const rewards = stage.controller(TabRankRewardViewController);
+  rewards.rankBalance = [{ sRecordId: 'week', rank: 3, score: 9, propsId: '', activityParam: '' } as never];
+  const settle = vi.spyOn(rewards, 'settle').mockResolvedValue();
+  await open();
+  expect([rules.isViewVisible, settle.mock.calls.length]).toEqual([true, 0]);
+  rules.hideView();
+  await stage.seconds(1.5);
+  expect([settle.mock.calls.length, isActive('mask')]).toEqual([1, false]);
 });
 
 it('never shows a list that comes late under another tab', async () => {

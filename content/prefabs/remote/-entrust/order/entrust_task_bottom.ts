@@ -7,7 +7,7 @@ import { icon } from '../../../kit/picture';
 export default orderWith('entrust_task_bottom', [
   node(
     'gift',
-    { at: [orderWidth(2) / 2 - 30, 52], size: [72, 72], touch: [96, 96] },
+    { at: [orderWidth(2) / 2 - 30, 92], size: [72, 72], touch: [96, 96] },
     [press()],
     [icon('letter', 64, {}, 'mail')],
   ),

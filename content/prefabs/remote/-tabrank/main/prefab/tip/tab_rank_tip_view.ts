@@ -12,7 +12,7 @@ export default rulePage('tab_rank_tip_view', {
   steps: [
     { shows: [frame('head/rabbit'), frame('head/panda'), frame('head/dog')], words: '十二位邻居，比一周' },
     { shows: [frame('bell'), 'next', frame('res_0')], words: '订单里的星星都算' },
-    { shows: [medals.frame('grade_5'), 'next', medals.frame('grade_6')], words: '前三名，升到下一级' },
+    { shows: [medals.frame('grade_5'), 'next', medals.frame('grade_6')], words: '名次靠前，就升一级' },
     { shows: [frame('calendar'), 'next', ranks.frame('rank_box01')], words: '每到周一，来开宝箱' },
   ],
 });

@@ -89,7 +89,8 @@ export class IdlePrompts {
 
   private async lean(): Promise<void> {
     const round = ++this.round;
-    while (round === this.round && this.board.isValid()) {
+    // Nobody sees them while another page lies in front.
+    while (round === this.round && this.board.node?.activeInHierarchy) {
       const pair = pairOf(this.findPromptGrids());
       if (!pair) return;
       const [a, b] = pair;

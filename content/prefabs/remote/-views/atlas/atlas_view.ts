@@ -42,7 +42,7 @@ export function bookView(pages: readonly Draft[] = []): Draft {
   return dialog(
     'atlas_view',
     {
-      title: '收集册',
+      title: '图鉴',
       width: 702,
       height: HEIGHT,
       assets: { sprites: (['label_sel', 'label_nor', 'handbook_02'] as const).map(bookFrame) },

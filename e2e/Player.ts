@@ -91,7 +91,7 @@ export class Player {
   }
 
   /** Draws a finger from one place to another, with the page's own touch events. */
-  private async drag(start: Place, end: Place): Promise<void> {
+  async drag(start: Place, end: Place): Promise<void> {
     const session = await this.page.context().newCDPSession(this.page);
     const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', points: readonly { x: number; y: number }[]) =>
       session.send('Input.dispatchTouchEvent', { type, touchPoints: [...points] });

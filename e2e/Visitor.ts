@@ -65,18 +65,23 @@ export class Visitor {
     await player.find('game_board');
     await this.closeAll();
     const { board } = await player.state();
+    // The bar shows the first order that is ready; what was won lies before it.
+    const bar = await player.find('task_view');
+    const y = bar.y + bar.height / 2;
+    await player.drag({ x: bar.x + bar.width / 4, y }, { x: bar.x + bar.width * 0.9, y });
+    await player.pause(1);
     await player.tap('unclaimed_item_btn');
     await player.tap('unclaimed_item');
     const cell = await player.until('the box lies on the board', async () => {
       const now = (await player.state()).board;
       return Object.keys(now).find((place) => now[place] !== board[place]);
     });
-    const [x = 0, y = 0] = cell.split(',').map(Number);
+    const [column = 0, row = 0] = cell.split(',').map(Number);
     // The open list may lie over the box.
     await player.tapAway('unclaimed_item_list_view/bg_top');
     await player.until('a card comes out', async () => {
       if ((await player.see('reward_view')).length) return true;
-      await player.tapCell([x, y]);
+      await player.tapCell([column, row]);
       await player.pause(1);
       return false;
     });

@@ -53,6 +53,7 @@ import { atMost } from '#rooms/flows/atMost';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
+import { starsForRiddles } from './starsForRiddles';
 import { LoadConfigTask } from './tasks/LoadConfigTask';
 import { LoadMergeAtlasTask } from './tasks/LoadMergeAtlasTask';
 import { LoadViewTask } from './tasks/LoadViewTask';
@@ -244,11 +245,10 @@ export class Game implements IGame {
       this.afterShowViews();
       return undefined;
     }
-    PlayerManager.instance?.userData.resData.addResource(ResourceType.Star, 40, {
-      getType: GetType.FreePuzzle,
-      price: 0,
-      isNotShowAnimation: true,
-    });
+    const resources = PlayerManager.instance?.userData.resData;
+    const gift = starsForRiddles(resources?.getResourceByType(ResourceType.Star) ?? 0);
+    const source = { getType: GetType.FreePuzzle, price: 0, isNotShowAnimation: true };
+    if (gift) resources?.addResource(ResourceType.Star, gift, source);
     return Entry.getController('RoomViewController')?.startPuzzleTour?.();
   }
 

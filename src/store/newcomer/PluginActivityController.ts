@@ -24,6 +24,9 @@ const GIFT = '1310000';
 const SHOWED = `Showed_PuginActivity_${GIFT}`;
 const HAS_BUTTON = `Showed_PuginActivity_ShowButton_${GIFT}`;
 
+/** Purchases that have been paid out, should the machine tell of one again. */
+const PAID_OUT = `PaidOut_PuginActivity_${GIFT}`;
+
 const CANCELLED = -2;
 /** The machine has nothing to offer to this player. */
 const NO_OFFER = 10_007;
@@ -37,8 +40,6 @@ const withoutSecrets = redactorFor(CREDENTIAL_FIELDS);
 @controller('PluginActivityController')
 export class PluginActivityController extends BaseController {
   private gameStartTime = 0;
-  /** Purchases that have been paid out, should the machine tell of one again. */
-  private readonly paidOut = new Set<string>();
 
   override onGameStart(): void {
     this.gameStartTime = TickManager.timestamp;
@@ -106,7 +107,8 @@ export class PluginActivityController extends BaseController {
       if (errCode === CANCELLED) TipsManager.instance?.show('pay_fail');
       return;
     }
-    if (this.paidOut.has(outTradeNo)) return;
+    const paidOut = PrefUtils.getString(PAID_OUT).split(',').filter(Boolean);
+    if (paidOut.includes(outTradeNo)) return;
     const paid = String(payInfo);
     if (!paid) {
       report(-10_000, '插件充值返回id不正常');
@@ -117,7 +119,7 @@ export class PluginActivityController extends BaseController {
       report(-10_001, '插件充值找不到对应的奖励');
       return;
     }
-    if (outTradeNo) this.paidOut.add(outTradeNo);
+    if (outTradeNo) PrefUtils.setString(PAID_OUT, [...paidOut, outTradeNo].join(','));
     const place = Math.max(0, row.priceLevel.split(',').indexOf(paid));
     const rewards = FunctionsUtils.convertConfigPropsToPbDatas(row.giftId.split(',')[place] ?? '');
     this.addBuyCount(row.id);

@@ -94,7 +94,7 @@ test.each<[string, ActivityResult, readonly string[], boolean]>([
   expect([events, offer.hasNumber(), isOnButton()]).toEqual([reports, isOnOffer, isOnOffer]);
 });
 
-test('a purchase that is told twice is paid out once', () => {
+test('a purchase that is told twice is paid out once, also after a restart', () => {
   answer = [true, { payInfo: '1310001', outTradeNo: 'a' }];
   open();
   const before = diamonds();
@@ -102,5 +102,6 @@ test('a purchase that is told twice is paid out once', () => {
   const held = diamonds();
   expect(held).toBeGreaterThan(before);
   offer.showView();
+  new PluginActivityController().showView();
   expect([diamonds(), events.filter((name) => name === 'MoneyBuy')]).toEqual([held, ['MoneyBuy']]);
 });

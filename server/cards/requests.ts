@@ -1,4 +1,4 @@
-import { decode, make } from '#schema/codec';
+import { make } from '#schema/codec';
 import {
   NcCardMatchSattleSchema,
   NcCardWishSchema,
@@ -14,6 +14,7 @@ import {
   UserCardDataSchema,
 } from '#schema/pb';
 import { type Answer, handle, type Request } from '../requests/Request';
+import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { claimCardEnergy, claimGroup, settleSeasons } from './claims';
 import { giveCard, listGifts, receiveCard } from './gifts';
@@ -33,7 +34,7 @@ export const cards = [
 ];
 
 function albumsOfSeasons({ account, body }: Request<NcGetCardMatch>): Answer {
-  const { matchDatas } = decode(UserCardDataSchema, account.save.parts.get(Part.Cards) ?? new Uint8Array());
+  const { matchDatas } = readPart(account.save.parts, Part.Cards, UserCardDataSchema);
   const list = matchDatas.filter(({ matchId = '' }) => body.matchId.includes(matchId));
   return { parts: [make(NsGetCardMatchSchema, { list })] };
 }

@@ -1,4 +1,3 @@
-import { decode } from '#schema/codec';
 import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDataSchema } from '#schema/pb';
 import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
@@ -6,6 +5,7 @@ import type { GameTables, Row } from '../GameTables';
 import { Recent } from '../Recent';
 import type { Entrant } from '../rank/Rankings';
 import { MOST } from '../save/checkUpload';
+import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { World } from '../World';
 import { mondayBefore, WEEK } from './calendar';
@@ -271,7 +271,7 @@ export function thisWeek({ uid, league }: Account): LeagueWeek {
 export const withoutHonours = ({ settlements }: Account): readonly RankSettlement[] =>
   settlements.filter(({ activityType, sRecordId }) => activityType !== EVENT || sRecordId !== '');
 
-const playerOf = ({ save }: Account) => decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array());
+const playerOf = ({ save }: Account) => readPart(save.parts, Part.Player, UserPlayerDataSchema);
 
 const entrantOf = (player: Account, value: number): Entrant => ({ userId: player.uid, value, player });
 

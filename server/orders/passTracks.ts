@@ -1,10 +1,9 @@
 import { isOwned, type Track, tracksOf } from '#pass/PassReward';
 import { isRecordOf, passes, soldAs } from '#pass/passes';
-import { decode } from '#schema/codec';
 import { type PassCardData, UserPassCardSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
-
-const PASSES = 12;
+import { readPart } from '../save/readPart';
+import { Part } from '../save/SaveChange';
 
 const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(soldAs(pass, payId)).length > 0);
 const opens = (payId: string): readonly Track[] =>
@@ -13,9 +12,9 @@ const opens = (payId: string): readonly Track[] =>
 /** The newest run of the pass to which a row of the store belongs, as the player's save knows it. */
 function runOf({ save }: Account, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
-  const bytes = pass && save.parts.get(PASSES);
-  if (!bytes) return undefined;
-  return decode(UserPassCardSchema, bytes).passCardDatas.findLast((record) => isRecordOf(pass, record));
+  if (!pass) return undefined;
+  const { passCardDatas } = readPart(save.parts, Part.Passes, UserPassCardSchema);
+  return passCardDatas.findLast((record) => isRecordOf(pass, record));
 }
 
 /** A track that this row would open is the player's already, or it is paid and on its way. */

@@ -1,9 +1,8 @@
-import { decode } from '#schema/codec';
 import { EnActivityType as Event, UserPassCardSchema } from '#schema/pb';
 import type { GameTables } from '../GameTables';
+import { readPart } from '../save/readPart';
+import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
-
-const PASSES = 12;
 
 /** What the rankings must know of an event. */
 export interface RankedEvent {
@@ -24,7 +23,7 @@ export const rankedEvents: ReadonlyMap<number, RankedEvent> = new Map([
 function byPass(levels: 'battlePasss'): RankedEvent {
   return {
     scoreIn: (parts, activityId) => {
-      const { passCardDatas } = decode(UserPassCardSchema, parts.get(PASSES) ?? new Uint8Array());
+      const { passCardDatas } = readPart(parts, Part.Passes, UserPassCardSchema);
       return passCardDatas.find((run) => run.activityId === activityId)?.exp ?? 0;
     },
     goal: (tables) => Math.max(...tables.rows(levels).map((row) => (row.pointLoop ? 0 : row.bpPoint))),

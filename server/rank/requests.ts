@@ -1,7 +1,7 @@
 import { dayNumber } from '#framework/GameDate';
 import { gardenOf, tierOf } from '#rank/leaderboard/gardens';
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode, make } from '#schema/codec';
+import { make } from '#schema/codec';
 import {
   type DecorateData,
   EnRankType as List,
@@ -28,6 +28,7 @@ import {
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
+import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { type Entrant, GROUPS } from './Rankings';
 import type { Round } from './RankRun';
@@ -41,7 +42,6 @@ export const rankings = [
   handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
-const DECORATION = 10;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
 const LISTS: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];
 
@@ -81,15 +81,15 @@ export function entryOf(entrant: Entrant, rankId: number, now: number): RankEntr
 }
 
 export function nameAndLevelOf({ uid, save }: Account) {
-  const { level } = decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array());
+  const { level } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
   return { nickName: `P${uid.slice(-4)}`, level };
 }
 
 /** How others see a player. He may be away for long: what has run out meanwhile is worn no longer. */
 function looksOf(account: Account, now: number) {
   const { parts } = account.save;
-  const worn = decode(UserDecorateInfoSchema, parts.get(DECORATION) ?? new Uint8Array());
-  const { decorateList } = decode(UserResourceDataSchema, parts.get(Part.Resources) ?? new Uint8Array());
+  const worn = readPart(parts, Part.Decoration, UserDecorateInfoSchema);
+  const { decorateList } = readPart(parts, Part.Resources, UserResourceDataSchema);
   const isLeft = ({ endTime = 0 }: DecorateData) => endTime < 0 || endTime > now;
   const owned = decorateList.filter(isLeft).map(({ id }) => id);
   const shown = (id = '') => (owned.includes(id) ? id : '');

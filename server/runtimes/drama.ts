@@ -1,8 +1,9 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode, make } from '#schema/codec';
+import { make } from '#schema/codec';
 import { EnMid, NsDramaLinkSchema, UserShopDataSchema } from '#schema/pb';
 import { Refusal } from '../Refusal';
 import type { Answer, Handler, Request } from '../requests/Request';
+import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import { md5 } from '../sign';
 
@@ -19,7 +20,7 @@ export const drama: readonly [EnMid, Handler][] = [[EnMid.MID_NC_DRAMA_LINK, sig
 /** For those who have bought it. */
 function signLink({ account, world }: Request): Answer {
   if (!world.drama) throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'no drama is shown anywhere');
-  const shop = decode(UserShopDataSchema, account.save.parts.get(Part.Shop) ?? new Uint8Array());
+  const shop = readPart(account.save.parts, Part.Shop, UserShopDataSchema);
   if (!shop.shortVideoGift?.isPaied) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'the drama was not bought');
   const { playId, promotionId, key } = world.drama;
   const query = new URLSearchParams({

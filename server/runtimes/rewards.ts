@@ -1,7 +1,7 @@
 import { dayNumber } from '#framework/GameDate';
 import { WxGameClubType } from '#platform/PlatformEnum';
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode, make } from '#schema/codec';
+import { make } from '#schema/codec';
 import {
   type NcPlatformReward,
   NcPlatformRewardSchema,
@@ -17,6 +17,7 @@ import { DOUYIN_REMINDERS, REMINDERS, type ReminderKind, WECHAT_REMINDERS } from
 import { Refusal } from '../Refusal';
 import { type Answer, handle, type Request } from '../requests/Request';
 import { isPaid, withGrant } from '../save/applyUpload';
+import { readPart } from '../save/readPart';
 import { Part, SaveChange } from '../save/SaveChange';
 
 export const platformRewards = [handle(NcPlatformRewardSchema, claimReward)];
@@ -77,7 +78,7 @@ function doneOutside(
   reward: PlatformReward,
   wasPaid: (player: UserPlayerData) => boolean | undefined,
 ): Claim {
-  const player = decode(UserPlayerDataSchema, account.save.parts.get(Part.Player) ?? new Uint8Array());
+  const player = readPart(account.save.parts, Part.Player, UserPlayerDataSchema);
   return { name: reward, bundle: PLATFORM_REWARDS[reward], isDue: true, wasPaid: wasPaid(player) ?? false };
 }
 

@@ -1,7 +1,7 @@
 import type { DescMessage, MessageShape } from '@bufbuild/protobuf';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode, encode, make } from '#schema/codec';
+import { encode, make } from '#schema/codec';
 import {
   type ChangeItem,
   ChangeItemSchema,
@@ -13,9 +13,10 @@ import {
   UserResourceDataSchema,
 } from '#schema/pb';
 import { Refusal } from '../Refusal';
+import { readPart } from './readPart';
 import type { SaveParts } from './saveParts';
 
-/** The numbers of the parts that the server itself changes. */
+/** The numbers of the parts that the server itself reads or changes. */
 export const Part = {
   Player: 1,
   Board: 3,
@@ -23,6 +24,7 @@ export const Part = {
   Property: 5,
   Tasks: 6,
   Shop: 7,
+  Decoration: 10,
   Scene: 11,
   Passes: 12,
   Subscriptions: 14,
@@ -51,7 +53,7 @@ export class SaveChange {
 
   /** A part to be changed in place. */
   open<Desc extends DescMessage>(number: number, schema: Desc): MessageShape<Desc> {
-    const message = decode(schema, this.parts.get(number) ?? new Uint8Array());
+    const message = readPart(this.parts, number, schema);
     this.opened.set(number, () => encode(schema, message));
     return message;
   }

@@ -1,13 +1,13 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode } from '#schema/codec';
 import { UserResourceDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
+import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 
 /** Ids of what the player has taken, as the save tells that is here. */
 export const receiptsOf = ({ save }: Account, road: 'mailId' | 'noticeId'): readonly string[] =>
-  decode(UserResourceDataSchema, save.parts.get(Part.Resources) ?? new Uint8Array()).orderData?.[road] ?? [];
+  readPart(save.parts, Part.Resources, UserResourceDataSchema).orderData?.[road] ?? [];
 
 /**
  * The game takes the goods of mails and notices itself, and notes their ids in the same save. Until that save is here

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { dayNumber, GameDate, startOfDay } from '#framework/GameDate';
-import { decode } from '#schema/codec';
 import { EnActivityType, UserPlayerDataSchema, UserSceneDataSchema } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import type { GameTables } from '../GameTables';
+import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { World } from '../World';
 import { isKeptAt, type Mail, type MailDraft, mailOf } from './Mail';
@@ -96,10 +96,7 @@ function isBirthday(created: number, now: number): boolean {
 
 /** Rooms of the main line; the last one stays the player's room when it is finished. */
 function finishedRooms({ account, tables }: Visit): number {
-  const { id, unlockObjects = [] } = decode(
-    UserSceneDataSchema,
-    account.save.parts.get(Part.Scene) ?? new Uint8Array(),
-  );
+  const { id, unlockObjects = [] } = readPart(account.save.parts, Part.Scene, UserSceneDataSchema);
   const rooms = tables.rows('lockAreas');
   const current = rooms.findIndex((room) => room.id === id);
   const objects = tables.rows('scenes').filter(({ belongArea }) => belongArea === Number(id));
@@ -107,5 +104,4 @@ function finishedRooms({ account, tables }: Visit): number {
   return Math.max(0, current) + (isDone && current === rooms.length - 1 ? 1 : 0);
 }
 
-const levelOf = ({ save }: Account): number =>
-  decode(UserPlayerDataSchema, save.parts.get(Part.Player) ?? new Uint8Array()).level ?? 1;
+const levelOf = ({ save }: Account): number => readPart(save.parts, Part.Player, UserPlayerDataSchema).level ?? 1;

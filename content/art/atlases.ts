@@ -13,6 +13,7 @@ import { passAtlases } from './passes';
 import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
 import { posters } from './posters';
 import { presentPictures } from './presents';
+import { shopWall } from './shopWall';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { socialAtlases, socialPictures } from './social';
 import { ageBadges, clothThings, startScene } from './start';
@@ -296,6 +297,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
       blossom: icon('1f338'),
     },
   },
+  'remote/-theme/picnic/textures/wall': { frames: { wall: shopWall } },
 
   'gameassets/-views/board-2/textures/board_textures': {
     on: COMMON,

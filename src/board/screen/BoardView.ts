@@ -1,15 +1,21 @@
 import { PlayerManager } from '#data/PlayerManager';
+import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import type { BaseBoardData } from '../data/BaseBoardData';
 import { BaseBoardView } from './BaseBoardView';
-import { PicnicThings } from './PicnicThings';
+import { Ornament } from './Ornament';
+
+/** From this width of the screen on there is room beside the board. */
+const WIDE = 960;
+/** A shop of this height shows its wall above those who order. */
+const AIRY = 480;
 
 /** The screen of the main board. */
 @registerClass('BoardView')
 export class BoardView extends BaseBoardView {
-  private things: PicnicThings | undefined;
+  private ornaments: readonly Ornament[] = [];
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/board-2';
@@ -30,13 +36,22 @@ export class BoardView extends BaseBoardView {
 
   override onBoardInit(): void {
     this.addEventListener(EventName.CHANGE_BOARD_THEME, () => void this.loadBackgroundTheme());
-    this.things = new PicnicThings(this.boundNode);
-    void this.things.follow();
+    // On the cloth, which is the screen's first node; and on the wallpaper, under counter and awning.
+    const things = new Ornament(
+      'remote/-theme/picnic/beside',
+      this.boundNode,
+      1,
+      () => engine.screen.visibleSize.width >= WIDE,
+    );
+    const shop = this.getNodeWithName('shop');
+    const wall = shop && new Ornament('remote/-theme/picnic/wall', shop, 1, () => shop.height > AIRY);
+    this.ornaments = wall ? [things, wall] : [things];
+    for (const each of this.ornaments) void each.follow();
   }
 
   override layoutView(): void {
     super.layoutView();
-    void this.things?.follow();
+    for (const each of this.ornaments) void each.follow();
   }
 
   override onFocusEnd(): void {
@@ -45,6 +60,6 @@ export class BoardView extends BaseBoardView {
 
   override onDestroy(): void {
     super.onDestroy();
-    this.things?.release();
+    for (const each of this.ornaments) each.release();
   }
 }

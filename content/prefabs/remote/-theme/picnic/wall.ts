@@ -1,0 +1,13 @@
+import { atlasFrame } from '#engine/assets/formats';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, node, part } from '#engine/prefab/builder';
+
+/** Hangs under the awning. */
+export default node('wall', { size: [750, 340] }, [
+  part(Sprite, {
+    sizeMode: SpriteSize.Custom,
+    spriteFrame: asset('spriteFrame', atlasFrame('remote/-theme/picnic/textures/wall', 'wall')),
+  }),
+  part(Widget, { top: 112, mode: AlignMode.Always }),
+]);

@@ -2,6 +2,7 @@ import { Circle } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { TimerManager } from '#framework/TimerManager';
+import { ViewManager } from '#framework/views/ViewManager';
 import type { GuideData } from './GuideData';
 import type { Shape } from './TutorialParams';
 
@@ -10,6 +11,8 @@ const PAUSE = 0.1;
 const STILL = 4;
 /** Looks for a target that is on its way, or has gone. */
 const PATIENCE = 20;
+
+const openWindows = (): number => Entry.getManager(ViewManager)?.showingMaskCount ?? 0;
 
 /** Keeps the overlay on the targets of the row that shows. The guide manager owns it. */
 export class TargetWatch {
@@ -27,8 +30,14 @@ export class TargetWatch {
   start(data: GuideData, moved: () => void, lost: () => void): void {
     this.stop();
     let missing = 0;
+    const windows = openWindows();
     const look = (): void => {
       if (data.actions.some(({ isExecuting }) => isExecuting)) return;
+      // One that was slow to load comes over a hint that the player may pass over.
+      if (!data.configModel?.force && openWindows() > windows) {
+        lost();
+        return;
+      }
       missing = data.lacksTarget ? missing + 1 : 0;
       if (missing > PATIENCE) lost();
       else if (missing === 0 && hasMoved(data)) moved();

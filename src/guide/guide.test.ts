@@ -1,5 +1,5 @@
 import { create, type MessageInitShape } from '@bufbuild/protobuf';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import { startGuide } from '#common/guides';
 import { GuideModel, PackModel } from '#config/generated/models';
 import tutorialView from '#content/prefabs/gameassets/-views/tutorial/tutorial_view';
@@ -25,6 +25,7 @@ import { registerLocation } from './registerLocation';
 import { registerStep } from './registerStep';
 import { TutorialViewController } from './TutorialViewController';
 import './TutorialView';
+import { ViewManager } from '#framework/views/ViewManager';
 import '#framework/views/ViewAnimators';
 
 const { Star } = ResourceType;
@@ -126,6 +127,21 @@ it('leads from row to row, leaving out what the game does not know, and gives th
   expect(running()).toBeUndefined();
   expect(overlay.isViewVisible).toBe(false);
   expect(player().noviceGuideOver).toBe(true);
+});
+
+it('ends a hint when a window comes over it, but not a guide that leads', async () => {
+  const opens = vi.spyOn(ViewManager.prototype, 'showingMaskCount', 'get').mockReturnValue(0);
+  for (const force of [false, true]) {
+    fillTable(GuideModel, [row('1', { force, locations: ['TestButton'] })]);
+    opens.mockReturnValue(0);
+    guides.executeGuideById('1');
+    await stage.seconds(1);
+    expect(running()).toBe('1');
+    opens.mockReturnValue(1);
+    await stage.seconds(1);
+    expect(running()).toBe(force ? '1' : undefined);
+  }
+  opens.mockRestore();
 });
 
 it('follows what it points at, and ends when that has gone', async () => {

@@ -135,7 +135,13 @@ export function checkStore(t, bad, { has, seeds }) {
   for (const row of ladder)
     if (!has('propss', row.propsId)) bad(`unlimitedGiftPoints ${row.id}`, `no bundle ${row.propsId}`);
 
-  // ---- funds: the first row stands for the purchase
+  // ---- funds: the first row stands for the purchase, and what was paid for can be reached
+  let experience = rows('scenes').reduce((sum, row) => sum + number(row, 'xpreward'), 0);
+  let highest = 1;
+  for (const row of rows('levels')) {
+    experience -= number(row, 'needxp');
+    if (experience >= 0) highest++;
+  }
   for (const [name, column] of [
     ['growFunds', 'growLevel'],
     ['lifelongFunds', 'lifelongLevel'],
@@ -143,6 +149,7 @@ export function checkStore(t, bad, { has, seeds }) {
     rows(name).forEach((row, i) => {
       if (i ? !(number(row, column) > number(rows(name)[i - 1], column)) : number(row, column))
         bad(`${name} ${row.id}`, 'levels rise from 0');
+      if (number(row, column) > highest) bad(`${name} ${row.id}`, `the rooms lead to level ${highest}`);
     });
 
   // ---- goods for coins and diamonds cost at least what they are worth

@@ -19,7 +19,7 @@ import { SceneHelper } from '../config/SceneHelper';
 import { mainButtons } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
 import { atMost } from './atMost';
-import { prepareToPass } from './passRoom';
+import { celebrateLastRoom, prepareToPass } from './passRoom';
 
 /** Seconds for what only shows; talks and the level-up wait for the player. */
 const PATIENCE = { sideEffect: 8, animation: 20 } as const;
@@ -144,7 +144,8 @@ async function showWork(rooms: RoomViewController, row: RoomObjectModel): Promis
 /** A finished room leads to the next one; otherwise the game's buttons come back, then guides and offers. */
 function conclude(rooms: RoomViewController, levelUp: boolean): void {
   if (rooms.isRoomObjectAllBuilt) {
-    rooms.tryGotoNextRoom().catch((error: unknown) => {
+    const goOn = rooms.hasNextRoom() ? rooms.tryGotoNextRoom() : celebrateLastRoom(rooms);
+    goOn.catch((error: unknown) => {
       Logger.info('The room stays as it is.', error);
       rooms.resetGameUI();
     });

@@ -106,21 +106,40 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
 /** One object before its end, a room fetches what that end needs: joy shall not hang on the connection of a moment. */
 export async function prepareToPass(rooms: RoomViewController): Promise<void> {
   const { value, target } = SceneHelper.getMainModuleRoomProgress(rooms.roomId);
-  if (target - value !== 1 || !rooms.hasNextRoom()) return;
+  if (target - value !== 1) return;
   try {
-    const next = RoomResourceLoader.roomLoaderWithId(passRoomInfo(rooms.roomId).nextRoomId);
-    await Promise.all([celebration()?.preload?.(), next.loadAhead()]);
+    const next = rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(passRoomInfo(rooms.roomId).nextRoomId);
+    await Promise.all([celebration()?.preload?.(), next && next.loadAhead()]);
   } catch (error) {
     Logger.info('The end of the room is fetched when it comes.', error);
   }
 }
 
-async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
+/** Behind the last room there is no other: joy all the same, and the player stays. */
+export async function celebrateLastRoom(rooms: RoomViewController): Promise<void> {
+  await rooms.busyWhile(async () => {
+    try {
+      await blockInput(async () => {
+        await showFinishedRoom(rooms);
+        await step(() => celebration()?.playHouseCompleted(rooms.roomId));
+      });
+    } finally {
+      celebration()?.hideView();
+      rooms.resetGameUI();
+    }
+  });
+}
+
+async function showFinishedRoom(rooms: RoomViewController): Promise<void> {
   void rooms.cleanGameUI();
   for (const dialog of ['BuildRoomViewController', 'ActivityBuildRoomViewController'] as const) {
     Entry.getController(dialog)?.destroyView();
   }
   await step(() => rooms.playBuildObjectCompelteAnimation());
+}
+
+async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {
+  await showFinishedRoom(rooms);
   await step(() => celebration()?.playCatHappyAnimation(info.currentRoomId, info.nextRoomId));
   if (info.passUnlockAnim) return;
   await step(() => chapterMap()?.preload());

@@ -69,9 +69,14 @@ export class PassRoomView extends BaseView {
     for (const name of ['pass_btn', 'share_btn']) this.popIn(name);
     this.setNodeActive('share_btn', PlatformManager.instance.platform?.enableShare() ?? false);
     this.updateShareRewardVisible();
-    return new Promise((passed) => {
-      this.onPass = passed;
-    });
+    return this.answer();
+  }
+
+  /** Its button closes the view. */
+  waitForOK(): Promise<void> {
+    if (!this.isActive()) return Promise.resolve();
+    this.showOKButton();
+    return this.answer();
   }
 
   async playBrushAnimation(i18nKey: string): Promise<void> {
@@ -136,6 +141,12 @@ export class PassRoomView extends BaseView {
     this.setNodeActive('award_bubble', !hasGotShareReward && shareRewardNumber > 0);
     const amount = this.getComponentWithName('power_value', Label);
     if (amount) amount.text = String(shareRewardNumber);
+  }
+
+  private answer(): Promise<void> {
+    return new Promise((passed) => {
+      this.onPass = passed;
+    });
   }
 
   private pass(): void {

@@ -56,6 +56,14 @@ export class PassRoomViewController extends BaseViewController<PassRoomView> {
     await view?.waitForPass();
   }
 
+  /** After the last room: ends when the player has had enough. */
+  async playHouseCompleted(roomId: string): Promise<void> {
+    this.currentRoomId = roomId;
+    const view = await this.opened();
+    await view?.playCongratulationAnimation('ChapterCompleted', heroOfRoom());
+    await view?.waitForOK();
+  }
+
   async playNewRoomAnimation(roomId: string): Promise<void> {
     const name = RoomConfigController.roomModelWithRoomId(GameModule.Main, roomId)?.areaName;
     if (name) await this.playBrushAnimation(name);

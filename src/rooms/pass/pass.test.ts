@@ -74,6 +74,19 @@ describe('a finished room', () => {
     ]);
   });
 
+  it('is celebrated behind the last door, too, and the player stays', async () => {
+    await buildLast();
+    stage.press(celebration, 'pass_btn');
+    await stage.seconds(5);
+    void stage.rooms.runUnlockObjectProcess('d');
+    await stage.seconds(12);
+    expect(stage.isBlocked).toBe(true);
+    stage.press(celebration, 'go_btn');
+    await stage.seconds(2);
+    expect([stage.rooms.roomId, stage.built, celebration.getView()]).toEqual([TWO, ['d'], undefined]);
+    expect([stage.isBlocked, stage.rooms.isInRoomBuildProgress]).toEqual([false, false]);
+  });
+
   it('has what its end needs at hand before its last object', async () => {
     const assets = stage.entry.getManager(AssetsManager);
     const load = assets && vi.spyOn(assets, 'loadPrefabAsync');

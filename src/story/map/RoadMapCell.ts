@@ -81,7 +81,8 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('tittle', !isEvent);
     this.setNodeActive('progress', data?.isCurrent ?? false);
     this.setNodeActive('current_label', isHere);
-    this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isComplete && !isHere);
+    const isPast = SceneHelper.checkRoomCompleted(roomId);
+    this.setNodeActive('entry_button', SceneHelper.isRoomUnlocked(roomId) && !isPast && !isHere);
     this.setNodeActive('unlock_spine', false);
     this.setNodeActive('bg', !isEvent);
     this.showTime(isEvent);

@@ -1,4 +1,4 @@
-import { ChapterModel } from '#config/generated/models';
+import { ChapterModel, LockAreaModel } from '#config/generated/models';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
@@ -49,13 +49,17 @@ function roomBuildProgress(roomId: string): RoomBuildProgress {
   const all = RoomConfigController.getObjectModelsForMainModuleRoom(roomId).length;
   if (!SceneHelper.isRoomUnlocked(roomId))
     return { isCurrent: false, isComplete: false, progress: 0, speed: `0/${all}` };
-  if (SceneHelper.checkRoomCompleted(roomId)) {
+  const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
+  if (SceneHelper.checkRoomCompleted(roomId) || (value >= target && isLastRoom(roomId))) {
     return { isCurrent: false, isComplete: true, progress: 100, speed: `${all}/${all}` };
   }
-  const { value, target } = SceneHelper.getMainModuleRoomProgress(roomId);
   const progress = target ? (100 * value) / target : 0;
   return { isCurrent: true, isComplete: false, progress, speed: `${value}/${target}` };
 }
+
+/** It stays the player's room when it is finished. */
+const isLastRoom = (roomId: string): boolean =>
+  RoomConfigController.isMainRoom(roomId) && !LockAreaModel.modelsArray.some((row) => row.exunlockArea === roomId);
 
 /** "1-2." for a main room, "3-6" for the room of an event, which stands behind those of its chapter. */
 export function getRoomNo(roomId: string): string {

@@ -50,6 +50,7 @@ import { PlatformManager } from '#platform/PlatformManager';
 import { SDKManager } from '#platform/SDKManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { atMost } from '#rooms/flows/atMost';
+import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { FeatureLoader } from './FeatureLoader';
 import { features } from './generated/features';
@@ -245,10 +246,7 @@ export class Game implements IGame {
       this.afterShowViews();
       return undefined;
     }
-    const resources = PlayerManager.instance?.userData.resData;
-    const gift = starsForRiddles(resources?.getResourceByType(ResourceType.Star) ?? 0);
-    const source = { getType: GetType.FreePuzzle, price: 0, isNotShowAnimation: true };
-    if (gift) resources?.addResource(ResourceType.Star, gift, source);
+    this.payForRiddles();
     return Entry.getController('RoomViewController')?.startPuzzleTour?.();
   }
 
@@ -282,6 +280,17 @@ export class Game implements IGame {
 
   private loginData<T>(key: string): T | undefined {
     return this.loginRspContext?.retrieveDataFromEnvironment<T>(key) ?? undefined;
+  }
+
+  private payForRiddles(): void {
+    const save = PlayerManager.instance?.userData;
+    if (!save) return;
+    const { resData, sceneData } = save;
+    const { currentPuzzleId, currentPuzzleStep } = sceneData;
+    const gift = starsForRiddles(resData.getResourceByType(ResourceType.Star), currentPuzzleId, currentPuzzleStep);
+    if (!currentPuzzleId) sceneData.updateScenePuzzle(1, RoomPuzzleStep.UNSOLVED);
+    const source = { getType: GetType.FreePuzzle, price: 0, isNotShowAnimation: true };
+    if (gift) resData.addResource(ResourceType.Star, gift, source);
   }
 
   private configureSession(): void {

@@ -14,6 +14,8 @@ export const RULES = [
   'FireflyRuleViewTask',
   'DreamStartViewTask',
 ] as const;
+/** They can wait for a start at which nothing else has to be said. */
+const INVITATIONS = ['MainBpFirstEnterTask'] as const;
 const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 export const gameStart = (isDue: (name: string) => boolean): readonly string[] => [
@@ -72,7 +74,7 @@ export const gameStart = (isDue: (name: string) => boolean): readonly string[] =
   'GoddessDayPassCardRemindViewTask',
   'BingoPassCardRemindViewTask',
   'HalloweenStartViewTask',
-  'MainBpFirstEnterTask',
+  ...(isDue('SignInTask') || RULES.some(isDue) ? [] : INVITATIONS),
   'MainLineWelcomeViewTask',
   'MainLineUnlockViewTask',
   'DreamEndViewTask',

@@ -4,3 +4,9 @@ import type { MainLineOpenPanelView } from './MainLineOpenPanelView';
 
 @registerClass('MainLineOpenPanelViewController')
 export class MainLineOpenPanelViewController extends BaseViewController<MainLineOpenPanelView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    MainLineOpenPanelViewController: MainLineOpenPanelViewController;
+  }
+}

@@ -9,6 +9,8 @@ import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { ClientButtonType, EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TickManager } from '#framework/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
 import { orderHandedIn } from '#tasks/orderMoments';
@@ -19,6 +21,10 @@ import { MainLineBpPassCardView } from './MainLineBpPassCardView';
 import { BpPassCardViewTriggerType, MainLinePass, rulesSeen } from './MainLinePass';
 
 /* Where the daily tasks and their pass take part in the game. */
+
+/** When the player was last invited. Who closes the window is left in peace for three days. */
+const INVITED = 'main_bp_invited';
+const PAUSE = 3 * 86_400;
 
 const run = () => Entry.getController('MainBPController');
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
@@ -63,8 +69,13 @@ registerPopup('MainBpFirstEnterTask', {
     return (
       rules?.isUserMatchCondition(rules.drawGroup()) === true &&
       playerLevel() >= rules.canPlayLevelLimit &&
-      rules.isPlayerFirstEnter()
+      rules.isPlayerFirstEnter() &&
+      TickManager.timestamp - PrefUtils.getInt(INVITED) >= PAUSE
     );
+  },
+  open() {
+    PrefUtils.setInt(INVITED, TickManager.timestamp);
+    return Entry.getController('MainLineOpenPanelViewController')?.showView();
   },
 });
 

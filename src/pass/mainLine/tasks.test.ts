@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { popupByName } from '#activity/popups/Popup';
+import { popupByName, type WindowPopup } from '#activity/popups/Popup';
 import { MainBpTaskModel } from '#config/generated/models';
 import { TaskDetailType } from '#data/TaskDetailType';
 import { BoardType } from '#framework/BoardType';
@@ -157,6 +157,19 @@ describe('the run', () => {
     expect([states(), ids()]).toEqual([[false, false, false, 0], []]);
     run().firstOpenBp('1890001');
     expect([run().isOpenCanPlay(), popupByName('MainBpFirstEnterTask')?.isDue()]).toEqual([false, false]);
+  });
+
+  it('invites again only after three days', () => {
+    const invitation = popupByName('MainBpFirstEnterTask') as WindowPopup;
+    run().taskDatas.id = '';
+    vi.spyOn(run(), 'isUserMatchCondition').mockReturnValue(true);
+    const isDue = (days: number) => {
+      TickManager.syncTimestamp(TickManager.timestamp + days * DAY);
+      return invitation.isDue();
+    };
+    expect(isDue(0)).toBe(true);
+    invitation.open?.(() => {});
+    expect([isDue(0), isDue(2), isDue(1)]).toEqual([false, false, true]);
   });
 
   it('keeps its bought track apart from that of the card album, which shares its event', () => {

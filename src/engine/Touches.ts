@@ -89,12 +89,18 @@ export class Touches {
     return this.tracks.size > 0;
   }
 
+  /** What a finger would meet there, topmost first. */
+  under(location: Point): Node[] {
+    const hits: Node[] = [];
+    if (this.root) collect(this.root, location, hits);
+    return hits;
+  }
+
   start(finger: Finger): void {
     if (this.tracks.has(finger.id)) this.cancel(finger.id);
     if (!this.multiTouch && this.tracks.size > 0) return;
     const touch = new Touch(finger.id, finger.location, finger.screen);
-    const hits: Node[] = [];
-    if (this.root) collect(this.root, touch.location, hits);
+    const hits = this.under(touch.location);
     const track: Track = { touch, hits, heard: new Set(), capturing: new Set(), owner: undefined };
     this.tracks.set(finger.id, track);
     touch.target = hits[0];

@@ -1,14 +1,20 @@
 import type { AtlasPlan } from '#content/art/atlases';
-import type { Item, Picture } from '#content/art/pictures';
+import { drawing, glint, type Item, type Picture, placed } from '#content/art/pictures';
 import type { Table } from './Tables';
 
 /** Item types that make other items; they look the same at every level. */
 const PRODUCERS = new Set(['1', '2', '3', '6', '8', '15']);
 /** Groups that a new player does not meet; they load when the first of them is shown. */
 const LATER = new Set(['event', 'card']);
+/** Boxes whose contents are chosen; one that was opened lies there in three layers. */
+const CHOICE = '9';
 const SMALLEST = 66;
 const GROWTH = 14;
 const PRODUCER = 80;
+
+const CELL = [-48, -48, 96, 96] as const;
+const lid = drawing('opened-lid', CELL, placed(glint, 25, -27, 1.1));
+const sparks = drawing('opened-sparks', CELL, placed(glint, -29, -22, 0.75) + placed(glint, 33, 12, 0.6));
 
 /** The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". */
 export function itemAtlases({ file, rows }: Table): { readonly init: AtlasPlan; readonly other: AtlasPlan } {
@@ -31,12 +37,13 @@ export function itemAtlases({ file, rows }: Table): { readonly init: AtlasPlan; 
       three: picture.endsWith('-x3'),
       glint: !producer && last > 3 && step === last,
     };
-    (LATER.has(atlas) ? other : init)[`${atlas}/${iconRes}`] = {
-      name: `${iconRes} of item ${id}`,
-      box: [-48, -48, 96, 96],
-      scale: 2,
-      art: { item },
-    };
+    const frames = LATER.has(atlas) ? other : init;
+    const whole: Picture = { name: `${iconRes} of item ${id}`, box: CELL, scale: 2, art: { item } };
+    frames[`${atlas}/${iconRes}`] = whole;
+    if (isCreator === CHOICE) {
+      Object.assign(frames, { [`${atlas}/${iconRes}_body`]: whole, [`${atlas}/${iconRes}_cover`]: lid });
+      frames[`${atlas}/${iconRes}_particle`] = sparks;
+    }
   }
   return { init: { frames: init }, other: { frames: other } };
 }

@@ -35,6 +35,9 @@ const ANSWERS: readonly (readonly [window: string, button: string])[] = [
   ['custom_box_view', 'choice_0'],
 ];
 
+/** Whether somebody who plays on knows the answer to this window. */
+export const isAnswered = (path: string): boolean => ANSWERS.some(([window]) => path.includes(`/${window}/`));
+
 /** What somebody looks at now and then: the touches that lead there and back. */
 const VISITS: Readonly<Record<'room' | 'board', readonly (readonly string[])[]>> = {
   room: [

@@ -3,20 +3,24 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { KeyValueStore, WallClock } from '#engine/Host';
 import { HandClock, MemoryStore } from '#hosts/headless/HeadlessHost';
-import { GameServer } from '#server/GameServer';
+import { GameServer, type GameServerOptions } from '#server/GameServer';
 
 const CONTENT = fileURLToPath(new URL('../../dist/content', import.meta.url));
 
 /** What outlives a page: the time, the browser's storage, the game server and the game's files. */
 export class Household {
-  readonly clock = new HandClock();
+  readonly clock: HandClock;
   readonly store = new MemoryStore();
   readonly server: GameServer;
   private readonly files = new Map<string, Uint8Array>();
 
-  constructor(readonly dataFolder: string) {
+  constructor(
+    readonly dataFolder: string,
+    { start, ...options }: Pick<GameServerOptions, 'played' | 'playMoney'> & { readonly start?: number } = {},
+  ) {
     if (!existsSync(CONTENT)) throw new Error('There is no content yet: run "npm run content" first.');
-    this.server = new GameServer({ dataFolder, now: () => this.clock.now() });
+    this.clock = new HandClock(start);
+    this.server = new GameServer({ ...options, dataFolder, now: () => this.clock.now() });
   }
 
   /** Bundles that came with the game lie beside the page, the others at their address. */

@@ -1,9 +1,11 @@
 import { ItemType } from '#board/items/ItemDefine';
+import { RedDot } from '#common/redDots/RedDot';
 import { MergeItemModel } from '#config/generated/models';
 import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
 import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
 
 /** An item that can be seen, in the middle of its cell. */
 export interface SeenItem extends Point {
@@ -22,6 +24,12 @@ export interface SeenItem extends Point {
 export interface SeenButton extends Point {
   readonly name: string;
   readonly path: string;
+}
+
+/** A button that a finger reaches: nothing lies over its middle. */
+export interface OpenButton extends SeenButton {
+  /** A red dot shows on it. */
+  readonly glows: boolean;
 }
 
 export interface Order {
@@ -49,6 +57,9 @@ export interface Sight {
 
 /** In design units of the board's own node: its width, the middle of the first cell, from one cell to the next. */
 const BOARD = { width: 701, first: 62, pitch: 96, cells: 63 } as const;
+
+/** A red dot may stand out of its button so far. */
+const DOT = 12;
 
 const lineOf = (id = ''): string => MergeItemModel.getModelById(id)?.ownchain ?? '';
 
@@ -100,4 +111,29 @@ export function look(place: (world: Point) => Point = (world) => world): Sight {
     stars: Number(state.stars ?? 0),
     level: Number(state.level ?? 0),
   };
+}
+
+/** What can be tapped now, the topmost last. */
+export function openButtons(): OpenButton[] {
+  const found: Node[] = [];
+  const dots: Point[] = [];
+  engine.root.walk((node) => {
+    if (!node.activeInHierarchy) return false;
+    if (node.getComponent(RedDot)) dots.push(node.worldBounds.center);
+    if (node.getComponent(Button)?.interactable) found.push(node);
+    return true;
+  });
+  return found.flatMap((node) => {
+    const { center, width, height } = node.worldBounds;
+    const [top] = engine.touches.under(center);
+    if (!top || !isWithin(top, node)) return [];
+    const isOn = ({ x, y }: Point) =>
+      Math.abs(x - center.x) < width / 2 + DOT && Math.abs(y - center.y) < height / 2 + DOT;
+    return [{ name: node.name, path: node.path, ...center, glows: dots.some(isOn) }];
+  });
+}
+
+function isWithin(node: Node, ancestor: Node): boolean {
+  for (let each: Node | undefined = node; each; each = each.parent) if (each === ancestor) return true;
+  return false;
 }

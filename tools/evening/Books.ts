@@ -1,0 +1,58 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { UserResDataModel } from '#data/parts/UserResDataModel';
+import { ResourceType } from '#framework/ResourceDefine';
+
+export type Amounts = Readonly<Record<string, number>>;
+
+const TYPES = Object.values(ResourceType).filter((type) => typeof type === 'number');
+
+/**
+ * What a page adds to each resource and takes of it, written down beside the save. Made before the game begins, since
+ * energy has come back by the time it is there.
+ */
+export class Books {
+  readonly gained: Record<string, number> = {};
+  readonly spent: Record<string, number> = {};
+
+  constructor() {
+    const { gained, spent } = this;
+    const book = (list: Record<string, number>, type: ResourceType, amount: number) => {
+      list[nameOf(type)] = (list[nameOf(type)] ?? 0) + amount;
+    };
+    const { addResource, minusResource, onPowerRecover } = UserResDataModel.prototype;
+    Object.assign(UserResDataModel.prototype, {
+      addResource(this: UserResDataModel, ...change: Parameters<typeof addResource>) {
+        book(gained, change[0], Math.abs(change[1]));
+        addResource.apply(this, change);
+      },
+      minusResource(this: UserResDataModel, ...change: Parameters<typeof minusResource>) {
+        const isFree = change[0] === ResourceType.Power && this.hasInfinitePower;
+        const isSpent = minusResource.apply(this, change);
+        if (isSpent && !isFree) book(spent, change[0], Math.abs(change[1]));
+        return isSpent;
+      },
+      onPowerRecover(this: UserResDataModel, ...change: Parameters<typeof onPowerRecover>) {
+        book(gained, change[0], change[2] - this.getResourceByType(change[0]));
+        onPowerRecover.apply(this, change);
+      },
+    });
+  }
+
+  /** What the player has now. */
+  static held(): Amounts {
+    const save = PlayerManager.instance?.userData;
+    return Object.fromEntries(TYPES.map((type) => [nameOf(type), save?.resData.getResourceByType(type) ?? 0]));
+  }
+
+  /** Where what is held differs from what was held, gained, granted by the server and spent. */
+  unexplained(before: Amounts, granted: Amounts): string[] {
+    return Object.entries(Books.held()).flatMap(([name, now]) => {
+      const terms = [before, this.gained, granted, this.spent].map((list) => list[name] ?? 0);
+      const [had = 0, gained = 0, given = 0, spent = 0] = terms;
+      const isRight = Math.abs(had + gained + given - spent - now) < 0.001;
+      return isRight ? [] : [`${name}: ${had} + ${gained} + ${given} granted - ${spent} is not ${now}`];
+    });
+  }
+}
+
+const nameOf = (type: ResourceType): string => ResourceType[type] ?? String(type);

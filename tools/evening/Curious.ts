@@ -1,0 +1,118 @@
+import type { Point } from '#engine/math';
+import { type Hands, isAnswered } from './Evening';
+import type { OpenButton } from './look';
+
+/** Whatever else can be tapped lies in a window over these. */
+const SCREENS = /^\/main\/rootUIContainer\/|\/(main_view|status_bar_view|tab_view)\//;
+/** A word that passes by itself. */
+const PASSES = /\/main_bp_achieve_task_view\//;
+/** Whoever plays the board opens and closes it. */
+const PLAY = /\/unclaimed_item_list_view\//;
+/** What leads out of a window, the best way first. */
+const WAYS_OUT = [/close/i, /back/i, /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i, /mask|^bg/i];
+/** Where few windows reach. */
+const BESIDE: readonly Point[] = [
+  { x: 375, y: 1250 },
+  { x: 20, y: 667 },
+  { x: 375, y: 30 },
+];
+const LEAVES = /close|back/i;
+/** What gives something. */
+const GIFT = /claim|get|receive|reward|sign|free|open|take|all/i;
+/** Nobody taps these out of curiosity: they end the game or lead out of it. */
+const NEVER = /log_?out|delete|cancellation|forget|restart|exit|copy|bind|service|privacy|agree|share/i;
+/** The question whether to pay. */
+const TILL = 'pay_view';
+/** So many taps in a window that has opened; then it is left. */
+const TAPS = 8;
+/** Who has not come out by then is locked in. */
+const LOCKED = 60;
+/** What somebody looks at in one round, beside all that glows. */
+const LOOKS = 6;
+
+/** What a player knows from earlier visits: how often he has tapped what. */
+export type Memory = Map<string, number>;
+
+/** Follows red dots, takes what is offered, looks into what is new, and closes it again. */
+export class Curious {
+  /** How often which window was open. */
+  readonly seen: Record<string, number> = {};
+  /** Windows that nobody got out of. */
+  readonly stuck = new Set<string>();
+  private tried = new Set<string>();
+  private looks = 0;
+  private window = '';
+  private taps = 0;
+
+  constructor(
+    private readonly hands: Pick<Hands, 'tap' | 'wait' | 'aside'>,
+    private readonly see: () => readonly OpenButton[],
+    private readonly memory: Memory,
+    private readonly pays: () => boolean,
+  ) {}
+
+  /** Begins another round through all that stands about. */
+  lookAgain(): void {
+    this.tried = new Set();
+    this.looks = 0;
+  }
+
+  /** False when nothing here calls for a tap. */
+  async act(): Promise<boolean> {
+    const buttons = this.see().filter(({ path }) => !PASSES.test(path));
+    if (buttons.some(({ path }) => PLAY.test(path))) return false;
+    const top = buttons.findLast(({ path }) => !SCREENS.test(path));
+    const window = top ? windowOf(top.path) : '';
+    if (window !== this.window) {
+      this.taps = 0;
+      if (window) this.seen[window] = (this.seen[window] ?? 0) + 1;
+    }
+    this.window = window;
+    if (window) this.taps++;
+    if (this.taps > LOCKED) this.stuck.add(`${window}: ${buttons.map(({ name }) => name).join(', ')}`);
+    if (top && isAnswered(top.path)) return false;
+    const next = window ? this.inside(buttons.filter(({ path }) => windowOf(path) === window)) : this.outside(buttons);
+    if (!next && !window) return false;
+    if (next) {
+      this.tried.add(next.path);
+      this.memory.set(next.path, (this.memory.get(next.path) ?? 0) + 1);
+    }
+    await this.tap(next ?? BESIDE[this.taps % BESIDE.length] ?? this.hands.aside);
+    return true;
+  }
+
+  private outside(buttons: readonly OpenButton[]): OpenButton | undefined {
+    const news = this.untried(buttons);
+    const glowing = news.find(({ glows }) => glows);
+    if (glowing || this.looks >= LOOKS) return glowing;
+    this.looks++;
+    return news[0];
+  }
+
+  private inside(buttons: readonly OpenButton[]): OpenButton | undefined {
+    if (this.window === TILL) return buttons.find(({ name }) => name === (this.pays() ? 'ok_btn' : 'close_button'));
+    if (this.taps <= TAPS) {
+      const news = this.untried(buttons).filter(({ name }) => !LEAVES.test(name));
+      const next = news.find(({ glows }) => glows) ?? news.find(({ name }) => GIFT.test(name)) ?? news[0];
+      if (next) return next;
+    }
+    const ways = WAYS_OUT.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
+    // One that does nothing is no way out; some windows close at a tap beside them.
+    return ways[this.taps > TAPS * 2 ? this.taps % (ways.length + BESIDE.length) : 0];
+  }
+
+  /** What was tapped least in all visits comes first. */
+  private untried(buttons: readonly OpenButton[]): OpenButton[] {
+    const times = ({ path }: OpenButton) => this.memory.get(path) ?? 0;
+    return buttons
+      .filter(({ path, name }) => !this.tried.has(path) && !NEVER.test(name))
+      .sort((a, b) => times(a) - times(b));
+  }
+
+  private async tap(place: Point): Promise<void> {
+    await this.hands.tap(place);
+    await this.hands.wait(0.9);
+  }
+}
+
+const windowOf = (path: string): string => path.split('/')[3] ?? '';

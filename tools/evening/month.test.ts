@@ -1,0 +1,192 @@
+import { appendFileSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import v8 from 'node:v8';
+import { runInNewContext } from 'node:vm';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { numbers } from '#board/testing/RulesPlay';
+import { ResourceType } from '#framework/ResourceDefine';
+import { UserResourceDataSchema } from '#schema/pb';
+import type { Grant } from '#server/accounts/Account';
+import type { AccountStore } from '#server/accounts/AccountStore';
+import { readPart } from '#server/save/readPart';
+import { Part } from '#server/save/SaveChange';
+import type { SaveParts } from '#server/save/saveParts';
+import { wishedPlayer } from '../players/wishes';
+import { climbing, type Sample } from '../soak/gauges';
+import type { Amounts } from './Books';
+import type { Memory } from './Curious';
+import { Household } from './Household';
+
+const LONG = process.env.SOAK_DAYS !== undefined;
+const DAYS = Number(process.env.SOAK_DAYS ?? 1);
+const SEED = Number(process.env.SOAK_SEED ?? 1);
+const PAYS = process.env.SOAK_PAYS === '1';
+const LEVEL = process.env.SOAK_LEVEL || '18';
+/** Where every tap is written down, with the errors that followed. */
+const TRACE = process.env.SOAK_TRACE;
+const HOUR = 3600;
+/** When somebody looks in: on the way to work, at noon, in the evening. Hours of the day in UTC+8. */
+const VISITS = LONG ? [8, 12.5, 21] : [8, 21];
+/** Seconds. */
+const LENGTH = LONG ? [360, 480] : [40, 60];
+/** Who buys does so at every third till that he stands at. */
+const BUYS = 1 / 3;
+/** The same warning may come so often in a visit. */
+const WARNINGS = 10;
+/** Windows stay for the next time; who opens more of them has more. */
+const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4 };
+/** Hardly any part of a save may grow by more than a few entries in ten days. */
+const PARTS: Sample = new Proxy({}, { get: () => 1.5 });
+/** Days until the calendar of live events comes round, and one of its beginnings. */
+const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
+
+let folder: string;
+let household: Household;
+let held: Amounts;
+const { random } = Math;
+
+beforeAll(async () => {
+  Math.random = numbers(SEED);
+  folder = mkdtempSync(join(tmpdir(), 'month-'));
+  const played = await wishedPlayer({ level: LEVEL, guides: 'done' });
+  held = resourcesOf(played ?? new Map());
+  // The save was played until now, and the month begins with the calendar.
+  const now = Date.now() / 1000;
+  const start = now + ROUND - ((now - CALENDAR) % ROUND);
+  household = new Household(folder, { played, playMoney: true, start: start * 1000 });
+  watchGrants(household.server.accounts);
+  await household.server.start();
+}, 300_000);
+
+afterAll(async () => {
+  Math.random = random;
+  await household.server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const resourcesOf = (save: SaveParts): Amounts => {
+  const { resMap } = readPart(save, Part.Resources, UserResourceDataSchema);
+  return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));
+};
+
+/** What the server itself has put into the save since the last visit. */
+let granted: Record<string, number> = {};
+
+function watchGrants(accounts: AccountStore): void {
+  const keep = accounts.keep.bind(accounts);
+  const seen = new WeakSet<Grant>();
+  accounts.keep = (account) => {
+    let { grant, parts: after } = account.save;
+    for (; grant && !seen.has(grant); grant = grant.earlier) {
+      seen.add(grant);
+      const before = new Map([...after, ...grant.before]);
+      const [now, had] = [resourcesOf(after), resourcesOf(before)];
+      for (const name of Object.keys(now)) granted[name] = (granted[name] ?? 0) + (now[name] ?? 0) - (had[name] ?? 0);
+      after = before;
+    }
+    return keep(account);
+  };
+}
+
+/** Each page loads its own modules, as a browser does. */
+async function openPage() {
+  vi.resetModules();
+  const [{ readParts, Session }, { Evening }, { Curious }, { Books }, { openButtons }, gauges] = await Promise.all([
+    import('./Session'),
+    import('./Evening'),
+    import('./Curious'),
+    import('./Books'),
+    import('./look'),
+    import('../soak/gauges'),
+  ]);
+  const books = new Books();
+  const session = new Session(household);
+  await session.open();
+  return { readParts, session, books, heldNow: Books.held, Evening, Curious, openButtons, ...gauges };
+}
+
+v8.setFlagsFromString('--expose-gc');
+const collectGarbage = runInNewContext('gc') as () => void;
+function heap(): number {
+  if (LONG) collectGarbage();
+  return Math.round(process.memoryUsage().heapUsed / 2 ** 20);
+}
+
+/** Sleeps, or works, until the next visit. */
+function waitUntil(time: number): void {
+  household.clock.forward(Math.max(0, time - household.clock.now()));
+}
+
+function trace(name: string, file: string, { session, openButtons }: Awaited<ReturnType<typeof openPage>>): void {
+  const { tap } = session;
+  let errors = 0;
+  appendFileSync(file, `\n${name}\n`);
+  session.tap = async (place) => {
+    const button = openButtons().findLast(({ x, y }) => x === place.x && y === place.y);
+    const { error = [] } = session.logged;
+    const what = `${session.played.toFixed(0)} ${button?.path ?? `${place.x}, ${place.y}`}${button?.glows ? ' *' : ''}`;
+    appendFileSync(file, `${[...error.slice(errors), what].join('\n')}\n`);
+    errors = error.length;
+    await tap.call(session, place);
+  };
+}
+
+const memory: Memory = new Map();
+
+async function visit(name: string, length: number) {
+  const page = await openPage();
+  const { session, books } = page;
+  // Who is out of energy looks around for a while.
+  session.rest = () => session.wait(3);
+  if (TRACE) trace(name, TRACE, page);
+  const evening = new page.Evening(session);
+  const curious = new page.Curious(session, page.openButtons, memory, () => PAYS && Math.random() < BUYS);
+  while (session.played < length) {
+    if (!(await curious.act())) await evening.act();
+  }
+  const complaints = new page.Complaints();
+  const { warn = [], error = [] } = session.logged;
+  for (const line of warn) complaints.hear(line);
+  const { uid } = session;
+  const parts = await session.upload();
+  const faults = [...error, ...complaints.moreThan(WARNINGS), ...curious.stuck, ...books.unexplained(held, granted)];
+  held = page.heldNow();
+  granted = {};
+  const sample: Sample = { ...page.countWorld(session.save), level: session.save.level, heapMB: heap() };
+  await session.close();
+  const stored = household.server.accounts.find(uid)?.save.parts ?? new Map();
+  try {
+    expect(page.readParts(stored), 'on the server').toEqual(parts);
+  } catch (error) {
+    faults.push(String(error));
+  }
+  const sizes = Object.fromEntries([...stored].map(([no, bytes]) => [no, bytes.length]));
+  if (LONG) console.log([name, JSON.stringify({ ...evening.done, ...curious.seen }), ...faults].join('\n'));
+  return { faults: faults.map((fault) => `${name}: ${fault}`), sample, sizes };
+}
+
+test('a month of short visits: everything is accounted for, and nothing piles up', {
+  timeout: 4 * HOUR * 1000,
+}, async () => {
+  const start = household.clock.now();
+  const faults: string[] = [];
+  const samples: Sample[] = [];
+  const parts: Sample[] = [];
+  for (let day = 0; day < DAYS; day++) {
+    for (const hour of VISITS) {
+      waitUntil(start + (day * 24 + hour) * HOUR * 1000);
+      const [least = 0, most = 0] = LENGTH;
+      const now = await visit(`Day ${day + 1}, ${hour} h`, least + Math.random() * (most - least));
+      faults.push(...now.faults);
+      samples.push(now.sample);
+      parts.push(now.sizes);
+    }
+  }
+  if (LONG) {
+    console.table(samples);
+    console.table(parts.filter((_, visit) => visit % VISITS.length === 0));
+    faults.push(...climbing(samples, SLACK), ...climbing(parts, PARTS).map((part) => `part ${part} of the save`));
+  }
+  expect(faults).toEqual([]);
+});

@@ -65,7 +65,7 @@ const head = (): Draft => {
 
 const lines = (): readonly Draft[] => [
   entry('notice', '公告', 'megaphone', RedDotType.Notice),
-  entry('mail', '邮件', 'mail', RedDotType.Email),
+  entry('mail', '信箱', 'mail', RedDotType.Email),
   entry('setting', '设置', 'gear'),
   entry('atlas', '图鉴', 'book', RedDotType.Atlas),
   entry('wxShare', '玩家群', 'chat', RedDotType.VipUser),

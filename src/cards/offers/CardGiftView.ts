@@ -59,8 +59,8 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
     this.addClickEventListener(ref.buyBtnButton, () => void this.pay());
     const { offer } = this;
     if (!offer) return;
-    ref.priceLabel.text = `￥${offer.price}`;
-    ref.orgPriceLabel.text = `￥${offer.Oriprice}`;
+    ref.priceLabel.text = `¥${offer.price}`;
+    ref.orgPriceLabel.text = `¥${offer.Oriprice}`;
     this.rewards = convertConfigPropsToPbDatas(offer.props).filter(
       ({ type, amount }) => amount > 0 && SHOWN.includes(type),
     );

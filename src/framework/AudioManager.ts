@@ -35,6 +35,8 @@ export class AudioManager extends BaseManager {
   private source: AudioSource | undefined;
   private loopsNode: Node | undefined;
   private readonly loops = new Map<string, AudioSource>();
+  /** Begun and not stopped; their clips may still be on their way. */
+  private readonly wantedLoops = new Set<string>();
   private readonly clips = new Map<string, AudioClip>();
   private readonly loading = new Set<string>();
   private readonly playedThisFrame = new Set<string>();
@@ -120,7 +122,9 @@ export class AudioManager extends BaseManager {
   }
 
   playLoopAudio(path: string, loop = true): void {
+    this.wantedLoops.add(path);
     this.playEffect(path, (clip) => {
+      if (!this.wantedLoops.has(path)) return;
       const source = this.loops.get(path) ?? this.addLoop(path);
       if (!source) return;
       source.stop();
@@ -131,6 +135,7 @@ export class AudioManager extends BaseManager {
   }
 
   stopLoopAudio(path: string): void {
+    this.wantedLoops.delete(path);
     const source = this.loops.get(path);
     this.loops.delete(path);
     source?.stop();
@@ -138,7 +143,7 @@ export class AudioManager extends BaseManager {
   }
 
   stopAllLoopAudio(): void {
-    for (const path of [...this.loops.keys()]) this.stopLoopAudio(path);
+    for (const path of [...this.wantedLoops]) this.stopLoopAudio(path);
   }
 
   /** Waits for the player's first touch: until then the first start has better things to load. */

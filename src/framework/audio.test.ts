@@ -73,3 +73,12 @@ test('what is heard all the time varies by a few cents; what lands one after ano
   expect(landing).toEqual([...landing].sort((a, b) => a - b));
   expect([landing[0], landing[9]]).toEqual([1, 2]);
 });
+
+test('a loop that was stopped before its sound had come never begins', async () => {
+  audio.playLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
+  audio.stopLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
+  await play(AudioPath.SFX_BASKET);
+  expect(heard(AudioPath.PACK_PIGGY_CRACK_LOOP)).toHaveLength(0);
+  audio.playLoopAudio(AudioPath.PACK_PIGGY_CRACK_LOOP);
+  await vi.waitFor(() => expect(heard(AudioPath.PACK_PIGGY_CRACK_LOOP)).toHaveLength(1));
+});

@@ -20,6 +20,7 @@ export class BoardSelection {
     const { bubble } = board.layers.bubble.hitTest(point) ?? {};
     if (bubble) {
       Logger.debug(`Touch on bubble: ${JSON.stringify(bubble.item.itemId)}`);
+      playSound(AudioPath.CHOOSE);
       this.reset();
       if (bubble.isItemValid) board.host?.onSelectDataProvider(bubble);
       return;

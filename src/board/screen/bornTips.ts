@@ -1,6 +1,8 @@
 import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import { VibrateType } from '#platform/PlatformBase';
@@ -28,6 +30,8 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
     return;
   }
   PlatformManager.instance.platform?.vibrate(VibrateType.Medium);
+  // A thing that makes nothing only hops under the finger.
+  if (result === BornActionResult.Failure) playSound(AudioPath.CHOOSE);
   if (result === BornActionResult.EnergyNotEnough) offerEnergy();
   if (result === BornActionResult.CardLevelNotEnough) tips?.show('function_need_upgrade', [cardLevel()]);
   const tip = TIPS[result];

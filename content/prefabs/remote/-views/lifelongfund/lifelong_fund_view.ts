@@ -19,7 +19,7 @@ const host = node(
 );
 export const lifelong: FundOptions = {
   title: '陪伴基金',
-  promise: '一直陪到 60 级，一共结出',
+  promise: '一直陪到 41 级，一共结出',
   sum: '1110',
   price: '¥68',
   old: '¥120',

@@ -75,7 +75,9 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.onTheirWay.add(payId);
     let isPaid = false;
     try {
-      isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证' });
+      const title = this.pass.titles?.[payId];
+      const sale = { point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证' };
+      isPaid = await buy({ ...sale, ...(title && { title }) });
     } finally {
       if (!isPaid) this.onTheirWay.delete(payId);
     }

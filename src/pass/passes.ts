@@ -43,6 +43,8 @@ export interface PassSettings {
   readonly levels: () => readonly PassLevel[];
   /** Rows of "hotsells" by what they open; a pass without a track does not sell it. */
   readonly sells: { readonly middle?: string; readonly high?: string; readonly both?: string };
+  /** What the player reads when he pays, by the same rows; else all are passes to him. */
+  readonly titles?: Readonly<Record<string, string>>;
   /** The row of "packs" with the player's level from which it is played. */
   readonly opensAt?: string;
   readonly redDot?: RedDotType;
@@ -71,6 +73,7 @@ export const passes = {
     reportName: 'rosebp',
     levels: () => BattlePassModel.modelsArray,
     sells: { middle: '170007', high: '170008', both: '170024' },
+    titles: { '170007': '花园银卡', '170008': '花园金卡', '170024': '花园银卡和金卡' },
     redDot: RedDotType.MainPasscard,
     entrance: ClientActivityType.ROSE_PASS,
     cell: {

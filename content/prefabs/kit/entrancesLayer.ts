@@ -12,6 +12,7 @@ import { QXButton } from '#framework/widgets/QXButton';
 import { press } from './buttons';
 import { lookUp } from './cells';
 import { ENTRANCES, type Entrance, entranceList, timeRow } from './entrances';
+import { redDot } from './marks';
 import { inline, sprite } from './picture';
 import { sheetPicture } from './store';
 import { text, type } from './text';
@@ -34,7 +35,13 @@ export interface Filled {
 }
 
 /** Grey while the card is not owned. */
-const card = (name: string, shown: 'icon_vip_status' | 'icon_ad_status', x: number, filled: boolean): Draft =>
+const card = (
+  name: string,
+  shown: 'icon_vip_status' | 'icon_ad_status',
+  x: number,
+  filled: boolean,
+  more: readonly Draft[] = [],
+): Draft =>
   node(
     name,
     { at: [x, 0], size: [48, 48], touch: [88, 88] },
@@ -43,6 +50,7 @@ const card = (name: string, shown: 'icon_vip_status' | 'icon_ad_status', x: numb
       filled
         ? sheetPicture('icon', ENTRANCES, shown, { size: [42, 42], at: [0, 1] })
         : node('icon', { size: [42, 42], at: [0, 1] }, [sprite('disc', { size: [42, 42] }, { tint: color.milk2 })]),
+      ...more,
     ],
   );
 
@@ -61,7 +69,9 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
     84,
     ['time1', 'unit1', 'time2', 'unit2'],
   );
-  const vip = card('vipButton', 'icon_vip_status', -12, cards);
+  const vip = card('vipButton', 'icon_vip_status', -12, cards, [
+    redDot('red_dot', { at: [17, 17], scale: 0.8, active: false }),
+  ]);
   const ad = card('adButton', 'icon_ad_status', -64, cards);
   const cardLayer = node(
     'cardLayer',

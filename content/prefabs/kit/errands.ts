@@ -20,5 +20,10 @@ export const words = (width: number, place: Place = {}): Draft =>
   ]);
 
 /** Things side by side, as code adds them. */
-export const shelf = (name: string, gap: number, place: Place): Draft =>
-  node(name, place, [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })]);
+export const shelf = (name: string, gap: number, place: Place, pictures: readonly Draft[] = []): Draft =>
+  node(
+    name,
+    place,
+    [part(Layout, { type: LayoutType.Horizontal, resizeMode: ResizeMode.Container, spacingX: gap })],
+    pictures,
+  );

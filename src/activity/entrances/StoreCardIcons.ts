@@ -56,6 +56,8 @@ export class StoreCardIcons {
   }
 
   tick(): void {
+    const dot = this.nodes.vipButton?.node.find('red_dot');
+    if (dot) dot.active = this.canShow && this.isGiftWaiting;
     if (!this.isVipCardValid) return;
     const pairs = timePairs(this.vipEnd - TickManager.timestamp, true);
     const wanted = pairs.map(({ number, unit }) => number + unit).join();
@@ -70,6 +72,11 @@ export class StoreCardIcons {
       if (pair) void showLate(sprite, this.loader.loadButtonIconSprite(pair.unit));
       else showNothing(sprite);
     }
+  }
+
+  /** Whoever has closed the calendar finds the way back to today's gift. */
+  private get isGiftWaiting(): boolean {
+    return cards()?.isVipValid() === true && !cards()?.isVipDailyRewardClaimedToday();
   }
 
   private get isAdCardValid(): boolean {

@@ -14,16 +14,18 @@ export interface Sale {
   /** In yuan. */
   readonly price: number;
   readonly name: string;
+  /** How the player reads it, where orders call it otherwise. */
+  readonly title?: string;
   /** How many things are in it. */
   readonly count?: number;
   /** Only where the player chooses. */
   readonly rewards?: readonly RewardItem[];
 }
 
-export function orderOf({ point, id, price, name, count = 1, rewards }: Sale): PayOrderInfo {
+export function orderOf({ point, id, price, name, title, count = 1, rewards }: Sale): PayOrderInfo {
   const { userId = '', level = 1 } = PlayerManager.instance?.userData ?? {};
   const order = { userId, level, point_type: point, pId: id, price, propCount: count, details: name };
-  return { ...order, time: TickManager.timestamp, ...(rewards && { rewards }) };
+  return { ...order, time: TickManager.timestamp, ...(title && { title }), ...(rewards && { rewards }) };
 }
 
 /** Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. */

@@ -33,7 +33,7 @@ export class PayDefaultSDKAgent extends SDKAgent<PaySDKInfo> implements IPaySDKA
     if (!order) return refusal === undefined ? PayFailCode.NetworkError : PayFailCode.ConfigError;
     const till = Entry.getController('PayViewController');
     if (!till) return PayFailCode.ConfigError;
-    if (!(await till.payWithPlayMoney(wish.details, order.amount / 100))) return PayFailCode.Cancel;
+    if (!(await till.payWithPlayMoney(wish.title ?? wish.details, order.amount / 100))) return PayFailCode.Cancel;
     const paid = await this.payOrder(order.orderId);
     // Also after a lost answer: the list of orders tells whether it was paid.
     await this.paiedCall?.(true);

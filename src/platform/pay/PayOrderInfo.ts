@@ -11,6 +11,8 @@ export interface PayOrderInfo {
   readonly level: number;
   readonly propCount: number;
   readonly details: string;
+  /** How the player reads it, where orders call it otherwise. */
+  readonly title?: string;
   readonly time: number;
   /** Goods whose content the client puts together. */
   readonly rewards?: readonly RewardItem[];

@@ -7,6 +7,13 @@ import { SelectGroup } from '#framework/widgets/SelectGroup';
 import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
 import { CardPage } from './CardPage';
 
+/** How long each of them holds, also where the choice is hidden. */
+const DAILY = {
+  [StoreCard.Week]: '七天里，每天都能领',
+  [StoreCard.Month]: '三十天里，每天都能领',
+  [StoreCard.Year]: '一整年里，每天都能领',
+} as const;
+
 /** The VIP card in three lengths. Who holds one takes the day's reward here. */
 export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/store_buy_card_view'> {
   private chosen = StoreCard.Month;
@@ -53,6 +60,7 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     const isClaimed = cards.isVipDailyRewardClaimedToday();
     this.getComponentWithName('reward_img', Sprite)?.setFrameByName(`hot_salehot_pic${this.chosen}`);
     for (const name of ['price', 'more_price'] as const) this.setText(name, `¥${row?.price ?? 0}`);
+    this.setText('daily_label', DAILY[this.chosen]);
     this.setText('org_price', `¥${row?.originalprice ?? 0}`);
     this.setNodeActive('org', !isValid && (row?.originalprice ?? 0) > 0);
     this.setNodeActive('reward_show', isValid);

@@ -32,6 +32,11 @@ import { WeeklyPass } from './WeeklyPass';
 const NAME = 'StoreHotSaleController';
 const ROWS = { try: '170001', week: '170002', month: '170003', year: '170004', ad: '170005', pass: '170020' } as const;
 const VIP_ROWS = { [StoreCard.Week]: ROWS.week, [StoreCard.Month]: ROWS.month, [StoreCard.Year]: ROWS.year } as const;
+const VIP_TITLES = {
+  [StoreCard.Week]: '贵宾周卡',
+  [StoreCard.Month]: '贵宾月卡',
+  [StoreCard.Year]: '贵宾年卡',
+} as const;
 /** What the player has not is shown before what he has. */
 const WANTED = 100;
 
@@ -174,15 +179,15 @@ export class StoreHotSaleController extends BaseController {
   }
 
   buyVip(card: StoreCard): Promise<Bought> {
-    return this.buyCard(VIP_ROWS[card], 'vip卡');
+    return this.buyCard(VIP_ROWS[card], 'vip卡', VIP_TITLES[card]);
   }
 
   async weelyPassBuy(button: WEEKLY_PASS_BUTTON, scene: WEEKLY_PASS_TRIGGER_SCENE): Promise<Bought> {
     return { isSuccess: await this.pass.buy(button, scene) };
   }
 
-  private async buyCard(id: string, name: string): Promise<Bought> {
-    const sale = cardSale(id, name);
+  private async buyCard(id: string, name: string, title?: string): Promise<Bought> {
+    const sale = cardSale(id, name, title);
     return { isSuccess: sale !== undefined && (await buy(sale)) };
   }
 

@@ -46,7 +46,10 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
   override onOpen(): void {
     this.refresh();
     const today = this.days.findIndex(({ timestamp }) => TickManager.isTimeToday(timestamp));
-    if (today >= 0) this.table?.scrollToIndex(today);
+    if (today < 0) return;
+    // A day that was missed shows above today's, so that nobody has to look for it.
+    const isMissed = this.days[today - 1]?.claimed === false;
+    this.table?.scrollToIndex(isMissed ? today - 1 : today);
   }
 
   tableViewNumberOfCells(): number {
@@ -84,6 +87,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     const { price = 0, originalprice = 0 } = cards()?.monthCardHotsellModel ?? {};
     const isValid = cards()?.isVipValid() ?? false;
     this.setNodeActive('sale', !isValid);
+    this.setText('head_label', isValid ? '每天来拿一份' : '买一张，领三十天');
     fitDialog(this.boundNode, isValid ? SALE : 0);
     this.setNodeActive('head_hint', canWatchAd(RewardAdSpot.VipRemedyDailyReward));
     this.setText('price', `¥${price}`);

@@ -1,5 +1,6 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import type { EntrustData } from '#data/parts/EntrustData';
+import { Label } from '#engine/components/Label';
 import type { Sprite } from '#engine/components/Sprite';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
@@ -31,6 +32,9 @@ export class EntrustGiftView extends BaseView<'remote/-entrust/gift/entrust_gift
     this.pictures = picturesIn(this.getNodeWithName('item_container'), rewards.length, SIDE);
     this.pictures.forEach((sprite, i) => {
       RewardManager.showReward(sprite, rewards[i]);
+      const label = sprite.node.find('amount')?.getComponent(Label);
+      const amount = rewards[i]?.amount ?? 0;
+      if (label) label.text = amount > 1 ? `×${amount}` : '';
     });
     const words = this.getComponentWithName('content_label', i18nRichText);
     if (words) words.string = row?.giftDescribe ?? '';

@@ -1,11 +1,22 @@
 // Something for the way, before the work begins.
-import { node } from '#engine/prefab/builder';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { type Draft, node, part } from '#engine/prefab/builder';
 import { button } from '../../../kit/buttons';
 import { friend, shelf, words } from '../../../kit/errands';
 import { hollow } from '../../../kit/panels';
+import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
 const SIZE = [630, 520] as const;
+
+/** A gift whose picture and number code sets. */
+const gift = (): Draft =>
+  node(
+    'picture',
+    { size: [120, 120], active: false },
+    [part(Sprite, { sizeMode: SpriteSize.Custom })],
+    [text('amount', '×30', { ...type.amount, at: [22, -42] })],
+  );
 
 export default dialog(
   'entrust_gift_view',
@@ -24,7 +35,7 @@ export default dialog(
       [
         words(500, { at: [0, 120] }),
         hollow('ground', { size: [520, 170], at: [0, -20] }),
-        shelf('item_container', 30, { at: [0, -20], size: [500, 130] }),
+        shelf('item_container', 30, { at: [0, -20], size: [500, 130] }, [gift(), gift(), gift()]),
       ],
     ),
     button('big_btn', '谢谢', { size: 'L', width: 360, at: [0, -172] }),

@@ -19,7 +19,7 @@ const trial = cardPage(
   'store_buy_all_view',
   { title: '体验卡', ground: 'stage_coral', picture: 'card_try', shines: true },
   [
-    gives('icon_vip', '一天里享有贵宾待遇', 0),
+    gives('icon_vip', '一天里仓库多四格', 0),
     gives('icon_video', '一天里奖励不用看视频', 1),
     gives('calendar', '一生一次，到点就停', 2),
     before('¥6', 774, false),
@@ -59,7 +59,7 @@ const vip = cardPage(
       'reward_present',
       570,
       [
-        text('daily_label', '每天都能领', { ...type.name, size: 30, at: [0, 104] }),
+        text('daily_label', '三十天里，每天都能领', { ...type.name, size: 30, at: [0, 104] }),
         inline('daily', 24, { at: [0, 4] }, [daily('diamonds', 'res_2', '×8'), daily('energy', 'res_1', '×30')]),
         text('more_label', '仓库还多几个贵宾格', { ...type.body, size: 28, at: [0, -102] }),
       ],

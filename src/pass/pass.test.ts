@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { popupByName } from '#activity/popups/Popup';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { BattlePassModel } from '#config/generated/models';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
@@ -31,6 +33,13 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks();
+});
+
+it('calls to its gifts once it can be entered', () => {
+  const isCalling = () => RedDotManager.showFactor(RedDotType.MainPasscard);
+  expect(isCalling()).toBe(true);
+  event.save.playerData.level = 9;
+  expect(isCalling()).toBe(false);
 });
 
 describe('levels', () => {

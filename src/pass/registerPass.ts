@@ -2,7 +2,10 @@ import { registerEntrance } from '#activity/entrances/Entrance';
 import { playerLevel } from '#activity/playerLevel';
 import { registerPopup } from '#activity/popups/Popup';
 import { RedDotManager } from '#common/redDots/RedDotManager';
+import type { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import { packNumber } from '#config/packNumber';
+import { levelGained } from '#data/saveMoments';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import type { ClientActivityType } from '#framework/GameEnum';
@@ -38,12 +41,19 @@ export function registerPass(
     },
   );
   registerClass(`${name}View`)(class extends Screen {});
-  if (pass.redDot !== undefined) {
-    RedDotManager.when(pass.redDot, () => rules()?.isOnline === true && rules()?.isHasUnGeted() === true);
-  }
+  if (pass.redDot !== undefined) announceGifts(controller, pass.redDot, rules);
   if (pass.entrance !== undefined) besideRoom(pass.entrance, pass, rules);
   if (pass.cell) amongOrders(pass.cell, rules);
   if (pass.reminder) remind(pass, pass.reminder, rules);
+}
+
+/** The entrance shows before the pass can be entered; until then its first gift calls nobody. */
+function announceGifts(controller: string, redDot: RedDotType, rules: Rules): void {
+  RedDotManager.when(redDot, () => {
+    const pass = rules();
+    return pass?.levelOK === true && pass.isOnline && pass.isHasUnGeted();
+  });
+  levelGained.attach(controller, () => refreshRedDots(redDot));
 }
 
 const besideRoom = (entrance: ClientActivityType, { redDot }: PassSettings, rules: Rules): void =>

@@ -164,9 +164,12 @@ const slab = (name: string, marks: string): Picture =>
 const line = (d: string, width = 5) =>
   `<path d="${d}" fill="none" stroke="#fff" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 
+/** The ground of the map, which also shows between the cells. */
+const GROUND = '#E4F5FF';
+
 /** Nothing shines through between two blocks. */
 const frozen = (name: string, block: Picture): Picture =>
-  drawing(name, block.box, `<rect x="-40" y="-40" width="80" height="80" fill="#A9D8F5"/>${inner(block)}`, {
+  drawing(name, block.box, `<rect x="-40" y="-40" width="80" height="80" fill="${GROUND}"/>${inner(block)}`, {
     whole: true,
   });
 
@@ -179,7 +182,7 @@ const cells = {
   below: drawing(
     'below-ice',
     [-CELL / 2, -CELL / 2, CELL, CELL],
-    '<rect x="-40" y="-40" width="80" height="80" fill="#8FC6E9"/><rect x="-38" y="-38" width="76" height="76" rx="12" fill="#7FB8DF"/><rect x="-38" y="-33" width="76" height="71" rx="12" fill="#9BCFF0"/>',
+    '<rect x="-39" y="-39" width="78" height="78" rx="14" fill="#7FB8DF"/><rect x="-39" y="-34" width="78" height="73" rx="14" fill="#9BCFF0"/>',
     { whole: true },
   ),
 };
@@ -189,7 +192,7 @@ const snow: Picture = {
   ...drawing(
     'snow',
     [0, 0, 100, 108],
-    `<rect y="6" width="100" height="102" rx="34" fill="${INK}" fill-opacity=".14"/><rect width="100" height="104" rx="34" fill="#8FC7EC"/><rect width="100" height="98" rx="34" fill="#FFFFFF"/><rect x="6" y="6" width="88" height="86" rx="28" fill="#E4F5FF"/>`,
+    `<rect y="6" width="100" height="102" rx="34" fill="${INK}" fill-opacity=".14"/><rect width="100" height="104" rx="34" fill="#8FC7EC"/><rect width="100" height="98" rx="34" fill="#FFFFFF"/><rect x="6" y="6" width="88" height="86" rx="28" fill="${GROUND}"/>`,
     { whole: true },
   ),
   slice: [38, 38, 46, 38],

@@ -83,6 +83,7 @@ const pairs = part(Layout, {
   type: LayoutType.Grid,
   resizeMode: ResizeMode.Container,
   columns: 2,
+  centred: true,
   spacingX: 8,
   spacingY: 8,
 });

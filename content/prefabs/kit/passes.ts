@@ -76,9 +76,9 @@ export interface GiftCell {
 const SLOTS = 3;
 
 /** Alone a thing is large, several share the cell: code places them by `giftPlace`, too. */
-function giftSlot(index: number, gifts: readonly Gift[]): Draft {
+function giftSlot(index: number, gifts: readonly Gift[], cellWidth: number): Draft {
   const gift = gifts[index];
-  const { x, scale, amount } = giftPlace(index, gifts.length);
+  const { x, scale, amount } = giftPlace(index, gifts.length, cellWidth);
   const words = gift?.amount && gift.amount > 1 ? `×${gift.amount}` : '';
   return node(
     `gift_${index + 1}`,
@@ -102,7 +102,7 @@ export function giftCell(
 ) {
   const { cell } = lanes;
   const [width, height] = cell;
-  const slots = Array.from({ length: SLOTS }, (_, i) => giftSlot(i, gifts));
+  const slots = Array.from({ length: SLOTS }, (_, i) => giftSlot(i, gifts, width));
   const children = [
     art.picture('ready', 'gift-ready', { size: cell, active: state === 'ready' }),
     art.picture('lightSprite', 'halo', { size: [112, 112], at: [0, 4], active: state === 'ready' }),

@@ -283,7 +283,8 @@ export function rankScreen(name: string, look: RankScreen): Draft {
       { at: [0, -120], active: false },
       [],
       [
-        text('empty', '还没有人上榜，你来当第一名', { ...type.body }),
+        icon('waiting', 150, { at: [0, 160] }, 'head/rabbit'),
+        text('empty', '还没有人上榜，你来当第一名', { ...type.heading, at: [0, 50] }),
         node(
           'failed',
           { active: false },

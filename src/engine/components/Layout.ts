@@ -39,6 +39,8 @@ export class Layout extends Component {
   @stored bottomToTop = false;
   /** Cells in a row of a grid; 0 as many as fit. */
   @stored columns = 0;
+  /** A row of a grid that is not full stands in the middle. */
+  @stored centred = false;
   /** Given to each child of a grid; 0 leaves them as they are. */
   @stored cellWidth = 0;
   @stored cellHeight = 0;
@@ -153,8 +155,11 @@ export class Layout extends Component {
   }
 
   private spreadX(row: readonly Node[]): void {
-    const { x, right } = this.node.bounds;
-    const { left: before = 0, right: after = 0 } = this.padding;
+    const { x, right, width } = this.node.bounds;
+    const { left = 0, right: beyond = 0 } = this.padding;
+    const taken = left + beyond + total(row, 'width') + this.spacingX * Math.max(0, row.length - 1);
+    const spare = this.centred ? Math.max(0, width - taken) / 2 : 0;
+    const [before, after] = [left + spare, beyond + spare];
     let edge = this.rightToLeft ? right - after : x + before;
     for (const child of row) {
       if (this.rightToLeft) edge -= child.width;

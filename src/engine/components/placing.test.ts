@@ -45,7 +45,7 @@ test('a row leaves no gap for hidden children and grows with them before it is d
   expect([third?.x, first?.x]).toEqual([30, 100]);
 });
 
-test('a grid breaks after its columns and may fill from the bottom', () => {
+test('a grid breaks after its columns, may fill from the bottom and hold its last row in the middle', () => {
   const grid = add(engine.root, 300, 300);
   const layout = grid.addComponent(Layout);
   Object.assign(layout, { type: LayoutType.Grid, columns: 2, cellWidth: 100, cellHeight: 50, spacingY: 10 });
@@ -62,6 +62,13 @@ test('a grid breaks after its columns and may fill from the bottom', () => {
     [-100, -125],
     [0, -125],
     [-100, -65],
+  ]);
+  layout.centred = true;
+  layout.updateLayout();
+  expect(places(cells)).toEqual([
+    [-50, -125],
+    [50, -125],
+    [0, -65],
   ]);
 });
 

@@ -41,7 +41,7 @@ export class BasePassRewardItem extends ChildView {
       const reward = rewards[place];
       slot.active = reward !== undefined;
       if (!reward) return;
-      const { x, scale, amount } = giftPlace(place, rewards.length);
+      const { x, scale, amount } = giftPlace(place, rewards.length, this.boundNode.width);
       Object.assign(slot, { x, scale });
       RewardManager.showReward(slot.child('picture')?.getComponent(Sprite), reward);
       const label = slot.child('amount')?.getComponent(Label);

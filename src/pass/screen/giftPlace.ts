@@ -10,9 +10,13 @@ interface GiftPlace {
   readonly amount: Point;
 }
 
+/** Cells of a pass with two tracks have room for larger things. */
+const WIDE = 220;
+
 /** Where the things of a reward stand in their cell: one alone is large, several share the room. */
-export function giftPlace(index: number, count: number): GiftPlace {
+export function giftPlace(index: number, count: number, cellWidth: number): GiftPlace {
   if (count < 2) return { x: 0, scale: 1, amount: { x: 46, y: -26 } };
-  const [apart, scale] = count > 2 ? [52, 0.6] : [54, 0.74];
+  const isWide = cellWidth > WIDE;
+  const [apart, scale] = count > 2 ? (isWide ? [80, 0.68] : [52, 0.6]) : isWide ? [104, 0.9] : [54, 0.74];
   return { x: (index - (count - 1) / 2) * apart, scale, amount: { x: 16, y: -28 } };
 }

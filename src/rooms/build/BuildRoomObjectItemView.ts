@@ -22,10 +22,10 @@ import type { BuildRoomViewController } from './BuildRoomViewController';
 
 /** The size of a lit star at rest; it pops up larger. */
 const STAR = 0.6;
-/** One picture fills the card: the next stage, or the last one. What stands before the next is a small sign beside the stars. */
+/** One picture fills the card: the next stage, or the last one. What stands before the next is a small sign in its corner. */
 const PICTURES = {
   large: { x: 0, y: 0, scale: 1 },
-  stands: { x: -70, y: -114, scale: 0.3 },
+  stands: { x: -64, y: -44, scale: 0.3 },
 } as const;
 
 /** One piece of furniture in the build dialog: its stages, and the price of the next one. */

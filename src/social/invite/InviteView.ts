@@ -1,4 +1,5 @@
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { Widget } from '#engine/components/Widget';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
@@ -26,6 +27,8 @@ import {
 } from './inviteCells';
 
 const ROW = 130;
+/** The paper above the first row and below the last one. */
+const RIM = 48;
 
 /** The milestones that friends reach, and the button that calls them. */
 @registerClass('InviteView')
@@ -72,6 +75,7 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     const { inviteRewardData, inviteCount } = this.invitations;
     this.setText('came_label', i18nManager.getLabel('invite_came', [inviteCount]));
     if (!inviteRewardData) return;
+    this.fitPaper();
     this.table?.recycleAllCells();
     this.table?.reload();
   }
@@ -101,6 +105,18 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
 
   private get table(): QXTableView | undefined {
     return this.getComponentWithName('scroll_view', QXTableView);
+  }
+
+  /** On tall screens it ends with its last row; the tab of the club beside it has more to tell. */
+  private fitPaper(): void {
+    const spare = (this.getNodeWithName('invite_tag')?.height ?? 0) - RIM - this.tableViewNumberOfCells() * ROW;
+    if (this.club || spare <= 0) return;
+    for (const name of ['mask_bg', 'invite_tag'] as const) {
+      const place = this.getComponentWithName(name, Widget);
+      if (!place) continue;
+      place.bottom = Number(place.bottom ?? 0) + spare;
+      place.updateAlignment();
+    }
   }
 
   private async askForNews(): Promise<void> {

@@ -24,8 +24,8 @@ const SOURCE_GAP = 24;
 /** The list as it was drawn, and the free room below its last row. */
 const LIST = 420;
 const BELOW = 20;
-/** What the sources take of the panel. */
-const SOURCES = 196;
+/** What the sources and the room around them take of the panel. */
+const SOURCES = 264;
 /** They come up to the last row by so much. */
 const CLOSER = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];

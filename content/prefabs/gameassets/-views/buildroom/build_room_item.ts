@@ -14,19 +14,27 @@ import { within } from '../../../kit/place';
 import { text, type } from '../../../kit/text';
 import { named } from '../../../kit/view';
 
-const SIZE = [220, 300] as const;
+const SIZE = [220, 314] as const;
 const SLOTS = 5;
 const at = within(...SIZE);
-const STARS = at(110, 196);
+const STARS = at(110, 202);
 
 const stage = (name: string): Draft => node(name, { size: [176, 128] }, [part(Sprite)]);
-/** The next stage fills it; what stands already is a small sign beside the stars. */
+/** The next stage fills it; what stands already is a small sign in its corner. */
 const ground = cell('ground', { size: [192, 138], at: at(110, 82) }, [
   stage('build_2'),
+  node(
+    'build_arrow',
+    { at: [-64, -46] },
+    [],
+    [
+      picture('plate', 'round', { size: [74, 54] }, { tint: color.white }),
+      picture('arrow', 'onward', { at: [46, 0], scale: 0.42 }),
+    ],
+  ),
   stage('build_1'),
-  picture('build_arrow', 'onward', { at: [-39, -114], scale: 0.36 }),
 ]);
-const title = text('build_name', '沙发', { ...type.name, size: 24, at: at(110, 167), width: 196 }, [part(i18nLabel)]);
+const title = text('build_name', '沙发', { ...type.name, size: 24, at: at(110, 169), width: 196 }, [part(i18nLabel)]);
 
 const link = node('Bar', { anchor: [0, 0.5], size: [10, 10] }, [
   sprite('line', { size: [10, 10] }, { tint: color.gold3 }),
@@ -53,7 +61,7 @@ const lit = node(
   }),
 );
 
-const done: Draft = picture('done', 'want-ok', { at: at(110, 249), size: [164, 64] }, {}, [
+const done: Draft = picture('done', 'want-ok', { at: at(110, 261), size: [164, 64] }, {}, [
   picture('check', 'check', { size: [44, 44] }),
 ]);
 const build = priceButton('enter_btn', '3', {
@@ -62,7 +70,7 @@ const build = priceButton('enter_btn', '3', {
   icon: 'res_0',
   iconName: 'starIcon',
   labelName: 'cost',
-  at: at(110, 248),
+  at: at(110, 260),
 });
 
 const children = [ground, title, bar, slots, lit, build, done];

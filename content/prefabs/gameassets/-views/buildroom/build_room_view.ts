@@ -9,7 +9,7 @@ import { roomProgress } from '../../../kit/roomProgress';
 import { screen } from '../../../kit/view';
 
 /** From the foot of the screen to the sheet's upper edge, and how far the sheet's middle lies above that foot. */
-const HEIGHT = 618;
+const HEIGHT = 632;
 const ORIGIN = 97;
 /** Above the sheet's own point, measured from its upper edge. */
 const below = (top: number): number => HEIGHT - ORIGIN - top;
@@ -24,11 +24,11 @@ const across = (draft: Draft, beyond = 0, children = draft.children): Draft =>
 const paper = panel('panel', { size: [878, HEIGHT + DEEP], at: [0, below((HEIGHT + DEEP) / 2)] });
 
 const pieces = scroll('scroll_view', {
-  size: [833, 312],
+  size: [833, 326],
   sideways: true,
   gap: 14,
   padding: 60,
-  at: [0, below(448)],
+  at: [0, below(455)],
 });
 const window = pieces.children.map((view) => across(view));
 

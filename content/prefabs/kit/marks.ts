@@ -33,6 +33,10 @@ export function chip(name: string, label: string, options: ChipOptions = {}): Dr
   );
 }
 
+/** How a feast without a button ends; on a ground of its own, since any screen may lie behind. */
+export const tapHint = (words: string, at: Place['at'], name = 'hint'): Draft =>
+  chip(name, words, { words: true, width: 256, height: 56, at });
+
 /** Something new waits here; overlaps the upper right corner of its owner by a third. Code shows and hides it. */
 export const redDot = (name = 'red_dot', place: Place = {}): Draft => picture(name, 'dot', place);
 

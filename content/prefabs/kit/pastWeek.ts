@@ -8,7 +8,7 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { NodeHolder } from '#framework/views/NodeHolder';
 import { artOf } from './art';
 import { closeButton } from './buttons';
-import { chip } from './marks';
+import { chip, tapHint } from './marks';
 import { panel } from './panels';
 import { icon, picture, sprite } from './picture';
 import { face } from './ranks';
@@ -115,7 +115,7 @@ export function pastWeek(name: string, winners: readonly Winner[] = [], tiers: r
         tiers.map((each) => tier(each)),
       ),
       closeButton({ at: [306, -20] }, 'btn_close'),
-      text('hint', '点按空白处关闭', { ...type.dim, at: [0, -530] }),
+      tapHint('点按空白处关闭', [0, -530]),
     ],
   );
 }

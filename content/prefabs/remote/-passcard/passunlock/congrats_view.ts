@@ -2,6 +2,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
 import { artOf } from '../../../kit/art';
+import { tapHint } from '../../../kit/marks';
 import { ribbon } from '../../../kit/panels';
 import { text, type } from '../../../kit/text';
 import { screen } from '../../../kit/view';
@@ -33,5 +34,5 @@ export default screen('congrats_view', {}, [
   ),
   ribbon('title', '全部开花啦', { at: [0, -140] }),
   text('words', '三十朵花，一朵不少', { ...type.dim, size: 32, at: [0, -240] }),
-  text('hint', '点按空白处关闭', { ...type.dim, at: [0, -560] }),
+  tapHint('点按空白处关闭', [0, -560]),
 ]);

@@ -1,8 +1,8 @@
 import { node } from '#engine/prefab/builder';
 import { ViewAnimation } from '#framework/FrameworkDefine';
+import { tapHint } from '../../../../../kit/marks';
 import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
 import { prize } from '../../../../../kit/ranks';
-import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
 
 /** What a day or a season of collecting won. */
@@ -25,7 +25,7 @@ export default screen(
         ),
       ],
     ),
-    text('hint', '点一下收进口袋', { ...type.dim, size: 30, at: [0, -540] }),
+    tapHint('点一下收进口袋', [0, -540]),
     everywhere('all_mask'),
   ],
 );

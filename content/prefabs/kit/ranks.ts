@@ -280,7 +280,7 @@ export function rankScreen(name: string, look: RankScreen): Draft {
     ),
     node(
       'topRankItems',
-      { at: [0, -120], active: false },
+      { at: [0, -200], active: false },
       [],
       [
         icon('waiting', 150, { at: [0, 160] }, 'head/rabbit'),

@@ -25,7 +25,7 @@ const STAR = 0.6;
 /** One picture fills the card: the next stage, or the last one. What stands before the next is a small sign in its corner. */
 const PICTURES = {
   large: { x: 0, y: 0, scale: 1 },
-  stands: { x: -64, y: -44, scale: 0.3 },
+  stands: { x: -54, y: -37, scale: 0.29 },
 } as const;
 
 /** One piece of furniture in the build dialog: its stages, and the price of the next one. */

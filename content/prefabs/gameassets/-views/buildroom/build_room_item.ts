@@ -25,11 +25,11 @@ const ground = cell('ground', { size: [192, 138], at: at(110, 82) }, [
   stage('build_2'),
   node(
     'build_arrow',
-    { at: [-64, -46] },
+    { at: [-54, -38] },
     [],
     [
-      picture('plate', 'round', { size: [74, 54] }, { tint: color.white }),
-      picture('arrow', 'onward', { at: [46, 0], scale: 0.42 }),
+      picture('plate', 'round', { size: [70, 50] }, { tint: color.white }),
+      picture('arrow', 'onward', { at: [44, 0], scale: 0.42 }),
     ],
   ),
   stage('build_1'),

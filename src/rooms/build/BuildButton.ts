@@ -10,6 +10,7 @@ import { paintButton } from '#framework/paintButton';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { TipsManager } from '#framework/views/TipsManager';
 import { JumpAnimation } from '#framework/widgets/JumpAnimation';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -67,6 +68,7 @@ export class BuildButton extends ChildView {
       RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
     const name = inEvent ? 'ActivityBuildRoomViewController' : 'BuildRoomViewController';
     Entry.getController(name)?.showView();
+    if (Entry.getController('RoomViewController')?.roomAllBuilt()) TipsManager.instance?.show('house_complete');
   }
 }
 

@@ -109,7 +109,7 @@ export async function prepareToPass(rooms: RoomViewController): Promise<void> {
   if (target - value !== 1) return;
   try {
     const next = rooms.hasNextRoom() && RoomResourceLoader.roomLoaderWithId(passRoomInfo(rooms.roomId).nextRoomId);
-    await Promise.all([celebration()?.preload?.(), next && next.loadAhead()]);
+    await Promise.all([celebration()?.preload?.(), next ? next.loadAhead() : undefined]);
   } catch (error) {
     Logger.info('The end of the room is fetched when it comes.', error);
   }

@@ -14,6 +14,7 @@ import { ports } from '#framework/ports';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
 
 /** Milliseconds for which testers hold the badge. */
 const LONG_PRESS = 2000;
@@ -50,6 +51,9 @@ export class LevelInfoView extends BaseView<'gameassets/-views/uplevel/level_inf
     const ring = this.getComponentWithName('ring', Sprite);
     if (ring) ring.fillRound = progress;
     for (const id of row?.reward ?? []) this.addReward(id);
+    // Only building brings experience: the next level comes with the next room.
+    const hint = this.getComponentWithName('hint', i18nLabel);
+    if (hint && Entry.getController('RoomViewController')?.roomAllBuilt()) hint.string = 'house_complete';
   }
 
   override onClose(): void {

@@ -1,5 +1,5 @@
 import { playerLevel } from '#activity/playerLevel';
-import { isMasked, isOpeningView } from '#activity/popups/where';
+import { isOpeningView, isQuiet } from '#activity/popups/where';
 import { packNumber } from '#config/packNumber';
 import type { SpineData, SpriteFrame } from '#engine/assets/assets';
 import { SPRITE_FRAME } from '#engine/assets/formats';
@@ -116,8 +116,8 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
   }
 
   private offer(pack: ThreeLevelPack): void {
-    const isQuiet = !isOpeningView() && !isMasked() && !Entry.getManager(GuideManager)?.isExecuting();
-    if (!isQuiet || !isOnSale(pack)) {
+    const isFree = isQuiet() && !isOpeningView() && !Entry.getManager(GuideManager)?.isExecuting();
+    if (!isFree || !isOnSale(pack)) {
       this.onStartCountTime();
       return;
     }

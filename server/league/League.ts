@@ -117,7 +117,7 @@ export class League {
     return withLeague(settled, { honours: [...kept, ...honours] });
   }
 
-  /** The best first, and nobody without a star. */
+  /** The best first. Nobody without a star, but in the running week's group. */
   list(account: Account, { type, week, ofCity }: LeagueList): readonly Entrant[] {
     const own = account.league.weeks.find(({ start }) => start === week);
     const until = Math.min(this.now, week + WEEK);
@@ -215,7 +215,11 @@ export class League {
   private groupList(own: LeagueWeek, until: number): readonly Entrant[] {
     const members = this.weeksOf(own.start).filter(({ week }) => week.grade === own.grade && week.group === own.group);
     const players = members.map(({ player, week }) => entrantOf(player, starsOf(week)));
-    return ranked(players, this.neighbours.group(own, this.gradeRow(own.grade), members.length, until));
+    const neighbours = this.neighbours.group(own, this.gradeRow(own.grade), members.length, until);
+    const best = ranked(players, neighbours);
+    if (!best.length || until >= own.start + WEEK) return best;
+    // While the week runs, all twelve have a place: who has no star yet stands at the end, the players last.
+    return [...best, ...[...neighbours.map(inventedOf), ...players].filter(({ value }) => !value)];
   }
 
   private peakList(monday: number, until: number): readonly Entrant[] {
@@ -275,9 +279,10 @@ const playerOf = ({ save }: Account) => readPart(save.parts, Part.Player, UserPl
 
 const entrantOf = (player: Account, value: number): Entrant => ({ userId: player.uid, value, player });
 
+const inventedOf = ({ rival, value }: Neighbour): Entrant => ({ userId: rival.userId, value, rival });
+
 function ranked(players: readonly Entrant[], neighbours: readonly Neighbour[]): readonly Entrant[] {
-  const invented = neighbours.map(({ rival, value }): Entrant => ({ userId: rival.userId, value, rival }));
-  return [...players, ...invented]
+  return [...players, ...neighbours.map(inventedOf)]
     .filter(({ value }) => value > 0)
     .sort((a, b) => b.value - a.value || (a.userId < b.userId ? -1 : 1));
 }

@@ -77,7 +77,7 @@ test('the week counts what was won since it began, the peak list everything', as
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
   // The game counts the stars of earlier times, once.
   await has(player, 900);
-  expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
+  expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
   await has(player, 930);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfValue: 30 });
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 930 });
@@ -96,6 +96,16 @@ test('a group has twelve places: players first, neighbours in the rest', async (
   const uids = players.map(({ uid }) => uid);
   const known = lists.map(({ rankList }) => rankList.filter(({ userId }) => uids.includes(userId)).length);
   expect(known).toEqual([12, 12, 1]);
+});
+
+test('who has no star yet stands last in the running week, and has no place when it is over', async () => {
+  const player = await newcomer();
+  now = MONDAY + WEEK / 2;
+  expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
+  now = MONDAY + WEEK + 60;
+  const next = await back(player);
+  expect(records(next).filter(({ sRecordId }) => sRecordId)).toEqual([]);
+  expect(await list(next, List.RANK_TYPE_WEEK, { rankDay: -1 })).toMatchObject({ selfRank: 0 });
 });
 
 test('a week ends with a prize, a new grade and honours; each is had once', async () => {

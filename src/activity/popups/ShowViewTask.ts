@@ -1,3 +1,4 @@
+import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
 import { Task, type TaskComplete } from '#framework/Task';
@@ -6,7 +7,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
 import type { Popup, WindowPopup } from './Popup';
-import { isQuiet } from './where';
+import { isOnTab, isQuiet } from './where';
 
 /** The guides of tabs that are about to begin. */
 const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
@@ -118,7 +119,12 @@ function mayPopUp(): boolean {
   return (
     !guides.isGuideLevelSatisfied() &&
     !COMING_GUIDES.some((name) => guides.isCheckerSatisfied(name)) &&
+    !isLeagueNew(guides) &&
     !guides.isExecuting() &&
     guides.isGuideCheckerExecuted('RookieChecker')
   );
 }
+
+/** On the first visit the league explains itself, as soon as its page is there. */
+const isLeagueNew = (guides: GuideManager): boolean =>
+  isOnTab(TabStage.Rank) && !guides.isGuideCheckerExecuted('TabRankRuleChecker');

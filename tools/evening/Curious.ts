@@ -42,7 +42,10 @@ export class Curious {
   private tried = new Set<string>();
   private looks = 0;
   private window = '';
-  private taps = 0;
+  /** Steps since it opened. */
+  private stay = 0;
+  /** In each window, however often it opens in this round. */
+  private taps: Record<string, number> = {};
 
   constructor(
     private readonly hands: Pick<Hands, 'tap' | 'wait' | 'aside'>,
@@ -55,6 +58,7 @@ export class Curious {
   lookAgain(): void {
     this.tried = new Set();
     this.looks = 0;
+    this.taps = {};
   }
 
   /** False when nothing here calls for a tap. */
@@ -64,12 +68,12 @@ export class Curious {
     const top = buttons.findLast(({ path }) => !SCREENS.test(path));
     const window = top ? windowOf(top.path) : '';
     if (window !== this.window) {
-      this.taps = 0;
+      this.stay = 0;
       if (window) this.seen[window] = (this.seen[window] ?? 0) + 1;
     }
     this.window = window;
-    if (window) this.taps++;
-    if (this.taps > LOCKED) this.stuck.add(`${window}: ${buttons.map(({ name }) => name).join(', ')}`);
+    if (window) this.stay++;
+    if (this.stay > LOCKED) this.stuck.add(`${window}: ${buttons.map(({ name }) => name).join(', ')}`);
     if (top && isAnswered(top.path)) return false;
     const next = window ? this.inside(buttons.filter(({ path }) => windowOf(path) === window)) : this.outside(buttons);
     if (!next && !window) return false;
@@ -77,7 +81,7 @@ export class Curious {
       this.tried.add(next.path);
       this.memory.set(next.path, (this.memory.get(next.path) ?? 0) + 1);
     }
-    await this.tap(next ?? BESIDE[this.taps % BESIDE.length] ?? this.hands.aside);
+    await this.tap(next ?? BESIDE[this.stay % BESIDE.length] ?? this.hands.aside);
     return true;
   }
 
@@ -91,14 +95,17 @@ export class Curious {
 
   private inside(buttons: readonly OpenButton[]): OpenButton | undefined {
     if (this.window === TILL) return buttons.find(({ name }) => name === (this.pays() ? 'ok_btn' : 'close_button'));
-    if (this.taps <= TAPS) {
+    const taps = (this.taps[this.window] ?? 0) + 1;
+    this.taps[this.window] = taps;
+    if (taps <= TAPS) {
       const news = this.untried(buttons).filter(({ name }) => !LEAVES.test(name));
       const next = news.find(({ glows }) => glows) ?? news.find(({ name }) => GIFT.test(name)) ?? news[0];
       if (next) return next;
     }
     const ways = WAYS_OUT.flatMap((way) => buttons.findLast(({ name }) => way.test(name)) ?? []);
-    // One that does nothing is no way out; some windows close at a tap beside them.
-    return ways[this.taps > TAPS * 2 ? this.taps % (ways.length + BESIDE.length) : 0];
+    if (ways.length && this.stay <= TAPS * 2) return ways[0];
+    // That was no way out. Some things want more than one tap, and some windows close at one beside them.
+    return buttons[this.stay % (buttons.length + BESIDE.length)];
   }
 
   /** What was tapped least in all visits comes first. */

@@ -55,6 +55,10 @@ export class BuildRoomObjectItemView extends ChildView {
     return this.data !== undefined && !this.data.roomObjectModel;
   }
 
+  get canBuild(): boolean {
+    return this.data?.canBuild ?? false;
+  }
+
   refreshView(): void {
     this.data = this.controller.constructBuildItemData(this.line);
     this.refreshDisplay(this.data);

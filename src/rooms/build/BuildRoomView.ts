@@ -151,13 +151,14 @@ export class BuildRoomView extends BaseView {
     });
   }
 
-  /** What is finished lies to the left of what can be done. */
+  /** What can be built now comes first, even beyond what is too dear yet; what is finished lies to the left. */
   private showNextWork(): void {
     const scroll = this.getComponentWithName('scroll_view', ScrollView);
     const row = scroll?.content;
     row?.getComponent(Layout)?.updateLayout();
     const [first] = this.lines;
-    const next = this.lines.find(({ isComplete }) => !isComplete) ?? first;
+    const next =
+      this.lines.find(({ canBuild }) => canBuild) ?? this.lines.find(({ isComplete }) => !isComplete) ?? first;
     if (first && next) void scroll?.scrollTo({ x: next.boundNode.x - first.boundNode.x });
   }
 

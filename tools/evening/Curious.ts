@@ -9,14 +9,14 @@ const PASSES = /\/main_bp_achieve_task_view\//;
 /** Whoever plays the board opens and closes it. */
 const PLAY = /\/unclaimed_item_list_view\//;
 /** What leads out of a window, the best way first. */
-const WAYS_OUT = [/close/i, /back/i, /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i, /mask|^bg/i];
+const WAYS_OUT = [/close|^return$/i, /back/i, /^(go|ok|get|next|click|sure|enter|cancel|confirm)/i, /mask|^bg/i];
 /** Where few windows reach. */
 const BESIDE: readonly Point[] = [
   { x: 375, y: 1250 },
   { x: 20, y: 667 },
   { x: 375, y: 30 },
 ];
-const LEAVES = /close|back/i;
+const LEAVES = /close|back|^return$/i;
 /** What gives something. */
 const GIFT = /claim|get|receive|reward|sign|free|open|take|all/i;
 /** Nobody taps these out of curiosity: they end the game or lead out of it. */

@@ -144,7 +144,7 @@ export class Session implements Hands {
   }
 
   /** Every part of the save. */
-  private get parts(): object {
+  get parts(): object {
     return readParts(encodeParts(partsOf(this.save.userDataModel)));
   }
 

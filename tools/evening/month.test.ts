@@ -1,12 +1,13 @@
-import { appendFileSync, mkdtempSync, rmSync } from 'node:fs';
+import { appendFileSync, existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import v8 from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { numbers } from '#board/testing/RulesPlay';
+import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import { UserResourceDataSchema } from '#schema/pb';
+import { type UserData, UserResourceDataSchema } from '#schema/pb';
 import type { Grant } from '#server/accounts/Account';
 import type { AccountStore } from '#server/accounts/AccountStore';
 import { readPart } from '#server/save/readPart';
@@ -30,20 +31,28 @@ const HOUR = 3600;
 const VISITS = LONG ? [8, 12.5, 21] : [8, 21];
 /** Seconds. */
 const LENGTH = LONG ? [360, 480] : [40, 60];
+/** Rests without energy, until the visit is over. */
+const TIRED = 12;
 /** Who buys does so at every third till that he stands at. */
 const BUYS = 1 / 3;
 /** The same warning may come so often in a visit. */
 const WARNINGS = 10;
 /** Windows stay for the next time; who opens more of them has more. */
 const SLACK: Sample = { save: 1.25, nodes: 1.4, listeners: 1.4, heapMB: 1.4 };
-/** Hardly any part of a save may grow by more than a few entries in ten days. */
-const PARTS: Sample = new Proxy({}, { get: () => 1.5 });
+/** Days in which something that climbs can be told from chance. */
+const ENOUGH = 6;
+/** What waits for a place, and what stands in the rooms, grows with the player; no other part may by more than this. */
+const PARTS: Sample = new Proxy({}, { get: (_, part) => (part === '5' || part === '11' ? 2 : 1.5) });
 /** Days until the calendar of live events comes round, and one of its beginnings. */
 const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
 let folder: string;
 let household: Household;
 let held: Amounts;
+/** As they lay when the page was closed. */
+let items: Amounts | undefined;
+/** In the ledger until then; the first visit also brings what the played save had gained before. */
+let booked: Amounts | undefined;
 const { random } = Math;
 
 beforeAll(async () => {
@@ -69,6 +78,46 @@ const resourcesOf = (save: SaveParts): Amounts => {
   const { resMap } = readPart(save, Part.Resources, UserResourceDataSchema);
   return Object.fromEntries(resMap.map(({ type = 0, value = 0 }) => [ResourceType[type], value]));
 };
+
+/** How many of each item lie on the board, in the warehouse and among what waits for a place. */
+function itemsIn(save: object): Amounts {
+  const { boardData, propertyData } = save as UserData;
+  const items: Record<string, number> = {};
+  const add = (id = '', count = 1) => {
+    if (id) items[id] = (items[id] ?? 0) + count;
+  };
+  for (const { item } of boardData?.grids ?? []) add(item?.id);
+  for (const { item } of propertyData?.warehouseGrids ?? []) add(item?.id);
+  for (const { itemId, count } of propertyData?.unclaimedDatas ?? []) add(itemId, count);
+  return items;
+}
+
+const differences = (what: string, before: Amounts, after: Amounts): string[] =>
+  [...new Set([...Object.keys(before), ...Object.keys(after)])].flatMap((id) => {
+    const [had = 0, has = 0] = [before[id], after[id]];
+    return had === has ? [] : [`${what} ${id}: ${had} became ${has}`];
+  });
+
+/** A bubble that bursts meanwhile leaves this. */
+const LEFTOVER = '10215';
+const withoutBurst = (before: Amounts, after: Amounts): Amounts => {
+  const { [LEFTOVER]: had = 0 } = before;
+  const { [LEFTOVER]: has = 0, ...others } = after;
+  return { ...others, [LEFTOVER]: Math.min(had, has) };
+};
+
+/** What the server's ledger says the player has gained, of the things that it lists in full. */
+function ledger(uid: string): Amounts {
+  const file = join(folder, 'accounts', `${uid}.ledger.tsv`);
+  const rows = existsSync(file) ? readFileSync(file, 'utf8').trim().split('\n') : [];
+  const sums: Record<string, number> = { Star: 0, Diamond: 0 };
+  for (const row of rows) {
+    const [, , kind, id, , change] = row.split('\t');
+    const name = ResourceType[Number(id)] ?? '';
+    if (Number(kind) === PropType.RESOURCE && name in sums) sums[name] = (sums[name] ?? 0) + Number(change);
+  }
+  return sums;
+}
 
 /** What the server itself has put into the save since the last visit. */
 let granted: Record<string, number> = {};
@@ -137,12 +186,19 @@ const memory: Memory = new Map();
 async function visit(name: string, length: number) {
   const page = await openPage();
   const { session, books } = page;
-  // Who is out of energy looks around for a while.
-  session.rest = () => session.wait(3);
+  const back = items
+    ? differences('While the page was closed, item', items, withoutBurst(items, itemsIn(session.parts)))
+    : [];
+  // Who is out of energy looks around for a while, and leaves.
+  let rests = 0;
+  session.rest = async () => {
+    rests++;
+    await session.wait(3);
+  };
   if (TRACE) trace(name, TRACE, page);
   const evening = new page.Evening(session);
   const curious = new page.Curious(session, page.openButtons, memory, () => PAYS && Math.random() < BUYS);
-  while (session.played < length) {
+  while (session.played < length && rests < TIRED) {
     if (!(await curious.act())) await evening.act();
   }
   const complaints = new page.Complaints();
@@ -150,11 +206,25 @@ async function visit(name: string, length: number) {
   for (const line of warn) complaints.hear(line);
   const { uid } = session;
   const parts = await session.upload();
-  const faults = [...error, ...complaints.moreThan(WARNINGS), ...curious.stuck, ...books.unexplained(held, granted)];
+  const faults = [
+    ...error,
+    ...complaints.moreThan(WARNINGS),
+    ...curious.stuck,
+    ...books.unexplained(held, granted),
+    ...back,
+  ];
   held = page.heldNow();
   granted = {};
   const sample: Sample = { ...page.countWorld(session.save), level: session.save.level, heapMB: heap() };
   await session.close();
+  items = itemsIn(parts);
+  const entries = ledger(uid);
+  if (booked) {
+    const { Star = 0, Diamond = 0 } = books.gained;
+    const expected = { Star: Star + (booked.Star ?? 0), Diamond: Diamond + (booked.Diamond ?? 0) };
+    faults.push(...differences('The ledger of', expected, entries));
+  }
+  booked = entries;
   const stored = household.server.accounts.find(uid)?.save.parts ?? new Map();
   try {
     expect(page.readParts(stored), 'on the server').toEqual(parts);
@@ -186,6 +256,8 @@ test('a month of short visits: everything is accounted for, and nothing piles up
   if (LONG) {
     console.table(samples);
     console.table(parts.filter((_, visit) => visit % VISITS.length === 0));
+  }
+  if (DAYS >= ENOUGH) {
     faults.push(...climbing(samples, SLACK), ...climbing(parts, PARTS).map((part) => `part ${part} of the save`));
   }
   expect(faults).toEqual([]);

@@ -8,15 +8,15 @@ import { EnStoreCardType, EnRewardType as Kind } from '#schema/pb';
 import { CardPage } from './CardPage';
 
 /** How long each of them holds, also where the choice is hidden. */
-const DAILY = {
-  [StoreCard.Week]: '七天里，每天都能领',
-  [StoreCard.Month]: '三十天里，每天都能领',
-  [StoreCard.Year]: '一整年里，每天都能领',
-} as const;
+const LENGTHS = { [StoreCard.Week]: '七天', [StoreCard.Month]: '三十天', [StoreCard.Year]: '一年' } as const;
+
+/** With so many days left the player is reminded. */
+const SOON = 3;
 
 /** The VIP card in three lengths. Who holds one takes the day's reward here. */
 export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/store_buy_card_view'> {
   private chosen = StoreCard.Month;
+  private isReminder = false;
 
   hotsellId(): string {
     return this.row?.id ?? '';
@@ -51,7 +51,9 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
   }
 
   setRenewalVisible(on: boolean): void {
+    this.isReminder = on;
     this.setNodeActive('select', !on);
+    this.refresh();
   }
 
   protected refresh(): void {
@@ -60,7 +62,11 @@ export class StoreHotSaleCardView extends CardPage<'remote/-views/store/cards/st
     const isClaimed = cards.isVipDailyRewardClaimedToday();
     this.getComponentWithName('reward_img', Sprite)?.setFrameByName(`hot_salehot_pic${this.chosen}`);
     for (const name of ['price', 'more_price'] as const) this.setText(name, `¥${row?.price ?? 0}`);
-    this.setText('daily_label', DAILY[this.chosen]);
+    this.setText('daily_label', `${LENGTHS[this.chosen]}里，每天都能领`);
+    this.setText('renew_label', `再续${LENGTHS[this.chosen]}`);
+    const daysLeft = cards.daysToOverdue();
+    const isEnding = this.isReminder && daysLeft <= SOON;
+    this.setText('today_label', isEnding ? `再过 ${daysLeft} 天就到期啦` : '今天的这一份');
     this.setText('org_price', `¥${row?.originalprice ?? 0}`);
     this.setNodeActive('org', !isValid && (row?.originalprice ?? 0) > 0);
     this.setNodeActive('reward_show', isValid);

@@ -38,7 +38,7 @@ class CardGiftRewardCell {
     const { type, amount } = reward;
     const count = node.find('count')?.getComponent(Label);
     if (!count) return;
-    count.text = `x${amount}`;
+    count.text = `×${amount}`;
     count.node.active = type !== Kind.REWARD_TYPE_MERGE_ITEM || amount > 1;
   }
 }

@@ -65,7 +65,7 @@ const sign = node(
 const steps = [
   progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
   icon('reward_image', 72, { at: [104, 4] }, 'gift'),
-  text('reward_count', 'x50', { ...type.number, size: 22, on: 'amount', at: [104, -24] }),
+  text('reward_count', '×50', { ...type.number, size: 22, on: 'amount', at: [104, -24] }),
 ];
 const roomProgress = node(
   'room_progress',

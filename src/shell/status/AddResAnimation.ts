@@ -25,6 +25,16 @@ const BURST_TIME = 0.67;
 const LEAST = 3;
 const MOST = 10;
 
+/** Seconds between landings that are heard. Of swarms that land together one sounds, not a jumble of both. */
+const APART = 0.03;
+let heardAt = -1;
+
+function landAloud(sound: string, rate: number): void {
+  if (Math.abs(engine.time - heardAt) < APART) return;
+  heardAt = engine.time;
+  playSound(sound, rate);
+}
+
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 /** How many icons a gain shows. */
 export function gainCount({ resType, value, isRealNumber, arc }: ResAnimationModel): number {
@@ -67,7 +77,7 @@ export class AddResAnimation extends Component {
         .sequence(travel)
         .call(() => {
           icon.active = false;
-          playSound(sound, rising(index, icons.length));
+          landAloud(sound, rising(index, icons.length));
           this.land(model, index, icons.length, icons.length);
         })
         .start();
@@ -89,7 +99,7 @@ export class AddResAnimation extends Component {
       this.burst(icon, index * everyDelay, from, { x: from.x - 30 * across, y: from.y - 30 * up }, 0.8)
         .to(bezerTime, { x: end.x, y: end.y, scaleX: 0.5, scaleY: 0.5 }, { easing: 'sineIn' })
         .call(() => {
-          playSound(AudioPath.SFX_DINGDONG, rising(index, icons.length));
+          landAloud(AudioPath.SFX_DINGDONG, rising(index, icons.length));
           this.playIconScaleAnimation(icon, model);
           this.land(model, index, icons.length);
         })

@@ -89,7 +89,7 @@ export function eventCell(name: string, { shows, flying }: EventCell): Draft {
     node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
     node('thing', { at: [0, 20] }, [], [shows]),
     progressBar('speed_bg', { width: 112, height: 26, at: [0, -28], label: '7/12', labelName: 'score' }),
-    clock('clock', '已结束', { at: [0, 72], scale: 0.72 }),
+    clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
     countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value'),
   ];
   return node(name, { size: CARD }, [lookUp(children), ...(flying ? [flying] : [])], children);

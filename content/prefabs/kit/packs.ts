@@ -61,7 +61,7 @@ export function packCell(name: string, ground: Stage, options: PackOptions): Dra
     inline(
       'goodsLayer',
       10,
-      { at: at(276, 124), anchor: [0, 0.5] },
+      { at: at(276, 114), anchor: [0, 0.5] },
       goods.map(([shown, amount]) => goodsCell(shown, amount, {}, 86)),
       408,
     ),

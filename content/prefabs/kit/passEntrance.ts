@@ -47,7 +47,7 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
       [fill],
     ),
     text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [0, -22] }),
-    clock('clock', '已结束', { at: [0, 72], scale: 0.72, active: counts }),
+    clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
     node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
   ];
   const held = points ? [part(AssetHolder, { sprites: [points] })] : [];

@@ -19,7 +19,8 @@ import layers from './layers';
 
 const FOLDER = 'remote/-card/groupdetail';
 const page = (name: 'bg' | 'bg_history') => asset('spriteFrame', atlasFrame(`${FOLDER}/page`, name));
-const PAPER = [738, 1092] as const;
+/** It reaches below the last row of cards. */
+const PAPER = [738, 1144] as const;
 const LIST = [702, 930] as const;
 
 const list = node('list_content', { size: LIST, anchor: [0.5, 1] });
@@ -48,7 +49,7 @@ export const openPage = (
   shown: readonly Draft[] = [],
 ): readonly Draft[] => [
   ground,
-  node('bg', { size: PAPER, at: [0, 0] }, [
+  node('bg', { size: PAPER, at: [0, -26] }, [
     part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: page('bg') }),
     part(BlockInput),
   ]),

@@ -113,10 +113,12 @@ export class InviteView extends BaseView<'remote/-views/invite/prefab/invite_vie
     if (this.club || spare <= 0) return;
     for (const name of ['mask_bg', 'invite_tag'] as const) {
       const place = this.getComponentWithName(name, Widget);
-      if (!place) continue;
-      place.bottom = Number(place.bottom ?? 0) + spare;
-      place.updateAlignment();
+      if (place) place.bottom = Number(place.bottom ?? 0) + spare;
+      place?.updateAlignment();
     }
+    // The list lies within the paper, and what it shows within the list.
+    const list = this.table?.node;
+    for (const node of [list, list?.child('view')]) node?.getComponent(Widget)?.updateAlignment();
   }
 
   private async askForNews(): Promise<void> {

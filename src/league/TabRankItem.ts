@@ -77,9 +77,10 @@ export class TabRankItem extends BaseRankItem {
     if (canChoose) this.fillHonors(player.title);
   }
 
-  /** Only the week has prizes. */
+  /** Only the week has prizes, and only for those who have won a star in it. */
   protected awardsOf(rank: number): readonly RewardItem[] {
-    return this.page.curType === List.RANK_TYPE_WEEK ? prizesOf(this.page.grade, rank) : [];
+    const wins = this.page.curType === List.RANK_TYPE_WEEK && (this.data?.value ?? 0) > 0;
+    return wins ? prizesOf(this.page.grade, rank) : [];
   }
 
   protected lineOf({ title, weekRankGrade }: LeaguePlayer, isMe: boolean): string {

@@ -149,6 +149,12 @@ export class ViewScaleAnimator extends ViewDefaultAnimator {
     node.scale = 1;
   }
 
+  /** In its full size again: what lies over the safe area measures itself as soon as the view shows the next time. */
+  override onHideComplete(done?: Done): void {
+    if (this.animated?.isValid) this.animated.scale = 1;
+    super.onHideComplete(done);
+  }
+
   protected override createShowTween(node: Node): Tween<Node> {
     return tween(node)
       .to(0.2, { scaleX: 1.1, scaleY: 1.1 }, { easing: 'sineOut' })

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
+import { SafeArea } from '#engine/components/SafeArea';
 import { engine } from '#engine/Engine';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
@@ -171,6 +172,24 @@ test('a show during the closing waits for its end and then opens', async () => {
   ]);
   expect(controller.getView()?.isActive()).toBe(true);
 });
+
+test.each([ViewAnimation.Scale, ViewAnimation.MinScale, ViewAnimation.Pop])(
+  'what lies over the safe area has the size of the screen at every opening (%s)',
+  async (viewAnimation) => {
+    const area = node('safe_area', {}, [part(SafeArea)]);
+    stage.prefab(
+      PATH,
+      node('sample_view', {}, [part(ViewOptions, { viewAnimation }), part(NodeHolder, { nodes: [area] })], [area]),
+    );
+    for (let visit = 0; visit < 2; visit++) {
+      controller.showView();
+      await stage.seconds(0.6);
+      expect(controller.getView()?.getNodeWithName('safe_area')?.size).toEqual(engine.screen.visibleSize);
+      controller.hideView();
+      await stage.seconds(0.6);
+    }
+  },
+);
 
 test('a missing template is told and can be tried again; waiting callers are answered together', async () => {
   const heard: string[] = [];

@@ -134,7 +134,7 @@ it('has a build dialog of its own: one thing at a time, as soon as the player ca
     stage.save.resData.setResourceByType(ResourceType.Star, stars);
     dialog.showView();
     await stage.seconds(1);
-    expect(texts()).toEqual(['0/2', '×5']);
+    expect(texts()).toEqual(['0/2', 'x5']);
     if (stars < 2) expect(() => stage.press(dialog, 'green_btn_node')).toThrow('No button');
     else stage.press(dialog, 'green_btn_node');
     dialog.hideView();

@@ -4,7 +4,7 @@ import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 
 /** Fills the cells "reward_0", "reward_1"... of a window; those without a reward leave no gap. */
-export function showContents(view: BaseView, rewards: readonly RewardItem[], sign = '×'): void {
+export function showContents(view: BaseView, rewards: readonly RewardItem[], sign = 'x'): void {
   for (let i = 0; view.getNodeWithName(`reward_${i}`); i++) {
     const reward = rewards[i];
     view.setNodeActive(`reward_${i}`, reward !== undefined);

@@ -135,7 +135,7 @@ export const cardPieces = {
       [],
       [content('bubble_ground', 'bubble_energy'), icon('energy', 40, { at: [-22, 3] }, 'res_1')],
     ),
-  energy: (look: CardLook = {}, amount = '×2') =>
+  energy: (look: CardLook = {}, amount = 'x2') =>
     text('number', amount, { ...type.number, size: 24, at: [20, -37], active: look.isNew ?? false }),
 };
 

@@ -30,7 +30,7 @@ export function presentWindow(name: string, options: PresentOptions): Draft {
   const { title, scene, words, button, rewards = 3, more = [] } = options;
   const height = HEIGHTS[rewards ? 0 : 1];
   const at = within(space.popup, height);
-  const cells = SHOWN.slice(0, rewards).map((shown, i) => numberedReward(i, shown, '×20'));
+  const cells = SHOWN.slice(0, rewards).map((shown, i) => numberedReward(i, shown, 'x20'));
   return dialog(name, { title, height, ...(button && { button }) }, [
     node('btn_desk', { at: at(315, 212), size: SCENE }, [
       part(Sprite, { spriteFrame: asset('spriteFrame', `remote/-qqPopUp/textures/${scene}/spriteFrame`) }),

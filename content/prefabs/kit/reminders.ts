@@ -101,7 +101,7 @@ export function reminderQuestion(name: string): Draft {
         'rewardNode',
         { at: at(315, 346) },
         [],
-        (['res_1', 'res_2'] as const).map((shown, i) => numberedReward(i, shown, '×50', { at: [(i - 0.5) * 186, 0] })),
+        (['res_1', 'res_2'] as const).map((shown, i) => numberedReward(i, shown, 'x50', { at: [(i - 0.5) * 186, 0] })),
       ),
     ],
   );

@@ -270,9 +270,9 @@ export default {
   cardGift: popup(
     'cardGift',
     giftParts([
-      node('reward', { size: [144, 164] }, [], giftReward('res_1', '×100')),
-      node('reward', { size: [144, 164] }, [], giftReward('res_2', '×30')),
-      node('reward', { size: [144, 164] }, [], giftReward('cards', '×5')),
+      node('reward', { size: [144, 164] }, [], giftReward('res_1', 'x100')),
+      node('reward', { size: [144, 164] }, [], giftReward('res_2', 'x30')),
+      node('reward', { size: [144, 164] }, [], giftReward('cards', 'x5')),
     ]),
   ),
   cardEntrances: page('cardEntrances', [albums.album, ...columns]),

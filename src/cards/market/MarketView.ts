@@ -97,8 +97,8 @@ export class MarketView extends BaseView<'remote/-card/market/market_view'> {
   /** The old price shows only when there was a higher one. */
   private showPrice(): void {
     const [price, before] = [this.market.getPrice(), this.market.getOrgPrice()];
-    this.setText('price_label', `¥${price}`);
-    this.setText('org_price', `¥${before}`);
+    this.setText('price_label', `￥ ${price}`);
+    this.setText('org_price', `￥ ${before}`);
     this.setText('zhekou_label', this.market.getDiscount());
     for (const name of ['org_price', 'zhekou'] as const) this.setNodeActive(name, before > price);
   }

@@ -38,7 +38,7 @@ class CardGiftRewardCell {
     const { type, amount } = reward;
     const count = node.find('count')?.getComponent(Label);
     if (!count) return;
-    count.text = `×${amount}`;
+    count.text = `x${amount}`;
     count.node.active = type !== Kind.REWARD_TYPE_MERGE_ITEM || amount > 1;
   }
 }
@@ -59,8 +59,8 @@ export class CardGiftView extends BaseView<'remote/-card/gift/card_gift_view'> {
     this.addClickEventListener(ref.buyBtnButton, () => void this.pay());
     const { offer } = this;
     if (!offer) return;
-    ref.priceLabel.text = `¥${offer.price}`;
-    ref.orgPriceLabel.text = `¥${offer.Oriprice}`;
+    ref.priceLabel.text = `￥${offer.price}`;
+    ref.orgPriceLabel.text = `￥${offer.Oriprice}`;
     this.rewards = convertConfigPropsToPbDatas(offer.props).filter(
       ({ type, amount }) => amount > 0 && SHOWN.includes(type),
     );

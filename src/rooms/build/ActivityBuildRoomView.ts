@@ -43,7 +43,7 @@ export class ActivityBuildRoomView extends BuildRoomView {
     const words = {
       title_label: i18nManager.getLabel(RoomConfigController.getActivityRoomConfig(roomId)?.areaName ?? ''),
       talk_label: i18nManager.getLabel(this.offer?.buildName ?? ''),
-      exp_num: `×${this.offer?.xpreward ?? 0}`,
+      exp_num: `x${this.offer?.xpreward ?? 0}`,
       progress_label: `${value}/${target}`,
     };
     for (const [name, text] of Object.entries(words)) write(this.getNodeWithName(name), text);

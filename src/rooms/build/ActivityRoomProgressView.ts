@@ -20,7 +20,7 @@ export class ActivityRoomProgressView extends ChildView {
     const amount = currentReward?.amount ?? 0;
     RewardManager.showReward(this.getComponentWithName('reward_image', Sprite), currentReward);
     this.setNodeActive('reward_count', amount > 1);
-    this.setText('reward_count', `×${amount}`);
+    this.setText('reward_count', `x${amount}`);
   }
 
   get roomId(): string {

@@ -38,7 +38,7 @@ export class BuildRewardItem extends Component {
     const amount = reward?.amount ?? 0;
     if (countLabel) {
       countLabel.node.active = amount > 1;
-      countLabel.text = `×${amount}`;
+      countLabel.text = `x${amount}`;
     }
     if (!image) return;
     if (reward) RewardManager.showReward(image, reward);

@@ -65,9 +65,9 @@ it('shows the rewards that lie ahead, each over its step', async () => {
 });
 
 it.each([
-  [1, '1/3', '×5'],
-  [4, '4/6', '×30'],
-  [6, '6/3', '×5'],
+  [1, '1/3', 'x5'],
+  [4, '4/6', 'x30'],
+  [6, '6/3', 'x5'],
 ])('of an event room the main screen shows the next reward: with %i objects %s', async (built, steps, amount) => {
   const rewards = { unlockreward: [], unlockreward2: ['first', 'second'] };
   fillTable(VipareaModel, [{ id: 'event', exunlockArea: ONE, unlockprogress: ['3', '6'], ...rewards }]);

@@ -22,7 +22,7 @@ const USUAL_SIDE = 70;
 export class PropView extends ChildView {
   async updateWithPbData(reward: RewardItem): Promise<void> {
     const label = this.getComponentWithName('count_label', Label);
-    if (label) label.text = `×${reward.amount}`;
+    if (label) label.text = `x${reward.amount}`;
     this.setNodeActive('count_label', reward.amount > 0);
     const { icon } = this;
     if (!icon || !(await showLate(icon, pictureOf(reward)))) return;

@@ -54,7 +54,7 @@ export class WeeklyPassView extends CardPage<'remote/-views/store/cards/weekly_p
     this.setNodeActive('has_buy_tittle', isRunning);
     this.setNodeActive('not_buy_tittle', !isOver && !isRunning);
     const left = cards.getRemainingTime();
-    this.setText('time_number', DAYS.test(left) ? `${left}天` : left);
+    this.setText('time_number', DAYS.test(left) ? `${left}d` : left);
   }
 
   protected refresh(): void {

@@ -8,7 +8,7 @@ import { RewardManager, RewardStyle } from '#shell/rewards/RewardManager';
 @registerClass('ShortVideoItem')
 export class ShortVideoItem extends ChildView<'remote/shortvideo/prefab/short_video_item'> {
   setData(itemId: string, amount: number, type: EnRewardType): void {
-    this.setText('amount', amount > 1 ? `×${amount}` : '');
+    this.setText('amount', amount > 1 ? `x${amount}` : '');
     const sprite = this.getComponentWithName('icon', Sprite);
     if (sprite) void RewardManager.loadRewardSprite(type, itemId, sprite, RewardStyle.Box, amount);
   }

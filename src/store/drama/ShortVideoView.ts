@@ -103,8 +103,8 @@ export class ShortVideoView extends BaseView<'remote/shortvideo/prefab/short_vid
     const template = this.getPrefabWithName('short_video_item');
     const row = this.getNodeWithName('rewards');
     if (!pack || !template || !row) return;
-    this.setText('orgPrice', `¥${pack.Oriprice}`);
-    this.setText('price', `¥${pack.price}`);
+    this.setText('orgPrice', `￥ ${pack.Oriprice}`);
+    this.setText('price', `￥ ${pack.price}`);
     for (const { type, itemId, amount } of convertConfigPropsToPbDatas(pack.props)) {
       const node = instantiate(template);
       row.addChild(node);

@@ -73,7 +73,7 @@ export class ThreeGiftPackView extends BaseView {
     for (const { type, amount } of convertConfigPropsToPbDatas(props)) {
       if (type !== Kind.REWARD_TYPE_LOVER_REWARD_TICKET) continue;
       this.setNodeActive(`ticket_num_${place + 1}`, true);
-      this.setText(`ticket_num_${place + 1}`, `×${amount}`);
+      this.setText(`ticket_num_${place + 1}`, `x${amount}`);
     }
   }
 

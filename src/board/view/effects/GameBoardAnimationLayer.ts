@@ -189,7 +189,7 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     if (!this.itemGridAt(vector)) return;
     const node = this.frames.showFrameAnimationAtVector(AUTO_MERGE, vector, true);
     const label = node?.find('count')?.getComponent(Label);
-    if (label) label.text = `×${count}`;
+    if (label) label.text = `x${count}`;
     if (node) void this.frames.playThenHide(AUTO_MERGE, vector, node, count > 1 ? 'auto_merge_other' : 'auto_merge');
   }
 

@@ -120,7 +120,7 @@ export class ScrollCardRewardNumView extends ScrollCardBaseView<'remote/-card/gr
   override updateNormalView(): void {
     const energy = this.item?.isUnlocked() ? this.item.powerReward : 0;
     this.setNodeActive('number', energy > 0);
-    this.setText('number', `×${energy}`);
+    this.setText('number', `x${energy}`);
   }
 
   override async onReward(): Promise<void> {

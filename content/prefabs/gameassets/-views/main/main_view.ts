@@ -44,7 +44,7 @@ const build = node(
   wide,
   [sprite('btn-green-l', wide, { changes: true }), press(), part(JumpAnimation)],
   [
-    text('build_label', '布置', { ...type.name, size: 44, on: 'green', at: [0, 7] }),
+    text('build_label', '建造', { ...type.name, size: 44, on: 'green', at: [0, 7] }),
     owned,
     dotFor([RedDotType.CanUnlockCurRoomObject], 'red_dot', { at: [-146, 44] }),
   ],
@@ -65,7 +65,7 @@ const sign = node(
 const steps = [
   progressBar('progressBar', { width: 196, height: 34, label: '1/2', at: [-28, 1] }),
   icon('reward_image', 72, { at: [104, 4] }, 'gift'),
-  text('reward_count', '×50', { ...type.number, size: 22, on: 'amount', at: [104, -24] }),
+  text('reward_count', 'x50', { ...type.number, size: 22, on: 'amount', at: [104, -24] }),
 ];
 const roomProgress = node(
   'room_progress',

@@ -7,7 +7,7 @@ import { text, type } from '../../../kit/text';
 
 const paper = picture('paper', 'step-under', { at: [0, -48], size: [78, 94] });
 const image = icon('image', 56, { at: [0, -54] }, 'gift');
-const count = text('count', '×50', { ...type.number, size: 22, on: 'amount', at: [0, -74] });
+const count = text('count', 'x50', { ...type.number, size: 22, on: 'amount', at: [0, -74] });
 
 /** What a room pays for its progress; hangs on the progress bar. */
 export default node(

@@ -7,7 +7,7 @@ import { text, type } from '../../../kit/text';
 const SIZE = [130, 150] as const;
 const children = [
   node('item', { size: [96, 96], at: [0, 12] }, [part(Sprite)]),
-  text('count', '×10', { ...type.amount, size: 28, at: [0, -50] }),
+  text('count', 'x10', { ...type.amount, size: 28, at: [0, -50] }),
 ];
 
 export default node(

@@ -51,7 +51,7 @@ export default dialog(
     setting('music_switch', '音乐', 'guitar', 189, 150),
     setting('audio_switch', '音效', 'speaker', 513, 150),
     setting('vibrate_switch', '震动', 'vibration', 189, 294),
-    setting('quickUpgrade_switch', '快捷布置', 'hammer', 513, 294),
+    setting('quickUpgrade_switch', '快捷建造', 'hammer', 513, 294),
     ...copied('uid', '我的编号', 'ID:10086352', 406),
     row('e-mail_layout', copied('e-mail', '联系我们', 'hello@example.com', 474)),
     row('btn_layout', [

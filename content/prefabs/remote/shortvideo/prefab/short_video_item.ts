@@ -10,7 +10,7 @@ const film = asset('spine', 'remote/-activity/entrybuttons-j/spine/cion');
 
 const children = [
   icon('icon', 100, { at: [0, 18] }, 'res_2'),
-  text('amount', '×60', { ...type.amount, size: 32, at: [0, -52] }),
+  text('amount', 'x60', { ...type.amount, size: 32, at: [0, -52] }),
   node('video', { at: [0, 20], scale: 0.8, active: false }, [
     part(Skeleton, { data: film, defaultAnimation: 'iconx' }),
   ]),

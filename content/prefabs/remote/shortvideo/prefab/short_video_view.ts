@@ -69,8 +69,8 @@ export default dialog(
     cover,
     text('words', '全集短剧，再送一份点心', { ...type.heading, at: at(351, 518), width: 600 }),
     inline('rewards', 18, { at: at(351, 636) }, []),
-    oldPrice('¥18', { at: at(351, 752) }, 28),
-    priceButton('buy_btn', '¥12', { size: 'L', width: 360, labelName: 'price', at: at(351, 838) }),
+    oldPrice('￥ 18', { at: at(351, 752) }, 28),
+    priceButton('buy_btn', '￥ 12', { size: 'L', width: 360, labelName: 'price', at: at(351, 838) }),
     button('go_btn', '去看全集', { size: 'L', width: 360, at: at(351, 838), active: false }),
     node('touch_layer', { size: [1400, 2000], active: false }, [
       sprite('white', { size: [1400, 2000] }, { tint: color.ink9 }),

@@ -54,7 +54,7 @@ const sheet = node(
     roomProgress(520, { at: at(0, 158) }),
     text('progress_label', '2/6', { ...type.number, at: at(318, 158) }),
     text('talk_label', '小亭子', { ...type.heading, at: at(0, 262), width: 500 }, [part(i18nLabel)]),
-    chip('experience', '×20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 324) }),
+    chip('experience', 'x20', { icon: 'res_4', labelName: 'exp_num', width: 128, at: at(0, 324) }),
     pay('green_btn_node', 'btn-green-l', 'green', true),
     pay('gray_btn_node', 'btn-grey-l', 'grey', false),
     closeButton({ at: at(333, 18) }),

@@ -97,7 +97,7 @@ const weekly = cardPage('weekly_pass_view', { title: '周卡', ground: 'stage_go
   text('not_buy_tittle', '七天里，体力回得快一倍', { ...type.body, size: 28, at: onPage(315, 772), width: 534 }),
   inline('has_buy_tittle', 12, { at: onPage(315, 772), active: false }, [
     text('left_label', '还能用', { ...type.body, size: 28 }),
-    chip('left', '3天', { width: 170, height: 46, icon: 'clock', labelName: 'time_number' }),
+    chip('left', '3d', { width: 170, height: 46, icon: 'clock', labelName: 'time_number' }),
   ]),
   text('overdue_content', '周卡到期了，体力又慢下来啦', {
     ...type.body,

@@ -143,7 +143,7 @@ it('a new card asks for its energy once, however often it is tapped', async () =
   const pages = event.stage.controller(GroupDetailViewController);
   pages.showViewWithLoadCardAtlas(group);
   await event.stage.seconds(2);
-  expect(seen(pages.getView()?.node, 'number')).toEqual([`×${card?.powerReward}`]);
+  expect(seen(pages.getView()?.node, 'number')).toEqual([`x${card?.powerReward}`]);
   const tap = () => pages.getView()?.node?.find('click_btn')?.emit('click');
   tap();
   tap();

@@ -175,7 +175,7 @@ export class StoreHotSaleController extends BaseController {
   }
 
   buySkipCard(): Promise<Bought> {
-    return this.buyCard(ROWS.ad, '免广告卡');
+    return this.buyCard(ROWS.ad, '免广告卡', '免看视频卡');
   }
 
   buyVip(card: StoreCard): Promise<Bought> {

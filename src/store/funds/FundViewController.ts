@@ -26,6 +26,8 @@ export interface FundSettings {
   /** Its row of the table "hotsells". */
   readonly goods: string;
   readonly name: string;
+  /** How the player reads it, where orders call it otherwise. */
+  readonly title?: string;
   /** Where the save keeps it, and that its ladder was shown once from end to end. */
   readonly record: 'growthFund' | 'lifelongLevelFund';
   readonly opened: 'openedGrowthFund' | 'openedLifelongFund';
@@ -112,7 +114,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
   }
 
   async pay(): Promise<void> {
-    const { goods: id, name } = this.settings;
+    const { goods: id, name, title } = this.settings;
     const price = this.goods?.price;
     if (price === undefined) {
       Logger.error(`The fund "${name}" has no price: "hotsells" has no row ${id}.`);
@@ -122,7 +124,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     this.isPaying = true;
     this.trackBuyClick();
     trackEvent('GiftClickBtn', { gift_id: id });
-    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name });
+    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, ...(title && { title }) });
     this.isPaying = false;
   }
 

@@ -15,6 +15,7 @@ import type { LifelongFundView } from './LifelongFundView';
 const settings: FundSettings = {
   goods: '170016',
   name: '终身陪伴基金',
+  title: '陪伴基金',
   record: 'lifelongLevelFund',
   opened: 'openedLifelongFund',
   getType: GetType.Lifelongfund,

@@ -6,14 +6,6 @@ import type { PayNotice } from './PayViewController';
 const NOTICE = '即将进入客服会话。在客服会话中点击<color=#d64a4a>右下角图片</color>即可开始充值。';
 const PLAY_MONEY = '这是<color=#d64a4a>模拟支付</color>：用的是游戏里的玩具钱，不花一分真钱。';
 
-/** Orders name some goods as the books do; these are the names that stand on them. */
-const KNOWN_AS: Readonly<Record<string, string>> = {
-  vip卡: '贵宾卡',
-  免广告卡: '免看视频卡',
-  周享特典: '周卡',
-  终身陪伴基金: '陪伴基金',
-};
-
 @registerClass('PayView')
 export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
   private ok: (() => void) | undefined;
@@ -35,7 +27,7 @@ export class PayView extends BaseView<'gameassets/-views/pay/pay_view'> {
     this.setNodeActive('till', goods !== undefined);
     this.setText('title_label', goods ? '模拟支付' : '充值');
     this.setText('ok_label', goods ? '用玩具钱付' : '去充值');
-    this.setText('goods_label', KNOWN_AS[goods?.name ?? ''] ?? goods?.name ?? '');
+    this.setText('goods_label', goods?.name ?? '');
     this.setText('price_label', `¥${goods?.price ?? 0}`);
     const hint = this.getComponentWithName('hint', RichText);
     if (hint) hint.text = goods ? PLAY_MONEY : NOTICE;

@@ -186,8 +186,7 @@ export class PlayerManager extends BaseManager {
   static updateUserDataState(state: SingleRoomState): void {
     const old = PlayerManager.userDataState;
     PlayerManager.userDataState = state;
-    // The first one comes with the login, before there is a save.
-    if (old) PlayerManager.instance?.onRoomState(state, old);
+    PlayerManager.instance?.onRoomState(state, old);
   }
 
   static updateUserInfo(record: LoginRecord | undefined): void {

@@ -16,6 +16,7 @@ export const RULES = [
 ] as const;
 /** They can wait for a start at which nothing else has to be said. */
 const INVITATIONS = ['MainBpFirstEnterTask'] as const;
+const WORDS = ['ReturningTask', 'SignInTask', 'NoticeViewTask', ...RULES] as const;
 const SHOPS = ['BankViewTask', 'LittleShopGameStartTask'] as const;
 
 export const gameStart = (isDue: (name: string) => boolean): readonly string[] => [
@@ -74,7 +75,7 @@ export const gameStart = (isDue: (name: string) => boolean): readonly string[] =
   'GoddessDayPassCardRemindViewTask',
   'BingoPassCardRemindViewTask',
   'HalloweenStartViewTask',
-  ...(isDue('SignInTask') || RULES.some(isDue) ? [] : INVITATIONS),
+  ...(WORDS.some(isDue) ? [] : INVITATIONS),
   'MainLineWelcomeViewTask',
   'MainLineUnlockViewTask',
   'DreamEndViewTask',

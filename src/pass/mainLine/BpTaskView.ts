@@ -24,6 +24,8 @@ const POINTS = 10;
 const START = 1.8;
 const FLIGHT = 0.8;
 const REST = 0.7;
+/** Seconds in which it shows where the tasks are, once they have begun. */
+const INTRODUCTION = 4;
 
 /** The pass of the daily tasks behind the orders: what a task pays flies in, and a new level opens the pass. */
 @registerClass('BpTaskView')
@@ -44,6 +46,10 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     );
     this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => this.follow(gain));
     this.refresh();
+    const run = Entry.getController('MainBPController');
+    if (!run?.hasJustBegun) return;
+    run.hasJustBegun = false;
+    this.introduce().catch((error: unknown) => Logger.error('The daily tasks did not show where they are.', error));
   }
 
   override onDestroy(): void {
@@ -56,6 +62,16 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
 
   private get rules(): MainLinePass | undefined {
     return Entry.getController('MainLineBpPassCardViewController');
+  }
+
+  /** Behind the orders nobody would look for them. */
+  private async introduce(): Promise<void> {
+    await delayPromise(START);
+    if (!this.isValid() || this.isAnimating || this.boardType !== BoardController.curBoardType || isMasked()) return;
+    await this.inFront(async () => {
+      void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
+      await delayPromise(INTRODUCTION);
+    });
   }
 
   private follow(gain?: Gain): void {

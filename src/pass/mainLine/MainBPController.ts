@@ -68,6 +68,8 @@ const pass = () => Entry.getController('MainLineBpPassCardViewController');
  */
 @registerClass('MainBPController')
 export class MainBPController extends BaseController {
+  /** The player has accepted them and not seen yet where they are. */
+  hasJustBegun = false;
   private hasNewTasks = false;
   /** The latest morning on which tasks were looked after. */
   private morning = 0;
@@ -217,6 +219,7 @@ export class MainBPController extends BaseController {
     taskDatas.endTime = morningOf(TickManager.timestamp + RUN);
     taskDatas.isRemedy = false;
     this.createAllTasks();
+    this.hasJustBegun = true;
     PlayerManager.sync();
     this.dispatch(EventName.ACTIVITY_OPEN_STATUS_CHANGE);
     this.dispatch(EventName.UPDATE_BUTTONS);

@@ -63,7 +63,8 @@ orderHandedIn.attach('MainBPController', (_order, board) => {
 
 registerPopup('MainBpFirstEnterTask', {
   view: 'MainLineOpenPanelViewController',
-  ends: 'goOnWhenClosed',
+  // Shops and reminders wait for the next start: whoever accepts is on the way to the board.
+  ends: 'endWhenClosed',
   isDue() {
     const rules = run();
     return (

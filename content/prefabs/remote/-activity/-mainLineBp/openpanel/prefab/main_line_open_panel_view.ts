@@ -23,7 +23,8 @@ export default dialog(
       node('points', { at: [-160, 4], size: [84, 84] }, [daily.sprite('point', { size: [84, 84] })]),
       picture('next', 'sign-next', { at: [-84, 4], size: [52, 52] }, { tint: 0xdb9150 }),
       icon('gift', 84, { at: [-10, 4] }, 'gift'),
-      text('days', '28 天，31 份礼物', { ...type.name, size: 24, at: [150, 4], width: 200 }),
+      text('tasks', '每天做几件小事', { ...type.name, size: 24, at: [150, 22], width: 200 }),
+      text('days', '28 天，31 份礼物', { ...type.name, size: 24, at: [150, -16], width: 200 }),
     ]),
   ],
 );

@@ -35,6 +35,8 @@ export abstract class CardBattlepassView extends BasePassCardView {
     if (!pass) return;
     const isBought = pass.getUnlockStateByType(PassReward.High);
     this.setNodeActive('get_all_node', isBought && this.hasClaims);
+    // Nothing is sold any more once the season is over.
+    if (!pass.isOpen) this.setNodeActive('pay_btn_node', false);
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = pass.shareOfPoints;
     this.setText('level_label', pass.passCardDisplayData.level);

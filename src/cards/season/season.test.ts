@@ -144,6 +144,15 @@ describe("the season's pass", () => {
     ]);
   });
 
+  it('sells nothing after the season, and still pays what was reached', async () => {
+    earn(85);
+    passRulesSeen.mark();
+    await event.at(49);
+    pass().showView();
+    await event.stage.seconds(12);
+    expect([pass().isOver, pass().isHasUnGeted(), isSeen('pay_btn_node')]).toEqual([true, false, false]);
+  });
+
   it('that was bought in the last minute opens the season that it was bought for', async () => {
     const registry = event.stage.controller(PassCardController);
     registry.gameStart();

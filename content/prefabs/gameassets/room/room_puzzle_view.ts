@@ -48,7 +48,7 @@ export function puzzleView(...shown: readonly string[]): Draft {
     [part(Widget, { horizontalCenter: 0, bottom: 36 })],
     [
       panel('panel', { size: PANEL }),
-      ribbon('title', '请谁来帮忙', { at: [0, PANEL[1] / 2 + 5] }),
+      ribbon('title', '选一样来帮忙', { at: [0, PANEL[1] / 2 + 5] }),
       helper('choice_item_1', at(COLUMNS[0], 206), shown[0]),
       helper('choice_item_2', at(COLUMNS[1], 206), shown[1]),
       node('content_layout_bottom', { at: at(351, 364), size: [606, 56] }, [], [price(0), price(1)]),

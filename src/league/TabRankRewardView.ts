@@ -127,7 +127,7 @@ export class TabRankRewardView extends BaseView<'remote/-tabrank/main/prefab/rew
   }
 
   private showButton(frame: string): void {
-    const sprite = this.getComponentWithName('go_btn', Sprite);
+    const sprite = this.getComponentWithName('go_word', Sprite);
     if (sprite) sprite.spriteFrame = this.getSpriteFrameWithName(frame);
   }
 

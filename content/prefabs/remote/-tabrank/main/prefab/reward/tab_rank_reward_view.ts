@@ -4,6 +4,7 @@ import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
 import { button } from '../../../../../kit/buttons';
+import { picture } from '../../../../../kit/picture';
 import { everywhere, placeRibbon, prizeStage, slots } from '../../../../../kit/prizes';
 import { text, type } from '../../../../../kit/text';
 import { screen } from '../../../../../kit/view';
@@ -43,7 +44,15 @@ export default screen(
             ),
           ],
         ),
-        art.picture('go_btn', 'open_label', { at: [0, -520], scale: 1.3 }),
+        node(
+          'go_btn',
+          { at: [0, -520] },
+          [],
+          [
+            picture('face', 'btn-green-l', { size: [360, 108] }),
+            art.picture('go_word', 'open_label', { at: [0, 7], scale: 1.2 }),
+          ],
+        ),
         everywhere('all_mask'),
         everywhere('screen', false),
       ],

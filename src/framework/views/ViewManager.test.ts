@@ -3,10 +3,11 @@ import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
 import { SafeArea } from '#engine/components/SafeArea';
 import { engine } from '#engine/Engine';
+import { Node } from '#engine/Node';
 import { node, part } from '#engine/prefab/builder';
 import { Stage } from '#hosts/headless/Stage';
 import { Entry } from '../Entry';
-import { ViewAnimation } from '../FrameworkDefine';
+import { ViewAnimation, ViewLayer } from '../FrameworkDefine';
 import { registerClass } from '../registry';
 import { BaseView } from './BaseView';
 import { BaseViewController } from './BaseViewController';
@@ -240,4 +241,45 @@ test('two hundred openings leave nothing behind', async () => {
   for (let opening = 0; opening < 200; opening++) await round();
   expect(count()).toEqual(before);
   expect(Entry.instance).toBe(stage.entry);
+});
+
+@registerClass('CoverView')
+class CoverView extends SampleView {}
+@registerClass('CoverViewController')
+class CoverViewController extends BaseViewController<CoverView> {}
+@registerClass('OtherCoverView')
+class OtherCoverView extends SampleView {}
+@registerClass('OtherCoverViewController')
+class OtherCoverViewController extends BaseViewController<OtherCoverView> {}
+
+test('what closes below others stays closed, and the rest wakes up with the last of them', async () => {
+  sample();
+  for (const name of ['cover_view', 'other_cover_view']) {
+    stage.prefab(`gameassets/sample/${name}`, node(name, {}, [part(ViewOptions, {})]));
+  }
+  const covers = [CoverViewController, OtherCoverViewController].map((Controller) => {
+    const cover = stage.entry.addController(Controller);
+    cover.gm_init(views);
+    return cover;
+  });
+  const below = new Node('below');
+  Entry.instance?.viewContainerForLayer(ViewLayer.Root).addChild(below);
+  controller.showView();
+  await stage.seconds(0.3);
+  for (const cover of covers) {
+    cover.showView();
+    await stage.seconds(0.3);
+    views.hideUINodesBelow(cover);
+  }
+  expect([controller.getView()?.isActive(), below.activeInHierarchy]).toEqual([false, false]);
+  calls = [];
+  controller.hideView();
+  await stage.seconds(0.3);
+  expect(calls).toContain('close');
+  covers[0]?.hideView();
+  await stage.seconds(0.3);
+  expect(below.activeInHierarchy).toBe(false);
+  covers[1]?.hideView();
+  await stage.seconds(0.3);
+  expect([controller.getView()?.isActive(), below.activeInHierarchy]).toEqual([false, true]);
 });

@@ -56,6 +56,13 @@ interface Queued {
   readonly done: ShowDone | undefined;
 }
 
+/** What lies unseen below views with a picture of the screen. */
+interface Sleeper {
+  /** Whether it shows when it wakes up. */
+  active: boolean;
+  readonly below: Set<Controller>;
+}
+
 const SPINNER_AFTER = 5;
 const GIVE_UP_AFTER = 10;
 
@@ -72,7 +79,7 @@ export class ViewManager extends BaseManager {
   private readonly loading = new Map<Controller, Loading>();
   private readonly indicators = new Map<string, Indicator>();
   private readonly masks = new Map<string, number>();
-  private readonly snapshots = new Map<Controller, Map<Node, boolean>>();
+  private readonly asleep = new Map<Node, Sleeper>();
   private readonly destroyTimers = new Map<string, number>();
   private readonly queued = new Map<Controller, Queued>();
   /** Who waits for the end of a closing. */
@@ -147,7 +154,8 @@ export class ViewManager extends BaseManager {
       if (done) this.closing.get(controller)?.push(done);
       return;
     }
-    if (!view.isActive() && !view.isOpening && !view.hideViewRegardlessOfVisible) return;
+    const isOpen = view.isActive() || view.isOpening || this.closeAsleep(view);
+    if (!isOpen && !view.hideViewRegardlessOfVisible) return;
     const waiting = done ? [done] : [];
     this.closing.set(controller, waiting);
     view.vm_hide(() => {
@@ -214,9 +222,10 @@ export class ViewManager extends BaseManager {
     if (!view?.isValid()) return;
     const node = view.boundNode;
     const own = view.viewOptions?.viewLayer ?? ViewLayer.Content;
-    const record = new Map<Node, boolean>();
     const sleep = (each: Node) => {
-      record.set(each, each.active);
+      const sleeper = this.asleep.get(each) ?? { active: each.active, below: new Set() };
+      sleeper.below.add(controller);
+      this.asleep.set(each, sleeper);
       each.active = false;
     };
     MainUI.forEach((container, layer) => {
@@ -225,7 +234,16 @@ export class ViewManager extends BaseManager {
       const hasMask = Entry.getManager(MaskManager)?.hasMask(this.masks.get(controller.viewName));
       container.children.slice(0, Math.max(0, node.siblingIndex - (hasMask ? 1 : 0))).forEach(sleep);
     });
-    this.snapshots.set(controller, record);
+  }
+
+  /** What closes below another view must not wake up with the others. True when it was open there. */
+  private closeAsleep(view: BaseView): boolean {
+    if (!view.isValid()) return false;
+    const { boundNode: node } = view;
+    const sleeper = this.asleep.get(node);
+    const isOpen = sleeper ? sleeper.active : node.active && node.parent !== undefined && this.asleep.has(node.parent);
+    if (sleeper) sleeper.active = false;
+    return isOpen;
   }
 
   private async load(controller: Controller, code: Promise<unknown> | undefined): Promise<void> {
@@ -313,6 +331,7 @@ export class ViewManager extends BaseManager {
 
   private open(controller: Controller, view: BaseView, arg: unknown, done?: ShowDone): void {
     const name = controller.viewName;
+    this.asleep.delete(view.boundNode);
     // A view that comes up hidden brings no mask and puts nothing to sleep.
     if (controller.isViewVisible && !this.masks.has(name)) this.showMask(controller, view);
     controller.vm_onViewShow(arg, (opened) => {
@@ -348,9 +367,11 @@ export class ViewManager extends BaseManager {
   }
 
   private restoreUINodes(controller: Controller): void {
-    const record = this.snapshots.get(controller);
-    this.snapshots.delete(controller);
-    for (const [node, active] of record ?? []) if (node.isValid) node.active = active;
+    for (const [node, { active, below }] of this.asleep) {
+      if (!below.delete(controller) || below.size) continue;
+      this.asleep.delete(node);
+      if (node.isValid) node.active = active;
+    }
   }
 
   private destroyLater(controller: Controller, view: BaseView, delay: number): void {

@@ -13,6 +13,8 @@ import type { AccountStore } from '#server/accounts/AccountStore';
 import { readPart } from '#server/save/readPart';
 import { Part } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
+import { readConfig } from '#tools/schema/packConfig';
+import { TABLES } from '../players/grownSave';
 import { wishedPlayer } from '../players/wishes';
 import { climbing, type Sample } from '../soak/gauges';
 import type { Amounts } from './Books';
@@ -53,6 +55,7 @@ let held: Amounts;
 let items: Amounts | undefined;
 /** In the ledger until then; the first visit also brings what the played save had gained before. */
 let booked: Amounts | undefined;
+const { levels } = readConfig([TABLES]);
 const { random } = Math;
 
 beforeAll(async () => {
@@ -104,6 +107,15 @@ const withoutBurst = (before: Amounts, after: Amounts): Amounts => {
   const { [LEFTOVER]: had = 0 } = before;
   const { [LEFTOVER]: has = 0, ...others } = after;
   return { ...others, [LEFTOVER]: Math.min(had, has) };
+};
+
+/** A level that was due when the page was closed comes with the next one, and its gifts with it. */
+let level = 0;
+const withGifts = (before: Amounts, reached: number): Amounts => {
+  const items: Record<string, number> = { ...before };
+  const gifts = levels.filter(({ id }) => level > 0 && Number(id) >= level && Number(id) < reached);
+  for (const id of gifts.flatMap(({ reward }) => reward.split(','))) items[id] = (items[id] ?? 0) + 1;
+  return items;
 };
 
 /** What the server's ledger says the player has gained, of the things that it lists in full. */
@@ -186,8 +198,9 @@ const memory: Memory = new Map();
 async function visit(name: string, length: number) {
   const page = await openPage();
   const { session, books } = page;
-  const back = items
-    ? differences('While the page was closed, item', items, withoutBurst(items, itemsIn(session.parts)))
+  const expected = items && withGifts(items, session.save.level);
+  const back = expected
+    ? differences('While the page was closed, item', expected, withoutBurst(expected, itemsIn(session.parts)))
     : [];
   // Who is out of energy looks around for a while, and leaves.
   let rests = 0;
@@ -216,6 +229,7 @@ async function visit(name: string, length: number) {
   held = page.heldNow();
   granted = {};
   const sample: Sample = { ...page.countWorld(session.save), level: session.save.level, heapMB: heap() };
+  level = session.save.level;
   await session.close();
   items = itemsIn(parts);
   const entries = ledger(uid);

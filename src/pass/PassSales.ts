@@ -76,8 +76,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     let isPaid = false;
     try {
       const title = this.pass.titles?.[payId];
-      const sale = { point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证' };
-      isPaid = await buy({ ...sale, ...(title && { title }) });
+      isPaid = await buy({ point: Point.POINT_HOT_SELL, id: payId, price: row.price, name: '活动通行证', title });
     } finally {
       if (!isPaid) this.onTheirWay.delete(payId);
     }

@@ -126,14 +126,9 @@ export function openButtons(): OpenButton[] {
   return found.flatMap((node) => {
     const { center, width, height } = node.worldBounds;
     const [top] = engine.touches.under(center);
-    if (!top || !isWithin(top, node)) return [];
+    if (!top || !(top === node || node.isAncestorOf(top))) return [];
     const isOn = ({ x, y }: Point) =>
       Math.abs(x - center.x) < width / 2 + DOT && Math.abs(y - center.y) < height / 2 + DOT;
     return [{ name: node.name, path: node.path, ...center, glows: dots.some(isOn) }];
   });
-}
-
-function isWithin(node: Node, ancestor: Node): boolean {
-  for (let each: Node | undefined = node; each; each = each.parent) if (each === ancestor) return true;
-  return false;
 }

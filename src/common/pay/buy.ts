@@ -15,7 +15,7 @@ export interface Sale {
   readonly price: number;
   readonly name: string;
   /** How the player reads it, where orders call it otherwise. */
-  readonly title?: string;
+  readonly title?: string | undefined;
   /** How many things are in it. */
   readonly count?: number;
   /** Only where the player chooses. */
@@ -25,7 +25,7 @@ export interface Sale {
 export function orderOf({ point, id, price, name, title, count = 1, rewards }: Sale): PayOrderInfo {
   const { userId = '', level = 1 } = PlayerManager.instance?.userData ?? {};
   const order = { userId, level, point_type: point, pId: id, price, propCount: count, details: name };
-  return { ...order, time: TickManager.timestamp, ...(title && { title }), ...(rewards && { rewards }) };
+  return { ...order, title, time: TickManager.timestamp, ...(rewards && { rewards }) };
 }
 
 /** Takes the money. True: paid, and the goods come by themselves. Trouble with the network can be tried again. */

@@ -12,7 +12,7 @@ export interface PayOrderInfo {
   readonly propCount: number;
   readonly details: string;
   /** How the player reads it, where orders call it otherwise. */
-  readonly title?: string;
+  readonly title?: string | undefined;
   readonly time: number;
   /** Goods whose content the client puts together. */
   readonly rewards?: readonly RewardItem[];

@@ -124,7 +124,7 @@ export abstract class FundViewController<V extends BaseView = BaseView> extends 
     this.isPaying = true;
     this.trackBuyClick();
     trackEvent('GiftClickBtn', { gift_id: id });
-    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, ...(title && { title }) });
+    await buy({ point: EnPayPointType.POINT_HOT_SELL, id, price, name, title });
     this.isPaying = false;
   }
 

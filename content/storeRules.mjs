@@ -12,6 +12,9 @@ const FOREVER = '2';
 /** The card tab's little shop: its bundle, what it is paid with, how many, how often a day. */
 const CARD_SHOP = ['9990002', '9990003'];
 const DAY = 1440;
+/** Triggers whose packs have an entrance beside the room, and for how many seconds it may be dead after a look. */
+const HAVE_ENTRANCE = ['1', '3', '4', '7'];
+const MOST_PAUSE = 600;
 
 export function checkStore(t, bad, { has, seeds }) {
   const number = (row, column) => Number(row?.[column]) || 0;
@@ -99,6 +102,8 @@ export function checkStore(t, bad, { has, seeds }) {
       bad(where, 'write the trigger 0 for a pack that is always on offer, and one threshold for each trigger');
     if (row.type === FOREVER && number(row, 'countdown') && number(row, 'countdown') < DAY)
       bad(where, 'never comes back, so it must stay for a day at least');
+    if (triggers.some((each) => HAVE_ENTRANCE.includes(each)) && number(row, 'winTime') > MOST_PAUSE)
+      bad(where, `its entrance would be dead for ${row.winTime} seconds after a look (winTime)`);
   }
   for (const row of rows('threeLevelGifts'))
     for (const id of split(row.pid)) if (!has('gifts', id)) bad(`threeLevelGifts ${row.id}`, `no pack ${id}`);

@@ -1,4 +1,4 @@
-import { videos } from '#board/info/videos';
+import { canWatchAd, watchOrSkip } from '#board/info/videos';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import { PackArrayModel } from '#config/generated/models';
@@ -62,11 +62,10 @@ export class VideoChestViewController extends BaseViewController<VideoChestView>
   }
 
   private watch(offer: ChestOffer): void {
-    const ads = videos();
     if (this.isWatching) return;
     // At the limit of the day nobody answers.
-    this.isWatching = ads?.getHasVideoByAdSpot(RewardAdSpot.CardVideoChest) ?? false;
-    ads?.showRewardAd(RewardAdSpot.CardVideoChest, (watched) => {
+    this.isWatching = canWatchAd(RewardAdSpot.CardVideoChest);
+    watchOrSkip(RewardAdSpot.CardVideoChest, (watched) => {
       this.isWatching = false;
       if (watched) this.grant(offer, GetType.Video);
     });

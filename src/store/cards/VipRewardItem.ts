@@ -1,4 +1,4 @@
-import { canWatchAd } from '#board/info/videos';
+import { canWatchOrSkip } from '#board/info/videos';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { HotsellModel } from '#config/generated/models';
 import { Button, CLICK } from '#engine/components/Button';
@@ -67,5 +67,5 @@ function signOf({ claimed, valid, timestamp }: VipDay): (typeof SIGNS)[number] |
   if (claimed) return 'rewarded_btn';
   if (valid && TickManager.isTimeToday(timestamp)) return 'reward_btn';
   if (!valid || timestamp > TickManager.timestamp) return 'lock_icon';
-  return canWatchAd(RewardAdSpot.VipRemedyDailyReward) ? 'ad_reward_btn' : undefined;
+  return canWatchOrSkip(RewardAdSpot.VipRemedyDailyReward) ? 'ad_reward_btn' : undefined;
 }

@@ -1,4 +1,4 @@
-import { canWatchAd, videos } from '#board/info/videos';
+import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { StoreCard } from '#common/pay/storeCards';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
@@ -89,7 +89,7 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
     this.setNodeActive('sale', !isValid);
     this.setText('head_label', isValid ? '每天来拿一份' : '买一张，领三十天');
     fitDialog(this.boundNode, isValid ? SALE : 0);
-    this.setNodeActive('head_hint', canWatchAd(RewardAdSpot.VipRemedyDailyReward));
+    this.setNodeActive('head_hint', canWatchOrSkip(RewardAdSpot.VipRemedyDailyReward));
     this.setText('price', `¥${price}`);
     this.setText('old_price', `¥${originalprice}`);
     this.setText('discount_01', `${Math.round((10 * price) / originalprice)}折\n超值`);
@@ -121,6 +121,6 @@ export class VipRewardView extends BaseView<'remote/-views/store/vip_reward_view
   private claim({ timestamp }: VipDay): void {
     const take = () => void cards()?.requestGetStoreCardReward(EnStoreCardType.STORE_CARD_VIP, timestamp);
     if (TickManager.isTimeToday(timestamp)) take();
-    else videos()?.showRewardAd(RewardAdSpot.VipRemedyDailyReward, (watched) => watched && take());
+    else watchOrSkip(RewardAdSpot.VipRemedyDailyReward, (watched) => watched && take());
   }
 }

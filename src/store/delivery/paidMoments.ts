@@ -1,4 +1,5 @@
 import { Moment } from '#framework/Moment';
+import { Question } from '#framework/Question';
 import type { EnPayPointType, PayOrder, RewardItem } from '#schema/pb';
 
 /* How features take part when something paid arrives. */
@@ -10,6 +11,9 @@ export const orderDelivered = new Moment<[order: PayOrder]>([
   'GiftPackController',
   'ActivityGiftController',
 ]);
+
+/** This pack stands beside a live event, which counts for itself how often it was bought. */
+export const countedByEvent = new Question<[id: string], boolean>(false);
 
 /** The player has seen the goods of an order and closed their box. */
 export const goodsSeen = new Moment<[order: PayOrder]>(['LittleShopViewController', 'GiftPackController']);

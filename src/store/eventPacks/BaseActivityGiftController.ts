@@ -6,7 +6,7 @@ import { nameOf } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { make } from '#schema/codec';
 import * as pb from '#schema/pb';
-import { orderDelivered } from '../delivery/paidMoments';
+import { countedByEvent, orderDelivered } from '../delivery/paidMoments';
 import { packRecordOf } from './giftCounts';
 
 const COUNTED: readonly number[] = [pb.EnPayPointType.ACTIVITY_GIFT, pb.EnPayPointType.RANDOM_GIFT];
@@ -34,7 +34,9 @@ export abstract class BaseActivityGiftController extends BaseController {
   }
 
   override onInit(): void {
-    orderDelivered.attach(nameOf(this) ?? '', ({ pointType, pid }) => {
+    const name = nameOf(this) ?? '';
+    countedByEvent.attach(name, (id) => this.hasId(id) || undefined);
+    orderDelivered.attach(name, ({ pointType, pid }) => {
       if (COUNTED.includes(pointType) && this.hasId(pid)) this.addCount(pid);
     });
   }

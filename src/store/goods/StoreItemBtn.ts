@@ -1,4 +1,4 @@
-import { canWatchAd, videos } from '#board/info/videos';
+import { canWatchOrSkip, videos } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
 import { RedDot } from '#common/redDots/RedDot';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -104,7 +104,7 @@ export class StoreItemBtn extends ChildView<'remote/-views/store/parts/store_ite
     switch (row.moneyType) {
       case ResourceType.Video: {
         const isDouyin = PlatformManager.instance.platform?.platformType() === PLATFORM_TYPE.BYTEDANCE;
-        const color = canWatchAd(spotOf(row)) ? 'green' : 'grey';
+        const color = canWatchOrSkip(spotOf(row)) ? 'green' : 'grey';
         return { color, words: 'free_label', icon: isDouyin ? 'icon_video_tt' : 'icon_video' };
       }
       case ResourceType.Money:

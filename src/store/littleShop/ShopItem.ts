@@ -1,4 +1,4 @@
-import { canWatchAd, videos } from '#board/info/videos';
+import { canWatchOrSkip, watchOrSkip } from '#board/info/videos';
 import { buy } from '#common/pay/buy';
 import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
 import type { UnlimitedGiftModel } from '#config/generated/models';
@@ -80,7 +80,10 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     this.setNodeActive('priceLabel', isPaid);
     this.setNodeActive('free', !isPaid);
     this.setText('priceLabel', `¥${gift.price}`);
-    paintButton(this.getNodeWithName('buyButton'), isVideo && !canWatchAd(RewardAdSpot.LittleShop) ? 'grey' : 'green');
+    paintButton(
+      this.getNodeWithName('buyButton'),
+      isVideo && !canWatchOrSkip(RewardAdSpot.LittleShop) ? 'grey' : 'green',
+    );
   }
 
   private showArt({ order, points }: UnlimitedGiftModel): void {
@@ -113,7 +116,8 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
     const report = { goods_level: shop.getGoodsLevel(gift.id), paytag: shop.shopData?.payTagId ?? '' };
     trackEvent('unlimited_gift_btn_click', report);
     if (isFree(gift)) shop.takeGoods(gift);
-    else if (gift.moneyType === ResourceType.Video) this.watch(gift);
+    else if (gift.moneyType === ResourceType.Video)
+      watchOrSkip(RewardAdSpot.LittleShop, (watched) => watched && shop.takeGoods(gift));
     else {
       const { id, price } = gift;
       trackEvent('unlimited_gift_buy', { ...report, price, gift_id: id });
@@ -121,13 +125,6 @@ export class ShopItem extends ChildView<'remote/-views/-littleshop/prefab/shop_i
       await buy({ point: Point.LITTLE_SHOPE, id, price, name: '小卖部' });
       this.isPaying = false;
     }
-  }
-
-  /** It says itself when there is none left for today. */
-  private watch(gift: UnlimitedGiftModel): void {
-    videos()?.showRewardAd(RewardAdSpot.LittleShop, (isWatched) => {
-      if (isWatched) this.shop.takeGoods(gift);
-    });
   }
 }
 

@@ -19,7 +19,7 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { SDKManager } from '#platform/SDKManager';
 import { EnPayPointType, type PayOrder } from '#schema/pb';
-import { goodsSeen, orderDelivered } from '../delivery/paidMoments';
+import { countedByEvent, goodsSeen, orderDelivered } from '../delivery/paidMoments';
 import { GiftQuotaType, getIsResetByType, getNextResetTime, secondToTime, startOfDay } from './quotas';
 
 const NAME = 'GiftPackController';
@@ -219,7 +219,8 @@ export class GiftPackController extends BaseController {
   }
 
   private countOrder({ pointType, pid }: PayOrder): void {
-    const row = pointType === EnPayPointType.POINT_GIFT ? GiftModel.getModelById(pid) : undefined;
+    const isSurprise = pointType === EnPayPointType.RANDOM_GIFT && !countedByEvent.ask(pid);
+    const row = pointType === EnPayPointType.POINT_GIFT || isSurprise ? GiftModel.getModelById(pid) : undefined;
     if (row && row.limitNum > 0) this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
   }
 

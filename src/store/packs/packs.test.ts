@@ -8,6 +8,7 @@ import { make } from '#schema/codec';
 import { EnPayPointType, PayOrderSchema } from '#schema/pb';
 import { orderDelivered } from '../delivery/paidMoments';
 import { OfferStage, tables } from '../testing/OfferStage';
+import { ThreeGiftController } from '../threeLevel/ThreeGiftController';
 import { GiftPackController } from './GiftPackController';
 import { GiftQuotaType, getNextResetTime, secondToTime } from './quotas';
 
@@ -72,6 +73,17 @@ test('help with energy comes after some dry spells, one earlier for whoever has 
   expect([isOffered(4), isOffered(5)]).toEqual([false, false]);
   packs.shopData.isPaid = true;
   expect([isOffered(4), isOffered(5), offered().includes('180012')]).toEqual([false, true, true]);
+});
+
+test('a limited pack with a surprise sells out; one that stands beside an event is counted there', () => {
+  const row = tables.gifts.find(({ id }) => id === '180002') ?? expect.fail();
+  const gifts = [row, { ...row, id: 'beside' }];
+  const threeLevelGifts = tables.threeLevelGifts.map((each) => ({ ...each, pid: 'beside' }));
+  ClientConfigManager.override({ ...tables, gifts, threeLevelGifts });
+  new ThreeGiftController().init();
+  for (const pid of ['180002', 'beside'])
+    orderDelivered.emit(make(PayOrderSchema, { pid, pointType: EnPayPointType.RANDOM_GIFT }));
+  expect([left('180002'), left('beside')]).toEqual([0, 1]);
 });
 
 test('limits are renewed with the first start of a new day, week or month', () => {

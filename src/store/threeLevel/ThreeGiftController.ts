@@ -1,3 +1,4 @@
+import { ThreeLevelGiftModel } from '#config/generated/models';
 import { BaseController } from '#framework/BaseController';
 import { controller } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
@@ -5,7 +6,7 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { EnActivityType, type PayOrder, EnPayPointType as Point } from '#schema/pb';
-import { orderDelivered } from '../delivery/paidMoments';
+import { countedByEvent, orderDelivered } from '../delivery/paidMoments';
 import { ThreeLevelPack } from './ThreeLevelPack';
 
 const NAME = 'ThreeGiftController';
@@ -15,6 +16,10 @@ const SOLD_AS: readonly Point[] = [Point.ACTIVITY_GIFT, Point.RANDOM_GIFT];
 @controller(NAME)
 export class ThreeGiftController extends BaseController {
   override onInit(): void {
+    countedByEvent.attach(
+      NAME,
+      (id) => ThreeLevelGiftModel.modelsArray.some(({ pid }) => pid.includes(id)) || undefined,
+    );
     orderDelivered.attach(NAME, (order) => this.countOrder(order));
   }
 

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { BaseController } from '#framework/BaseController';
+import { BaseManager } from '#framework/BaseManager';
+import { registerClass } from '#framework/registry';
+import { Stage } from '#hosts/headless/Stage';
+import { RewardAdSpot as Spot } from '#platform/RewardAdSpot';
+import { canWatchOrSkip, watchOrSkip } from './videos';
+
+const held = { card: false, left: 1 };
+
+@registerClass('StoreHotSaleController')
+class Cards extends BaseController {
+  canSkipAd = () => held.card;
+}
+
+@registerClass('GameAdManager')
+class Videos extends BaseManager {
+  getHasVideoByAdSpot = () => held.left > 0;
+  showRewardAd = (_spot: Spot, callback: (watched: boolean) => void) => {
+    if (held.left-- > 0) callback(true);
+  };
+}
+
+test('some goods ask for a video only those who have no card against them, and never the owner for the limit', () => {
+  const stage = new Stage();
+  stage.controller(Cards);
+  stage.entry.addManager(Videos);
+  let taken = 0;
+  const take = () => watchOrSkip(Spot.LittleShop, (watched) => (taken += Number(watched)));
+  take();
+  take();
+  expect([taken, canWatchOrSkip(Spot.LittleShop)]).toEqual([1, false]);
+  held.card = true;
+  take();
+  take();
+  expect([taken, canWatchOrSkip(Spot.LittleShop)]).toEqual([3, true]);
+});

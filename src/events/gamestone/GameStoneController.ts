@@ -1,4 +1,5 @@
 import { BaseActivityController } from '#activity/BaseActivityController';
+import { EnergyPurse } from '#activity/kit/EnergyPurse';
 import { energySpentOn } from '#activity/kit/energySpentOn';
 import type { BornResult } from '#board/rules/BornResult';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
@@ -34,6 +35,10 @@ export class GameStoneController extends BaseActivityController {
   readonly activityType = EnActivityType.ACTIVITY_TYPE_GAME_STONE;
   /** The maps that are loaded. */
   readonly levelDatas = new GemMaps();
+  private readonly purse = new EnergyPurse(() => this.gameData, {
+    score: 'pickaxeScore',
+    price: () => this.maxPickaxeScore,
+  });
   /** The page has opened by itself since the game began. */
   autoShowView = false;
 
@@ -73,12 +78,9 @@ export class GameStoneController extends BaseActivityController {
 
   /** Something was produced on a board. */
   addPickaxeScore(result: BornResult, at: Point): void {
-    const data = this.gameData;
     const energy = this.canPlay() ? energySpentOn(result) : 0;
-    if (!data || !energy) return;
-    data.pickaxeScore += energy;
-    if (data.pickaxeScore >= this.maxPickaxeScore) {
-      data.pickaxeScore -= this.maxPickaxeScore;
+    if (!energy) return;
+    if (this.purse.earns(energy)) {
       const gain = { getType: GetType.GameStone, price: 1, startWorldPoint: at };
       PlayerManager.instance?.userResData.addResource(ResourceType.Pickaxe, 1, gain);
     }

@@ -1,0 +1,204 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import { Stage } from '#hosts/headless/Stage';
+import { make } from '#schema/codec';
+import { EnRewardType, RewardItemSchema } from '#schema/pb';
+import { Deck } from './Deck';
+import { drawByWeight } from './drawByWeight';
+import { around, EnergyPurse } from './EnergyPurse';
+import { Milestones } from './Milestones';
+import { PrizeBook } from './PrizeBook';
+import { ScorePool } from './ScorePool';
+
+const luck = (...draws: readonly number[]) => {
+  const random = vi.spyOn(Math, 'random');
+  for (const draw of draws) random.mockReturnValueOnce(draw);
+};
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+describe('ScorePool', () => {
+  it.each([
+    ['hundredths come in', 4, undefined, [1, 1, 2], 51],
+    ['of what does not divide, what is whole', 3, undefined, [1, 1, 1], 50.99],
+    ['only whole points', 3, true, [1, 1], 50],
+    ['the rest waits', 3, true, [7, 2], 53],
+  ] as const)('%s', (_, energyPerPoint, whole, spent, points) => {
+    const record = { activityId: '1', scorePool: 50 };
+    const pool = new ScorePool(() => record, 'scorePool', {
+      energyPerPoint: () => energyPerPoint,
+      ...(whole && { whole }),
+    });
+    for (const energy of spent) pool.fill(energy);
+    expect(record.scorePool).toBe(points);
+  });
+
+  it('falls below zero, and the chance with it; a closed one keeps what it has', () => {
+    const record = { scorePool: 4 };
+    let isOpen = true;
+    const pool = new ScorePool(() => record, 'scorePool', { energyPerPoint: () => 3, isOpen: () => isOpen });
+    pool.pay(6);
+    expect([pool.points, pool.chance(20, 50)]).toEqual([-2, 19.96]);
+    isOpen = false;
+    pool.fill(30);
+    pool.pay(1);
+    expect(pool.points).toBe(-2);
+  });
+});
+
+describe('EnergyPurse', () => {
+  it.each([
+    ['carries the rest', undefined, [2, 2, 2, 2, 2], [false, false, false, true, false], 3],
+    ['drops the rest', true, [2, 2, 2, 2, 2], [false, false, false, true, false], 2],
+  ] as const)('with a drawn target %s', (_, dropsRest, spent, earned, rest) => {
+    const record = { name: '', score: 0, target: 0 };
+    const purse = new EnergyPurse(() => record, {
+      score: 'score',
+      target: 'target',
+      price: () => around(10, 3),
+      ...(dropsRest && { dropsRest }),
+    });
+    luck(0, 1);
+    expect(spent.map((energy) => purse.earns(energy))).toEqual(earned);
+    expect(record).toEqual({ name: '', score: rest, target: 13 });
+  });
+
+  it('gives one thing at a time for a fixed price, a gift for nothing, and none without energy', () => {
+    const record = { pickaxeScore: 11 };
+    const purse = new EnergyPurse(() => record, { score: 'pickaxeScore', price: () => 12 });
+    expect([purse.earns(0, true), purse.earns(30), purse.earns(1)]).toEqual([false, true, true]);
+    expect([record.pickaxeScore, purse.earns(1), purse.earns(1, true), record.pickaxeScore]).toEqual([
+      18,
+      true,
+      true,
+      0,
+    ]);
+  });
+});
+
+it('drawByWeight draws by the weights, and nothing from nothing', () => {
+  const rows = [
+    { id: 'a', rate: 0 },
+    { id: 'b', rate: 30 },
+    { id: 'c', rate: 70 },
+  ];
+  const draw = () => drawByWeight(rows, ({ rate }) => rate)?.id;
+  luck(0.1, 0.29, 0.31, 0.999);
+  expect([draw(), draw(), draw(), draw()]).toEqual(['b', 'b', 'c', 'c']);
+  expect(drawByWeight([], () => 1)).toBeUndefined();
+});
+
+describe('Deck', () => {
+  it('plays rows of a table, one card after another, and begins anew when the row is gone', () => {
+    const table: Record<string, readonly number[]> = { short: [1, 2], long: [3, 4, 5] };
+    const record = { id: 'run', curCycleId: '', curCycleNum: 0 };
+    const drawn = ['short', 'long', 'short'];
+    const deck = new Deck(() => record, {
+      list: 'curCycleId',
+      at: 'curCycleNum',
+      draw: () => drawn.shift(),
+      cards: (id) => table[id],
+    });
+    expect([deck.card, deck.turn(), deck.turn(), deck.turn(), deck.turn()]).toEqual([undefined, 1, 2, 3, 4]);
+    delete table.long;
+    expect([deck.turn(), record]).toEqual([1, { id: 'run', curCycleId: 'short', curCycleNum: 0 }]);
+  });
+
+  it('keeps its own list, whose top card counts until it is turned', () => {
+    const record = { lotteryArr: [3, 5], lotteryArrIndex: 1 };
+    const deck = new Deck(() => record, {
+      list: 'lotteryArr',
+      at: 'lotteryArrIndex',
+      draw: () => [7],
+      cards: (list) => list,
+    });
+    expect([deck.card, deck.card, deck.turn(), deck.turn()]).toEqual([5, 5, 7, 7]);
+  });
+});
+
+describe('Milestones', () => {
+  interface Step {
+    readonly id: number;
+    readonly score: number;
+    readonly energy: number;
+  }
+  const rows: readonly Step[] = [
+    { id: 1, score: 5, energy: 10 },
+    { id: 2, score: 12, energy: 25 },
+    { id: 3, score: 20, energy: 45 },
+  ];
+  let taken: number[];
+  const ladder = {
+    rungs: () => rows,
+    points: ({ score }: Step) => score,
+    reward: ({ energy }: Step) => [make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_POWER, amount: energy })],
+    isPaid: ({ id }: Step) => taken.includes(id),
+    markPaid: ({ id }: Step) => taken.push(id),
+  };
+  const endless = new Milestones<Step>({
+    ...ladder,
+    beyond: (last, before = last) => ({
+      id: last.id + 1,
+      score: 2 * last.score - before.score,
+      energy: 2 * last.energy - before.energy,
+    }),
+  });
+  const ids = (steps: readonly Step[]) => steps.map(({ id }) => id);
+
+  beforeEach(() => {
+    taken = [];
+  });
+
+  it('pays everything that is due once, also what was passed unseen', () => {
+    const save = new Stage().entry.addManager(PlayerManager).userData.resData;
+    const before = save.getResourceByType(ResourceType.Power);
+    const path = new Milestones(ladder);
+    taken.push(1);
+    expect(ids(path.due(20))).toEqual([2, 3]);
+    expect(path.pay(path.due(20), GetType.GameStone)).toMatchObject([{ amount: 25 }, { amount: 45 }]);
+    expect([path.due(99), path.pay(path.due(99), GetType.GameStone)]).toEqual([[], []]);
+    expect(save.getResourceByType(ResourceType.Power)).toBe(before + 70);
+  });
+
+  it.each([
+    [0, [], [1, 2, 3], [1, 2, 3, 4, 5]],
+    [13, [1, 2], [3], [3, 4, 5, 6, 7]],
+    [36, [1, 2, 3], [], [6, 7, 8, 9, 10]],
+  ])(
+    'at %i points knows what is reached and what lies ahead, with an end or without',
+    (points, reached, rest, more) => {
+      const path = new Milestones(ladder);
+      expect([ids(path.reached(points)), ids(path.ahead(points, 5)), ids(endless.ahead(points, 5))]).toEqual([
+        reached,
+        rest,
+        more,
+      ]);
+    },
+  );
+
+  it('repeats its last step for ever, and measures the way to each', () => {
+    const [next] = endless.ahead(30);
+    expect(next).toEqual({ id: 5, score: 36, energy: 85 });
+    expect(next && endless.wayTo(next, 30)).toEqual({ done: 2, whole: 8, share: 0.25 });
+    expect(ids(endless.reached(36))).toEqual([1, 2, 3, 4, 5]);
+    const flat = new Milestones<Step>({ ...ladder, beyond: (last) => last });
+    expect(flat.ahead(30)).toEqual([]);
+  });
+});
+
+it('PrizeBook keeps the latest prizes, the newest on top, and turns their pages', () => {
+  const record = { rewardList: [3, 2, 1] };
+  const book = new PrizeBook<number>({
+    entries: () => record.rewardList,
+    write: (rewardList) => Object.assign(record, { rewardList }),
+    most: 7,
+  });
+  book.add(5, 4);
+  for (const prize of [6, 7, 8]) book.add(prize);
+  expect(record.rewardList).toEqual([8, 7, 6, 5, 4, 3, 2]);
+  expect([book.page(0, 5), book.page(1, 5), book.page(2, 5)]).toEqual([[8, 7, 6, 5, 4], [3, 2], []]);
+});

@@ -18,6 +18,14 @@ test('an id names its message and its answer', () => {
   }
 });
 
+test('every request that takes the save along has an answer, or its grant would pass for a refusal', () => {
+  const ids = Object.values(pb.EnMid).filter((id) => typeof id === 'number');
+  const granted = ids.filter((id) => messageClassFrom(id)?.field.saveData);
+  const unanswered = granted.filter((id) => !messageClassFrom(replyIdOf(id) ?? pb.EnMid.MID_UNKNOWN));
+  expect(granted.length).toBeGreaterThan(10);
+  expect(unanswered.map((id) => pb.EnMid[id])).toEqual([]);
+});
+
 test('zero is saved, nothing is not', () => {
   const resources = make(pb.UserResourceDataSchema, { resMap: [{ type: 1, value: 0 }], buyPowerCount: 0 });
   const read = decode(pb.UserResourceDataSchema, encode(pb.UserResourceDataSchema, resources));

@@ -28,9 +28,13 @@ export const Part = {
   Scene: 11,
   Passes: 12,
   Subscriptions: 14,
+  Events: 9,
   Cards: 16,
   Chef: 19,
+  SpaceTravel: 20,
   Club: 22,
+  YearsEve: 33,
+  ActivityScene: 35,
   Entrusts: 38,
 } as const;
 

@@ -4,7 +4,7 @@ import { GetType } from '#data/GetType';
 import type { BoardType } from '#framework/BoardType';
 import { trackEvent } from '#framework/trackEvent';
 import { make } from '#schema/codec';
-import { NcOpenCardBoxSchema, type NsOpenCardBox } from '#schema/pb';
+import { NcOpenCardBoxSchema, NsOpenCardBoxSchema } from '#schema/pb';
 import { askForCards } from './cardRequests';
 import type { UserCardDataModel } from './UserCardDataModel';
 
@@ -45,7 +45,7 @@ export async function openBox(
 ): Promise<string> {
   const randSeed = save()?.cardBoxSeed ?? 0;
   const message = make(NcOpenCardBoxSchema, { boxId, randSeed, boardType, itemIndex });
-  const reply = boxId ? await askForCards<NsOpenCardBox>(message, GetType.CardBox) : undefined;
+  const reply = boxId ? await askForCards(message, NsOpenCardBoxSchema, GetType.CardBox) : undefined;
   if (!reply?.cardId) return '';
   save()?.updateCardBoxSeed();
   return reply.cardId;

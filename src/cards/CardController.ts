@@ -22,8 +22,8 @@ import {
   EnRewardType,
   NcReceiveCardGroupGatherRewardSchema,
   NcReceiveCardUnlockRewardSchema,
-  type NsReceiveCardGroupGatherReward,
-  type NsReceiveCardUnlockReward,
+  NsReceiveCardGroupGatherRewardSchema,
+  NsReceiveCardUnlockRewardSchema,
 } from '#schema/pb';
 import { boxOfItem, openBox, rewardTypeOfBox, seasonBoxId, trackBox } from './CardBoxes';
 import { CardHelper } from './CardHelper';
@@ -300,13 +300,13 @@ export class CardController extends BaseController {
   /** Energy for a card that was owned for the first time; the card's id when it was paid. */
   static async requestCardUnlockReward(cardId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardUnlockRewardSchema, { cardId, isMain });
-    return (await askForCards<NsReceiveCardUnlockReward>(message, GetType.CardUnlock))?.cardId;
+    return (await askForCards(message, NsReceiveCardUnlockRewardSchema, GetType.CardUnlock))?.cardId;
   }
 
   /** The reward of a complete group; the group's id when it was paid. */
   static async requestCardGroupGatherReward(groupId: string, isMain: boolean): Promise<string | undefined> {
     const message = make(NcReceiveCardGroupGatherRewardSchema, { groupId, isMain });
-    return (await askForCards<NsReceiveCardGroupGatherReward>(message, GetType.CardCollect))?.groupId;
+    return (await askForCards(message, NsReceiveCardGroupGatherRewardSchema, GetType.CardCollect))?.groupId;
   }
 
   /** After a card has come: opens the feast of a complete group, or the market for the last missing card. */

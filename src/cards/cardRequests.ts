@@ -1,8 +1,8 @@
 import type { Message } from '@bufbuild/protobuf';
+import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import { type Claim, claimFromServer } from '#common/rewards/serverRewards';
 import type { GetType } from '#data/GetType';
 import { TipsManager } from '#framework/views/TipsManager';
-import { idOfMessage } from '#schema/messages';
 
 /**
  * Asks the server for something of the collection; the spinner turns until it has answered. What it grants has reached
@@ -10,9 +10,10 @@ import { idOfMessage } from '#schema/messages';
  */
 export async function askForCards<Reply extends Message>(
   message: Message,
+  reply: GenMessage<Reply>,
   getType: GetType,
 ): Promise<Reply | undefined> {
-  const claim = await claimFromServer<Reply>(message, idOfMessage(message), getType);
+  const claim = await claimFromServer(message, reply, getType);
   if (claim.outcome === 'granted') return claim.content;
   sayWhyNot(claim);
   return undefined;

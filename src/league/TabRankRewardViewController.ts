@@ -20,6 +20,7 @@ import {
   EnActivityType,
   EnMid,
   NcReceiveActivityRankRewardSchema,
+  NsReceiveActivityRankRewardSchema,
   type RewardItem,
   EnRankTitle as Title,
 } from '#schema/pb';
@@ -91,8 +92,7 @@ export class TabRankRewardViewController extends BaseViewController<TabRankRewar
       const { sRecordId } = record;
       const activityType = EnActivityType.ACTIVITY_TYPE_NEW_RANK;
       const message = make(NcReceiveActivityRankRewardSchema, { sRecordId, activityType });
-      const id = EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
-      const { outcome } = await claimFromServer(message, id, GetType.TabRankAward);
+      const { outcome } = await claimFromServer(message, NsReceiveActivityRankRewardSchema, GetType.TabRankAward);
       if (outcome !== 'unanswered') this.rankBalance = this.records.filter((each) => each.sRecordId !== sRecordId);
       return outcome;
     });

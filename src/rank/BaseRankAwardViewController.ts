@@ -8,7 +8,7 @@ import { showAndWait } from '#framework/views/showAndWait';
 import type { GameRankSettleRecord } from '#net/SingleRoomState';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, NcReceiveActivityRankRewardSchema } from '#schema/pb';
+import { NcReceiveActivityRankRewardSchema, NsReceiveActivityRankRewardSchema } from '#schema/pb';
 import type {} from '#shell/prompt/CommonViewController';
 import type { BaseRankAwardView } from './BaseRankAwardView';
 import { BaseRankViewController } from './BaseRankViewController';
@@ -76,8 +76,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
     const { record } = this;
     if (!record) return;
     const message = make(NcReceiveActivityRankRewardSchema, { sRecordId: record.sRecordId });
-    const id = EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD;
-    const claim = await claimFromServer(message, id, this.ranking.awards.getType);
+    const claim = await claimFromServer(message, NsReceiveActivityRankRewardSchema, this.ranking.awards.getType);
     if (claim.outcome === 'refused' && FINAL.includes(claim.code)) {
       // Paid already: by the claim whose answer was lost, or long ago and seen.
       this.isPaid = this.wasUnanswered && claim.code === EnErrorCode.CODE_GOT_REWARD;

@@ -3,7 +3,7 @@ import type { GetType } from '#data/GetType';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, NcPlatformRewardSchema, type NsPlatformReward } from '#schema/pb';
+import { NcPlatformRewardSchema, NsPlatformRewardSchema } from '#schema/pb';
 
 /** "open": it was not paid, and can be asked for again. */
 export type PlatformPayment = 'paid' | 'paid before' | 'open';
@@ -11,7 +11,7 @@ export type PlatformPayment = 'paid' | 'paid before' | 'open';
 /** Has the server pay a reward for something done around the game. The player hears when it did not work. */
 export async function claimPlatformReward(id: string, source: GetType): Promise<PlatformPayment> {
   const message = make(NcPlatformRewardSchema, { id });
-  const claim = await claimFromServer<NsPlatformReward>(message, EnMid.MID_NC_PLATFORM_REWARD, source);
+  const claim = await claimFromServer(message, NsPlatformRewardSchema, source);
   if (claim.outcome === 'granted') return 'paid';
   if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD) return 'paid before';
   TipsManager.instance?.show(claim.outcome === 'refused' ? 'fail_receice_rank_reward' : 'UI_wlyc');

@@ -16,7 +16,7 @@ import { buildSettings } from '#platform/buildSettings';
 import { PlatformManager } from '#platform/PlatformManager';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, NcGiveCardSchema, NcReceiveCardSchema, type NsGiveCard, type NsReceiveCard } from '#schema/pb';
+import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardSchema } from '#schema/pb';
 import type { ShowOptions } from '#social/launch/AppRouter';
 import { launchQuery } from '#social/launch/launchQuery';
 import { CardController } from '../CardController';
@@ -60,7 +60,7 @@ export class CardGiveController extends BaseController {
   /** Takes one copy out of the album. Never rejects; the player knows when it did not work. */
   async giveCards(cardId: string, activityId: number): Promise<GiveResult> {
     const message = make(NcGiveCardSchema, { cardId, activityId: activityId || 0 });
-    const claim = await claimFromServer<NsGiveCard>(message, EnMid.MID_NC_GIVE_CARD, GetType.CardGive);
+    const claim = await claimFromServer(message, NsGiveCardSchema, GetType.CardGive);
     const save = CardController.instance?.userCardData;
     if (claim.outcome !== 'granted') {
       if (claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_CARD_GIVE_COUNT_OVER) {
@@ -129,7 +129,7 @@ export class CardGiveController extends BaseController {
   /** Never rejects. */
   async receiveCard(recordId: string): Promise<ReceiveResult> {
     const message = make(NcReceiveCardSchema, { recordId });
-    const claim = await claimFromServer<NsReceiveCard>(message, EnMid.MID_NC_RECEIVE_CARD, GetType.CardGive);
+    const claim = await claimFromServer(message, NsReceiveCardSchema, GetType.CardGive);
     if (claim.outcome !== 'granted') {
       return { success: false, err: claim.outcome === 'refused' ? claim.code : UNDECIDED };
     }

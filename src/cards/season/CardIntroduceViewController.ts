@@ -6,7 +6,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
 import { atMost } from '#rooms/flows/atMost';
 import { make } from '#schema/codec';
-import { NcCardMatchSattleSchema, type NsCardMatchSattle } from '#schema/pb';
+import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';
 import { CardHelper } from '../CardHelper';
 import { askForCards } from '../cardRequests';
@@ -49,7 +49,7 @@ export class CardIntroduceViewController extends BaseViewController<CardIntroduc
   /** The id of the season when it was paid; else the player knows that it was not. */
   async requestCardSeasonSettle(matchId: string): Promise<string | undefined> {
     const message = make(NcCardMatchSattleSchema, { matchIds: [matchId] });
-    return (await askForCards<NsCardMatchSattle>(message, GetType.CardMatchOver))?.matchIds[0];
+    return (await askForCards(message, NsCardMatchSattleSchema, GetType.CardMatchOver))?.matchIds[0];
   }
 
   /** To where card boxes are found. */

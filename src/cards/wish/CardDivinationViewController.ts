@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { make } from '#schema/codec';
-import { NcCardWishSchema, type NsCardWish } from '#schema/pb';
+import { NcCardWishSchema, NsCardWishSchema } from '#schema/pb';
 import { askForCards } from '../cardRequests';
 import type { CardData } from '../records/CardData';
 import type { CardDivinationView } from './CardDivinationView';
@@ -51,7 +51,7 @@ export class CardDivinationViewController extends BaseViewController<CardDivinat
     if (materials.length !== MATERIALS) return undefined;
     const [card1, card2, card3] = materials.map(placeOf);
     const message = make(NcCardWishSchema, { card1, card2, card3, targetCard: placeOf(target) });
-    return (await askForCards<NsCardWish>(message, GetType.CardWish))?.card[2];
+    return (await askForCards(message, NsCardWishSchema, GetType.CardWish))?.card[2];
   }
 }
 

@@ -42,9 +42,7 @@ export class FunctionsUtils {
   static readonly convertConfigPropsToPbDatas = lists.convertConfigPropsToPbDatas;
   static readonly getRandomNumRewardNum = getRandomNumRewardNum;
   static readonly parseRandomMatchCardRewardToStaticCardRewards = lists.parseRandomMatchCardRewardToStaticCardRewards;
-  static readonly requestServerReward = server.requestServerReward;
   static readonly claimFromServer = server.claimFromServer;
-  static readonly convertNcCmdToNsCmd = server.convertNcCmdToNsCmd;
   static readonly replaceServerRewardData = server.replaceServerRewardData;
   static readonly replaceData = server.replaceData;
   static readonly playGetRewardAnimation = flights.playGetRewardAnimation;

@@ -1,5 +1,5 @@
-import type { Message } from '@bufbuild/protobuf';
-import { create } from '@bufbuild/protobuf';
+import { create, type Message } from '@bufbuild/protobuf';
+import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
@@ -9,7 +9,8 @@ import { Logger } from '#framework/Logger';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
-import { type ChangeItem, EnMid, EnActivityType as Event, JigsawDataSchema, type RewardChange } from '#schema/pb';
+import { idOfMessage } from '#schema/messages';
+import { type ChangeItem, EnActivityType as Event, JigsawDataSchema, type RewardChange } from '#schema/pb';
 import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
@@ -30,12 +31,6 @@ const PAY_NORMALLY: readonly number[] = [
 
 const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
 
-/** The id of the reply to a request, if it has one of its own. */
-export function convertNcCmdToNsCmd(id: EnMid): EnMid | undefined {
-  const name = EnMid[id]?.replace('NC', 'NS');
-  return name === undefined ? undefined : EnMid[name as keyof typeof EnMid];
-}
-
 /**
  * How a claim ended. Refused: the server has decided, asking again changes nothing. Unanswered: nobody knows, so it may
  * be asked again; what was granted meanwhile comes with the answer then, once.
@@ -51,43 +46,29 @@ export type Claim<Reply extends Message = Message> =
  */
 export async function claimFromServer<Reply extends Message>(
   message: Message,
-  id: EnMid,
+  reply: GenMessage<Reply>,
   getType: GetType,
 ): Promise<Claim<Reply>> {
   if (!PlayerManager.synchronizeUserData()) return { outcome: 'unanswered' };
   const letGo = PlayerManager.requests.hold();
   const spinner = LoadingManager.instance?.showLoading();
-  const request = NetworkManager.session.POST(id, message);
+  const request = NetworkManager.session.POST(idOfMessage(message), message);
   try {
     await SaveUserDataRequestQueue.appendRequest(request);
     takeStoreCards(request.response);
-    const reply = convertNcCmdToNsCmd(id);
-    const part = reply === undefined ? undefined : request.response?.takeResponsePart(reply);
+    const part = request.response?.takeResponsePart(reply);
     if (!part?.isSuccess) return { outcome: 'refused', code: part?.code ?? 0 };
-    const content = part.content as Reply & { readonly change?: RewardChange };
+    const content: Reply & { readonly change?: RewardChange } = part.content;
     if (content.change) acceptChange(content.change, getType);
     return { outcome: 'granted', content };
   } catch (error) {
-    Logger.error(`The claim ${EnMid[id]} was not granted.`, error);
+    Logger.error(`${message.$typeName} was not granted.`, error);
     const code = request.response?.errorCode;
     return code === undefined ? { outcome: 'unanswered' } : { outcome: 'refused', code };
   } finally {
     letGo();
     LoadingManager.instance?.hideLoading(spinner);
   }
-}
-
-/** The same for callers that only want the content: null after `onError` has heard the code, if there was one. */
-export async function requestServerReward<Reply extends Message>(
-  message: Message,
-  id: EnMid,
-  getType: GetType,
-  onError?: (code?: number) => void,
-): Promise<Reply | null> {
-  const claim = await claimFromServer<Reply>(message, id, getType);
-  if (claim.outcome === 'granted') return claim.content;
-  onError?.(claim.outcome === 'refused' ? claim.code : undefined);
-  return null;
 }
 
 function acceptChange(change: RewardChange, getType: GetType): void {

@@ -6,7 +6,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
-import { EnMid, EnRewardType, NcCdKeyRewardSchema, type NsCdKeyReward } from '#schema/pb';
+import { EnRewardType, NcCdKeyRewardSchema, NsCdKeyRewardSchema } from '#schema/pb';
 import type { ExchangeCodeView } from './ExchangeCodeView';
 
 /** Where card boxes come from, in reports. */
@@ -25,9 +25,9 @@ const PROMPTS: Readonly<Record<number, string>> = {
 export class ExchangeCodeViewController extends BaseViewController<ExchangeCodeView> {
   /** True when the code was redeemed; otherwise the view has said why not. */
   async requestCdKeyReward(cdKey: string): Promise<boolean> {
-    const claim = await FunctionsUtils.claimFromServer<NsCdKeyReward>(
+    const claim = await FunctionsUtils.claimFromServer(
       make(NcCdKeyRewardSchema, { cdKey }),
-      EnMid.MID_NC_CD_KEY_REWARD,
+      NsCdKeyRewardSchema,
       GetType.CdKey,
     );
     if (claim.outcome !== 'granted') {

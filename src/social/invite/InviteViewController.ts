@@ -24,7 +24,7 @@ import {
   NcGetFriendInviteRewardSchema,
   type NsFriendInviteData,
   NsFriendInviteDataSchema,
-  type NsGetFriendInviteReward,
+  NsGetFriendInviteRewardSchema,
   EnRewardGetType as Status,
 } from '#schema/pb';
 import { askServer } from '../askServer';
@@ -78,9 +78,9 @@ export class InviteViewController extends BaseViewController<InviteView> {
 
   /** Claims milestones. The view has the answer's word on what is claimed, also when it was refused. */
   async requestGetInviteRewards(ids: readonly string[]): Promise<boolean> {
-    const claim = await FunctionsUtils.claimFromServer<NsGetFriendInviteReward>(
+    const claim = await FunctionsUtils.claimFromServer(
       make(NcGetFriendInviteRewardSchema, { id: ids }),
-      EnMid.MID_NC_GET_FRIEND_INVITE_REWARD,
+      NsGetFriendInviteRewardSchema,
       GetType.Invite,
     );
     if (claim.outcome === 'granted') {

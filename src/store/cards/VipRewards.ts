@@ -7,9 +7,8 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
   EnStoreCardType as Card,
-  EnMid,
   NcGetStoreCardRewardSchema,
-  type NsGetStoreCardReward,
+  NsGetStoreCardRewardSchema,
   type StoreCardData,
 } from '#schema/pb';
 import type { CardRecords } from './CardRecords';
@@ -50,8 +49,7 @@ export class VipRewards {
     const wasUnanswered = this.pending.has(claimDate);
     this.pending.add(claimDate);
     const message = make(NcGetStoreCardRewardSchema, { cardType, claimDate });
-    const id = EnMid.MID_NC_GET_STORE_CARD_REWARD;
-    const claim = await claimFromServer<NsGetStoreCardReward>(message, id, GetType.Vip);
+    const claim = await claimFromServer(message, NsGetStoreCardRewardSchema, GetType.Vip);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (claim.outcome !== 'granted' && !isPaid) return this.isClaimedIn(claimDate);
     this.pending.remove(claimDate);

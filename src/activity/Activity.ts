@@ -12,6 +12,11 @@ export interface ActivityChange {
   readonly type: EnActivityType;
 }
 
+export type RunEnd = 'endOfPlay' | 'endOfShow';
+
+/** How long something of an event can be visited; a test is asked from the end of play to the end of the show. */
+export type Until = RunEnd | (() => boolean);
+
 /** One run of a live event: it shows from `onlineTime`, and can be played in a part of that. Seconds of the game clock. */
 export class Activity implements LiveRun {
   constructor(
@@ -55,6 +60,15 @@ export class Activity implements LiveRun {
   /** Play is over; results and rewards still show. */
   isOnlineButClose(): boolean {
     return isWithin(this.endOpenTime, this.offlineTime);
+  }
+
+  isOpenUntil(until: Until): boolean {
+    if (this.isOpenCanPlay()) return true;
+    return this.isOnlineButClose() && (typeof until === 'function' ? until() : until === 'endOfShow');
+  }
+
+  isOver(end: RunEnd): boolean {
+    return TickManager.timestamp >= (end === 'endOfPlay' ? this.endOpenTime : this.offlineTime);
   }
 
   intervalToOpen(): number {

@@ -1,3 +1,5 @@
+import { PlayerManager } from '#data/PlayerManager';
+import type { PlayedEvent } from '#framework/awaited';
 import { BaseController } from '#framework/BaseController';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -6,8 +8,11 @@ import { Logger } from '#framework/Logger';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
+import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType } from '#schema/pb';
-import type { Activity, ActivityChange } from './Activity';
+import type { Activity, ActivityChange, RunEnd, Until } from './Activity';
+import { ActivityManager } from './ActivityManager';
+import { forgetLeft, markAsLeft } from './leftRuns';
 import { playerLevel } from './playerLevel';
 
 /** What the save remembers of a live event; `savedRecord` makes one. */
@@ -18,12 +23,13 @@ export interface RunRecord {
 }
 
 /**
- * The rules of one live event. A subclass names its type and its record in the save; a record of an earlier run is
- * emptied here as soon as a new run can be played.
+ * The rules of one live event. A subclass names its type and its record in the save. Its life is led from here: the
+ * record begins anew with each run (`clearOldActivityData`), play begins (`onPlayable`), the run is left (`leaveRun`).
  */
-export abstract class BaseActivityController extends BaseController {
+export abstract class BaseActivityController extends BaseController implements PlayedEvent {
   abstract readonly activityType: EnActivityType;
-  private listener = 0;
+  private listeners: readonly (readonly [event: string, handle: number])[] = [];
+  private wasPlayable = false;
 
   constructor() {
     super();
@@ -31,6 +37,15 @@ export abstract class BaseActivityController extends BaseController {
   }
 
   abstract get record(): RunRecord | undefined;
+
+  get isPlayable(): boolean {
+    return this.isActivityOpen && this.isForPlayer;
+  }
+
+  /** Its page, its entrance and the like can be visited: while one can play, and after that as long as they stay open. */
+  canVisit(until: Until): boolean {
+    return this.isForPlayer && (this.activity?.isOpenUntil(until) ?? false);
+  }
 
   /** The run to which the saved record belongs. */
   get cacheActivityId(): string | number {
@@ -101,13 +116,11 @@ export abstract class BaseActivityController extends BaseController {
     if (this.activity) PrefUtils.setBool(this.themeKey, changed);
   }
 
-  /** Its entrance beside the room shows from a while before the event until its end. */
-  isButtonShow(): boolean {
-    return this.levelCanShow && (this.isActivityOpen || this.activity?.isOnlineButNotOpen() === true);
-  }
-
-  activityCanPlay(): boolean {
-    return this.levelCanPlay && this.isActivityOpen;
+  /** Its entrance beside the room shows from a while before the event on. */
+  isButtonShow(until: Until = 'endOfPlay'): boolean {
+    const run = this.activity;
+    const shows = run !== undefined && (run.isOnlineButNotOpen() || run.isOpenUntil(until));
+    return shows && this.levelCanShow && this.hasShop;
   }
 
   checkLevelCanPlayAndShowTip(): boolean {
@@ -116,40 +129,106 @@ export abstract class BaseActivityController extends BaseController {
     return false;
   }
 
-  /** The event's own play window has opened or closed. */
+  /** False for an event that is also played where nothing is for sale. */
+  protected get needsShop(): boolean {
+    return true;
+  }
+
+  /** When a run is left: the end of the show suits events in which something can still be done after play. */
+  protected get leavesAt(): RunEnd {
+    return 'endOfPlay';
+  }
+
+  /** The player can play from now on: since the game began, the event opened, or he reached its level. */
+  protected onPlayable(): void {}
+
+  /**
+   * The run that the record tells of is over: pay what was earned and not fetched, take back what the event has put on
+   * the board. Comes once, also for a player who was away: then at his next start, before another run begins.
+   */
+  protected leaveRun(): void {}
+
+  /** The event's own play window has opened or closed, or the player has reached its level. */
   onCurActivityOpenStatusChange(): void {}
 
   /** An event whose code came during play has missed the common start. */
   override gameStart(): void {
-    if (!this.listener) this.$onActivityGameStart();
+    if (!this.listeners.length) this.$onActivityGameStart();
     super.gameStart();
+    this.followPlay();
   }
 
   $onActivityGameStart(): void {
-    this.$tryClearActivityData();
-    this.listener ||=
-      this.eventManager?.addListener(
-        EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-        (change?: ActivityChange) => this.$onActivityOpenStatusChange(change),
-        this,
-      ) ?? 0;
+    // A run that the server had taken back goes on.
+    if (this.isActivityOpen && this.isRecordOfRun) forgetLeft(String(this.cacheActivityId));
+    this.$followRun();
+    if (this.listeners.length) return;
+    const follow = (change?: ActivityChange) => this.$onActivityOpenStatusChange(change);
+    const hear = (event: string, listener: (change?: ActivityChange) => void) =>
+      [event, this.eventManager?.addListener(event, listener, this) ?? 0] as const;
+    this.listeners = [
+      hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),
+      hear(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.$followRun()),
+      hear(EventName.UP_LEVEL, () => this.tellOfLevel()),
+    ];
   }
 
   $onActivityDestroy(): void {
-    this.eventManager?.removeListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, this.listener);
-    this.listener = 0;
+    for (const [event, handle] of this.listeners) this.eventManager?.removeListener(event, handle);
+    this.listeners = [];
   }
 
   $onActivityOpenStatusChange(change?: ActivityChange): void {
     if (change?.type !== this.activityType) return;
-    this.$tryClearActivityData();
+    this.$followRun();
+    this.followPlay();
     this.onCurActivityOpenStatusChange();
   }
 
-  $tryClearActivityData(): void {
+  /** Leaves a run that is over, and begins the one that is open. */
+  $followRun(): void {
+    // Without a list nobody knows what is over.
+    if (!ActivityManager.data) return;
+    const run = String(this.cacheActivityId);
+    if (this.isOver(run)) this.leaveOnce(run);
     if (!this.isActivityOpen || this.isRecordOfRun) return;
+    forgetLeft(run);
     this.clearOldActivityData();
     Logger.debug(`清除过期的活动数据,type: ${EnActivityType[this.activityType]}`);
+  }
+
+  /** What the server does not list is over as well. */
+  private isOver(run: string): boolean {
+    return Entry.getManager('ActivityManager')?.getActivityById(run)?.isOver(this.leavesAt) ?? true;
+  }
+
+  private leaveOnce(run: string): void {
+    if (!markAsLeft(run)) return;
+    try {
+      this.leaveRun();
+    } catch (error) {
+      Logger.error(`Run ${run} of ${EnActivityType[this.activityType]} could not be left.`, error);
+    }
+    PlayerManager.sync();
+  }
+
+  private followPlay(): void {
+    const { isPlayable } = this;
+    if (isPlayable && !this.wasPlayable) this.onPlayable();
+    this.wasPlayable = isPlayable;
+  }
+
+  /** For whoever reaches the level during the event, it opens in this moment. */
+  private tellOfLevel(): void {
+    if (this.isPlayable && !this.wasPlayable) this.activity?.dispathOpenEvent();
+  }
+
+  private get isForPlayer(): boolean {
+    return this.levelCanPlay && this.hasShop;
+  }
+
+  private get hasShop(): boolean {
+    return !this.needsShop || SDKManager.Pay.hasPay;
   }
 
   private get themeKey(): string {

@@ -1,19 +1,22 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { PlayerManager } from '#data/PlayerManager';
 import { savedRecord } from '#data/savedRecord';
 import { fillSaveTables } from '#data/testTables';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
 import { EnActivityType, RankDataSchema } from '#schema/pb';
-import type { ActivityChange } from './Activity';
+import type { ActivityChange, RunEnd } from './Activity';
 import { ActivityCtrlManager } from './ActivityCtrlManager';
 import { ActivityManager } from './ActivityManager';
 import { BaseActivityController } from './BaseActivityController';
 import { newDay } from './day/newDay';
 import { OnGameStartManager } from './day/OnGameStartManager';
+import { eventFeature } from './kit/eventFeature';
 
 const START = 1_800_000_000;
 const { ACTIVITY_TYPE_BINGO: BINGO, ACTIVITY_TYPE_SKY: SKY } = EnActivityType;
@@ -39,6 +42,21 @@ class BingoRules extends BaseActivityController {
   override onCurActivityOpenStatusChange(): void {
     this.heard.push(this.isActivityOpen ? 'open' : 'closed');
   }
+
+  protected override leaveRun(): void {
+    this.heard.push(`leave ${this.cacheActivityId}`);
+  }
+
+  protected override onPlayable(): void {
+    this.heard.push('play');
+  }
+}
+
+/** Its shells can still be spent on the day after play. */
+class ShellRules extends BingoRules {
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
 }
 
 let stage: Stage;
@@ -57,10 +75,11 @@ beforeEach(() => {
   changes = [];
 });
 
-function begin(): BingoRules {
+function begin(type: NewClass<BingoRules> = BingoRules, record = '0'): BingoRules {
   stage.entry.addManager(ActivityManager);
   stage.entry.addManager(ActivityCtrlManager);
-  const rules = stage.controller(BingoRules);
+  const rules = stage.controller(type);
+  rules.record.activityId = record;
   for (const [name, sign] of [
     [EventName.ACTIVITY_ONLINE_STATUS_CHANGE, 'show'],
     [EventName.ACTIVITY_OPEN_STATUS_CHANGE, 'play'],
@@ -87,12 +106,79 @@ it("begins an event's record anew when another run can be played, and keeps it u
   const rules = begin();
   Object.assign(rules.record, { activityId: '50', hasSelectedGroup: true });
   await stage.seconds(8);
-  expect(rules.heard).toEqual([]);
+  expect(rules.heard).toEqual(['leave 50']);
+  expect(rules.record.hasSelectedGroup).toBe(true);
   await stage.seconds(4);
   TickManager.syncTimestamp(START + 45);
   await stage.seconds(2);
-  expect(rules.heard).toEqual(['begin 51', 'open', 'closed']);
+  expect(rules.heard).toEqual(['leave 50', 'begin 51', 'open', 'leave 51', 'closed']);
   expect(rules.record).toMatchObject({ activityId: '51', hasSelectedGroup: false });
+});
+
+describe('a run that is over is left once', () => {
+  const laterStart = (at: number, type?: NewClass<BingoRules>, record?: string) => {
+    TickManager.syncTimestamp(START + at);
+    return begin(type, record).heard;
+  };
+
+  it.each([
+    ['when it is no longer listed', 0, BingoRules, '50', ['leave 50']],
+    ['before the next one begins', 20, BingoRules, '50', ['leave 50', 'begin 51']],
+    ['when its play has ended', 45, BingoRules, '51', ['leave 51']],
+    ['later, when something can be done until it goes', 45, ShellRules, '51', []],
+    ['and then, too', 70, ShellRules, '51', ['leave 51']],
+    ['not by who has never had one', 0, BingoRules, '0', []],
+  ])('by who was away: %s', (_, at, type, record, heard) => {
+    expect(laterStart(at, type, record)).toEqual(heard);
+    stage.entry.getManager(ActivityCtrlManager)?.onGameStart();
+    expect(laterStart(at, type, heard.includes('begin 51') ? '51' : record)).toEqual([]);
+  });
+
+  it('on the clock', async () => {
+    TickManager.syncTimestamp(START + 20);
+    const { heard } = begin(ShellRules, '51');
+    for (const [at, left] of [
+      [45, false],
+      [61, true],
+    ] as const) {
+      TickManager.syncTimestamp(START + at);
+      await stage.seconds(2);
+      expect(heard.includes('leave 51')).toBe(left);
+    }
+  });
+
+  it('but not as long as no server has said what runs', () => {
+    ActivityManager.data = undefined;
+    expect(begin(BingoRules, '50').heard).toEqual([]);
+  });
+
+  it('and brings the code that it takes', () => {
+    const save = PlayerManager.instance?.userData ?? expect.fail();
+    const { concerns } = eventFeature({ types: [BINGO], record: () => ({ activityId: '50' }) });
+    stage.entry.addManager(ActivityManager);
+    expect(concerns(save)).toBe(true);
+    begin(BingoRules, '50');
+    expect(concerns(save)).toBe(false);
+  });
+});
+
+it('opens for a player in the moment in which he reaches its level', async () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  const save = PlayerManager.instance?.userData ?? expect.fail();
+  const rules = begin();
+  const levelUp = (level: number) => {
+    save.playerData.level = level;
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_LEVEL);
+  };
+  levelUp(9);
+  await stage.seconds(12);
+  expect([rules.isPlayable, changes.filter((change) => change === 'play 51')]).toEqual([false, ['play 51']]);
+  levelUp(10);
+  levelUp(11);
+  expect([rules.heard, changes.filter((change) => change === 'play 51').length]).toEqual([
+    ['begin 51', 'open', 'play', 'open'],
+    2,
+  ]);
 });
 
 it('begins the day once: at a start on another day, and at midnight while somebody plays', async () => {

@@ -1,6 +1,6 @@
 import type { MergeItemModel } from '#config/generated/models';
 import type { UnclaimedData } from '#data/parts/UnclaimedData';
-import type { LiveEvent, PlayedEvent, ThemedEvent } from '#framework/awaited';
+import type { LiveEvent, PlayedEvent } from '#framework/awaited';
 import type { BoardType } from '#framework/BoardType';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseBoardData } from './data/BaseBoardData';
@@ -100,24 +100,20 @@ interface FestivalWindow extends BaseViewController {
   readonly greenHandId: string;
 }
 
-interface Workshop extends ThemedEvent, TimedEvent {
+interface Workshop extends PlayedEvent, TimedEvent {
   readonly workshopData: TimedRun | undefined;
-  inActivity(): boolean;
 }
 
-interface Balloons extends ThemedEvent {
-  readonly isActivityOpen: boolean;
+interface Balloons extends PlayedEvent {
   changeBalloonType(mark: BalloonPayload, type: BalloonType): void;
 }
 
-interface ButterFlies extends LiveEvent {
-  readonly isActivityOpen: boolean;
+interface ButterFlies extends PlayedEvent {
   changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void;
 }
 
-interface Fireflies extends ThemedEvent {
+interface Fireflies extends PlayedEvent {
   readonly canJoinMatch: boolean;
-  isActivityValid(): boolean;
   isFullBottleItem(itemId: string): boolean;
 }
 
@@ -135,10 +131,9 @@ declare module '#framework/Controllers' {
     BalloonController: Balloons;
     ButterFlyController: ButterFlies;
     FireflyController: Fireflies;
-    BingoController: PlayedEvent & { canPlay(): boolean };
+    BingoController: PlayedEvent;
     MidAutumnActivityViewController: FestivalWindow;
-    PetPassCardController: {
-      isActivityValid(): boolean;
+    PetPassCardController: PlayedEvent & {
       validForBoard(board: BoardType): boolean;
       /** An order has cost points of the pool. */
       onLimitTaskComplete(points: number): void;

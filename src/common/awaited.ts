@@ -1,19 +1,16 @@
 import type { GetType } from '#data/GetType';
-import type { LiveEvent, ThemedEvent } from '#framework/awaited';
+import type { PlayedEvent } from '#framework/awaited';
 
 /* What rewards bring to features that are still to be written; the floors above ask the same classes. */
 
-interface Jigsaw extends LiveEvent {
-  readonly levelOK: boolean;
+interface Jigsaw extends PlayedEvent {
   /** Point 0 takes the piece that fits everywhere. */
   addJigsawRes(point: number, amount: number, getType?: GetType): void;
   /** Takes the gift of the link by which the game was opened. */
   getGiveJigsaw(isShow: boolean): void;
 }
 
-interface YearsEve extends ThemedEvent {
-  canPlay(): boolean;
-  inActivity(): boolean;
+interface YearsEve extends PlayedEvent {
   addZodiacById(id: string, options: { readonly value: number; readonly isSaveData: boolean }): void;
 }
 

@@ -203,7 +203,7 @@ export class AudioManager extends BaseManager {
 
   /** The music that fits where the player is, and what runs. */
   getCurBGM(): string {
-    if (Entry.getController('HalloweenController')?.canPlay()) return AudioPath.HALLOWEEN_BGM;
+    if (Entry.getController('HalloweenController')?.isPlayable) return AudioPath.HALLOWEEN_BGM;
     if (this.isDoubleEgg()) return AudioPath.CHRIS_BACKGROUND;
     if (Entry.getController('ChapterActivityController')?.inActivityRoom()) return AudioPath.LOVER_BGM;
     return AudioPath.BGM;

@@ -20,36 +20,24 @@ export interface LiveEvent {
   readonly activity: LiveRun | undefined;
 }
 
-/** An event that brings a look of its own to the board. */
-export interface ThemedEvent extends LiveEvent {
-  /** The board has turned to it in this run. */
+/** The rules of a live event, as everybody asks them; `BaseActivityController` answers. */
+export interface PlayedEvent extends LiveEvent {
+  /** It can be played now: its time has come, the player has its level, and something is for sale if it needs that. */
+  readonly isPlayable: boolean;
+  /** The board has turned to its theme in this run. */
   hasChangeTheme: boolean;
 }
 
-/** What most events share: played from a level on, while their window is open. */
-export interface PlayedEvent extends ThemedEvent {
-  readonly isActivityOnline: boolean;
-  readonly isActivityOpen: boolean;
-  activityCanPlay(): boolean;
-}
-
-interface Halloween extends ThemedEvent {
+interface Halloween extends PlayedEvent {
   readonly halloweenData: { readonly activityId: string } | undefined;
-  canPlay(): boolean;
 }
 
-interface Christmas extends ThemedEvent {
+interface Christmas extends PlayedEvent {
   /** Set just before an order hands over its snow. */
   isFromTaskAddDick: boolean;
-  inActivity(): boolean;
   addSnow(snow: number): void;
   /** `matchUnlocked`: the player has been on its board. */
   readonly christmasData: { readonly matchUnlocked: boolean } | undefined;
-}
-
-/** The festival with a small board of its own, at the new year as in autumn. */
-interface FestivalBoard extends ThemedEvent {
-  readonly levelCanPlay: boolean;
 }
 
 /** While it runs, one more room is built with hearts. */
@@ -69,7 +57,8 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     HalloweenController: Halloween;
     ChristmasController: Christmas;
-    MidAutumnController: FestivalBoard;
+    /** The festival with a small board of its own, at the new year as in autumn. */
+    MidAutumnController: PlayedEvent;
     ChapterActivityController: LoverEvent;
   }
 }

@@ -23,7 +23,9 @@ for (const name of EVENTS) {
   const runs = () => running.includes(name);
   class Event extends BaseController {
     activity = { isOnline: runs };
-    canPlay = runs;
+    get isPlayable(): boolean {
+      return runs();
+    }
     inActivityRoom = runs;
   }
   registerClass(name)(Event);

@@ -87,7 +87,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   /** The player himself can earn them. */
-  get canPlay(): boolean {
+  get isPlayable(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;
   }
 

@@ -71,7 +71,7 @@ function amongOrders(cell: PassCell, rules: Rules): void {
     }
   };
   registerClass(cell.name)(Cell);
-  registerSideCell({ cell: Cell, boards: [BoardType.MAIN], isWanted: () => rules()?.canPlay ?? false });
+  registerSideCell({ cell: Cell, boards: [BoardType.MAIN], isWanted: () => rules()?.isPlayable ?? false });
 }
 
 /** While results still show, at most once an hour. */

@@ -36,7 +36,7 @@ registerRulePage('MainRuleView', {
   popup: {
     name: 'MainPassCardViewRuleTask',
     ends: 'goOnWhenClosed',
-    isDue: () => !isMasked() && (pass()?.canPlay ?? false),
+    isDue: () => !isMasked() && (pass()?.isPlayable ?? false),
   },
 });
 

@@ -46,7 +46,7 @@ function registerRanking(family: Ranking): void {
   handOverPrizes(family, ranking);
   if (ranking.entrance === undefined) return;
   registerEntrance(ranking.entrance, {
-    canShow: () => rules()?.pass?.canPlay ?? false,
+    canShow: () => rules()?.pass?.isPlayable ?? false,
     onClick: () => rules()?.showView(),
   });
 }

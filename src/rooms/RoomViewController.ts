@@ -249,7 +249,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
   /** The game around the room follows it. */
   onRoomChange(): void {
     const audio = Entry.getManager(AudioManager);
-    if (loverEvent()?.activityCanPlay()) {
+    if (loverEvent()?.isPlayable) {
       audio?.stopMusic();
       audio?.playMusic(audio.getCurBGM());
     }

@@ -22,10 +22,9 @@ const OWN_ANIMATION = `remote/-roombuildanim/${EVENT}/build_animation`;
 /** The event that opens the room, and everything around the room that must follow it. */
 @registerClass('ChapterActivityController')
 class Lover extends BaseController {
-  isActivityOpen = false;
+  isPlayable = false;
   readonly activityRoomId = EVENT;
-  activityCanPlay = () => this.isActivityOpen;
-  isActivityOpenRoom = (roomId: string) => this.isActivityOpen && roomId === EVENT;
+  isActivityOpenRoom = (roomId: string) => this.isPlayable && roomId === EVENT;
 }
 
 /** Writes down what the player sees, in order. */
@@ -116,7 +115,7 @@ it.each([
 ])('costs and pays by its event (open: %s)', async (isOpen, currency, cost, reward) => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   await visit(EVENT);
-  event.isActivityOpen = isOpen;
+  event.isPlayable = isOpen;
   const held = () => stage.save.resData.getResourceByType(currency);
   stage.save.resData.setResourceByType(currency, 60);
   expect([rooms.unlockRoomObject('9'), held()]).toEqual([true, 60 - cost]);
@@ -150,7 +149,7 @@ it.each([
 ])('leads whoever comes from the board to build %s', async (_what, from, isOpen, hearts, room) => {
   SceneHelper.setActivityRoomCanUnlock(EVENT);
   if (from === EVENT) await visit(EVENT);
-  event.isActivityOpen = isOpen;
+  event.isPlayable = isOpen;
   stage.save.resData.setResourceByType(ResourceType.Lover_star, hearts);
   const dialogs = {
     stars: stage.controller(BuildRoomViewController),

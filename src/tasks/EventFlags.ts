@@ -1,104 +1,99 @@
-import type { LiveEvent } from '#framework/awaited';
 import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { SDKManager } from '#platform/SDKManager';
 
-const isOpen = ({ activity }: LiveEvent): boolean => activity?.isOpenCanPlay() ?? false;
+const isPlayable = (event: { readonly isPlayable: boolean } | undefined): boolean => event?.isPlayable ?? false;
 
-/** Which live events take part in the orders now. Nearly all need something to be for sale. */
+/** The orders' own names for which live events take part in them: the events themselves know. */
 export abstract class EventFlags extends BaseManager {
   get hasPay(): boolean {
     return SDKManager.Pay.hasPay;
   }
 
   get isMainPassCardValid(): boolean {
-    const event = Entry.getController('MainPassCardViewController');
-    return this.hasPay && event?.levelOK === true && isOpen(event);
+    return isPlayable(Entry.getController('MainPassCardViewController'));
   }
 
   get isLoverPassCardValid(): boolean {
-    const event = Entry.getController('LoverPassCardViewController');
-    return this.hasPay && event?.levelOK === true && isOpen(event);
+    return isPlayable(Entry.getController('LoverPassCardViewController'));
   }
 
   get isChefPassCardValid(): boolean {
-    return this.hasPay && Entry.getController('ChefController')?.activityCanPlay() === true;
+    return isPlayable(Entry.getController('ChefController'));
+  }
+
+  get isFansWardValid(): boolean {
+    return isPlayable(Entry.getController('FansWarController'));
+  }
+
+  get isMidAtumValid(): boolean {
+    return isPlayable(Entry.getController('MidAutumnController'));
+  }
+
+  get isCandyValid(): boolean {
+    return isPlayable(Entry.getController('CandyController'));
+  }
+
+  get isYearEveValid(): boolean {
+    return isPlayable(Entry.getController('YearsEveController'));
+  }
+
+  get isYuanXiaoValid(): boolean {
+    return isPlayable(Entry.getController('YuanXiaoController'));
+  }
+
+  get isGoddessDayValid(): boolean {
+    return isPlayable(Entry.getController('GoddessDayController'));
+  }
+
+  get isBingoDayValid(): boolean {
+    return isPlayable(Entry.getController('BingoController'));
+  }
+
+  get isJigsawActivityValid(): boolean {
+    return isPlayable(Entry.getController('JigsawController'));
+  }
+
+  get isButterflyActivityValid(): boolean {
+    return isPlayable(Entry.getController('ButterFlyController'));
+  }
+
+  get isBalloonActivityValid(): boolean {
+    return isPlayable(Entry.getController('BalloonController'));
+  }
+
+  get isDreamActivityValid(): boolean {
+    return isPlayable(Entry.getController('DreamActivityController'));
+  }
+
+  get isWorkshopPassValid(): boolean {
+    return isPlayable(Entry.getController('WorkshopController'));
+  }
+
+  get isChristmasValid(): boolean {
+    return isPlayable(Entry.getController('ChristmasController'));
+  }
+
+  get isGoldenPigValid(): boolean {
+    return isPlayable(Entry.getController('GoldenPigController'));
   }
 
   get isChefExchangePowerValid(): boolean {
     return this.isChefPassCardValid && Entry.getController('ChefController')?.isParticipated === true;
   }
 
+  /** It is also played where nothing is for sale, but not among the orders. */
   get isSpaceTravelValid(): boolean {
-    const event = Entry.getController('SpaceTravelController');
-    return this.hasPay && event?.levelCanPlay === true && isOpen(event);
-  }
-
-  get isFansWardValid(): boolean {
-    return this.hasPay && Entry.getController('FansWarController')?.activityCanPlay() === true;
-  }
-
-  get isMidAtumValid(): boolean {
-    const event = Entry.getController('MidAutumnController');
-    return this.hasPay && event?.levelCanPlay === true && isOpen(event);
-  }
-
-  get isCandyValid(): boolean {
-    return this.hasPay && Entry.getController('CandyController')?.canPlay() === true;
-  }
-
-  get isYearEveValid(): boolean {
-    return this.hasPay && Entry.getController('YearsEveController')?.canPlay() === true;
-  }
-
-  get isYuanXiaoValid(): boolean {
-    return this.hasPay && Entry.getController('YuanXiaoController')?.canPlay() === true;
-  }
-
-  get isGoddessDayValid(): boolean {
-    return this.hasPay && Entry.getController('GoddessDayController')?.canPlay() === true;
-  }
-
-  get isBingoDayValid(): boolean {
-    return this.hasPay && Entry.getController('BingoController')?.canPlay() === true;
-  }
-
-  get isJigsawActivityValid(): boolean {
-    const event = Entry.getController('JigsawController');
-    return this.hasPay && event?.levelOK === true && isOpen(event);
-  }
-
-  get isButterflyActivityValid(): boolean {
-    return this.hasPay && Entry.getController('ButterFlyController')?.isActivityOpen === true;
-  }
-
-  get isBalloonActivityValid(): boolean {
-    return this.hasPay && Entry.getController('BalloonController')?.isActivityOpen === true;
+    return this.hasPay && isPlayable(Entry.getController('SpaceTravelController'));
   }
 
   get isFireflyActivityValid(): boolean {
     const event = Entry.getController('FireflyController');
-    return this.hasPay && event?.isActivityValid() === true && event.canJoinMatch;
-  }
-
-  get isDreamActivityValid(): boolean {
-    return Entry.getController('DreamActivityController')?.inActivity === true;
+    return isPlayable(event) && event?.canJoinMatch === true;
   }
 
   get isSummerPassValid(): boolean {
     return this.hasPay;
-  }
-
-  get isWorkshopPassValid(): boolean {
-    return this.hasPay && Entry.getController('WorkshopController')?.inActivity() === true;
-  }
-
-  get isChristmasValid(): boolean {
-    return this.hasPay && Entry.getController('ChristmasController')?.inActivity() === true;
-  }
-
-  get isGoldenPigValid(): boolean {
-    return this.hasPay && Entry.getController('GoldenPigController')?.isCanPlay() === true;
   }
 
   /** The workshop's timed orders are open. */

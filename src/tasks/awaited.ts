@@ -1,5 +1,5 @@
 import type { BaseConfigModel } from '#config/BaseConfigModel';
-import type { LiveEvent, PlayedEvent, ThemedEvent } from '#framework/awaited';
+import type { LiveEvent, PlayedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { PassCardData } from '#schema/pb';
 
@@ -7,7 +7,7 @@ import type { PassCardData } from '#schema/pb';
 
 /** The pass of a live event: points raise its level, each level pays rewards. */
 interface Pass extends LiveEvent, BaseViewController {
-  readonly levelOK: boolean;
+  readonly isPlayable: boolean;
   /** Its record of the present run, in the live save. */
   readonly passCardData: PassCardData | undefined;
 }
@@ -18,9 +18,8 @@ export interface OrderPrompt {
   showPrompt(): Promise<void>;
 }
 
-interface GoldenPig extends LiveEvent {
+interface GoldenPig extends PlayedEvent {
   readonly activityData: { readonly activityId: string } | undefined;
-  isCanPlay(): boolean;
   /** Beans that an order pays. */
   getRewardBeanCount(stars: number, taskType: number): number;
   addResourceCount(count: number): void;
@@ -40,19 +39,18 @@ declare module '#framework/Controllers' {
     SpritePassCardViewController: Pass;
     GoldenPigPassCardViewController: Pass;
 
-    SpaceTravelController: LiveEvent & {
-      readonly levelCanPlay: boolean;
+    SpaceTravelController: PlayedEvent & {
       /** 0 until the player has joined. */
       readonly spaceStatus: number;
     };
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
     FansWarController: PlayedEvent;
-    CandyController: ThemedEvent & { canPlay(): boolean };
-    YuanXiaoController: PlayedEvent & { canPlay(): boolean; inActivity(): boolean };
-    GoddessDayController: PlayedEvent & { canPlay(): boolean };
-    ScratchController: ThemedEvent & { isActivityValid(): boolean };
+    CandyController: PlayedEvent;
+    YuanXiaoController: PlayedEvent;
+    GoddessDayController: PlayedEvent;
+    ScratchController: PlayedEvent;
     GoldenPigController: GoldenPig;
-    DreamActivityController: { readonly inActivity: boolean };
+    DreamActivityController: { readonly isPlayable: boolean };
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
 

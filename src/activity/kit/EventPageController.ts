@@ -52,7 +52,7 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     if (!rules.levelCanPlay) this.tellLevelTooLow();
     else if (rules.activity.isOnlineButNotOpen()) tellComingSoon();
     else if (rules.isActivityEnd) tellOver();
-    return rules.activityCanPlay();
+    return rules.isPlayable;
   }
 
   private leaveWithEvent(): void {

@@ -57,7 +57,7 @@ registerOpeningPage('FairOpenView', {
   folder: 'fair',
   event: EVENT,
   popup: 'FairOpenTask',
-  opens: { seen: opened, isDue: () => event.rules.activityCanPlay() },
+  opens: { seen: opened, isDue: () => event.rules.isPlayable },
   ends: { seen: new SeenInRun('fair_over', EVENT), isDue: () => event.rules.isActivityEnd, shows: () => ({ won: 7 }) },
 });
 registerRulePage('FairRuleView', { folder: 'fair', seen: new SeenInRun('fair_rules', EVENT) });

@@ -1,3 +1,4 @@
+import { vi } from 'vitest';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
@@ -5,6 +6,7 @@ import type { BaseController } from '#framework/BaseController';
 import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
+import { SDKManager } from '#platform/SDKManager';
 import type { EnActivityType } from '#schema/pb';
 import { readConfig } from '#tools/schema/packConfig';
 import { ActivityCtrlManager } from '../ActivityCtrlManager';
@@ -35,6 +37,7 @@ export interface OpenEvent<Rules> {
  */
 export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, level = 20): OpenEvent<Rules> {
   const stage = new Stage();
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   tables ??= readConfig(['content/tables']);
   ClientConfigManager.override(tables);
   TickManager.syncTimestamp(START);

@@ -105,7 +105,7 @@ export class GameItemOperateData {
   /** The event takes it now. */
   get canUse(): boolean {
     const event = Entry.getController('BingoController');
-    return this.item instanceof ActivityResourceItem && (event?.activityCanPlay() ?? false);
+    return this.item instanceof ActivityResourceItem && (event?.isPlayable ?? false);
   }
 
   get canShowCountDownTimer(): boolean {

@@ -38,7 +38,7 @@ const ROWS = [
 /** An event and its mark, as the features above bring them. */
 @registerClass('BalloonController')
 class BalloonController extends BaseController {
-  isActivityOpen = false;
+  isPlayable = false;
 }
 
 class BalloonView extends ChildView {
@@ -308,11 +308,11 @@ test('the marks of an event come and go with it', async () => {
   stage.prefab(template, draft('game_board_balloon'));
   const event = stage.entry.addController(BalloonController);
   for (let round = 0; round < 2; round++) {
-    event.isActivityOpen = true;
+    event.isPlayable = true;
     await layer.refresh();
     expect(node.children).toHaveLength(63);
     expect([0, 1].map((x) => layer.balloonAt({ x, y: 0 })?.node?.active)).toEqual([true, false]);
-    event.isActivityOpen = false;
+    event.isPlayable = false;
     await layer.refresh();
     expect([node.children.length, layer.grids.length]).toEqual([0, 0]);
   }

@@ -62,6 +62,8 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   butterFlyData: ButterFlyData | undefined;
   balloonData: ButterFlyData | undefined;
   rankDatas: pb.RankData[] = [];
+  /** Runs of live events that are over and settled, as long as their records still tell of them. */
+  leftRuns: string[] = [];
 
   /** The record of an event as it is to be saved, also when the event's code has not come yet. */
   stored<Field extends (typeof RECORD_FIELDS)[RecordName]>(field: Field): pb.UserActivityData[Field] {
@@ -93,6 +95,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       butterFlyData: this.butterFlyData?.serialization() ?? create(pb.ButterFlyDataSchema),
       balloonData: this.balloonData?.serialization() ?? create(pb.ButterFlyDataSchema),
       rankDatas: [...this.rankDatas],
+      leftRuns: [...this.leftRuns],
     });
     const records: Record<string, Message | undefined> = {};
     for (const name of RECORD_NAMES) records[RECORD_FIELDS[name]] = this.records.message(name);
@@ -110,6 +113,7 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.butterFlyData = new ButterFlyData().deserialization(message.butterFlyData);
     this.balloonData = new ButterFlyData().deserialization(message.balloonData);
     this.rankDatas = [...message.rankDatas];
+    this.leftRuns = [...message.leftRuns];
     const stored = RECORD_NAMES.flatMap((name): [string, Message][] => {
       const record = message[RECORD_FIELDS[name]];
       return record ? [[name, record]] : [];

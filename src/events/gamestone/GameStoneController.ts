@@ -59,10 +59,6 @@ export class GameStoneController extends BaseActivityController {
     return packNumber('30306', 12);
   }
 
-  canPlay(): boolean {
-    return this.activityCanPlay();
-  }
-
   /** The run is over, and there is something to look back on. */
   needSettle(): boolean {
     return this.isActivityEnd && this.isRecordOfRun && (this.gameData?.level ?? 1) > 1;
@@ -78,7 +74,7 @@ export class GameStoneController extends BaseActivityController {
 
   /** Something was produced on a board. */
   addPickaxeScore(result: BornResult, at: Point): void {
-    const energy = this.canPlay() ? energySpentOn(result) : 0;
+    const energy = this.isPlayable ? energySpentOn(result) : 0;
     if (!energy) return;
     if (this.purse.earns(energy)) {
       const gain = { getType: GetType.GameStone, price: 1, startWorldPoint: at };

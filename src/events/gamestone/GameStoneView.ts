@@ -140,7 +140,7 @@ export class GameStoneView extends BaseView<'remote/-activity/-gamestone/main/pr
 
   private hit(cake: IceCake): void {
     const { rules } = this;
-    if (this.isBusy || !rules?.canPlay()) return;
+    if (this.isBusy || !rules?.isPlayable) return;
     if (!rules.spendPickaxe()) {
       eventPack.open(EVENT);
       TipsManager.instance?.show('tips_no_pickaxe');

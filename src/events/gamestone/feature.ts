@@ -1,7 +1,4 @@
-import { isEventFor } from '#activity/eventFor';
-import type { Feature } from '#common/Feature';
+import { eventFeature } from '#activity/kit/eventFeature';
 import { EnActivityType } from '#schema/pb';
 
-export const feature: Feature = {
-  concerns: (save) => isEventFor(save, EnActivityType.ACTIVITY_TYPE_GAME_STONE),
-};
+export const feature = eventFeature({ types: [EnActivityType.ACTIVITY_TYPE_GAME_STONE] });

@@ -122,7 +122,7 @@ describe('a run', () => {
 
   it('is looked back on after its end by whoever has finished a map', async () => {
     await event.at(49);
-    expect([mine.isButtonShow(), mine.canPlay(), mine.needSettle()]).toEqual([false, false, false]);
+    expect([mine.isButtonShow(), mine.isPlayable, mine.needSettle()]).toEqual([false, false, false]);
     data().level = 2;
     expect(mine.needSettle()).toBe(true);
     data().activityId = '0';

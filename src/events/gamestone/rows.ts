@@ -36,7 +36,7 @@ registerOpeningPage('GameStoneOpenView', {
   folder: `${FOLDER}/openview`,
   event: EVENT,
   popup: 'GameStoneActivityOpenTask',
-  opens: { seen: new SeenInRun('isOpenViewOpened', EVENT), isDue: () => rules()?.canPlay() ?? false },
+  opens: { seen: new SeenInRun('isOpenViewOpened', EVENT), isDue: () => rules()?.isPlayable ?? false },
   ends: {
     seen: new SeenInRun('isSettle', EVENT),
     isDue: () => rules()?.needSettle() ?? false,
@@ -55,7 +55,7 @@ registerRulePage('GameStoneRuleView', {
     name: 'GameStoneRulepenTask',
     ends: 'endWhenClosed',
     // The board has come, but stands in front only a moment later.
-    isDue: () => BoardController.curTabBarBoardViewController?.isViewVisible === true && rules()?.canPlay() === true,
+    isDue: () => BoardController.curTabBarBoardViewController?.isViewVisible === true && rules()?.isPlayable === true,
   },
 });
 

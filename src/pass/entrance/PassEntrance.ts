@@ -53,7 +53,7 @@ export abstract class PassEntrance extends EventCell {
   private follow(gain?: Gain): void {
     const { rules } = this;
     const isOurs = gain?.passCardId !== undefined && gain.passCardId === rules?.passCardData.activityId;
-    if (!isOurs || gain.isNotShowAnimation || !rules?.canPlay) {
+    if (!isOurs || gain.isNotShowAnimation || !rules?.isPlayable) {
       this.refresh();
       return;
     }

@@ -82,7 +82,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.addClickEventListenerByName('collectBtn', () => this.clickCollectBtn());
     this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.pass.rules)?.showView());
     this.addClickEventListenerByName('rank$Button', () => pageNamed(rules.pass.ranking)?.showView());
-    this.setNodeActive('rank$Button', rules.canPlay && pageNamed(rules.pass.ranking) !== undefined);
+    this.setNodeActive('rank$Button', rules.isPlayable && pageNamed(rules.pass.ranking) !== undefined);
     for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
     countDown(this, rules);

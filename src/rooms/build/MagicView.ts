@@ -34,7 +34,7 @@ export class MagicView extends ChildView {
   }
 
   get canBuild(): boolean {
-    if (RoomInfoProvider.currentGameModule === GameModule.Main && loverEvent()?.activityCanPlay()) {
+    if (RoomInfoProvider.currentGameModule === GameModule.Main && loverEvent()?.isPlayable) {
       return SceneHelper.checkMainRoomCanBuild() || SceneHelper.checkActRoomCanBuild();
     }
     return SceneHelper.checkCurRoomCanBuild();
@@ -95,7 +95,7 @@ export class MagicView extends ChildView {
 
   private get iconName(): string | undefined {
     if (RoomInfoProvider.currentGameModule !== GameModule.Main) return 'icon_build';
-    if (loverEvent()?.activityCanPlay()) {
+    if (loverEvent()?.isPlayable) {
       if (SceneHelper.checkActRoomCanBuild()) return 'icon_build01';
       return SceneHelper.checkMainRoomCanBuild() ? 'icon_build' : undefined;
     }

@@ -40,7 +40,7 @@ export class SceneHelper {
     if (record.allBuiltObjectIds.length > 0) return true;
     const event = loverEvent();
     if (event?.activityRoomId === roomId) {
-      if (event.activityCanPlay()) return true;
+      if (event.isPlayable) return true;
       if (event.activity?.isOnline() && event.activity.isOnlineButNotOpen()) return false;
     }
     return SceneHelper.checkRoomCompleted(room.exunlockArea) && record.isUnlock;
@@ -78,7 +78,7 @@ export class SceneHelper {
 
   static checkActRoomCanBuild(): boolean {
     const event = loverEvent();
-    if (!event?.activityCanPlay()) return false;
+    if (!event?.isPlayable) return false;
     const roomId = event.activityRoomId;
     const stars = RoomInfoProvider.getBuildStarCount(GameModule.Main, roomId);
     const rows = RoomConfigController.getActivityRoomAllObjectConfig(roomId);
@@ -109,7 +109,7 @@ export class SceneHelper {
 
   static getRoomRewardList(room: RoomModel | undefined): readonly string[] {
     if (!room) return [];
-    const inEvent = () => loverEvent()?.isActivityOpen && loverEvent()?.activityRoomId === room.id;
+    const inEvent = () => loverEvent()?.isPlayable && loverEvent()?.activityRoomId === room.id;
     return isActivityRow(room) && !inEvent() ? room.unlockreward2 : room.unlockreward;
   }
 }

@@ -19,7 +19,7 @@ export async function showBuildView(rooms: RoomViewController): Promise<void> {
   const isThere = RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
   const event = loverEvent();
   const isMain = RoomInfoProvider.currentGameModule === GameModule.Main;
-  const isWanted = isMain && (event?.activityCanPlay() ? SceneHelper.checkActRoomCanBuild() : isThere);
+  const isWanted = isMain && (event?.isPlayable ? SceneHelper.checkActRoomCanBuild() : isThere);
   try {
     if (!isMain || isWanted === isThere) await delayPromise(TAB_CHANGE);
     else await rooms.tryChangeRoom((isWanted && event?.activityRoomId) || RoomConfigController.curMainRoomId);

@@ -1,3 +1,4 @@
+import { featuresCame } from '#common/Feature';
 import { BoardThemeModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserThemeDataModel } from '#data/parts/UserThemeDataModel';
@@ -7,7 +8,8 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
-import { type EventTheme, eventThemes, isOver, type ThemedEventName } from './eventThemes';
+import type { EnActivityType } from '#schema/pb';
+import { type EventTheme, eventThemes, isOver, type ThemedEventName, themeRows } from './eventThemes';
 import { ThemeType } from './ThemeType';
 
 /** Won with a cup's limited order. */
@@ -24,7 +26,7 @@ export class ThemeController extends BaseController {
   private boardThemes: readonly BoardThemeModel[] = [];
   private npcThemes: readonly BoardThemeModel[] = [];
 
-  /** Called when the entrance of an event appears or goes. */
+  /** For an event that changes who takes part: windows, levels and new code are followed without a word. */
   readonly handleSpaceThemeSwitch = this.switchFor('space');
   readonly handleScratchSwitch = this.switchFor('scratch');
   readonly handleFansWarSwitch = this.switchFor('fansWar');
@@ -46,13 +48,23 @@ export class ThemeController extends BaseController {
     const ofType = (type: ThemeType) => BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === type);
     this.boardThemes = ofType(ThemeType.Board);
     this.npcThemes = ofType(ThemeType.NPC);
+    const follow = (rows: readonly EventTheme[]) => {
+      for (const row of rows) this.followEvent(row, false);
+      if (rows.length) this.tellBoard();
+    };
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+      (change?: { readonly type: EnActivityType }) => follow(themeRows.filter(({ event }) => event === change?.type)),
+      this,
+    );
+    featuresCame.attach('ThemeController', () => follow(themeRows));
   }
 
   override onGameStart(): void {
     const { saved } = this;
     if (!saved) return;
     if (!saved.chosenNPCs.length) saved.chosenNPCs = this.npcThemes.map(({ id }) => id);
-    for (const row of Object.values(eventThemes)) this.followEvent(row, true);
+    for (const row of themeRows) this.followEvent(row, true);
     const defaults = this.boardThemes.filter(ownedFromStart).map(({ id }) => id);
     saved.currentBoardTheme ||= defaults[0] ?? '';
     saved.unlockedBoardThemes = [...new Set([...saved.unlockedBoardThemes, ...defaults])];
@@ -139,9 +151,11 @@ export class ThemeController extends BaseController {
 
   /** The board turns to an event's theme once in each run of it; the theme stays to be chosen until the event is over. */
   private followEvent(row: EventTheme, atStart: boolean): void {
-    if (!this.saved || !row.event()) return;
-    if (row.isOpen()) {
-      if (row.isNew()) this.saved.currentBoardTheme = row.themeId;
+    const rules = row.rules();
+    if (!this.saved) return;
+    if (rules?.isPlayable) {
+      if (row.turnsBoard?.() ?? !rules.hasChangeTheme) this.saved.currentBoardTheme = row.themeId;
+      rules.hasChangeTheme = true;
       this.unlockBoardTheme(row.themeId);
     } else if (isOver(row, atStart)) this.lockBoardTheme(row.themeId);
     else return;

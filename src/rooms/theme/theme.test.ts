@@ -1,49 +1,50 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
+import { featuresCame } from '#common/Feature';
 import { BoardThemeModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
 import { BaseController } from '#framework/BaseController';
+import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { Stage } from '#hosts/headless/Stage';
+import { EnActivityType } from '#schema/pb';
 import { ThemeController } from './ThemeController';
 
-/** A live event before, in and after its time. */
-class Event extends BaseController {
-  state: 'before' | 'open' | 'after' = 'open';
-  hasChangeTheme = false;
-  levelIsEnough = true;
-  activity = {
-    isOpenCanPlay: () => this.state === 'open',
-    isOnlineButNotOpen: () => this.state === 'before',
-    isOnlineButClose: () => this.state === 'after',
-  };
-  protected get takesPart(): boolean {
-    return this.state === 'open' && this.levelIsEnough;
+const { ACTIVITY_TYPE_BALLOON: BALLOON, ACTIVITY_TYPE_SCRATCH: SCRATCH } = EnActivityType;
+
+/** Which events can be played now, as the server has it. */
+@registerClass('ActivityManager')
+class Windows extends BaseManager {
+  readonly open = new Set<EnActivityType>();
+  isActivityOpen = (type: EnActivityType) => this.open.has(type);
+
+  turn(type: EnActivityType, isOpen: boolean): void {
+    if (isOpen) this.open.add(type);
+    else this.open.delete(type);
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { type });
   }
+}
+
+class Event extends BaseController {
+  isPlayable = true;
+  hasChangeTheme = false;
 }
 
 @registerClass('BalloonController')
-class Balloon extends Event {
-  get isActivityOpen(): boolean {
-    return this.takesPart;
-  }
-}
+class Balloon extends Event {}
 
 @registerClass('ScratchController')
-class Scratch extends Event {
-  isActivityValid = () => this.takesPart;
-}
+class Scratch extends Event {}
 
 @registerClass('FansWarController')
-class FansWar extends Event {
-  activityCanPlay = () => this.takesPart;
-}
+class FansWar extends Event {}
 
 let stage: Stage;
+let windows: Windows;
 let themes: ThemeController;
 
 beforeEach(() => {
@@ -61,6 +62,8 @@ beforeEach(() => {
     { id: 'n2', themeType: 2, themePicture: 'NPC2', themeOpen: 0 },
   ]);
   stage.entry.addManager(PlayerManager);
+  windows = stage.entry.addManager(Windows);
+  windows.open.add(BALLOON).add(SCRATCH);
   themes = stage.controller(ThemeController);
 });
 
@@ -91,22 +94,36 @@ it("turns the board to an event's theme once, and takes it away afterwards", () 
   themes.handleBalloonSwitch();
   expect(themes.chosenBoardThemeId()).toBe('first');
   themes.saveChosenThemeId('1560015');
-  balloon.levelIsEnough = false;
+  balloon.isPlayable = false;
   themes.handleBalloonSwitch();
   expect(themes.isBoardThemeUnlocked('1560015')).toBe(true);
-  balloon.state = 'after';
-  themes.handleBalloonSwitch();
+  windows.turn(BALLOON, false);
   expect(state()).toEqual(['first', 'first', 'second']);
   expect(grounds).toEqual([0, 0, 6, 6, 0]);
 });
 
+it('takes the theme of an event away whose code is gone, and gives it when the code comes', () => {
+  themes.onGameStart();
+  themes.unlockBoardTheme('1560015');
+  themes.saveChosenThemeId('1560015');
+  themes.onGameStart();
+  expect(state()[0]).toBe('1560015');
+  windows.open.clear();
+  themes.onGameStart();
+  expect(state()).toEqual(['first', 'first', 'second']);
+  windows.open.add(BALLOON);
+  stage.controller(Balloon);
+  featuresCame.emit();
+  expect(state()[0]).toBe('1560015');
+});
+
 it('leaves a theme that two events share as long as one of them is open', () => {
   const scratch = stage.controller(Scratch);
-  stage.controller(FansWar).state = 'after';
+  stage.controller(FansWar).isPlayable = false;
   themes.onGameStart();
   themes.handleFansWarSwitch();
   expect(state()).toEqual(['1560014', '1560014', 'first', 'second']);
-  scratch.state = 'after';
-  themes.handleScratchSwitch();
+  scratch.isPlayable = false;
+  windows.turn(SCRATCH, false);
   expect(themes.chosenBoardThemeId()).toBe('first');
 });

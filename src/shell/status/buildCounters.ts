@@ -24,7 +24,7 @@ export function spacingFor(bar: BaseView, page: string | undefined): number {
     followRoom(bar);
     return WIDE;
   }
-  const playable = loverEvent()?.activityCanPlay() ?? false;
+  const playable = loverEvent()?.isPlayable ?? false;
   show(bar, true, playable);
   if (playable) bar.getNodeWithName('aixin_layer')?.moveToEnd();
   return playable ? NARROW : WIDE;

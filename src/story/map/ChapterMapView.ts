@@ -278,7 +278,7 @@ export class ChapterMapView
 
   private showInvitation(): void {
     const event = Entry.getController('ChapterActivityController');
-    const isAway = event?.isActivityOpen === true && chapterIndexOf(event.activityRoomId) !== this.selected;
+    const isAway = event?.isPlayable === true && chapterIndexOf(event.activityRoomId) !== this.selected;
     this.setNodeActive('invitation_btn', isAway);
     if (isAway && !this.isPassing) this.controller.checkActRoomInvitationGuide();
   }

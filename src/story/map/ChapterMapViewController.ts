@@ -84,11 +84,11 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   checkActRoomInvitationGuide(): void {
-    if (lover()?.activityCanPlay()) startGuide('checkActRoomInvitationGuide');
+    if (lover()?.isPlayable) startGuide('checkActRoomInvitationGuide');
   }
 
   checkActRoomEntranceGuide(roomId: string): void {
-    if (!lover()?.activityCanPlay() && RoomConfigController.isActivityRoom(roomId)) {
+    if (!lover()?.isPlayable && RoomConfigController.isActivityRoom(roomId)) {
       startGuide('checkActRoomChapterViewGuide');
     }
   }
@@ -125,7 +125,7 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   private get isLeftBehind(): boolean {
-    return !lover()?.activityCanPlay() && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+    return !lover()?.isPlayable && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
   }
 
   private open(): Promise<void> {

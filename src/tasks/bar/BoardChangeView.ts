@@ -27,7 +27,7 @@ const amountOf = (type: ResourceType): number => PlayerManager.instance?.userDat
 /** The board that is played beside the main one now. */
 export function boardBeside(): BoardChangeType {
   if (Entry.getController('CupController')?.inLimitCupActivity) return BoardChangeType.CUP;
-  return Entry.getController('ChefController')?.activityCanPlay() ? BoardChangeType.CHEF : BoardChangeType.NONE;
+  return Entry.getController('ChefController')?.isPlayable ? BoardChangeType.CHEF : BoardChangeType.NONE;
 }
 
 /** The first cell of the order bar while two boards are played: the way from the one to the other. */

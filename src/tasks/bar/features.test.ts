@@ -146,7 +146,7 @@ class Cups extends BaseController {}
 
 @registerClass('ChefController')
 class Chef extends BaseController {
-  activityCanPlay = () => false;
+  isPlayable = false;
 }
 
 @registerClass('ChefBoardViewController')
@@ -208,7 +208,7 @@ test.each([
   game = await OrderBarStage.open([{ id: '1', taskgroup: 8 }], []);
   game.stage.prefab('remote/-views/changeboard/change_board_view', changeBoard);
   Object.assign(game.stage.controller(Cups), { inLimitCupActivity: cup !== '', limitCupId: cup });
-  game.stage.controller(Chef).activityCanPlay = () => chef;
+  game.stage.controller(Chef).isPlayable = chef;
   game.stage.controller(ChefBoard).toMainBoard = () => wayTo.push('main');
   game.stage.entry.addManager(Tabs).switchBetween = async (_from, _to, cupId) => void wayTo.push(`cup ${cupId}`);
   game.bar.boardType = board;

@@ -7,7 +7,7 @@ import type { TaskView } from './TaskView';
 export async function showRainbow(bar: TaskView): Promise<void> {
   if (BoardController.curBoardType !== bar.boardType) return;
   const sky = Entry.getController('SkyController');
-  if (!sky?.activityCanPlay() || !sky.inRainbowEvent) return;
+  if (!sky?.isPlayable || !sky.inRainbowEvent) return;
   await bar.srollToLeft();
   const rainbow = Entry.getController('RainbowAnimViewController');
   if (!rainbow) return;

@@ -30,7 +30,7 @@ export class TouchItemHandler extends BoardItemHandler {
   /** Using it would spend what an order wants. */
   needAskUse({ item }: GameBoardGrid): boolean {
     if (!(item instanceof ResourceItem) || !item.taskNeed || item.resType !== ResourceType.PetPassValue) return false;
-    return Entry.getController('PetPassCardController')?.isActivityValid() ?? false;
+    return Entry.getController('PetPassCardController')?.isPlayable ?? false;
   }
 
   selectBoardGrid(grid: GameBoardGrid | undefined): void {

@@ -10,19 +10,19 @@ const BUTTERFLY: MarkKind = {
   view: 'ButterFlyView',
   template: `${PREFABS}/game_board_bf`,
   node: 'butterFly',
-  isOpen: () => Entry.getController('ButterFlyController')?.isActivityOpen ?? false,
+  isOpen: () => Entry.getController('ButterFlyController')?.isPlayable ?? false,
 };
 const BALLOON: MarkKind = {
   view: 'BalloonView',
   template: `${PREFABS}/game_board_balloon`,
   node: 'balloon',
-  isOpen: () => Entry.getController('BalloonController')?.isActivityOpen ?? false,
+  isOpen: () => Entry.getController('BalloonController')?.isPlayable ?? false,
 };
 const FIREFLY_PROGRESS: MarkKind = {
   view: 'FireflyProgressView',
   template: `${PREFABS}/game_board_firefly_progress`,
   node: 'firefly_progress',
-  isOpen: () => Entry.getController('FireflyController')?.isActivityValid() ?? false,
+  isOpen: () => Entry.getController('FireflyController')?.isPlayable ?? false,
 };
 
 /** The marks that live events put on items; without an event the layer is empty. */

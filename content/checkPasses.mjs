@@ -37,6 +37,7 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
       if (i ? n(row, 'bpPoint') <= n(levels[i - 1], 'bpPoint') : n(row, 'bpPoint') !== 0)
         bad(where, 'points start at 0 and rise with each level');
       if (row.pointLoop === '1' && i < levels.length - 1) bad(where, 'only the last level may come again');
+      if (!['0', '1'].includes(row.unlockDiamond)) bad(where, 'unlockDiamond is 1 or 0: diamonds can buy it, or not');
       for (const track of ['normalGift', 'xiaokelaoGift', 'kelaoGift'])
         if (row[track] !== '0') bundle(where, row[track], 3);
     });

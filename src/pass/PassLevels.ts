@@ -11,7 +11,7 @@ export interface PassLevel {
   readonly kelaoGift: number;
   /** 1: this level comes again and again. */
   readonly pointLoop: number;
-  /** What it costs to skip the points before it; 1 only says that they can be skipped. */
+  /** Above 0: diamonds can buy the way to it. */
   readonly unlockDiamond: number;
 }
 

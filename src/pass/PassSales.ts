@@ -15,8 +15,8 @@ import { recordsOfPasses } from './records';
 /** The levels may be others, or a track is owned now: an open screen looks again. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
 
-/** Where the table only says that levels can be bought. */
-const USUAL_LEVEL_PRICE = 300;
+/** Diamonds for one level, on every pass. */
+const LEVEL_PRICE = 300;
 
 /** What a pass sells: levels for diamonds, and its paid tracks, from the button to the order that may come after the run. */
 export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
@@ -85,8 +85,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** Diamonds for the points that are missing to a level. */
   unlockPrice(index: number): number {
-    const price = this.showModels[index]?.unlockDiamond ?? 0;
-    return (index + 1 - this.reached) * (price > 1 ? price : USUAL_LEVEL_PRICE);
+    return (index + 1 - this.reached) * LEVEL_PRICE;
   }
 
   /** Buys the way to a level at the price of this moment; what was earned inside the present level counts on. */

@@ -98,6 +98,15 @@ describe('levels', () => {
   });
 });
 
+it('sells the next level for 300 diamonds, whatever the table says beside that it is for sale', () => {
+  const { resData } = event.save;
+  expect(pass().showModels[1]?.unlockDiamond).toBeGreaterThan(0);
+  resData.setResourceByType(ResourceType.Diamond, 599);
+  expect([pass().unlockPrice(1), pass().unlockPrice(3)]).toEqual([300, 900]);
+  expect([pass().unlockLevel(1), pass().reached, diamonds()]).toEqual([true, 2, 299]);
+  expect([pass().unlockLevel(2), pass().reached, diamonds()]).toEqual([false, 2, 299]);
+});
+
 describe('claims', () => {
   it('pay each reward once, whatever is tapped at the same time', async () => {
     event.reach(3);

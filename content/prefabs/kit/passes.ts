@@ -194,7 +194,7 @@ export function levelRow(name: string, look: RowLook = {}, place: Place = {}): D
     [...button('', '', { size: 'S', color: 'blue' }).parts.slice(0, 1), press()],
     [
       icon('icon', 30, { at: [-24, 4] }, 'res_2'),
-      text('price', '30', { ...type.number, size: 24, on: 'blue', at: [14, 4] }),
+      text('price', '300', { ...type.number, size: 24, on: 'blue', at: [14, 4] }),
     ],
   );
   // Over the rewards of levels that are still far.

@@ -1,0 +1,83 @@
+// The latest prizes of an event: paper with a few rows, and two arrows when there are more pages.
+import { type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { roundButton } from './buttons';
+import { find } from './find';
+import { card } from './panels';
+import { type Frame, icon, picture } from './picture';
+import { spread, within } from './place';
+import { text, type } from './text';
+import { dialog, type ViewSettings } from './view';
+
+export interface PrizeLook {
+  readonly things: readonly (readonly [shown: Frame, amount: string])[];
+  readonly name?: string;
+  readonly time: string;
+  readonly special?: boolean;
+}
+
+export interface PrizeBook extends ViewSettings {
+  readonly title: string;
+  /** Rows of one page. */
+  readonly rows?: number;
+  /** Who keeps the book looks over its upper left corner. */
+  readonly behind?: readonly Draft[];
+  /** What a picture of the window shows; code fills the rows itself. */
+  readonly prizes?: readonly PrizeLook[];
+}
+
+const ROW = [546, 98] as const;
+const GAP = 10;
+/** The most things that one prize can hold. */
+const THINGS = 4;
+
+function row(i: number, y: number, look: PrizeLook | undefined): Draft {
+  const { things = [], name = '', time = '', special = false } = look ?? {};
+  const slots = Array.from({ length: THINGS }, (_, place) => {
+    const [shown, amount = ''] = things[place] ?? [];
+    return node(
+      `thing_${place}`,
+      { at: [-222 + 92 * place, 3], active: shown !== undefined },
+      [],
+      [
+        icon('reward', 74, {}, shown),
+        text('count', amount, { ...type.amount, size: 28, at: [22, -24], active: amount !== '' }),
+      ],
+    );
+  });
+  return card(`row_${i}`, { at: [0, y], size: ROW }, [
+    picture('special', 'reward-gold', { size: ROW, active: special }),
+    ...slots,
+    text('name', name, { ...type.name, align: 'left', at: [-156, 3], width: 210, active: things.length < 2 }, [
+      part(i18nLabel, { i18nKey: name }),
+    ]),
+    text('time', time, { ...type.least, color: color.ink5, align: 'right', at: [250, 3] }),
+  ]);
+}
+
+/** Points the other way. */
+function turned(button: Draft): Draft {
+  Object.assign(find(button, 'sign').data, { scale: [-1, 1] });
+  return button;
+}
+
+/** `registerPrizeBook` fills it: "left_btn" and "right_btn" turn the pages, "page" counts them. */
+export function prizeBook(name: string, { title, rows = 6, prizes = [], ...settings }: PrizeBook): Draft {
+  const paper = rows * (ROW[1] + GAP) - GAP;
+  const height = paper + 236;
+  const at = within(630, height);
+  const places = spread(rows, ROW[1], GAP);
+  return dialog(name, { ...settings, title, height, options: { destroyWhenClose: true, ...settings.options } }, [
+    node(
+      'rows',
+      { at: at(315, 92 + paper / 2) },
+      [],
+      places.map((y, i) => row(i, -y, prizes[i])),
+    ),
+    text('empty', '第一份奖品会写在这里', { ...type.body, at: at(315, 92 + paper / 2), active: false }),
+    roundButton('left_btn', 'sign-back', { at: at(195, height - 84) }),
+    text('page', '1/2', { ...type.number, at: at(315, height - 80) }),
+    turned(roundButton('right_btn', 'sign-back', { at: at(435, height - 84) })),
+  ]);
+}

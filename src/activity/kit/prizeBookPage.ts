@@ -1,0 +1,127 @@
+import { ItemHelper } from '#board/items/ItemHelper';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { viewController } from '#framework/decorators';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { EnRewardType, type RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { PrizeBook } from './PrizeBook';
+
+/** One line of the book. */
+export interface Prize {
+  /** When it was won, in seconds of the server's clock. */
+  readonly time: number;
+  readonly rewards: readonly RewardItem[];
+  /** Shows all of its rewards, each with its amount; else the first one stands for it. */
+  readonly isBig?: boolean;
+  /** On golden paper. */
+  readonly isSpecial?: boolean;
+  /** A key of the texts, where the name of the reward does not say what it was. */
+  readonly name?: string;
+  /** In place of the reward's amount; up to 1 none shows. */
+  readonly count?: number;
+  /** In place of the reward's picture. */
+  readonly draw?: (picture: Sprite) => void;
+}
+
+export interface PrizeBookPage<Entry> {
+  /** Where its template lies; `prizeBook` of the prefab kit makes one. */
+  readonly folder: string;
+  readonly book: () => PrizeBook<Entry> | undefined;
+  readonly prize: (entry: Entry) => Prize;
+}
+
+/** Shows the latest prizes of a live event, some rows a page. */
+export abstract class PrizeBookController extends BaseViewController {}
+
+/** "XRecordView" with its "XRecordViewController". */
+export function registerPrizeBook<Entry>(name: string, page: PrizeBookPage<Entry>): void {
+  registerClass(name)(
+    class extends PrizeBookView<Entry> {
+      protected readonly page = page;
+    },
+  );
+  viewController(`${name}Controller`)(class extends PrizeBookController {});
+}
+
+abstract class PrizeBookView<Entry> extends BaseView {
+  protected abstract readonly page: PrizeBookPage<Entry>;
+  private turned = 0;
+
+  viewPrefabDirectory(): string {
+    return this.page.folder;
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('left_btn', () => this.turnTo(this.turned - 1));
+    this.addClickEventListenerByName('right_btn', () => this.turnTo(this.turned + 1));
+  }
+
+  override onOpen(): void {
+    this.turnTo(this.turned);
+  }
+
+  private turnTo(number: number): void {
+    const rows = this.getNodeWithName('rows')?.children ?? [];
+    const book = this.page.book();
+    const pages = Math.ceil((book?.entries.length ?? 0) / rows.length);
+    this.turned = Math.max(0, Math.min(number, pages - 1));
+    const entries = book?.page(this.turned, rows.length) ?? [];
+    rows.forEach((row, i) => {
+      const entry = entries[i];
+      row.active = entry !== undefined;
+      if (entry !== undefined) showPrize(row, this.page.prize(entry));
+    });
+    this.setNodeActive('left_btn', this.turned > 0);
+    this.setNodeActive('right_btn', this.turned < pages - 1);
+    this.setNodeActive('empty', pages === 0);
+    this.setText('page', `${this.turned + 1}/${pages}`);
+  }
+}
+
+function showPrize(row: Node, prize: Prize): void {
+  const { rewards, isBig = false, isSpecial = false, draw } = prize;
+  const [first] = rewards;
+  const things = row.children.filter(({ name }) => name.startsWith('thing_'));
+  things.forEach((thing, i) => {
+    const reward = isBig || i === 0 ? rewards[i] : undefined;
+    thing.active = reward !== undefined || (i === 0 && draw !== undefined);
+    const picture = thing.child('reward')?.getComponent(Sprite);
+    if (draw && picture && i === 0) draw(picture);
+    else RewardManager.showReward(picture, reward);
+    const amount = prize.count ?? reward?.amount ?? 0;
+    write(thing.child('count'), isBig || amount > 1 ? `×${amount}` : '');
+  });
+  const special = row.child('special');
+  if (special) special.active = isSpecial;
+  const name = row.child('name');
+  if (name) name.active = !isBig || rewards.length < 2;
+  const label = name?.getComponent(i18nLabel);
+  if (label) label.string = prize.name ?? nameOf(first);
+  write(row.child('time'), moment(prize.time));
+}
+
+function write(node: Node | undefined, words: string): void {
+  const label = node?.getComponent(Label);
+  if (!node || !label) return;
+  label.text = words;
+  node.active = words !== '';
+}
+
+/** The key of its name; kinds without one are told by their picture. */
+function nameOf(reward: RewardItem | undefined): string {
+  if (reward?.type === EnRewardType.REWARD_TYPE_POWER) return 'chain_tili';
+  if (reward?.type === EnRewardType.REWARD_TYPE_DIAMOND) return 'chain_diamonds';
+  return (reward && ItemHelper.itemConfigForId(reward.itemId)?.name) ?? '';
+}
+
+/** "3.8  09:05", as the player's own clock had it. */
+function moment(seconds: number): string {
+  const date = new Date(seconds * 1000);
+  const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'));
+  return `${date.getMonth() + 1}.${date.getDate()}  ${hours}:${minutes}`;
+}

@@ -151,10 +151,12 @@ export abstract class BaseActivityController extends BaseController implements P
   /** The event's own play window has opened or closed, or the player has reached its level. */
   onCurActivityOpenStatusChange(): void {}
 
-  /** An event whose code came during play has missed the common start. */
+  /** An event whose code came during play has missed the common start: for everybody else it opens now. */
   override gameStart(): void {
-    if (!this.listeners.length) this.$onActivityGameStart();
+    const isLate = !this.listeners.length;
+    if (isLate) this.$onActivityGameStart();
     super.gameStart();
+    if (isLate) this.tellIfPlayable();
     this.followPlay();
   }
 
@@ -169,7 +171,8 @@ export abstract class BaseActivityController extends BaseController implements P
     this.listeners = [
       hear(EventName.ACTIVITY_OPEN_STATUS_CHANGE, follow),
       hear(EventName.ACTIVITY_ONLINE_STATUS_CHANGE, () => this.$followRun()),
-      hear(EventName.UP_LEVEL, () => this.tellOfLevel()),
+      // For whoever reaches the level during the event, it opens in this moment.
+      hear(EventName.UP_LEVEL, () => this.tellIfPlayable()),
     ];
   }
 
@@ -218,8 +221,7 @@ export abstract class BaseActivityController extends BaseController implements P
     this.wasPlayable = isPlayable;
   }
 
-  /** For whoever reaches the level during the event, it opens in this moment. */
-  private tellOfLevel(): void {
+  private tellIfPlayable(): void {
     if (this.isPlayable && !this.wasPlayable) this.activity?.dispathOpenEvent();
   }
 

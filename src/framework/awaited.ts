@@ -43,8 +43,6 @@ interface Christmas extends PlayedEvent {
 /** While it runs, one more room is built with hearts. */
 interface LoverEvent extends PlayedEvent {
   readonly activityRoomId: string;
-  /** The map may show it. */
-  canShowRoom(roomId: string): boolean;
   isActivityOpenRoom(roomId: string): boolean;
   /** The player is in that room. */
   inActivityRoom(): boolean;

@@ -112,14 +112,6 @@ export class GameBoard {
     for (const [index, record] of records.entries()) this.grids[index]?.override(record);
   }
 
-  clearButterFly(): void {
-    for (const grid of this.grids) grid.clearItemButterFly();
-  }
-
-  clearBalloon(): void {
-    for (const grid of this.grids) grid.clearItemBalloon();
-  }
-
   serialization(): pb.UserBoardGrid[] {
     return this.grids.map((grid) => grid.serialization());
   }

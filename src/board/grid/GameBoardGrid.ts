@@ -121,14 +121,6 @@ export class GameBoardGrid extends BaseData {
     this.item = undefined;
   }
 
-  clearItemButterFly(): void {
-    this.valid?.payload.clearButterFly();
-  }
-
-  clearItemBalloon(): void {
-    this.valid?.payload.clearBalloon();
-  }
-
   equalTo(other: { readonly vector: Point } | undefined): boolean {
     return other?.vector.x === this.vector.x && other.vector.y === this.vector.y;
   }

@@ -11,7 +11,7 @@ interface MarkRecords {
   firefly: pb.BoardFirefly;
 }
 
-type MarkName = keyof MarkRecords;
+export type MarkName = keyof MarkRecords;
 
 interface Mark<Stored> {
   readonly isValid: boolean;
@@ -47,6 +47,10 @@ export class ItemPayload implements Marks {
 
   get hasFirefly(): boolean {
     return this.firefly?.isValid ?? false;
+  }
+
+  clear(mark: MarkName): void {
+    clear(this, mark);
   }
 
   clearButterFly(): void {

@@ -1,5 +1,6 @@
 import type { Point } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { DayChangeEvent } from '#framework/TickManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
@@ -88,7 +89,13 @@ export class BoardEvents {
     const all = () => {
       void board.layers.activityIcon.refresh();
       board.selection.select(board.selection.grid);
+      if (!Entry.getController('BalloonController')?.isPlayable) board.layers.animation.removeLimitBalloonAnimation();
     };
+    // An event that opens during play brings its effects now.
+    board.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      void board.layers.animation.warmUpAnimations();
+      all();
+    });
     board.addEventListener(ButterFlyTypeChangedEvent, all);
     board.addEventListener(BalloonTypeChangedEvent, async (vector?: Point) => {
       if (!vector) {

@@ -1,5 +1,6 @@
 import { create } from '@bufbuild/protobuf';
 import { WarehouseModel } from '#config/generated/models';
+import { Logger } from '#framework/Logger';
 import * as pb from '#schema/pb';
 import type { GetType } from '../GetType';
 import type { ISerializationModel } from '../ISerializationModel';
@@ -24,7 +25,8 @@ export class UserUnclaimedItemModel implements ISerializationModel<pb.UserProper
   /** Brings an item to the list of the board it belongs to. */
   addItem(itemId: string, source: GetType, count = 1): void {
     if (!isMainBoardItem(itemId)) {
-      itemOfOtherBoard.ask(itemId, count);
+      const isTaken = itemOfOtherBoard.ask(itemId, count);
+      if (!isTaken) Logger.error(`${count} of item ${itemId} are lost: the board that it belongs to is not there.`);
       return;
     }
     this.unclaimedItemData.addItem(itemId, count);

@@ -4,6 +4,7 @@ import type { SceneData } from '#data/parts/SceneData';
 import type { UserActivitySceneDataModel } from '#data/parts/UserActivitySceneDataModel';
 import type { UserSceneDataModel } from '#data/parts/UserSceneDataModel';
 import { GameModule } from '#framework/GameEnum';
+import { TickManager } from '#framework/TickManager';
 import { loverEvent } from './loverEvent';
 import { RoomConfigController } from './RoomConfigController';
 import type { RoomModel, RoomObjectModel } from './RoomDefines';
@@ -44,6 +45,12 @@ export class SceneHelper {
       if (event.activity?.isOnline() && event.activity.isOnlineButNotOpen()) return false;
     }
     return SceneHelper.checkRoomCompleted(room.exunlockArea) && record.isUnlock;
+  }
+
+  /** The map shows it, whether its event runs or not. */
+  static canShowRoom(roomId: string): boolean {
+    const room = RoomConfigController.getActivityRoomConfig(roomId);
+    return !room || !!recordOf(roomId)?.allBuiltObjectIds.length || TickManager.timestamp >= room.OpenTime;
   }
 
   static canUnlockActivityRoom(roomId: string): boolean {

@@ -1,4 +1,3 @@
-import { featuresCame } from '#common/Feature';
 import { BoardThemeModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserThemeDataModel } from '#data/parts/UserThemeDataModel';
@@ -26,7 +25,7 @@ export class ThemeController extends BaseController {
   private boardThemes: readonly BoardThemeModel[] = [];
   private npcThemes: readonly BoardThemeModel[] = [];
 
-  /** For an event that changes who takes part: windows, levels and new code are followed without a word. */
+  /** For an event that changes who takes part: that it opens, ends or comes late is followed without a word. */
   readonly handleSpaceThemeSwitch = this.switchFor('space');
   readonly handleScratchSwitch = this.switchFor('scratch');
   readonly handleFansWarSwitch = this.switchFor('fansWar');
@@ -48,16 +47,15 @@ export class ThemeController extends BaseController {
     const ofType = (type: ThemeType) => BoardThemeModel.modelsArray.filter(({ themeType }) => themeType === type);
     this.boardThemes = ofType(ThemeType.Board);
     this.npcThemes = ofType(ThemeType.NPC);
-    const follow = (rows: readonly EventTheme[]) => {
-      for (const row of rows) this.followEvent(row, false);
-      if (rows.length) this.tellBoard();
-    };
     Entry.getManager(EventManager)?.addListener(
       EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-      (change?: { readonly type: EnActivityType }) => follow(themeRows.filter(({ event }) => event === change?.type)),
+      (change?: { readonly type: EnActivityType }) => {
+        const rows = themeRows.filter(({ event }) => event === change?.type);
+        for (const row of rows) this.followEvent(row, false);
+        if (rows.length) this.tellBoard();
+      },
       this,
     );
-    featuresCame.attach('ThemeController', () => follow(themeRows));
   }
 
   override onGameStart(): void {

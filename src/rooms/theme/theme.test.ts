@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
-import { featuresCame } from '#common/Feature';
 import { BoardThemeModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
@@ -102,7 +101,7 @@ it("turns the board to an event's theme once, and takes it away afterwards", () 
   expect(grounds).toEqual([0, 0, 6, 6, 0]);
 });
 
-it('takes the theme of an event away whose code is gone, and gives it when the code comes', () => {
+it('takes the theme of an event away whose code is gone', () => {
   themes.onGameStart();
   themes.unlockBoardTheme('1560015');
   themes.saveChosenThemeId('1560015');
@@ -111,9 +110,8 @@ it('takes the theme of an event away whose code is gone, and gives it when the c
   windows.open.clear();
   themes.onGameStart();
   expect(state()).toEqual(['first', 'first', 'second']);
-  windows.open.add(BALLOON);
   stage.controller(Balloon);
-  featuresCame.emit();
+  windows.turn(BALLOON, true);
   expect(state()[0]).toBe('1560015');
 });
 

@@ -15,7 +15,7 @@ import { atMost } from '#rooms/flows/atMost';
 import type { PassRoomInfo } from '#rooms/flows/passRoom';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import type { ChapterMapView } from './ChapterMapView';
-import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, setChapterIconData } from './roomCards';
+import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
 
 /** Seconds that the closed map and its pictures are kept. */
 const KEPT = 5;
@@ -101,14 +101,14 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
     return this.view?.getNodeWithName('invitation_btn')?.worldBounds ?? NOWHERE;
   }
 
+  /** The first chapter ends with it. */
   getActivityRoomNodeRect(): Rect {
-    const room = lover()?.activityRoomId ?? '';
-    return this.view?.listOf(chapterIndexOf(room))?.getRoomCell(room)?.node?.worldBounds ?? NOWHERE;
+    return this.cellRect(0, roomsOf(0).at(-1) ?? '');
   }
 
   getMainRoomNodeRect(): Rect {
     const room = RoomConfigController.curMainRoomId;
-    return this.view?.listOf(chapterIndexOf(room))?.getRoomCell(room)?.node?.worldBounds ?? NOWHERE;
+    return this.cellRect(chapterIndexOf(room), room);
   }
 
   override viewWillAppear(): void {
@@ -126,6 +126,10 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
 
   private get isLeftBehind(): boolean {
     return !lover()?.isPlayable && RoomConfigController.isActivityRoom(RoomConfigController.curRoomId);
+  }
+
+  private cellRect(chapter: number, room: string): Rect {
+    return this.view?.listOf(chapter)?.getRoomCell(room)?.node?.worldBounds ?? NOWHERE;
   }
 
   private open(): Promise<void> {

@@ -3,8 +3,9 @@ import { ChapterModel, VipareaModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillTable } from '#data/testTables';
 import { engine } from '#engine/Engine';
+import { TickManager } from '#framework/TickManager';
 import { ONE, RoomStage, TWO } from '#rooms/testing/RoomStage';
-import { getRoomNo, roomRoadMapDataWithRoomId, setChapterIconData } from './roomCards';
+import { getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
 
 afterEach(() => engine.reset());
 
@@ -32,4 +33,17 @@ it('tells where each room lies and how far it is', () => {
 
   for (const id of ['b', 'c']) rooms?.buildObject(id);
   expect([setChapterIconData(0)[0]?.progress, stage.rooms.isRoomObjectAllBuilt]).toEqual([0.5, true]);
+});
+
+it("shows an event's room from its day on, and for good once something stands there; without the event, too", () => {
+  const stage = new RoomStage();
+  fillTable(ChapterModel, [{ id: '1', belongArea: [ONE] }]);
+  fillTable(VipareaModel, [{ id: '9', linkchapter: '1', OpenTime: 2000 }]);
+  const shown = (now: number) => {
+    TickManager.syncTimestamp(now);
+    return roomsOf(0);
+  };
+  expect([shown(1999), shown(2000)]).toEqual([[ONE], [ONE, '9']]);
+  stage.save.activitySceneData.getSceneData('9')?.objects.build('sofa');
+  expect(shown(1999)).toEqual([ONE, '9']);
 });

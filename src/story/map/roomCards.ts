@@ -99,6 +99,5 @@ export function roomsOf(index: number): readonly string[] {
   const chapter = chapters()[index];
   if (!chapter?.belongArea.length) return [];
   const event = RoomConfigController.activityRoomConfigInChapter(GameModule.Main, chapter.id);
-  const isShown = event && Entry.getController('ChapterActivityController')?.canShowRoom(event.id);
-  return isShown ? [...chapter.belongArea, event.id] : chapter.belongArea;
+  return event && SceneHelper.canShowRoom(event.id) ? [...chapter.belongArea, event.id] : chapter.belongArea;
 }

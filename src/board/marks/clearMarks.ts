@@ -1,0 +1,30 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import type { BaseItem } from '../items/BaseItem';
+import { BalloonTypeChangedEvent, ButterFlyTypeChangedEvent } from '../items/ItemDefine';
+import type { MarkName } from './ItemPayload';
+
+/** Boards that show marks look again. */
+const CHANGED: { readonly [Name in MarkName]?: string } = {
+  butterFly: ButterFlyTypeChangedEvent,
+  balloon: BalloonTypeChangedEvent,
+};
+
+/** Takes the marks of an event that is over off all that the player has: on his boards, in bubbles, in the warehouse. */
+export function clearMarks(mark: MarkName): void {
+  for (const { payload } of everyItem()) payload.clear(mark);
+  const changed = CHANGED[mark];
+  if (changed) Entry.getManager(EventManager)?.dispatchEvent(changed);
+}
+
+function everyItem(): readonly BaseItem[] {
+  const save = PlayerManager.instance?.userData;
+  const boards = [save?.boardData?.boardData, save?.cupData?.currentCupData?.boardData];
+  const { wareHouseDatas = [], vipWareHouseDatas = [] } = save?.unclaimedData ?? {};
+  return [
+    ...boards.flatMap((board) => board?.gameBoard.boardGrids ?? []).map(({ item }) => item),
+    ...boards.flatMap((board) => board?.gameBubbles ?? []).map(({ item }) => item.innerItem),
+    ...[...wareHouseDatas, ...vipWareHouseDatas].map(({ itemData }) => itemData),
+  ].filter((item) => item !== undefined);
+}

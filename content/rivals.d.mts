@@ -33,3 +33,5 @@ export function rankingAt(
   now: number,
   since?: number,
 ): { readonly person: Rival; readonly value: number }[];
+/** The same numbers from 0 to 1 for the same seed. */
+export function randomFrom(seed: string): () => number;

@@ -15,7 +15,8 @@ const HEADS = 10;
 const HOURS = [8, 12.5, 16, 19.5, 22.5]; // when people take out their phones
 const DAY = 86400;
 
-const randomFrom = (seed) => {
+/** The same numbers from 0 to 1 for the same seed. */
+export const randomFrom = (seed) => {
   let state = 2166136261;
   for (const sign of String(seed)) state = Math.imul(state ^ sign.codePointAt(0), 16777619);
   return () => {

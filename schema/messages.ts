@@ -4,6 +4,7 @@ import { file_config } from './generated/config_pb';
 import { file_envelope } from './generated/envelope_pb';
 import { EnMid } from './generated/ids_pb';
 import { file_login } from './generated/login_pb';
+import { file_matches } from './generated/matches_pb';
 import { file_purchase } from './generated/purchase_pb';
 import { file_ranks } from './generated/ranks_pb';
 import { file_save } from './generated/save_pb';
@@ -16,6 +17,7 @@ const registry = createRegistry(
   file_config,
   file_envelope,
   file_login,
+  file_matches,
   file_purchase,
   file_ranks,
   file_save,

@@ -6,6 +6,7 @@ export * from './generated/enums_pb';
 export * from './generated/envelope_pb';
 export * from './generated/ids_pb';
 export * from './generated/login_pb';
+export * from './generated/matches_pb';
 export * from './generated/purchase_pb';
 export * from './generated/ranks_pb';
 export * from './generated/reward_pb';

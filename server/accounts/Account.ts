@@ -1,5 +1,6 @@
 import type { RewardItem } from '#schema/pb';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
+import type { MatchRun } from '../matches/MatchRun';
 import type { Credit } from '../orders/credit';
 import type { RankRun } from '../rank/RankRun';
 import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
@@ -102,6 +103,7 @@ export interface AccountRecords {
   readonly storeCards: readonly StoreCard[];
   readonly ranks: readonly RankRun[];
   readonly league: LeagueRecord;
+  readonly matches: readonly MatchRun[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
   readonly credit: Credit;
@@ -117,6 +119,7 @@ export const noRecords: AccountRecords = {
   storeCards: [],
   ranks: [],
   league: noLeague,
+  matches: [],
   settlements: [],
   orders: [],
   credit: { fen: 0 },

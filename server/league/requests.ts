@@ -19,9 +19,10 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import type { Entrant } from '../rank/Rankings';
+import type { Entrant, Rankings } from '../rank/Rankings';
 import { entryOf, rankings } from '../rank/requests';
-import { type Answer, type Handler, handle, type Request } from '../requests/Request';
+import { ownOrOther } from '../requests/ownOrOther';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
 import { isMovingDay, WEEK } from './calendar';
 import { type League, thisWeek, withLeague, withoutHonours, withWeek } from './League';
 import { type Honour, noLeague } from './LeagueRecord';
@@ -30,21 +31,17 @@ const LISTS: readonly number[] = [List.RANK_TYPE_WEEK, List.RANK_TYPE_TOTAL, Lis
 /** In `activityParam`: the player's city in place of his province. */
 const OF_CITY = '1';
 
-export const league: readonly (readonly [EnMid, Handler])[] = [
-  ownOrOther(handle(NcGetActivityRankSchema, getList)),
-  ownOrOther(handle(NcGetActivityRankGroupSchema, getMembership)),
-  ownOrOther(handle(NcSelectActivityRankGroupSchema, selectRegion)),
+const isIt = ({ league: all }: Rankings, activityId: string) => all.isIt(activityId);
+
+/** The league speaks with the messages of the other rankings. */
+export const league: readonly Row[] = [
+  ownOrOther(isIt, handle(NcGetActivityRankSchema, getList), rankings),
+  ownOrOther(isIt, handle(NcGetActivityRankGroupSchema, getMembership), rankings),
+  ownOrOther(isIt, handle(NcSelectActivityRankGroupSchema, selectRegion), rankings),
   [EnMid.MID_NC_GET_RANK_TITLE, getHonours],
   [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE, receiveHonours],
   handle(NcSelectRankTitleSchema, wearHonour),
 ];
-
-/** The league speaks with the messages of the other rankings; the event's id tells them apart. */
-function ownOrOther([mid, own]: readonly [EnMid, Handler]): readonly [EnMid, Handler] {
-  const other = new Map(rankings).get(mid) ?? own;
-  const eventOf = (body: (Message & { readonly activityId?: string }) | undefined) => body?.activityId ?? '';
-  return [mid, (request) => (request.rankings.league.isIt(eventOf(request.body)) ? own : other)(request)];
-}
 
 function getList({ account, body, rankings: { league: all }, world }: Request<NcGetActivityRank>): Answer {
   const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = body;

@@ -6,8 +6,9 @@ import type { Account, RankSettlement } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
+import { Matches } from '../matches/Matches';
 import { Recent } from '../Recent';
-import { MOST } from '../save/checkUpload';
+import { soundScore } from '../save/checkUpload';
 import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
@@ -46,6 +47,7 @@ interface DueList extends ListName {
  */
 export class Rankings {
   readonly league: League;
+  readonly matches: Matches;
   private readonly neighbours = new Map<string, Neighbours>();
   private readonly seen: Recent<readonly Entrant[]>;
 
@@ -56,6 +58,7 @@ export class Rankings {
   ) {
     this.seen = new Recent(PATIENCE, () => world.clock.now());
     this.league = new League(accounts, world, tables);
+    this.matches = new Matches(accounts, world, tables);
   }
 
   /** The run of a ranked event that the players see now. */
@@ -90,14 +93,17 @@ export class Rankings {
   /** Reads the scores out of a save that has just arrived. */
   noted(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
-    return [...rankedEvents].reduce((noted, [type, { scoreIn }]) => {
-      const event = this.world.events.find((each) => each.type === type);
-      const round = event && this.round(event.activityId);
-      if (!round || !this.isRunning(round)) return noted;
-      const run = this.runOf(noted, round);
-      const score = soundScore(scoreIn(noted.save.parts, round.activityId));
-      return score === scoreOn(run, today) ? noted : this.withRun(noted, withScore(run, today, score));
-    }, this.league.noted(account));
+    return [...rankedEvents].reduce(
+      (noted, [type, { scoreIn }]) => {
+        const event = this.world.events.find((each) => each.type === type);
+        const round = event && this.round(event.activityId);
+        if (!round || !this.isRunning(round)) return noted;
+        const run = this.runOf(noted, round);
+        const score = soundScore(scoreIn(noted.save.parts, round.activityId));
+        return score === scoreOn(run, today) ? noted : this.withRun(noted, withScore(run, today, score));
+      },
+      this.matches.noted(this.league.noted(account)),
+    );
   }
 
   /** The best first, and nobody without points. */
@@ -129,7 +135,7 @@ export class Rankings {
 
   /** The account as its player comes in: with all that his lists have brought him. */
   welcomed(account: Account): Account {
-    const settled = this.league.settled(this.settled(account));
+    const settled = this.matches.withForgottenPrizes(this.league.settled(this.settled(account)));
     return withForgottenPrizes(settled, this.world.clock.now(), this.tables);
   }
 
@@ -182,9 +188,6 @@ export class Rankings {
     return made;
   }
 }
-
-/** A number that no play brings would upset the order of everybody. */
-const soundScore = (score: number): number => (score > 0 && score <= MOST ? Math.floor(score) : 0);
 
 function isSameList(type: List, mine: RankRun, other: RankRun): boolean {
   if (type === List.RANK_TYPE_DAY) return other.dayGroup === mine.dayGroup;

@@ -34,7 +34,10 @@ export type Handler = (request: Request) => Answer;
 /** Answers a request that anybody may make, with or without an account. */
 export type OpenHandler = (world: World) => Message;
 
-/** A row of a feature's list: a handler with the message that it answers. */
+/** Of a feature's list: a handler with the id of what it answers. */
+export type Row = readonly [EnMid, Handler];
+
+/** Makes such a row for a message. */
 export function handle<Desc extends DescMessage>(
   schema: Desc,
   handler: (request: Request<MessageShape<Desc>>) => Answer,

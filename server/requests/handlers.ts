@@ -1,6 +1,7 @@
 import { EnMid } from '#schema/pb';
 import { cards } from '../cards/requests';
 import { league } from '../league/requests';
+import { matches } from '../matches/requests';
 import { rankings } from '../rank/requests';
 import { runtimes } from '../runtimes/requests';
 import { codes } from '../social/codes';
@@ -33,8 +34,9 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...cards,
   ...rankRewards,
   ...rankings,
-  // Takes what is meant for it out of the requests of the rankings.
+  // Those two take what is meant for them out of the requests of the rankings.
   ...league,
+  ...matches,
   ...mails,
   ...notices,
   ...codes,

@@ -8,6 +8,8 @@ import type { SaveParts } from './saveParts';
 const MAX_BYTES = 256 * 1024;
 /** No play brings as many of anything. */
 export const MOST = 10_000_000;
+/** A score that no play brings would upset the order of everybody. */
+export const soundScore = (score: number): number => (score > 0 && score <= MOST ? Math.floor(score) : 0);
 /** Versions by which a save may run ahead in a row, and in each second since the last upload. */
 const AHEAD = 1000;
 const AHEAD_EACH_SECOND = 5;

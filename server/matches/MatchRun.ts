@@ -1,0 +1,37 @@
+import type { Account } from '../accounts/Account';
+import type { Round } from '../rank/RankRun';
+import { type MatchedEvent, matchedEvents } from './matchedEvents';
+
+/** A player's matches in one run of an event. */
+export interface MatchRun extends Round {
+  /** Prizes can be fetched in the game until then; later they come by mail. */
+  readonly hides: number;
+  /** The last one may still be running; the others stay, with the places that they have brought. */
+  readonly seats: readonly Seat[];
+}
+
+/** A player's part in one match. Times in seconds. */
+export interface Seat {
+  /** Counted in the run: the level of a race, 0 for a round that only guides. */
+  readonly match: number;
+  /** Whoever names the same room plays in it. */
+  readonly room: string;
+  /** From then on everybody is there, and points count. */
+  readonly opens: number;
+  readonly score: number;
+  /** When the score was reached. */
+  readonly since: number;
+  /** What others see of him beside the score. */
+  readonly extra?: string;
+  /** From 1, once the goal is reached: nobody loses it any more. */
+  readonly place?: number;
+}
+
+export const runOf = ({ matches }: Account, activityId: string): MatchRun | undefined =>
+  matches.find((run) => run.activityId === activityId);
+
+export function eventOf({ type, activityId }: Round): MatchedEvent {
+  const event = matchedEvents.get(type);
+  if (!event) throw new Error(`${activityId} is an event of type ${type}, which has no matches`);
+  return event;
+}

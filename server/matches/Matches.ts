@@ -1,0 +1,149 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { type RewardChange, RewardChangeSchema, type RewardItem } from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
+import type { GameTables } from '../GameTables';
+import { Refusal } from '../Refusal';
+import { isPaid, withGrant } from '../save/applyUpload';
+import { soundScore } from '../save/checkUpload';
+import { SaveChange } from '../save/SaveChange';
+import { findLetter } from '../social/letters';
+import { mailOf, withMail } from '../social/Mail';
+import type { World } from '../World';
+import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { matchedEvents } from './matchedEvents';
+import { Rooms } from './Rooms';
+
+/** Results are asked for later; nobody asks after so many seconds. */
+const REMEMBERED = 60 * 86_400;
+
+interface Payment {
+  readonly account: Account;
+  readonly change: RewardChange;
+  readonly place: number;
+}
+
+/**
+ * The matches of live events: a few people race for a goal, and the places bring prizes. Nothing of it runs by itself:
+ * scores are noted when a save arrives, and whoever reaches the goal has his place from that moment on.
+ */
+export class Matches {
+  readonly rooms: Rooms;
+
+  constructor(
+    accounts: AccountStore,
+    private readonly world: World,
+    private readonly tables: GameTables,
+  ) {
+    this.rooms = new Rooms(accounts, world, tables);
+  }
+
+  /** Whether an event of the calendar has matches. */
+  isIt(activityId: string): boolean {
+    return this.world.events.some((each) => each.activityId === activityId && matchedEvents.has(each.type));
+  }
+
+  /** The player's matches in an event that he can play now. */
+  runningOf(account: Account, activityId: string): MatchRun {
+    const run = runOf(account, activityId) ?? this.newRun(activityId);
+    if (run.begin <= this.now && this.now < run.end) return run;
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `${activityId} does not run now`);
+  }
+
+  /** The account with a seat in that match; who has one keeps it, so a lost answer does no harm. */
+  joined(account: Account, run: MatchRun, match: number): Account {
+    if (run.seats.some((seat) => seat.match === match)) return account;
+    if (eventOf(run).goal(this.tables, match) <= 0)
+      throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${run.activityId} has no match ${match}`);
+    const others = account.matches.filter(
+      ({ activityId, end }) => activityId !== run.activityId && end + REMEMBERED > this.now,
+    );
+    const seats = [...run.seats, this.rooms.seatFor(account, run, match)];
+    return { ...account, matches: [...others, { ...run, seats }] };
+  }
+
+  /** Reads the scores out of a save that has just arrived; after the end it tells what was done before. */
+  noted(account: Account): Account {
+    const matches = account.matches.map((run) => this.heard(account, run));
+    const isNews = matches.some((run, i) => run !== account.matches[i]);
+    return this.withForgottenPrizes(isNews ? { ...account, matches } : account);
+  }
+
+  /** Pays what a match has brought, once; the place is the one that was noted here. */
+  paid(before: Account, activityId: string, match: number): Payment {
+    const account = this.noted(before);
+    const run = runOf(account, activityId);
+    const seat = run?.seats.find((each) => each.match === match);
+    if (!run || !seat) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${account.uid} has not played ${match}`);
+    const claim = claimOf(run, seat);
+    if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+    const prizes = this.prizesOf(run, seat);
+    if (!seat.place || prizes.length === 0)
+      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+    const change = new SaveChange(account.save.parts);
+    for (const prize of prizes) change.take(prize);
+    const paid = withGrant(account, change.changed(), claim);
+    const news = make(RewardChangeSchema, { version: paid.save.version, changes: change.items });
+    return { account: paid, change: news, place: seat.place };
+  }
+
+  /** Prizes that were not fetched while the event showed lie in the mail. */
+  withForgottenPrizes(account: Account): Account {
+    const letter = findLetter('match');
+    const seats = account.matches
+      .filter(({ hides }) => hides <= this.now)
+      .flatMap((run) => run.seats.map((seat) => ({ run, seat, claim: claimOf(run, seat) })))
+      .filter(({ claim }) => !isPaid(account, claim));
+    return seats.reduce((kept, { run, seat, claim }) => {
+      const rewards = this.prizesOf(run, seat);
+      if (!letter || rewards.length === 0) return kept;
+      const content = letter.content.replace('{rank}', String(seat.place));
+      const mail = { ...mailOf({ ...letter, content }, this.now, this.tables), rewards };
+      return { ...withMail(kept, mail), claimed: [...kept.claimed, claim] };
+    }, account);
+  }
+
+  private get now(): number {
+    return this.world.clock.now();
+  }
+
+  private newRun(activityId: string): MatchRun {
+    const event = this.world.events.find((each) => each.activityId === activityId && matchedEvents.has(each.type));
+    if (!event)
+      throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no event "${activityId}" with matches is listed`);
+    const { type, startTime: begin, endTime: end, endShowTime: hides } = event;
+    return { activityId, type, begin, end, hides, seats: [] };
+  }
+
+  /** Nothing before the goal is reached. */
+  private prizesOf(run: MatchRun, { match, place }: Seat): readonly RewardItem[] {
+    return place === undefined ? [] : (matchedEvents.get(run.type)?.prizesOf(this.tables, match, place) ?? []);
+  }
+
+  private heard(account: Account, run: MatchRun): MatchRun {
+    const seat = run.seats.at(-1);
+    const event = matchedEvents.get(run.type);
+    if (!event || !seat || seat.place !== undefined || !this.rooms.isOpen(seat)) return run;
+    const saved = event.scoreIn(account.save.parts, run.activityId);
+    // Who plays the next match already has finished this one when nobody could hear of it.
+    const isOver = saved?.match === seat.match + 1;
+    if (!saved || (saved.match !== seat.match && !isOver)) return run;
+    const goal = event.goal(this.tables, seat.match);
+    const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
+    const since = score === seat.score ? seat.since : Math.min(this.now, run.end);
+    const heard = { ...seat, score, since, ...(!isOver && saved.extra !== undefined && { extra: saved.extra }) };
+    if (score === seat.score && heard.extra === seat.extra) return run;
+    const place = score < goal ? {} : { place: this.placeNow(account, run, heard) };
+    return { ...run, seats: [...run.seats.slice(0, -1), { ...heard, ...place }] };
+  }
+
+  /** Of somebody who arrives now: behind all who are there. */
+  private placeNow({ uid }: Account, run: MatchRun, seat: Seat): number {
+    const ahead = this.rooms.standings(run, seat).filter(({ userId, value }) => userId !== uid && value >= seat.score);
+    return ahead.length + 1;
+  }
+}
+
+/** What can be had only once. */
+const claimOf = ({ activityId }: MatchRun, { match }: Seat): string => `match:${activityId}:${match}`;

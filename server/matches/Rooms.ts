@@ -1,0 +1,74 @@
+import type { Account } from '../accounts/Account';
+import type { AccountStore } from '../accounts/AccountStore';
+import type { GameTables } from '../GameTables';
+import { Recent } from '../Recent';
+import type { Entrant } from '../rank/Rankings';
+import type { World } from '../World';
+import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
+import { type Racer, racersOf } from './racers';
+
+/** Somebody in a match, as the list shows him. */
+export type Contender = Entrant & { readonly since: number; readonly extra?: string };
+
+/**
+ * Who plays together. Players who look for the same match at the same time meet; invented neighbours, who hang on the
+ * clock alone, take the places that are left.
+ */
+export class Rooms {
+  private readonly racers: Recent<readonly Racer[]>;
+
+  constructor(
+    private readonly accounts: AccountStore,
+    private readonly world: World,
+    private readonly tables: GameTables,
+  ) {
+    this.racers = new Recent(3600, () => world.clock.now());
+  }
+
+  isOpen({ opens }: Seat): boolean {
+    return opens <= this.world.clock.now();
+  }
+
+  /** A seat among those who wait, or in a new room. */
+  seatFor({ uid }: Account, run: MatchRun, match: number): Seat {
+    const { seats, opensAfter } = eventOf(run);
+    const waiting = this.players(run, (seat) => seat.match === match && !this.isOpen(seat));
+    const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < seats);
+    const now = this.world.clock.now();
+    const opens = free?.seat.opens ?? now + opensAfter;
+    const room = free?.seat.room ?? `${run.activityId}:${match}:${uid}:${now}`;
+    return { match, room, opens, score: 0, since: opens };
+  }
+
+  /** The best first; of equal ones who was there first. Always as many as the match has seats. */
+  standings(run: MatchRun, seat: Seat): readonly Contender[] {
+    const players = this.players(run, ({ room }) => room === seat.room).map(({ player, seat: own }): Contender => {
+      const { score: value, since, extra } = own;
+      return { userId: player.uid, player, value, since, ...(extra !== undefined && { extra }) };
+    });
+    const neighbours = this.neighbours(run, seat).slice(0, eventOf(run).seats - players.length);
+    return [...players, ...neighbours].sort(
+      (a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1),
+    );
+  }
+
+  private neighbours(run: MatchRun, { room, match, opens }: Seat): readonly Contender[] {
+    const { extraOf, goal, pace, seats } = eventOf(run);
+    const now = Math.min(this.world.clock.now(), run.end);
+    const field = { seed: room, count: seats - 1, begin: opens, goal: goal(this.tables, match) };
+    const racers = this.racers.get(room) ?? racersOf({ ...field, pace: pace(this.tables, match) });
+    this.racers.set(room, racers);
+    return racers.map(({ rival, points }) => {
+      const value = points.findLastIndex((time) => time <= now) + 1;
+      const extra = extraOf && { extra: extraOf(this.tables, match, value) };
+      return { userId: rival.userId, rival, value, since: points[value - 1] ?? opens, ...extra };
+    });
+  }
+
+  private players({ activityId }: MatchRun, isWanted: (seat: Seat) => boolean) {
+    return this.accounts.all().flatMap((player) => {
+      const seat = player.ban ? undefined : runOf(player, activityId)?.seats.find(isWanted);
+      return seat ? [{ player, seat }] : [];
+    });
+  }
+}

@@ -1,0 +1,67 @@
+import {
+  EnActivityType as Event,
+  type RewardItem,
+  type UserSpaceTravelData,
+  UserSpaceTravelDataSchema,
+} from '#schema/pb';
+import type { GameTables, Row } from '../GameTables';
+import { readPart } from '../save/readPart';
+import { Part } from '../save/SaveChange';
+import type { SaveParts } from '../save/saveParts';
+import type { Pace } from './racers';
+
+/** What the save says of a player's match. */
+export interface SavedMatch {
+  /** In which match the score was made: a save that still tells of an earlier one changes nothing. */
+  readonly match: number;
+  readonly score: number;
+  /** For the others to see: the field on which he stands, say. */
+  readonly extra?: string;
+}
+
+/** What the matches must know of an event. `match` is the level of a race, or the match's number in the run. */
+export interface MatchedEvent {
+  /** The player among them. */
+  readonly seats: number;
+  /** Seconds until neighbours take the places that no player wants. */
+  readonly opensAfter: number;
+  /** 0 where there is no such match. */
+  readonly goal: (tables: GameTables, match: number) => number;
+  readonly pace: (tables: GameTables, match: number) => Pace;
+  /** Nothing for a save that does not know the run. */
+  readonly scoreIn: (parts: SaveParts, activityId: string) => SavedMatch | undefined;
+  /** What others see of a neighbour beside the score, where players have such a thing. */
+  readonly extraOf?: (tables: GameTables, match: number, score: number) => string;
+  readonly prizesOf: (tables: GameTables, match: number, place: number) => readonly RewardItem[];
+}
+
+/** An event with matches adds a line; its requests stand in a file beside this one, as those of the races do. */
+export const matchedEvents: ReadonlyMap<number, MatchedEvent> = new Map([
+  [
+    Event.ACTIVITY_TYPE_SPACE_TRAVEL,
+    race((parts) => readPart(parts, Part.SpaceTravel, UserSpaceTravelDataSchema), { visit: 110 }),
+  ],
+]);
+
+type RaceRecord = Pick<UserSpaceTravelData, 'activityId' | 'biStage' | 'currentScore'>;
+
+/** Five players, stage after stage of the table "matchStages"; the last one repeats. */
+function race(recordIn: (parts: SaveParts) => RaceRecord | undefined, pace: Pace): MatchedEvent {
+  return {
+    seats: 5,
+    opensAfter: 8,
+    goal: (tables, level) => stageOf(tables, level)?.target ?? 0,
+    pace: () => pace,
+    scoreIn(parts, activityId) {
+      const record = recordIn(parts);
+      if (record?.activityId !== activityId) return undefined;
+      return { match: record.biStage ?? 1, score: record.currentScore ?? 0 };
+    },
+    prizesOf: (tables, level, place) => tables.bundle(stageOf(tables, level)?.rankGift[place - 1] ?? '') ?? [],
+  };
+}
+
+function stageOf(tables: GameTables, level: number): Row<'matchStages'> | undefined {
+  const stages = tables.rows('matchStages');
+  return level >= 1 ? stages[Math.min(level, stages.length) - 1] : undefined;
+}

@@ -1,0 +1,176 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { connectPorts, ports } from '#framework/ports';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  NcGetActivityRankSchema,
+  NcJoinFiveGroupRankSchema,
+  NcReceiveFiveGroupRankRewardSchema,
+  NcSearchFiveGroupLevelSchema,
+  NcSearchFiveGroupSchema,
+  NsEmailListSchema,
+  NsGetActivityRankSchema,
+  NsReceiveFiveGroupRankRewardSchema,
+  NsSearchFiveGroupLevelSchema,
+  NsSearchFiveGroupSchema,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const DAY = 86_400;
+/** A Monday, 08:00 in UTC+8. */
+const BEGIN = Date.UTC(2026, 0, 5) / 1000;
+const RACE = '3201';
+const event = {
+  ...{ activityId: RACE, type: 32, activityName: '', activityDesc: '', activityParam: '' },
+  ...{ startTime: BEGIN, endTime: BEGIN + 2 * DAY, startShowTime: BEGIN, endShowTime: BEGIN + 3 * DAY },
+};
+const GIFTS = '1202001,1202002,1202003,1202001,1202002';
+const matchStages = [
+  { id: '1680001', target: 50, rankGift: GIFTS },
+  { id: '1680002', target: 80, rankGift: GIFTS },
+];
+
+let folder: string;
+let server: GameServer;
+let now: number;
+let version: number;
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  now = BEGIN + 3600;
+  const clock = { ...ports.clock, now: () => now * 1000 };
+  connectPorts({ clock });
+  version = 0;
+  server = new GameServer({ dataFolder: folder, now: clock.now });
+  await server.start();
+  server.controls.setEvents([event]);
+  server.controls.setTables({ matchStages });
+});
+afterEach(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const guest = () => new TestPlayer(server.address).join();
+const back = async ({ uid, token }: TestPlayer) => {
+  await server.controls.forgetRoom(uid);
+  return Object.assign(new TestPlayer(server.address), { uid, token }).join();
+};
+const raced = (biStage: number, currentScore: number) =>
+  uploadOf(++version, { spaceTravelData: { activityId: RACE, biStage, currentScore } });
+const score = (player: TestPlayer, level: number, points: number) => player.codeOf(raced(level, points));
+const joinRace = (player: TestPlayer, level = 1) =>
+  player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level }));
+const level = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchFiveGroupLevelSchema, { activityId: RACE })), NsSearchFiveGroupLevelSchema)
+    .level;
+const isFull = async (player: TestPlayer) =>
+  partOf(await player.ask(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 })), NsSearchFiveGroupSchema)
+    .state === 1;
+const list = async (player: TestPlayer, activityParam = '1') =>
+  partOf(await player.ask(make(NcGetActivityRankSchema, { activityId: RACE, activityParam })), NsGetActivityRankSchema);
+const claim = (more = {}) => make(NcReceiveFiveGroupRankRewardSchema, { activityId: RACE, level: 1, rank: 1, ...more });
+const begin = async (player: TestPlayer, race = 1) => {
+  expect(await joinRace(player, race)).toBe(0);
+  now += 10;
+};
+
+test('a player waits a moment, then five race, and each answer tells the same five', async () => {
+  const player = await guest();
+  expect(await player.codeOf(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 }))).toBe(
+    Code.CODE_INVALID_PARAM,
+  );
+  expect([await joinRace(player), await joinRace(player), await isFull(player)]).toEqual([0, 0, false]);
+  now += 10;
+  expect(await isFull(player)).toBe(true);
+  const first = await list(player);
+  expect([first.rankList.length, first.selfValue]).toEqual([5, 0]);
+  await score(player, 1, 20);
+  now += 2 * 3600;
+  const later = await list(player);
+  expect(later.rankList.map(({ userId }) => userId).sort()).toEqual(first.rankList.map(({ userId }) => userId).sort());
+  expect(later).toMatchObject({ selfValue: 20 });
+  const values = later.rankList.map(({ value }) => value);
+  expect(values).toEqual([...values].sort((a, b) => b - a));
+  expect(values.some((value) => value > 0 && value !== 20)).toBe(true);
+  await server.restart();
+  server.controls.setTables({ matchStages });
+  expect((await list(await back(player))).rankList).toEqual(later.rankList);
+});
+
+test('players who look at the same time race against each other; who arrives first stays first', async () => {
+  const [one, two, late] = [await guest(), await guest(), await guest()];
+  await joinRace(one);
+  now += 3;
+  await joinRace(two);
+  now += 10;
+  await begin(late);
+  await score(two, 1, 50);
+  now += 1;
+  await score(one, 1, 70);
+  const { rankList } = await list(one);
+  const ids = rankList.map(({ userId }) => userId);
+  expect([ids.length, ids.includes(late.uid)]).toEqual([5, false]);
+  expect(ids.indexOf(two.uid)).toBeLessThan(ids.indexOf(one.uid));
+  expect(rankList[ids.indexOf(one.uid)]?.value).toBe(50);
+  now += 20 * 3600;
+  expect((await list(one)).selfRank).toBe(ids.indexOf(one.uid) + 1);
+});
+
+test('the next race opens with the finished one, also when the goal was reached while nobody could hear of it', async () => {
+  const player = await guest();
+  expect([await joinRace(player, 2), await level(player)]).toEqual([Code.CODE_INVALID_PARAM, 1]);
+  await begin(player);
+  await score(player, 1, 49);
+  expect([await joinRace(player, 2), await level(player)]).toEqual([Code.CODE_INVALID_PARAM, 1]);
+  await score(player, 2, 0);
+  expect([await level(player), await joinRace(player, 2), await level(player)]).toEqual([2, 0, 2]);
+  expect((await list(player)).rankList.find(({ userId }) => userId === player.uid)?.value).toBe(50);
+  // What was saved before this race says nothing of it.
+  now += 10;
+  await score(player, 1, 50);
+  expect((await list(player, '2')).selfValue).toBe(0);
+});
+
+test('the place that was reached is paid once, whatever the game believes', async () => {
+  const player = await guest();
+  await begin(player);
+  expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  await score(player, 1, 49);
+  expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
+  // The last point comes with the claim itself.
+  const reply = await player.ask(claim({ rank: 3, saveData: raced(1, 50) }));
+  const { change, rank } = partOf(reply, NsReceiveFiveGroupRankRewardSchema);
+  expect([rank, change?.changes.length]).toEqual([(await list(player)).selfRank, 3]);
+  expect(await player.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
+});
+
+test('what was won can be fetched as long as the event shows; then it lies in the mail, and only there', async () => {
+  const [there, away, gone] = [await guest(), await guest(), await guest()];
+  for (const player of [there, away, gone]) await begin(player);
+  for (const player of [there, away]) await score(player, 1, 50);
+  now = event.endTime + 60;
+  expect([await joinRace(there, 2), await there.codeOf(claim())]).toEqual([Code.CODE_ACTIVITY_END, 0]);
+  now = event.endShowTime + 5 * DAY;
+  server.controls.setEvents([]);
+  const mails = async (player: TestPlayer) =>
+    partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.filter(
+      ({ title, rewards }) => title.includes('比赛') && rewards.length === 3,
+    );
+  const prizes = async (player: TestPlayer) => {
+    const again = await back(player);
+    expect(await again.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
+    return (await mails(again)).length;
+  };
+  expect([await prizes(there), await prizes(away), await prizes(away)]).toEqual([0, 1, 1]);
+  // He had arrived before the end; his game tells it now.
+  const late = await back(gone);
+  expect(await mails(late)).toHaveLength(0);
+  await score(late, 1, 50);
+  expect(await mails(late)).toHaveLength(1);
+});

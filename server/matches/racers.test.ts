@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { EnActivityType } from '#schema/pb';
+import { GameTables } from '../GameTables';
+import { matchedEvents } from './matchedEvents';
+import { racersOf } from './racers';
+import { type Outcome, playRuns } from './testing/playRuns';
+
+test('the keen player of the space race sees every place, and whoever has eight minutes a day not only the last', () => {
+  const race = matchedEvents.get(EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL) ?? expect.fail();
+  const pace = race.pace(new GameTables(), 1);
+  const plan = { goals: [55, 70, 80, 100, 130, 160, 200, 250], seats: race.seats, days: 2, pace };
+  const [rare, keen] = [playRuns(1, plan), playRuns(5, plan)];
+  const average = ({ places }: Outcome) => places.reduce((sum, share, i) => sum + share * (i + 1), 0);
+  expect([Math.round(rare.matches), Math.round(keen.matches)]).toEqual([3, 8]);
+  expect(Math.min(...keen.places)).toBeGreaterThan(0.01);
+  expect(rare.places.at(-1)).toBeLessThan(0.3);
+  expect(average(keen)).toBeLessThan(2.4);
+  expect(average(rare)).toBeGreaterThan(2.9);
+});
+
+test('neighbours go on from point to point, by day alone, and the same ones each time they are asked for', () => {
+  const begin = Date.UTC(2026, 0, 5, 14) / 1000;
+  const field = { seed: 'a', count: 40, begin, goal: 300, pace: { visit: 110 } };
+  const racers = racersOf(field);
+  expect(racersOf(field)).toEqual(racers);
+  const hours = racers.flatMap(({ points }) => points.map((time) => ((time / 3600 + 8) % 24) | 0));
+  expect(hours.some((hour) => hour >= 1 && hour < 8)).toBe(false);
+  for (const { points } of racers) expect(points).toEqual([...points].sort((a, b) => a - b));
+});

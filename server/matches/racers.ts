@@ -1,0 +1,60 @@
+import { dayNumber, startOfDay } from '#framework/GameDate';
+import { makeRivals, type Rival, randomFrom } from '../../content/rivals.mjs';
+
+/** How strong the neighbours of a match are: here an event decides who wins. */
+export interface Pace {
+  /** Points of somebody who plays for eight minutes; half of the neighbours are faster. */
+  readonly visit: number;
+  /** How often a day the laziest and the keenest of them play. */
+  readonly visits?: readonly [least: number, most: number];
+}
+
+/** An invented neighbour, with the moment of each point on the way to the goal. Seconds. */
+export interface Racer {
+  readonly rival: Rival;
+  readonly points: readonly number[];
+}
+
+export interface Field {
+  /** The same seed gives the same people with the same points, so nothing of them is stored. */
+  readonly seed: string;
+  readonly count: number;
+  readonly begin: number;
+  readonly goal: number;
+  readonly pace: Pace;
+}
+
+const VISIT = 480;
+const HOUR = 3600;
+/** A day of play lasts from eight in the morning until midnight. */
+const MORNING = 8 * HOUR;
+const AWAKE = 16 * HOUR;
+
+export function racersOf({ seed, count, begin, goal, pace }: Field): readonly Racer[] {
+  const random = randomFrom(`${seed}:pace`);
+  const people = makeRivals({ seed, count, begin, end: begin + AWAKE, best: goal, middle: goal });
+  return people.map((rival) => ({ rival, points: pointsOf(random, begin, goal, pace) }));
+}
+
+/** They play when the match begins, as the player does, and then come back a few times a day. */
+function pointsOf(random: () => number, begin: number, goal: number, { visit, visits = [0.25, 6] }: Pace): number[] {
+  const [least, most] = visits;
+  const often = least * (most / least) ** random();
+  const each = VISIT / (visit * (0.6 + random()));
+  const points: number[] = [];
+  let now = begin;
+  let left = VISIT * (0.2 + 0.8 * random());
+  while (points.length < goal) {
+    if (left <= 0) {
+      now = atDay(now + (AWAKE / often) * (0.5 + random())) + 600 * random();
+      left = VISIT * (0.7 + 0.6 * random());
+    }
+    now += each;
+    left -= each;
+    points.push(now);
+  }
+  return points;
+}
+
+/** Nobody plays at night. */
+const atDay = (time: number): number => Math.max(time, startOfDay(dayNumber(time)) + MORNING);

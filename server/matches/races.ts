@@ -1,0 +1,61 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type NcJoinFiveGroupRank,
+  NcJoinFiveGroupRankSchema,
+  type NcReceiveFiveGroupRankReward,
+  NcReceiveFiveGroupRankRewardSchema,
+  type NcSearchFiveGroup,
+  type NcSearchFiveGroupLevel,
+  NcSearchFiveGroupLevelSchema,
+  NcSearchFiveGroupSchema,
+  NsReceiveFiveGroupRankRewardSchema,
+  NsSearchFiveGroupLevelSchema,
+  NsSearchFiveGroupSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { type MatchRun, runOf } from './MatchRun';
+import { matchedEvents } from './matchedEvents';
+
+/** The five-player races: the game names the level in every request, and the server holds the one that counts. */
+export const races: readonly Row[] = [
+  handle(NcJoinFiveGroupRankSchema, join),
+  handle(NcSearchFiveGroupSchema, search),
+  handle(NcSearchFiveGroupLevelSchema, tellLevel),
+  handle(NcReceiveFiveGroupRankRewardSchema, claim),
+];
+
+function join({ account, body: { activityId, level }, rankings: { matches } }: Request<NcJoinFiveGroupRank>): Answer {
+  const run = matches.runningOf(account, activityId);
+  const last = run.seats.at(-1);
+  const isNext = last?.place !== undefined && level === last.match + 1;
+  if (level !== levelIn(account, run) && !isNext)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} cannot join race ${level} of ${activityId}`);
+  return { parts: [], account: matches.joined(account, run, level) };
+}
+
+function search({ account, body: { activityId, level }, rankings: { matches } }: Request<NcSearchFiveGroup>): Answer {
+  const seat = runOf(account, activityId)?.seats.find(({ match }) => match === level);
+  if (!seat)
+    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${account.uid} is in no race ${level} of ${activityId}`);
+  return { parts: [make(NsSearchFiveGroupSchema, { state: matches.rooms.isOpen(seat) ? 1 : 0 })] };
+}
+
+function tellLevel({ account, body: { activityId } }: Request<NcSearchFiveGroupLevel>): Answer {
+  return { parts: [make(NsSearchFiveGroupLevelSchema, { level: levelIn(account, runOf(account, activityId)) })] };
+}
+
+function claim({ account, body, rankings: { matches } }: Request<NcReceiveFiveGroupRankReward>): Answer {
+  const { account: paid, change, place } = matches.paid(account, body.activityId, body.level);
+  return { parts: [make(NsReceiveFiveGroupRankRewardSchema, { change, rank: place })], account: paid };
+}
+
+/** The race that the player is in; once his save has left a finished one, the next. */
+function levelIn({ save }: Account, run: MatchRun | undefined): number {
+  const last = run?.seats.at(-1);
+  if (!run || !last) return 1;
+  const saved = matchedEvents.get(run.type)?.scoreIn(save.parts, run.activityId);
+  return last.place !== undefined && saved?.match === last.match + 1 ? last.match + 1 : last.match;
+}

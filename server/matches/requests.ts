@@ -1,0 +1,34 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { type NcGetActivityRank, NcGetActivityRankSchema, NsGetActivityRankSchema, RankEntrySchema } from '#schema/pb';
+import { league } from '../league/requests';
+import { Refusal } from '../Refusal';
+import { entryOf } from '../rank/requests';
+import { ownOrOther } from '../requests/ownOrOther';
+import { type Answer, handle, type Request, type Row } from '../requests/Request';
+import { runOf } from './MatchRun';
+import { races } from './races';
+
+export const matches: readonly Row[] = [
+  ownOrOther(({ matches: all }, activityId) => all.isIt(activityId), handle(NcGetActivityRankSchema, getList), league),
+  ...races,
+];
+
+/** Of the match that `activityParam` names, or of the player's last one. */
+function getList({ account, body, rankings: { matches: all }, world }: Request<NcGetActivityRank>): Answer {
+  const { activityId, activityParam } = body;
+  const run = runOf(account, activityId);
+  const seat = run?.seats.findLast(({ match }) => activityParam === '' || activityParam === String(match));
+  if (!run || !seat || !all.rooms.isOpen(seat)) {
+    const code = activityParam ? EnErrorCode.CODE_INVALID_PARAM : EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
+    throw new Refusal(code, `${account.uid} plays no match ${activityParam} of ${activityId}`);
+  }
+  const standings = all.rooms.standings(run, seat);
+  const place = standings.findIndex(({ userId }) => userId === account.uid);
+  const rankList = standings.map((each, i) =>
+    make(RankEntrySchema, { ...entryOf(each, i + 1, world.clock.now()), extraParam: each.extra ?? '' }),
+  );
+  return {
+    parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue: standings[place]?.value ?? 0 })],
+  };
+}

@@ -217,6 +217,28 @@ test('a code pays once into the save as it is now, and every refusal has its rea
   expect(refusals).toEqual([undefined, 4622, 4624, 4621, 4623, 4620]);
 });
 
+test('a code that is typed while the connection comes back is paid once', async () => {
+  const player = await open();
+  const { codes, page } = player;
+  server.controls.writeCode('TEA', { rewards: GIFT.rewards });
+  const before = diamonds(player);
+  const { services } = page.game;
+  const { openRooms } = services;
+  const typed = new Promise<boolean>((resolve) => {
+    services.openRooms = (...address) => {
+      const rooms = openRooms?.(...address) ?? expect.fail('No rooms');
+      const reconnect = (token: string) => {
+        resolve(codes.requestCdKeyReward('TEA'));
+        return rooms.reconnect(token);
+      };
+      return { create: (...seat) => rooms.create(...seat), reconnect };
+    };
+  });
+  server.controls.cut(page.uid);
+  expect(await typed).toBe(true);
+  expect(diamonds(player) - before).toBe(diamondsIn(GIFT.rewards));
+});
+
 test('a friend who comes by a link counts once, and a milestone pays once', async () => {
   const host = await open();
   const newcomer = { inviteUid: host.page.uid };

@@ -15,11 +15,14 @@ import { claimRank } from './claimRank';
 import { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 import { type Belongings, SaveTally } from './SaveTally';
+import { typeCode } from './typeCode';
 
 /** `npm run storm` brings more of them, and the seed of a storm that went wrong. */
 const TROUBLES = Number(process.env.STORM_TROUBLES ?? 30);
 const SEED = Number(process.env.STORM_SEED ?? RandomGenerator.generateSeed());
 const SPEED = 20;
+/** Milliseconds after which the game begins to come back from a cut. */
+const RETRY = 1000 / SPEED;
 /** Milliseconds after which every change lies on the device. */
 const COPIED = 5000;
 const TABLES = readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]);
@@ -27,6 +30,8 @@ const REWARD = { propsId: '1204001' };
 const DIAMONDS = String(ResourceType.Diamond);
 const REWARD_DIAMONDS = 30;
 const PACK = { id: '180018', diamonds: 80 };
+/** Refusals that tell of a reward that was paid before. */
+const HAD = ['CODE_GOT_REWARD', 'CODE_CD_KEY_USE_REPEAT'];
 const PURCHASE = [
   EnMid.MID_NC_IAP_BUY,
   EnMid.MID_NC_PLAY_PAY,
@@ -50,8 +55,8 @@ class Storm {
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly happened: string[] = [];
-  /** Rewards that the server owes, each worth the same. */
-  private readonly due = new Set<string>();
+  /** How to ask for the rewards that the server owes, each worth the same. */
+  private readonly due = new Map<string, (page: GamePage) => Promise<void>>();
 
   constructor(private readonly server: GameServer) {}
 
@@ -66,24 +71,9 @@ class Storm {
       page.crash();
       this.page = undefined;
     },
-    claim: (page) => this.win(page),
-    'claim without an answer': (page) => {
-      this.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD);
-      return this.win(page);
-    },
-    'claim in a tunnel': (page) => {
-      setTimeout(() => this.server.controls.cut(page.uid, true), this.below(10));
-      return this.win(page);
-    },
-    purchase: (page) => this.buy(page),
-    'purchase without an answer': (page) => {
-      this.server.controls.loseNextAnswer(PURCHASE[this.below(PURCHASE.length)]);
-      return this.buy(page);
-    },
-    'purchase in a tunnel': (page) => {
-      setTimeout(() => this.server.controls.cut(page.uid, true), this.below(20));
-      return this.buy(page);
-    },
+    ...this.dealing('claim', [EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_REWARD], (page) => this.win(page)),
+    ...this.dealing('code', [EnMid.MID_NC_CD_KEY_REWARD], () => this.typeCode()),
+    ...this.dealing('purchase', PURCHASE, (page) => this.buy(page)),
     'slow answers': () => this.server.controls.delayAnswers(this.below(60)),
     'lost answer': () => this.server.controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA),
     'refused save': () => this.server.controls.refuseNext(EnErrorCode.CODE_FAIL, EnMid.MID_NC_USER_SAVE_DATA),
@@ -166,20 +156,48 @@ class Storm {
     await pause(20);
   }
 
+  /** What the server pays for, with all that can come between. */
+  private dealing(name: string, requests: readonly EnMid[], deal: (page: GamePage) => unknown): Storm['troubles'] {
+    return {
+      [name]: deal,
+      [`${name} without an answer`]: (page) => {
+        this.server.controls.loseNextAnswer(requests[this.below(requests.length)]);
+        return deal(page);
+      },
+      [`${name} in a tunnel`]: (page) => {
+        setTimeout(() => this.server.controls.cut(page.uid, true), this.below(20));
+        return deal(page);
+      },
+      // The game is on its way back, or has just come back.
+      [`${name} after a cut`]: async (page) => {
+        this.server.controls.cut(page.uid, this.below(2) === 0);
+        await pause(this.below(4 * RETRY));
+        return deal(page);
+      },
+    };
+  }
+
   /** Something is due, and the player takes it at once. */
   private async win({ uid }: GamePage): Promise<void> {
     const sRecordId = `r${this.happened.length}`;
     this.server.controls.settleRanking(uid, { activityType: 40, rankType: 2, rank: 1, score: 9, ...REWARD, sRecordId });
-    this.due.add(sRecordId);
+    this.due.set(sRecordId, (page) => claimRank(page, sRecordId));
+    await this.claimAll();
+  }
+
+  private async typeCode(): Promise<void> {
+    const code = `C${this.happened.length}`;
+    this.server.controls.writeCode(code, { rewards: REWARD.propsId });
+    this.due.set(code, () => typeCode(code));
     await this.claimAll();
   }
 
   /** What fails stays due: the player sees it again and takes it later. */
   private async claimAll(): Promise<void> {
-    for (const sRecordId of this.due) {
-      const outcome = await claimRank(await this.playable(), sRecordId).then(() => 'paid', String);
-      if (outcome !== 'paid' && !outcome.includes('CODE_GOT_REWARD')) continue;
-      this.due.delete(sRecordId);
+    for (const [name, claim] of this.due) {
+      const outcome = await claim(await this.playable()).then(() => 'paid', String);
+      if (outcome !== 'paid' && !HAD.some((code) => outcome.includes(code))) continue;
+      this.due.delete(name);
       this.tally.receive(REWARD_DIAMONDS);
     }
   }

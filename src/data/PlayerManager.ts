@@ -159,13 +159,17 @@ export class PlayerManager extends BaseManager {
     const manager = PlayerManager.instance;
     if (!manager) return;
     PlayerManager.updateUserDataDirectly(news, announce);
-    manager.uploads.agreeOn(reply.version);
+    manager.uploads.take(reply.version);
     Logger.info(`updateLatestUserData: version ${reply.version}`);
   }
 
-  /** The server has changed the save that it got last: what the player has done since then stays. */
+  /**
+   * The server has changed the save that it got last: what the player has done since then stays. After a reconnect the
+   * same change comes by two roads, with the save that was asked for and with the answer to the request that waited.
+   */
   static takeAnsweredSave(reply: pb.NsUserData, announce = false): void {
     const manager = PlayerManager.instance;
+    if (manager?.uploads.hasTaken(reply.version)) return;
     const sent = manager?.uploads.baseOf(reply.version);
     const news = manager && sent && reply.data && withPlaySince(reply.data, sent, manager.userData.getSyncData().parts);
     PlayerManager.updateLatestUserData(reply, announce, news);

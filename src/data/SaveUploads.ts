@@ -18,6 +18,8 @@ export class SaveUploads {
   /** What went out last, whether or not it arrived. */
   private sent: { readonly version: number; readonly parts: PartBytes } | undefined;
   private lastUpedUserDataTagMap: PartBytes | undefined;
+  /** The last save of the server that counted here. */
+  private takenVersion: number | undefined;
   /** The highest version that has gone out; at the start of the game it can be any. */
   private toldVersion = Number.POSITIVE_INFINITY;
 
@@ -105,6 +107,17 @@ export class SaveUploads {
     this.agreeOn(infos.version);
     this.save.updateSnapshot(infos.userDataTagMap);
     this.save.operationData.endUpdate();
+  }
+
+  /** A save of the server lies over the live one. */
+  take(version: number): void {
+    this.takenVersion = version;
+    this.agreeOn(version);
+  }
+
+  /** What the server changed in this save is here already. */
+  hasTaken(version: number): boolean {
+    return this.takenVersion !== undefined && version <= this.takenVersion;
   }
 
   /** Versions only rise; the server may have gone on from the upload's own. */

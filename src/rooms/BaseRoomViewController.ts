@@ -1,6 +1,7 @@
 import { TabBarViewController } from '#common/tabs/TabBarViewController';
 import type { Prefab } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
+import { atMost } from '#framework/atMost';
 import type { GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { PromiseError } from '#framework/PromiseError';
@@ -8,7 +9,6 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { RoomConfigController } from './config/RoomConfigController';
 import type { RoomObjectModel } from './config/RoomDefines';
-import { atMost } from './flows/atMost';
 import { curtain, mainButtons, statusBar, tabs } from './neighbours';
 import type { Room } from './parts/Room';
 import { RoomResourceLoader } from './RoomResourceLoader';

@@ -101,6 +101,8 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
   readonly stage: readonly Draft[];
   /** Two short lines. */
   readonly words: string;
+  /** The same before the event begins, while the window counts down to it. */
+  readonly soon?: string;
   readonly go: string;
   /** What shows in place of the words when the event is over, 534 x 190. */
   readonly result?: readonly Draft[];
@@ -108,17 +110,16 @@ export interface EventWindow extends Omit<ViewSettings, 'options'> {
 
 const HEIGHT = 660;
 
-/** An event introduces itself; after its end the same window tells what came of it. */
-export function eventWindow(name: string, { title, stage, words, go, result, ...settings }: EventWindow): Draft {
+/** An event introduces itself, also before it begins; after its end the same window tells what came of it. */
+export function eventWindow(name: string, { title, stage, words, soon, go, result, ...settings }: EventWindow): Draft {
   const at = within(630, HEIGHT);
+  const told = (what: string) => [
+    text('words', what, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true }),
+  ];
   return dialog(name, { ...settings, title, height: HEIGHT, options: { destroyWhenClose: true } }, [
     hollow('stage', { at: at(315, 210), size: [534, 250] }, stage),
-    node(
-      'open_layer',
-      { at: at(315, 424) },
-      [],
-      [text('words', words, { ...type.body, size: 28, at: [0, 46], width: 520, wraps: true })],
-    ),
+    node('open_layer', { at: at(315, 424) }, [], told(words)),
+    ...(soon ? [node('soon_layer', { at: at(315, 424), active: false }, [], told(soon))] : []),
     node(
       'off_line_layer',
       { at: at(315, 440), active: false },

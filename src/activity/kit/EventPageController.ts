@@ -1,33 +1,51 @@
+import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
+import { AudioManager } from '#framework/AudioManager';
 import { deliver } from '#framework/delivery';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { TipsManager } from '#framework/views/TipsManager';
+import type { EnActivityType } from '#schema/pb';
+import type { Until } from '../Activity';
 import type { BaseActivityController } from '../BaseActivityController';
 import { tellComingSoon } from '../entrances/ActivityBtnData';
 import { goToBoard } from './goToBoard';
 
 /**
- * Owns the page on which a live event is played. It opens only while the player can play, and tells why not; it goes by
- * itself when the event ends, so whatever the page shows must be in the save already.
+ * Owns the page on which a live event is played. It opens only while it can be visited, and tells why not; it goes by
+ * itself when that ends, so whatever the page shows must be in the save already.
  */
 export abstract class EventPageController<V extends BaseView> extends BaseViewController<V> {
   protected abstract get rules(): BaseActivityController | undefined;
+  /** How long it can be visited. */
+  protected readonly until: Until = 'endOfPlay';
+  /** It comes and goes behind the curtain; some events have a curtain of their own. */
+  protected readonly curtain: boolean | EnActivityType = false;
+  /** Plays as long as the page shows. */
+  protected readonly music: string = '';
+  private isComing = false;
 
   override onGameStart(): void {
-    Entry.getManager(EventManager)?.addListener(
-      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
-      () => this.leaveWithEvent(),
-      this,
-    );
+    const events = Entry.getManager(EventManager);
+    for (const change of [EventName.ACTIVITY_OPEN_STATUS_CHANGE, EventName.ACTIVITY_ONLINE_STATUS_CHANGE]) {
+      events?.addListener(change, () => this.leaveWithEvent(), this);
+    }
   }
 
   /** `callback` is told also when the page stays closed. */
   override showView(arg?: unknown, callback?: (controller: this) => void): void {
-    if (this.letIn()) super.showView(arg, callback);
-    else callback?.(this);
+    const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
+    if (this.isComing || !this.letIn()) callback?.(this);
+    else if (this.view?.isActive() || !(this.ready || this.curtain)) super.showView(arg, callback);
+    else void this.viewManager?.expect(this, () => this.come(show)).then(() => callback?.(this));
+  }
+
+  override hideView(callback?: () => void): void {
+    if (!this.curtain || !this.view?.isActive()) super.hideView(callback);
+    else void hideBehindCurtain(this, (hidden) => super.hideView(hidden), this.ownCurtain).then(callback);
   }
 
   override vm_load(): Promise<unknown> | undefined {
@@ -35,31 +53,70 @@ export abstract class EventPageController<V extends BaseView> extends BaseViewCo
     return code || more ? Promise.all([code, more]) : undefined;
   }
 
+  override viewDidAppear(): void {
+    if (this.music) Entry.getManager(AudioManager)?.playMusic(this.music);
+    // It was on its way for long, and the event has ended meanwhile.
+    if (!this.rules?.canVisit(this.until)) super.hideView(() => this.tellOver());
+  }
+
+  override viewDidDisappear(): void {
+    const audio = Entry.getManager(AudioManager);
+    if (this.music) audio?.playMusic(audio.getCurBGM());
+  }
+
   goToBoard(): void {
     this.hideView(goToBoard);
   }
 
-  /** Loads what the page needs besides its code and template; without it the page does not open. */
+  /** Asked before each opening, for what only the server knows. When it says no it has told the player why. */
+  protected ready?(): Promise<boolean>;
+
+  /** Loads what the page needs besides its code and template; what fails here counts as a broken download. */
   protected prepare?(): Promise<void>;
 
   protected tellLevelTooLow(): void {
     this.rules?.checkLevelCanPlayAndShowTip();
   }
 
+  /** Some events open their invitation, which counts down to the beginning. */
+  protected tellTooEarly(): void {
+    tellComingSoon();
+  }
+
+  protected tellOver(): void {
+    TipsManager.instance?.show('UI_national_end');
+  }
+
+  private get ownCurtain(): EnActivityType | undefined {
+    return typeof this.curtain === 'number' ? this.curtain : undefined;
+  }
+
+  private async come(show: () => Promise<unknown>): Promise<void> {
+    this.isComing = true;
+    try {
+      const isReady = (await this.ready?.()) ?? true;
+      if (isReady && this.curtain) await behindCurtain(show, this.ownCurtain);
+      else if (isReady) await show();
+    } catch (error) {
+      Logger.error(`Whether ${this.viewName} may open could not be told.`, error);
+    } finally {
+      this.isComing = false;
+    }
+  }
+
   private letIn(): boolean {
     const { rules } = this;
     if (!rules?.activity) return false;
+    if (rules.canVisit(this.until)) return true;
     if (!rules.levelCanPlay) this.tellLevelTooLow();
-    else if (rules.activity.isOnlineButNotOpen()) tellComingSoon();
-    else if (rules.isActivityEnd) tellOver();
-    return rules.isPlayable;
+    else if (rules.activity.isOnlineButNotOpen()) this.tellTooEarly();
+    else if (rules.isActivityEnd) this.tellOver();
+    return false;
   }
 
   private leaveWithEvent(): void {
-    if (!this.isViewVisible || this.rules?.isActivityOpen) return;
+    if (!this.isViewVisible || this.rules?.canVisit(this.until)) return;
     this.hideView();
-    tellOver();
+    this.tellOver();
   }
 }
-
-const tellOver = (): void => TipsManager.instance?.show('UI_national_end');

@@ -2,9 +2,10 @@ import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import type { EnActivityType } from '#schema/pb';
 import type {} from '../ActivityManager';
+import type { Seen } from './Seen';
 
 /** A page that a player needs to see once in each run of an event; this device remembers it. */
-export class SeenInRun {
+export class SeenInRun implements Seen {
   constructor(
     private readonly key: string,
     private readonly event: EnActivityType,

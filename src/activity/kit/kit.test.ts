@@ -1,4 +1,5 @@
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { eventCell, eventWindow } from '#content/prefabs/kit/event';
 import { icon } from '#content/prefabs/kit/picture';
 import { rulePage } from '#content/prefabs/kit/rules';
@@ -7,14 +8,20 @@ import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { node } from '#engine/prefab/builder';
 import { instantiate } from '#engine/prefab/instantiate';
+import { AudioManager } from '#framework/AudioManager';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { BaseController } from '#framework/BaseController';
 import { BaseManager } from '#framework/BaseManager';
 import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
 import { classByName, type NewClass, registerClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
-import { EnActivityType, RankDataSchema } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnActivityType, EnRewardType, RankDataSchema, RewardItemSchema } from '#schema/pb';
+import { ActivityManager } from '../ActivityManager';
 import { BaseActivityController } from '../BaseActivityController';
 import { popupByName } from '../popups/Popup';
 import { type OpenEvent, openEvent } from '../testing/openEvent';
@@ -22,6 +29,7 @@ import { EventCell } from './EventCell';
 import { EventPageController } from './EventPageController';
 import { registerOpeningPage } from './openingPage';
 import { registerRulePage } from './rulePage';
+import { seenInRecord, seenOnDevice } from './Seen';
 import { SeenInRun } from './SeenInRun';
 
 /* A small live event made of the kit: a fair. */
@@ -45,6 +53,39 @@ class FairPage extends EventPageController<BaseView> {
   }
 }
 
+registerClass('CarouselView')(
+  class extends BaseView {
+    viewPrefabDirectory = () => 'fair';
+  },
+);
+/** A ride that asks the server for a seat, and can still be looked at on the day after. */
+@registerClass('CarouselViewController')
+class Carousel extends EventPageController<BaseView> {
+  seat: Promise<boolean> = Promise.resolve(true);
+  protected override readonly until = 'endOfShow';
+  protected override readonly curtain = EVENT;
+  protected override readonly music = 'carousel';
+  protected get rules(): Fair | undefined {
+    return Entry.getController(Fair);
+  }
+  protected override ready(): Promise<boolean> {
+    return this.seat;
+  }
+}
+
+const scene: string[] = [];
+@registerClass('AnimationViewController')
+class Curtain extends BaseController {
+  playCloseCurtainAnimation(done: () => void, _delay: number, own?: number): void {
+    scene.push(`down ${own}`);
+    done();
+  }
+  playOpenCurtainAnimation(done: () => void): void {
+    scene.push('up');
+    done();
+  }
+}
+
 class FairCell extends EventCell {
   protected readonly template = 'fair/fair_cell';
   protected readonly rules = Entry.getController(Fair);
@@ -53,6 +94,17 @@ class FairCell extends EventCell {
 }
 
 const opened = new SeenInRun('fair_opened', EVENT);
+const debts = [make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_POWER, itemId: '1', amount: 3 })];
+const flags = { hasEntered: false };
+const closings: boolean[] = [];
+registerOpeningPage('FairPosterView', {
+  folder: 'fair',
+  event: EVENT,
+  popup: 'FairPosterTask',
+  opens: { seen: seenInRecord(() => flags, 'hasEntered'), seenBy: 'entering', isDue: () => event.rules.isPlayable },
+  ends: { seen: seenOnDevice('fair_paid'), isDue: () => debts.length > 0, pay: () => debts.splice(0) },
+  onClosed: (isOver) => closings.push(isOver),
+});
 registerOpeningPage('FairOpenView', {
   folder: 'fair',
   event: EVENT,
@@ -113,6 +165,37 @@ it('introduces itself once in a run, leads to the board, and looks back when it 
   expect(isDue()).toBe(true);
 });
 
+it('counts down before it begins, invites until one has entered, and pays its debts however the farewell closes', async () => {
+  const { stage } = event;
+  const draft = eventWindow('fair_poster_view', { title: '集市', stage: [], words: '开了', soon: '快了', go: '去' });
+  stage.prefab('fair/fair_poster_view', draft);
+  const shows = vi.spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder').mockImplementation(() => undefined);
+  ActivityManager.data = [{ ...(ActivityManager.data?.[0] ?? expect.fail()), startTime: TickManager.timestamp + 60 }];
+  stage.entry.getManager(ActivityManager)?.onInit();
+  const { controller, view } = await open('FairPosterViewController');
+  const faces = () => ['soon_layer', 'open_layer', 'goto_btn'].map((name) => view.getNodeWithName(name)?.active);
+  const time = () => view.getComponentWithName('time_label', Label)?.text;
+  expect([faces(), time()]).toEqual([[true, false, false], '1分']);
+  await stage.seconds(62);
+  expect([faces(), time()]).toEqual([[false, true, true], expect.stringContaining('天')]);
+  controller.hideView();
+  await stage.seconds(1);
+  expect([popupByName('FairPosterTask')?.isDue(), closings]).toEqual([true, [false]]);
+  controller.showView();
+  await stage.seconds(1);
+  controller.getView()?.getNodeWithName('goto_btn')?.emit('click');
+  await stage.seconds(1);
+  expect(flags.hasEntered).toBe(true);
+  await event.at(49);
+  for (const _ of [1, 2]) {
+    controller.showView();
+    await stage.seconds(1);
+    controller.hideView();
+    await stage.seconds(1);
+  }
+  expect([shows.mock.calls.length, debts.length, closings]).toEqual([1, 0, [false, false, true, true]]);
+});
+
 it('explains its rules one after another once in a run; a tap brings the rest, the next one closes', async () => {
   const { controller, view } = await open('FairRuleViewController');
   const sizes = () => view.getNodeWithName('nodes')?.children.map(({ scaleX }) => scaleX) ?? [];
@@ -140,6 +223,47 @@ it('lets nobody in too early, too low or too late, and sees everybody out at its
   expect(await tries()).toBe(true);
   await event.at(49);
   expect([page.getView()?.isActive(), await tries()]).toEqual([false, false]);
+});
+
+it('asks before it opens, comes behind the curtain that always rises, and plays its own music', async () => {
+  const { stage } = event;
+  stage.controller(Curtain);
+  stage.prefab('fair/carousel_view', node('carousel_view'));
+  const audio = stage.entry.addManager(AudioManager);
+  vi.spyOn(audio, 'playMusic').mockImplementation((piece) => void scene.push(piece));
+  const ride = stage.controller(Carousel);
+  ride.gameStart();
+  const tries = async () => {
+    scene.length = 0;
+    const told = vi.fn();
+    ride.showView(undefined, told);
+    ride.showView();
+    await stage.seconds(1);
+    expect(told).toHaveBeenCalledTimes(1);
+    return [ride.getView()?.isActive() ?? false, ...scene];
+  };
+  ride.seat = Promise.resolve(false);
+  expect(await tries()).toEqual([false]);
+  ride.seat = Promise.reject(new Error('no answer'));
+  expect(await tries()).toEqual([false]);
+  ride.seat = Promise.resolve(true);
+  expect(await tries()).toEqual([true, `down ${EVENT}`, 'carousel', 'up']);
+  await event.at(49);
+  expect(ride.getView()?.isActive()).toBe(true);
+  scene.length = 0;
+  await event.at(73);
+  await stage.seconds(1);
+  expect([ride.getView()?.isActive(), ...scene]).toEqual([false, `down ${EVENT}`, AudioPath.BGM, 'up']);
+  expect(await tries()).toEqual([false]);
+});
+
+it('raises the curtain also when there is nothing to see', async () => {
+  event.stage.controller(Curtain);
+  const ride = event.stage.controller(Carousel);
+  scene.length = 0;
+  ride.showView();
+  await event.stage.seconds(1);
+  expect(scene).toEqual([`down ${EVENT}`, 'up']);
 });
 
 it('stands among the orders, with its time, and leads to its page', async () => {

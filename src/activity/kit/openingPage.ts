@@ -1,21 +1,37 @@
+import { showRewards } from '#common/rewards/showRewards';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import type { EnActivityType } from '#schema/pb';
+import { Clock } from '#framework/widgets/Clock';
+import type { EnActivityType, RewardItem } from '#schema/pb';
 import type { Activity } from '../Activity';
 import type {} from '../ActivityManager';
 import { registerPopup } from '../popups/Popup';
 import { isInMainModule } from '../popups/where';
-import { countDown } from './countDown';
 import { goToBoard } from './goToBoard';
-import type { SeenInRun } from './SeenInRun';
+import type { Seen } from './Seen';
 
-/** What the window says, when, and whether this was said in the present run. */
+/** What the window says. It opens by itself while this is due, until it was seen. */
 interface Face {
   isDue(): boolean;
-  readonly seen: SeenInRun;
+  readonly seen: Seen;
+}
+
+interface Invitation extends Face {
+  /** It comes back until the player has left it by its button; else closing it is enough. */
+  readonly seenBy?: 'closing' | 'entering';
+  /** Where its button leads; else to the main board. */
+  readonly go?: () => void;
+}
+
+interface Farewell extends Face {
+  /** Fills labels of "off_line_layer". */
+  readonly shows?: () => Readonly<Record<string, number | string>>;
+  /** Pays what the event still owes, in one step; the player sees it then. Comes once, however the window closes. */
+  readonly pay?: () => readonly RewardItem[];
 }
 
 export interface OpeningPage {
@@ -24,10 +40,12 @@ export interface OpeningPage {
   readonly event: EnActivityType;
   /** Its place in popups/flows.ts. */
   readonly popup: string;
-  /** The event can be played. */
-  readonly opens: Face;
-  /** It is over: `shows` fills the labels of "off_line_layer". */
-  readonly ends?: Face & { shows(): Readonly<Record<string, number | string>> };
+  /** The event can be played. Opened before that, the window counts down, and turns to this by itself. */
+  readonly opens?: Invitation;
+  /** It is over, and still shows. */
+  readonly ends?: Farewell;
+  /** `isOver`: it was closed as a farewell. */
+  readonly onClosed?: (isOver: boolean) => void;
 }
 
 /** Introduces a live event, and may look back on it when it is over; it opens by itself, once for each. */
@@ -50,30 +68,67 @@ export function registerOpeningPage(name: string, page: OpeningPage): void {
   });
 }
 
+type State = 'soon' | 'open' | 'over';
+
+const LAYERS: Readonly<Record<State, readonly string[]>> = {
+  soon: ['soon_layer'],
+  open: ['open_layer', 'goto_btn'],
+  over: ['off_line_layer'],
+};
+
 abstract class OpeningPageView extends BaseView {
   protected abstract readonly page: OpeningPage;
+  private clock: Clock | undefined;
+  private state: State = 'open';
+  private hasEntered = false;
 
   viewPrefabDirectory(): string {
     return this.page.folder;
   }
 
   override onInit(): void {
-    this.addClickEventListenerByName('goto_btn', () => this.viewController?.hideView(goToBoard));
+    const node = this.getNodeWithName('clock');
+    if (node) {
+      this.clock = new Clock(this);
+      this.clock.bindNode(node);
+    }
+    this.addClickEventListenerByName('goto_btn', () => this.enter());
     this.addClickEventListenerByName('over_btn', () => this.viewController?.hideView());
-    countDown(this, this.run);
+    this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => {
+      // Who reads the invitation when play ends has nothing to say farewell to.
+      if (this.isActive() && this.state === 'soon') this.turn();
+    });
   }
 
   override onOpen(): void {
-    const { ends } = this.page;
-    const isOver = ends !== undefined && (this.run?.isOnlineButClose() ?? false);
-    for (const name of ['open_layer', 'goto_btn']) this.setNodeActive(name, !isOver);
-    this.setNodeActive('off_line_layer', isOver);
-    for (const [label, value] of Object.entries(isOver ? ends.shows() : {})) this.setText(label, value);
-    if (isOver) ends.seen.mark();
+    this.hasEntered = false;
+    this.turn();
   }
 
   override onClose(): void {
-    this.page.opens.seen.mark();
+    const { opens, ends, onClosed } = this.page;
+    const { state } = this;
+    if (state === 'open' && (this.hasEntered || opens?.seenBy !== 'entering')) opens?.seen.mark();
+    const rewards = state === 'over' ? (ends?.pay?.() ?? []) : [];
+    if (rewards.length) void showRewards(rewards);
+    if (state !== 'soon') onClosed?.(state === 'over');
+  }
+
+  private enter(): void {
+    this.hasEntered = true;
+    this.viewController?.hideView(this.page.opens?.go ?? goToBoard);
+  }
+
+  private turn(): void {
+    const { run, page } = this;
+    this.state = run?.isOnlineButNotOpen() ? 'soon' : run?.isOpenCanPlay() || !page.ends ? 'open' : 'over';
+    for (const [state, nodes] of Object.entries(LAYERS)) {
+      for (const name of nodes) this.setNodeActive(name, state === this.state);
+    }
+    this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
+    if (this.state !== 'over') return;
+    for (const [label, value] of Object.entries(page.ends?.shows?.() ?? {})) this.setText(label, value);
+    page.ends?.seen.mark();
   }
 
   private get run(): Activity | undefined {

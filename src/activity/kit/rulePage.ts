@@ -8,12 +8,7 @@ import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { registerPopup, type WindowPopup } from '../popups/Popup';
 import { countDown, type Playable } from './countDown';
-
-/** Remembers that the player knows a page; `SeenInRun` does for live events. */
-export interface Seen {
-  readonly isSeen: boolean;
-  mark(): void;
-}
+import type { Seen } from './Seen';
 
 export interface RulePage {
   /** Where its template lies; `rulePage` of the prefab kit makes one. */

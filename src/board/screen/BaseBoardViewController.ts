@@ -1,3 +1,4 @@
+import { behindCurtain, hideBehindCurtain } from '#common/behindCurtain';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
@@ -9,7 +10,6 @@ import { withBoard } from './withBoard';
 /** Seconds in which the room slides in. */
 const TAB_CHANGE = 0.8;
 
-const curtain = () => Entry.getController('AnimationViewController');
 const tabs = () => Entry.getManager('TabBarManager')?.currentTabViewController;
 
 /**
@@ -31,9 +31,8 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
 
   /** `callback` is told when the curtain has opened again. */
   override hideView(callback?: () => void, animated = true): void {
-    const scenes = curtain();
-    if (!scenes || !animated || !this.view?.isActive()) super.hideView(callback);
-    else scenes.playCloseCurtainAnimation(() => super.hideView(() => scenes.playOpenCurtainAnimation(callback)));
+    if (!animated || !this.view?.isActive()) super.hideView(callback);
+    else void hideBehindCurtain(this, (hidden) => super.hideView(hidden)).then(callback);
   }
 
   override viewDidAppear(): void {
@@ -58,12 +57,8 @@ export abstract class BaseBoardViewController extends withBoard(BaseViewControll
 
   /** Events have curtains of their own. */
   protected showBehindCurtain(arg: unknown, callback?: (controller: this) => void, event?: EnActivityType): void {
-    const scenes = curtain();
-    if (!scenes || this.view?.isActive()) {
-      super.showView(arg, callback);
-      return;
-    }
-    const open = () => scenes.playOpenCurtainAnimation(() => callback?.(this), 0, event);
-    scenes.playCloseCurtainAnimation(() => super.showView(arg, open), 0, event);
+    const show = () => new Promise<unknown>((shown) => super.showView(arg, shown));
+    if (this.view?.isActive()) void show().then(() => callback?.(this));
+    else void this.viewManager?.expect(this, () => behindCurtain(show, event)).then(() => callback?.(this));
   }
 }

@@ -1,10 +1,10 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { GetType } from '#data/GetType';
+import { atMost } from '#framework/atMost';
 import { viewController } from '#framework/decorators';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { LoadingManager } from '#framework/views/LoadingManager';
 import { showAndWait } from '#framework/views/showAndWait';
-import { atMost } from '#rooms/flows/atMost';
 import { make } from '#schema/codec';
 import { NcCardMatchSattleSchema, NsCardMatchSattleSchema } from '#schema/pb';
 import { CardGroupSelectType } from '../CardDefine';

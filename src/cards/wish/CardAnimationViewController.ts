@@ -1,6 +1,6 @@
+import { atMost } from '#framework/atMost';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { atMost } from '#rooms/flows/atMost';
 import type { CardAnimationView, CurtainMove } from './CardAnimationView';
 
 /** Seconds; a curtain that hangs longer is taken as moved. */

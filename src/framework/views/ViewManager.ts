@@ -77,6 +77,7 @@ export class ViewManager extends BaseManager {
   private readonly watchers = new Map<string | Controller, ViewWatcher[]>();
   private readonly interpolators = new Set<ViewActionInterpolator>();
   private readonly loading = new Map<Controller, Loading>();
+  private readonly coming = new Set<Controller>();
   private readonly indicators = new Map<string, Indicator>();
   private readonly masks = new Map<string, number>();
   private readonly asleep = new Map<Node, Sleeper>();
@@ -97,14 +98,24 @@ export class ViewManager extends BaseManager {
 
   /** A view that somebody wants to see has not come yet. */
   get isLoadingView(): boolean {
-    return this.loading.size > 0;
+    return this.loading.size + this.coming.size > 0;
   }
 
   /** It stands there, or is on its way in or out; one that was destroyed, or hidden before it came, does not. */
   isShowing(controller: Controller): boolean {
     const view = controller.getView();
     const isThere = view?.isClosing || (controller.isViewVisible && view?.isValid());
-    return isThere || this.loading.has(controller);
+    return isThere || this.loading.has(controller) || this.coming.has(controller);
+  }
+
+  /** A view counts as on its way while something goes before it: a curtain that falls, a question to the server. */
+  async expect(controller: Controller, steps: () => Promise<unknown>): Promise<void> {
+    this.coming.add(controller);
+    try {
+      await steps();
+    } finally {
+      this.coming.delete(controller);
+    }
   }
 
   showView(controller: Controller, arg?: unknown, done?: ShowDone): void {

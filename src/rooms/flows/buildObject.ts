@@ -4,6 +4,7 @@ import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { PropsModel, VipsceneModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName, GameModule } from '#framework/GameEnum';
@@ -18,7 +19,6 @@ import { BuildType, buildTypeOf, type RoomObjectModel } from '../config/RoomDefi
 import { SceneHelper } from '../config/SceneHelper';
 import { mainButtons } from '../neighbours';
 import type { RoomViewController } from '../RoomViewController';
-import { atMost } from './atMost';
 import { celebrateLastRoom, prepareToPass } from './passRoom';
 
 /** Seconds for what only shows; talks and the level-up wait for the player. */

@@ -1,11 +1,11 @@
 import type { Prefab } from '#engine/assets/assets';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { blockInput } from '#framework/views/blockInput';
 import { withTimeout } from '#framework/withTimeout';
 import { RoomResourceLoader } from '../RoomResourceLoader';
-import { atMost } from './atMost';
 
 /** Milliseconds for one try, and seconds for the question to come up. */
 const PATIENCE = 20_000;

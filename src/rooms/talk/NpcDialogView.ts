@@ -4,12 +4,12 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Widget } from '#engine/components/Widget';
 import { engine } from '#engine/Engine';
 import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
-import { atMost } from '../flows/atMost';
 import { ThemeType } from '../theme/ThemeType';
 import {
   type Dialog,

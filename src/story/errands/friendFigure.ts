@@ -2,9 +2,9 @@ import { Skeleton } from '#engine/components/Skeleton';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { AssetsManager } from '#framework/assets/AssetsManager';
+import { atMost } from '#framework/atMost';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
-import { atMost } from '#rooms/flows/atMost';
 
 const STANDS = 'NormalIdle1';
 

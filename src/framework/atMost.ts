@@ -1,5 +1,5 @@
-import { delayPromise } from '#framework/GameUtils';
-import { Logger } from '#framework/Logger';
+import { delayPromise } from './GameUtils';
+import { Logger } from './Logger';
 
 /** Waits for something that only shows, but never longer than so many seconds; its failure is the caller's. */
 export async function atMost(seconds: number, what: string, shown: Promise<unknown> | undefined): Promise<void> {

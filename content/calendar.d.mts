@@ -11,6 +11,9 @@ export interface AnnouncedRun {
   readonly activityParam: string;
 }
 
+/** The calendar of events.json; `about` has every type that exists. */
+export const plan: { readonly about: Readonly<Record<string, string>>; readonly built: readonly number[] };
+
 export function announced(
   now: number,
   start: number,

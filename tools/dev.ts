@@ -11,6 +11,7 @@ import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
 import { openEvents } from './openEvents';
+import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 const ROOT = fileURLToPath(new URL('../', import.meta.url));
@@ -127,6 +128,7 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
   const { values } = parseArgs({
     options: {
       ...PLAYER_OPTIONS,
+      ...EVENT_OPTIONS,
       event: { type: 'string' },
       live: { type: 'boolean' },
       phone: { type: 'boolean' },
@@ -141,7 +143,7 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
     // At an address of its own, where no browser remembers anybody: whoever plays at the usual one stays who he is.
     ...(played && { played, port: 0, data: mkdtempSync(join(tmpdir(), 'kiosk-')) }),
   });
-  console.log(`\nPlay at ${address} (the server's switches: ${switches})`);
+  console.log(`\nPlay at ${withWishes(address, values)} (the server's switches: ${switches})`);
   console.log('Whatever is for sale is paid with play money.');
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
 }

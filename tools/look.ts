@@ -6,13 +6,14 @@ import { chromium, type Page } from 'playwright';
 import { chromiumPath } from './chromium';
 import { play } from './dev';
 import { openEvents } from './openEvents';
+import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
 
 /*
  * Plays the game by a script and takes pictures on the way, with a fresh account on a server of its own:
  *   npm run look -- [--size 750x1334] [--ratio 1] [--data FOLDER] [--level 8 --guides done --stars 40 ...] STEP...
  * Without a level it begins as a newcomer, with `--story` at the opening story; players/wishes.ts has all that one can wish for. `--event 45` opens a live
- * event, by its number in content/events.json. With --source, "eval" can import the game's files.
+ * event, by its number in content/events.json, with what belongs to it; players/eventWishes.ts tells what one can have in it. With --source, "eval" can import the game's files.
  * `server writeMail ["uid", {...}]` turns a switch of the server, for the player at the page (server/http/ControlEndpoint.ts).
  * Steps: "wait 2" (seconds), "until NAME" (a node is seen), "idle", "shot FILE", "tap NAME", "touch X Y", "drag NAME NAME",
  * "swipe X Y X Y", "forward 3600", "reload", "offline", "online", "find NAME", "state", "eval EXPRESSION".
@@ -31,6 +32,7 @@ const { values, positionals: words } = parseArgs({
   allowPositionals: true,
   options: {
     ...PLAYER_OPTIONS,
+    ...EVENT_OPTIONS,
     event: { type: 'string' },
     size: { type: 'string', default: '750x1334' },
     ratio: { type: 'string', default: '1' },
@@ -64,7 +66,10 @@ const steps: Readonly<Record<string, (page: Page, rest: readonly string[]) => Pr
   },
   idle: (page) => call(page, 'idle'),
   shot: (page, [path]) => page.screenshot({ path: path ?? 'look.png' }),
-  tap: (page, [name = '']) => call(page, 'tap', name),
+  tap: async (page, [name = '']) => {
+    const covered = await call(page, 'tap', name);
+    if (covered) console.log(covered);
+  },
   touch: (page, [x, y]) => page.mouse.click(Number(x), Number(y)),
   drag: (page, [from = '', to = '']) => call(page, 'drag', from, to),
   swipe: async (page, places) => {
@@ -108,7 +113,7 @@ async function look(): Promise<void> {
         console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
     });
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));
-    await page.goto(game.address);
+    await page.goto(withWishes(game.address, values));
     const turn = async ([name = '', ...rest]: readonly string[]): Promise<void> => {
       const uid = game.server.accounts.all()[0]?.uid ?? '';
       const body = rest.join(' ').replace('"uid"', `"${uid}"`);

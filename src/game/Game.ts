@@ -4,6 +4,7 @@ import { ClientConfigManager } from '#config/ClientConfigManager';
 import { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
 import { rookieGuideEnded } from '#data/saveMoments';
+import { inspection } from '#engine/inspection';
 import { AudioManager } from '#framework/AudioManager';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -193,6 +194,7 @@ export class Game implements IGame {
 
   startGameLogic(): void {
     Logger.info('Start game logic.');
+    inspection.provide('started', () => true);
     this.features.follow(this);
     const { Analytics } = SDKManager;
     Analytics.needTrackCheckers.push(

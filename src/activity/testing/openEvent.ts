@@ -1,4 +1,5 @@
 import { vi } from 'vitest';
+import { RulesPlay } from '#board/testing/RulesPlay';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { PlayerManager } from '#data/PlayerManager';
 import type { UserDataModel } from '#data/UserDataModel';
@@ -21,6 +22,14 @@ interface EventRules extends BaseController {
   readonly activityType: EnActivityType;
 }
 
+interface Beginning {
+  readonly level?: number;
+  /** The player stands at the main board; `board` merges and produces on it by the rules. */
+  readonly board?: true;
+  /** The rules have heard that the game begins. */
+  readonly started?: true;
+}
+
 export interface OpenEvent<Rules> {
   readonly stage: Stage;
   readonly rules: Rules;
@@ -35,7 +44,15 @@ export interface OpenEvent<Rules> {
  * A live event as a player finds it, with the game's own tables. Its run "1" opens as the test begins, can be played for
  * 48 hours and shows for 72.
  */
-export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, level = 20): OpenEvent<Rules> {
+export function openEvent<Rules extends EventRules>(
+  type: NewClass<Rules>,
+  beginning: Beginning & { readonly board: true },
+): OpenEvent<Rules> & { readonly board: RulesPlay };
+export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, beginning?: Beginning): OpenEvent<Rules>;
+export function openEvent<Rules extends EventRules>(
+  type: NewClass<Rules>,
+  { level = 20, board, started }: Beginning = {},
+): OpenEvent<Rules> {
   const stage = new Stage();
   vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
   tables ??= readConfig(['content/tables']);
@@ -46,6 +63,7 @@ export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, level
   save.playerData.finishGuides.add('RookieChecker');
   const runs = stage.entry.addManager(ActivityManager);
   const starts = stage.entry.addManager(ActivityCtrlManager);
+  const play = board && new RulesPlay(stage);
   const rules = stage.controller(type);
   const begin = (run: number): void => {
     const [startTime, activityId] = [TickManager.timestamp, String(run)];
@@ -60,5 +78,6 @@ export function openEvent<Rules extends EventRules>(type: NewClass<Rules>, level
     await stage.seconds(1.5);
   };
   begin(1);
-  return { stage, rules, save, begin, at };
+  if (started) rules.gameStart();
+  return { stage, rules, save, begin, at, ...(play && { board: play }) };
 }

@@ -3,24 +3,13 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Point } from '#engine/math';
 import { type LeavingItem, type MarkEnd, marksLeft } from '../boardMoments';
 import type { BaseItem } from '../items/BaseItem';
+import { withMarks } from '../marks/settleMarks';
 import type { MergeResult } from '../rules/MergeResult';
 import type { GameBoardView } from './GameBoardView';
 
 /** Butterflies and balloons of live events: they settle on merged items, and the events are told when they leave. */
 export class BoardMarks {
   constructor(private readonly board: GameBoardView) {}
-
-  attach(result: MergeResult, item: BaseItem | undefined): void {
-    if (!item?.isValid || item.isFrozen) return;
-    if (result.butterFly?.isValid) {
-      item.payload.butterFly = result.butterFly;
-      result.butterFly.startCounting(item.colorButterFlyCountDownInterval);
-    }
-    if (result.balloon?.isValid && !item.isTopOfTheLine) {
-      item.payload.balloon = result.balloon;
-      result.balloon.startCounting(item.limitBalloonCountDownInterval);
-    }
-  }
 
   /** The item may have moved while the merge was shown. */
   appear(result: MergeResult, item: BaseItem | undefined): void {
@@ -40,9 +29,7 @@ export class BoardMarks {
   }
 
   leave(items: readonly Partial<LeavingItem>[], end: MarkEnd, from: Point): void {
-    const marked = items.flatMap(({ item, grid }) =>
-      item?.payload.hasButterFly || item?.payload.hasBalloon ? [{ item, grid }] : [],
-    );
+    const marked = withMarks(items);
     if (marked.length > 0) marksLeft.emit(marked, end, this.board.toWorld(from), this.board.boardData.boardType);
   }
 }

@@ -15,6 +15,7 @@ import type { BaseItem } from '../items/BaseItem';
 import { GridChangeSource, ItemType } from '../items/ItemDefine';
 import { ItemHelper } from '../items/ItemHelper';
 import { newItem } from '../items/newItem';
+import { settleMarks } from '../marks/settleMarks';
 import type { MergeResult } from '../rules/MergeResult';
 import { uncoverBeside } from '../rules/uncoverBeside';
 import type { GameBoardView } from './GameBoardView';
@@ -101,7 +102,7 @@ export class BoardMerges {
       const gift = newItem(id);
       if (gift) board.puts.putItemInBoard(gift, grid, { after: landing });
     }
-    board.marks.attach(result, item);
+    settleMarks(result, item);
     const merged = [
       { item: result.dragItem, grid: result.dragGrid },
       { item: result.targetItem, grid },

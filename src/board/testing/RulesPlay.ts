@@ -8,6 +8,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { readConfig } from '#tools/schema/packConfig';
+import { eventDataBorn, MarkEnd, marksLeft, mergeShown, produced } from '../boardMoments';
 import type { MainBoardData } from '../data/MainBoardData';
 import { BoardSize } from '../grid/BoardSizes';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
@@ -17,6 +18,7 @@ import { DragResult, TouchResult } from '../items/ItemDefine';
 import { newItem } from '../items/newItem';
 import { ProduceItem } from '../items/ProduceItem';
 import { PropItem } from '../items/PropItem';
+import { settleMarks, withMarks } from '../marks/settleMarks';
 import { BoardController } from '../registry/BoardController';
 import { BoardExtraBornController } from '../rules/BoardExtraBornController';
 import type { BornResult } from '../rules/BornResult';
@@ -37,7 +39,6 @@ const OPTIONS = { isAutoMerge: false, autoMergeStep: 0, boardType: BoardType.MAI
  * waits for it must be what the results say, after each move.
  */
 export class RulesPlay {
-  readonly stage = new Stage();
   readonly data: MainBoardData;
   readonly drag: DragItemHandler;
   readonly touch: TouchItemHandler;
@@ -45,10 +46,8 @@ export class RulesPlay {
   /** How often each item should be there. */
   private readonly book = new Map<string, number>();
 
-  constructor() {
-    ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../../content/tables', import.meta.url))]));
-    this.stage.entry.addManager(PlayerManager);
-    TickManager.syncTimestamp(1_800_000_000);
+  /** On a stage that has a save and the game's tables already, or on one of its own. */
+  constructor(readonly stage = newGame()) {
     const data = this.save.boardData?.boardData;
     if (!data) throw new Error('The save has no board.');
     this.data = data;
@@ -102,6 +101,24 @@ export class RulesPlay {
     return waiting.takeItemWithId(id);
   }
 
+  /** The cells then hold these things and nothing else: "x,y" to the id. */
+  lay(items: Readonly<Record<string, string>>): void {
+    for (const grid of this.grids) if (grid.item) this.sell(grid);
+    for (const [place, id] of Object.entries(items)) {
+      const grid = this.at(place);
+      grid.item = newItem(id);
+      this.come(id);
+    }
+  }
+
+  /** The cell at "x,y". */
+  at(place: string): GameBoardGrid {
+    const [x = 0, y = 0] = place.split(',').map(Number);
+    const grid = this.grids[x + y * BoardSize.width];
+    if (!grid) throw new Error(`The board has no cell ${place}.`);
+    return grid;
+  }
+
   /** Drops one cell's item on another cell. */
   drop(from: GameBoardGrid, to: GameBoardGrid): DragResult {
     const what = this.drag.predictDragResult(from, to);
@@ -134,19 +151,30 @@ export class RulesPlay {
     if (result.disappear) this.sell(grid);
     const extras = result.extraItemInfos?.flatMap(({ items }) => items) ?? [];
     for (const each of [result.legacyItem, result.bornItem, ...extras]) if (each) this.place(each, grid);
+    if (!result.isSuccess) return;
+    for (const data of result.activityDatas ?? []) eventDataBorn.emit(data, grid, BoardType.MAIN);
+    produced.emit(result, grid.center, BoardType.MAIN);
   }
 
   /** What a view does with a merge. */
   merged(result: MergeResult): boolean {
     const { targetGrid: grid } = result;
     if (!result.isSuccess || !grid) return false;
-    this.go(result.dragItem?.itemId, result.targetItem?.itemId);
+    const { dragItem, dragGrid, targetItem } = result;
+    this.go(dragItem?.itemId, targetItem?.itemId);
     this.come(result.nextItemId);
+    settleMarks(result, grid.item);
+    const marked = withMarks([
+      { item: dragItem, grid: dragGrid },
+      { item: targetItem, grid },
+    ]);
+    if (marked.length) marksLeft.emit(marked, MarkEnd.Merged, grid.center, BoardType.MAIN);
     uncoverBeside(this.data.gameBoard, grid);
     for (const id of result.giftStarItemId) {
       const gift = newItem(id);
       if (gift) this.place(gift, grid);
     }
+    mergeShown.emit(result, grid.center, BoardType.MAIN);
     return true;
   }
 
@@ -210,6 +238,14 @@ export class RulesPlay {
       ...waiting.flatMap(({ itemId, count }) => Array<string>(count).fill(itemId)),
     ];
   }
+}
+
+function newGame(): Stage {
+  const stage = new Stage();
+  ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../../content/tables', import.meta.url))]));
+  stage.entry.addManager(PlayerManager);
+  TickManager.syncTimestamp(1_800_000_000);
+  return stage;
 }
 
 function must(happened: boolean, what: DragResult): void {

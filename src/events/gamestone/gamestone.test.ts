@@ -49,6 +49,16 @@ describe('pickaxes', () => {
     expect([data().pickaxeScore, mine.pickaxes]).toEqual([1, 6]);
   });
 
+  it('come while one plays', async () => {
+    await import('./rows');
+    const { board, rules } = openEvent(GameStoneController, { board: true });
+    board.lay({ '3,4': BASKET });
+    board.energy = 20;
+    // The first tap selects it.
+    for (let tap = 0; tap <= 12; tap++) board.tap(board.at('3,4'));
+    expect([board.energy, rules.pickaxes]).toEqual([8, 6]);
+  });
+
   it.each([
     ['what costs no energy', () => produce('10226')],
     ['a thing of no board', () => produce('7')],

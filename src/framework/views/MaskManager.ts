@@ -88,6 +88,12 @@ export class MaskManager extends BaseManager {
     return this.masks.has(handle ?? 0);
   }
 
+  /** Whether nothing has opened over it in its layer. */
+  isOnTop(handle: number | undefined): boolean {
+    const node = this.masks.get(handle ?? 0)?.node;
+    return node !== undefined && node.parent?.children.findLast(({ active }) => active) === node;
+  }
+
   reorderMaskLayer(handle: number | undefined, layer: ViewLayer): void {
     const mask = this.masks.get(handle ?? 0);
     if (!mask) return;

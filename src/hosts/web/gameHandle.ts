@@ -7,6 +7,8 @@ import { Entry } from '#framework/Entry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import type { WebHost } from './WebHost';
 
+export { grantWishes } from './wishes';
+
 /** A node as it is seen on the page: left top corner and size in page pixels. */
 export interface FoundNode {
   readonly path: string;
@@ -38,13 +40,18 @@ export class GameHandle {
     return this.nodes(name).map((node) => this.describe(node));
   }
 
-  /** Presses and lifts a finger on the first visible node of that name or path. */
-  async tap(path: string): Promise<void> {
+  /**
+   * Presses and lifts a finger on the first visible node of that name or path. Where something else lies over it and
+   * takes the touch, it answers what.
+   */
+  async tap(path: string): Promise<string | undefined> {
     const place = this.middle(path);
+    const lost = this.whyNotFelt(path);
     this.point('pointerdown', place);
     await nextFrame();
     this.point('pointerup', place);
     await nextFrame();
+    return lost;
   }
 
   /** Draws a finger from one node to another, over some frames. */
@@ -151,6 +158,14 @@ export class GameHandle {
     return { x: x + width / 2, y: y + height / 2 };
   }
 
+  private whyNotFelt(path: string): string | undefined {
+    const node = this.nodes(path).find(({ activeInHierarchy }) => activeInHierarchy);
+    if (!node) return undefined;
+    const [top] = engine.touches.under(middleOf(node));
+    if (!top) return `Nothing feels a touch on "${path}".`;
+    return isWithin(top, node) || isWithin(node, top) ? undefined : `"${path}" lies under "${top.path}".`;
+  }
+
   private toPage(world: Point): Point {
     const { left, top } = this.host.canvas.getBoundingClientRect();
     const { x, y } = engine.screen.toWindow(world);
@@ -162,3 +177,11 @@ export class GameHandle {
     this.host.canvas.dispatchEvent(new PointerEvent(type, event));
   }
 }
+
+function middleOf(node: Node): Point {
+  const { x, y, width, height } = node.worldBounds;
+  return { x: x + width / 2, y: y + height / 2 };
+}
+
+const isWithin = (node: Node | undefined, outer: Node): boolean =>
+  node !== undefined && (node === outer || isWithin(node.parent, outer));

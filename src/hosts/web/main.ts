@@ -39,8 +39,9 @@ async function open(): Promise<void> {
   device.page = webPage;
   new FrameLoop().start();
   if (handle) {
-    const { GameHandle } = await handle;
+    const { GameHandle, grantWishes } = await handle;
     Object.assign(window, { game: new GameHandle(host) });
+    void grantWishes();
     const switches: unknown = import.meta.env.SERVER_SWITCHES;
     if (typeof switches === 'string') takeServerAlong(switches);
   }

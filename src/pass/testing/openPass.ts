@@ -12,7 +12,7 @@ export interface OpenPass extends OpenEvent<BasePassCardViewController> {
 
 /** The pass of the main board as a player finds it, with the game's own tables; it runs as `openEvent` says. */
 export function openPass(level = 20): OpenPass {
-  const event = openEvent(classByName('MainPassCardViewController') as NewClass<BasePassCardViewController>, level);
+  const event = openEvent(classByName('MainPassCardViewController') as NewClass<BasePassCardViewController>, { level });
   const { stage, rules } = event;
   const registry = stage.controller(PassCardController);
   const begin = (run: number): void => {

@@ -1,0 +1,56 @@
+import { PlayerManager } from '#data/PlayerManager';
+import { inspection } from '#engine/inspection';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+
+const QUERY = 'wish';
+const LOOK = 200;
+
+/**
+ * What somebody who tries an event out wants to begin with stands in the page's address: "?wish=Shell=300" or
+ * "?wish=balloonData.scorePool=900", several behind one another. Events have begun their runs by then, so nothing takes
+ * it away again.
+ */
+export async function grantWishes(): Promise<void> {
+  const address = new URL(location.href);
+  const wishes = address.searchParams.getAll(QUERY);
+  if (!wishes.length) return;
+  while (!inspection.state().started) await new Promise((done) => setTimeout(done, LOOK));
+  for (const wish of wishes) {
+    const [, name = '', value = ''] = /^([\w.]+)=(.*)$/.exec(wish) ?? [];
+    const isGranted = name.includes('.') ? setField(name.split('.'), value) : setResource(name, Number(value));
+    if (!isGranted) console.error(`"${wish}" is neither a resource nor a field of the save, or its event is not open.`);
+  }
+  for (const event of [EventName.UPDATE_BUTTONS, EventName.REFRESH_TASK_TEMP_VIEW]) {
+    Entry.getManager(EventManager)?.dispatchEvent(event);
+  }
+  PlayerManager.sync();
+  // A reload goes on with what came of them.
+  address.searchParams.delete(QUERY);
+  history.replaceState(history.state, '', address);
+}
+
+function setResource(name: string, amount: number): boolean {
+  const type = ResourceType[name as keyof typeof ResourceType];
+  const held = PlayerManager.instance?.userResData;
+  if (type === undefined || !Number.isInteger(amount)) return false;
+  const more = amount - (held?.getResourceByType(type) ?? 0);
+  if (more > 0) held?.addResource(type, more, { isNotShowAnimation: true });
+  else held?.minusResource(type, -more);
+  return true;
+}
+
+/** The first name is a part of the save or the record of an event, the others lead into it. */
+function setField(names: readonly string[], value: string): boolean {
+  const save = PlayerManager.instance?.userData;
+  const into = (holder: unknown, name: string): unknown =>
+    typeof holder === 'object' && holder !== null ? Reflect.get(holder, name) : undefined;
+  const [first = '', ...rest] = names;
+  const last = rest.pop() ?? '';
+  const record = rest.reduce(into, into(save?.activityData, first) ?? into(save, first));
+  const present = into(record, last);
+  if (typeof record !== 'object' || record === null || present === undefined) return false;
+  return Reflect.set(record, last, typeof present === 'string' ? value : JSON.parse(value));
+}

@@ -26,11 +26,17 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
   for (let grade = 1; grade <= 10; grade++) text('league', `league_${grade}`, 4);
 
   // ---- passes
-  for (const [name, least] of [
-    ['battlePasss', 2],
-    ['mainLineBattlepasss', 31],
-  ]) {
+  const passes = JSON.parse(readFileSync(new URL('passes.json', import.meta.url), 'utf8'));
+  for (const [name, { event, levels: table, sells = {}, cups = {}, titles = {} }] of Object.entries(passes)) {
+    const goods = [sells, ...Object.values(cups)].flatMap((each) => Object.values(each));
+    if (!runs.some(({ type }) => type === event)) bad(`pass ${name}`, `no run of event ${event} in the calendar`);
+    for (const id of [...goods, ...Object.keys(titles)])
+      if (!t.hotsells.some((row) => row.id === id)) bad(`pass ${name}`, `"hotsells" has no row ${id}`);
+    checkLevels(table);
+  }
+  function checkLevels(name) {
     const levels = rows(name);
+    const least = name === 'mainLineBattlepasss' ? 31 : 2;
     if (levels.length < least) bad(name, `has ${levels.length} levels; ${least} are needed to finish it`);
     levels.forEach((row, i) => {
       const where = `${name} ${row.id}`;

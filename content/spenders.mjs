@@ -3,6 +3,7 @@
 // Besides the store they have what passes, rankings and cards give to everybody.
 // The bot of simulate.mjs plays for them; here they collect, watch, buy and fill up their energy.
 //   node spenders.mjs     --days 30 --players 4 --seed 1; a minute of work. Ends with 1 when somebody is too fast
+import { readFileSync } from 'node:fs';
 import { list, load } from './check.mjs';
 import { Player, START_OF_SESSIONS } from './simulate.mjs';
 
@@ -26,15 +27,19 @@ const pack = (id) => number(row('packs', id), 'unlockprice');
 const slots = t.warehouses.filter((each) => each.beginLock === '0' && each.unlockType === '2');
 const chain = list(t.unlimitedGiftPayLayers[0].giftIds).map((id) => row('unlimitedGifts', id));
 
+const rowsOfPasses = JSON.parse(readFileSync(new URL('passes.json', import.meta.url), 'utf8'));
 /**
  * Passes, as far as simulatePasses.mjs and simulateCards.mjs say that one comes: points for the energy that is played,
  * the level from which they are open, the days until the next one begins; what opens the paid tracks, if one buys it.
  */
 const passes = [
-  { table: 'battlePasss', points: 0.153, level: 10, days: 14, card: 170024 },
-  { table: 'mainLineBattlepasss', points: 0.33, level: 10, days: 28, card: 170039 },
-  { table: 'cardBattlePasss', points: 0.052, level: 18, days: 28, card: 170015 },
-];
+  { name: 'MainPassCard', points: 0.153, level: 10, days: 14 },
+  { name: 'MainLineBpPassCard', points: 0.33, level: 10, days: 28 },
+  { name: 'CardBattlepass', points: 0.052, level: 18, days: 28 },
+].map(({ name, ...season }) => {
+  const { levels, sells } = rowsOfPasses[name];
+  return { ...season, table: levels, card: sells.both ?? sells.high ?? sells.middle };
+});
 /** Full groups of cards: four in a season, all towards its end, and one of the house's album every five days. */
 const seasonGroups = t.seasonCardGroups.filter((each) => each.matchId === t.seasonCardGroups[0].matchId).slice(0, 4);
 const PLACE = 3;

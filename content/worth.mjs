@@ -1,5 +1,6 @@
 // What things are worth, in energy: one rule for everything that is given or sold, so that all prices can be compared.
 //   node worth.mjs [id of a bundle or item …]     tells their worth and what they cost at the plain price; all offers without ids
+import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
 /**
@@ -93,15 +94,19 @@ export function appraise(tables) {
 
 /** How many days a card lasts; a longer one is compared with the next shorter. */
 const CARD_DAYS = { 170002: 7, 170003: 30, 170004: 365 };
+/** The columns of a pass's table by what opens them. */
+const TRACKS = { middle: ['xiaokelaoGift'], high: ['kelaoGift'], both: ['xiaokelaoGift', 'kelaoGift'] };
+const passes = Object.values(JSON.parse(readFileSync(new URL('passes.json', import.meta.url), 'utf8')));
+const tracks = passes.flatMap(({ levels, sells = {}, cups = {} }) =>
+  [sells, ...Object.values(cups)].flatMap((goods) =>
+    Object.entries(goods).map(([what, payId]) => [payId, [levels, 0, ...TRACKS[what]]]),
+  ),
+);
 /** What is paid out step by step: its table, the first row that pays (a fund's first row is the purchase), the bundles. */
 export const LADDERS = {
-  170007: ['battlePasss', 0, 'xiaokelaoGift'],
-  170008: ['battlePasss', 0, 'kelaoGift'],
   170012: ['growFunds', 1, 'growGift'],
-  170015: ['cardBattlePasss', 0, 'kelaoGift'],
   170016: ['lifelongFunds', 1, 'lifelongGift'],
-  170024: ['battlePasss', 0, 'xiaokelaoGift', 'kelaoGift'],
-  170039: ['mainLineBattlepasss', 0, 'xiaokelaoGift'],
+  ...Object.fromEntries(tracks),
 };
 
 /** Everything that is sold for money, with its price, the list price it shows, its worth and the highest true list price. */
@@ -130,7 +135,7 @@ export function offers(tables) {
     const made = offer('hotsells', row, number(row, 'price'), number(row, 'originalprice'), 0, row.id);
     if (LADDERS[row.id]) {
       const [table, first, ...columns] = LADDERS[row.id];
-      const steps = tables[table].slice(first).flatMap((step) => columns.map((column) => step[column]));
+      const steps = (tables[table] ?? []).slice(first).flatMap((step) => columns.map((column) => step[column]));
       const worth = steps.reduce((sum, id) => sum + bundle(id), 0);
       return { ...made, worth, list: listPrice(worth) };
     }

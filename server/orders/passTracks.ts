@@ -1,7 +1,7 @@
 import { isOwned, type Track, tracksOf } from '#pass/PassReward';
-import { isRecordOf, passes, soldAs } from '#pass/passes';
+import { cupOf, isRecordOf, passes, soldAs } from '#pass/passes';
 import { type PassCardData, UserPassCardSchema } from '#schema/pb';
-import type { Account } from '../accounts/Account';
+import type { Account, Order } from '../accounts/Account';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 
@@ -9,20 +9,28 @@ const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(
 const opens = (payId: string): readonly Track[] =>
   Object.values(passes).flatMap((pass) => tracksOf(soldAs(pass, payId)));
 
-/** The newest run of the pass to which a row of the store belongs, as the player's save knows it. */
+/** The run or the cup for which a row of the store sells something now, as the player's save knows it. */
 function runOf({ save }: Account, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   if (!pass) return undefined;
+  const cupId = cupOf(pass, payId);
   const { passCardDatas } = readPart(save.parts, Part.Passes, UserPassCardSchema);
-  return passCardDatas.findLast((record) => isRecordOf(pass, record));
+  return passCardDatas.findLast(
+    (record) => isRecordOf(pass, record) && (cupId === undefined || record.cupId === cupId),
+  );
 }
 
-/** A track that this row would open is the player's already, or it is paid and on its way. */
+/** A track that this row would open is the player's already, or it is paid and on its way to the same run or cup. */
 export function ownsTrack(account: Account, payId: string): boolean {
   const pass = passOf(payId);
-  const run = runOf(account, payId);
-  const coming = account.orders.filter(({ pid, state }) => state === 'paid' && passOf(pid) === pass);
-  const paid = coming.flatMap(({ pid }) => opens(pid));
+  if (!pass) return false;
+  const [run, number, cupId] = [runOf(account, payId), runNumber(account, payId), cupOf(pass, payId)];
+  const isComing = ({ pid, state, rewards }: Order) =>
+    state === 'paid' &&
+    passOf(pid) === pass &&
+    cupOf(pass, pid) === cupId &&
+    rewards.some(({ amount }) => amount === number);
+  const paid = account.orders.filter(isComing).flatMap(({ pid }) => opens(pid));
   return opens(payId).some((track) => paid.includes(track) || (run !== undefined && isOwned(run, track)));
 }
 

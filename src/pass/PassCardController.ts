@@ -27,15 +27,15 @@ export class PassCardController extends BaseController {
     );
   }
 
-  /** Two passes may share an event: the one with an entrance of its own is found by that alone. */
+  /** Two passes may share an event: the one with a run of its own is found by its entrance alone. */
   getPassControllerByActivityType(
     activityType?: EnActivityType,
     cupId?: string,
     clientButtonId?: ClientButtonType,
   ): BasePassCardViewController | undefined {
     const found = this.passes.find(({ pass }) => {
-      if (cupId) return pass.ofCups;
-      return clientButtonId ? pass.button === clientButtonId : pass.event === activityType && !pass.button;
+      if (cupId) return pass.cups !== undefined;
+      return clientButtonId ? pass.run !== undefined : pass.event === activityType && pass.run === undefined;
     });
     if (!found) Logger.warn(`No pass belongs to event ${activityType}, cup "${cupId}", entrance ${clientButtonId}.`);
     return found;

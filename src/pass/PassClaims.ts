@@ -84,6 +84,18 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return this.getMaxUnGetedIndex() >= 0;
   }
 
+  /** Nothing is left to be reached or claimed. */
+  getNotHasNextRewards(): boolean {
+    return this.getFinishAll() && !this.isHasUnGeted();
+  }
+
+  /** What the next level pays; on the high track when it is the player's. */
+  getNextLevelReward(): readonly RewardItem[] {
+    const next = this.showModels[this.reached];
+    const isBought = this.getUnlockStateByType(PassReward.High);
+    return next ? this.rewardsOf(next, isBought ? PassReward.High : PassReward.Normal) : [];
+  }
+
   /** The lowest level with something to claim, or the last reached one. */
   getUnGetedIndex(): number {
     return Math.min(this.reached - 1, ...this.waiting().map(({ index }) => index));

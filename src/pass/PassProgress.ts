@@ -13,6 +13,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import { SDKManager } from '#platform/SDKManager';
 import type { EnActivityType, PassCardData } from '#schema/pb';
 import { type PassLevel, PassLevels } from './PassLevels';
+import { lookOf, type PassLook } from './PassLook';
 import type { PassSettings } from './passes';
 import { newRecord, pointsOf, recordsOfPasses } from './records';
 
@@ -33,6 +34,11 @@ const ALL_IN_BLOOM = 30;
 export abstract class PassProgress<V extends BaseView> extends BaseViewController<V> {
   abstract readonly pass: PassSettings;
   private levels = new PassLevels([]);
+
+  /** How players see it; nothing while the code of its event is not there. */
+  get look(): PassLook | undefined {
+    return lookOf(this.pass);
+  }
 
   get activityType(): EnActivityType {
     return this.pass.event;
@@ -101,6 +107,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     return record;
   }
 
+  /** By what points name this pass on their way to it. */
+  get pointsId(): string {
+    return this.passCardData.activityId ?? '';
+  }
+
   /** Passes with several records override it. */
   getPasscardDataByCupId(_cupId?: string): PassCardData {
     return this.passCardData;
@@ -126,6 +137,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
     const [currentExp, needExp] = [this.getLevelHasExp(level), this.getLevelNeedValue(level)];
     const progress = needExp > 0 ? Math.min(1, currentExp / needExp) : Number(this.reached >= shown);
     return { progress, level: Math.min(this.reached + 1, shown || 1), currentExp, needExp };
+  }
+
+  /** All levels of a pass that ends are reached. */
+  getFinishAll(): boolean {
+    return this.reached >= this.showModels.length;
   }
 
   getCardHasValue(): string {
@@ -235,7 +251,8 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   }
 
   refreshRedDot(): void {
-    if (this.pass.redDot !== undefined) refreshRedDots(this.pass.redDot);
+    const redDot = this.look?.redDot;
+    if (redDot !== undefined) refreshRedDots(redDot);
   }
 
   /** The run has appeared or gone; a screen that shows it goes along. */

@@ -5,15 +5,20 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
 import type { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
 import { type PassCardData, EnPayPointType as Point } from '#schema/pb';
 import { PassClaims } from './PassClaims';
 import { PassReward, saleNumber, type Track, TrackName, tracksOf } from './PassReward';
-import { isRecordOf, soldAs } from './passes';
+import { type Goods, isRecordOf, soldAs } from './passes';
 import { recordsOfPasses } from './records';
 
 /** The levels may be others, or a track is owned now: an open screen looks again. */
 export const DiamondUnlockEvent = 'D_UNLOCK_EVENT';
+
+/** Seconds for which a run that is over waits for a track that was ordered. */
+const PATIENCE = 30 * 86_400;
 
 /** Diamonds for one level, on every pass. */
 const LEVEL_PRICE = 300;
@@ -36,8 +41,8 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
   }
 
   /** "" where the pass does not sell it. */
-  getPaiIdByType(bought: PassReward, _cupId?: string): string {
-    const { middle = '', high = '', both = '' } = this.pass.sells;
+  getPaiIdByType(bought: PassReward, cupId?: string): string {
+    const { middle = '', high = '', both = '' } = this.goods(cupId);
     if (bought === PassReward.Double) return both;
     return bought === PassReward.Middle ? middle : bought === PassReward.High ? high : '';
   }
@@ -65,6 +70,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
 
   /** True when it is paid; the track comes with the order's delivery. */
   async buyPassCard(payId: string): Promise<boolean> {
+    if (this.pass.soldOnlyInPlay && !this.isOpen) {
+      TipsManager.instance?.show('tip_match_end');
+      return false;
+    }
     if (!this.canBuy(payId)) return false;
     const row = HotsellModel.getModelById(payId);
     if (!row) {
@@ -73,6 +82,7 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     }
     this.trackPbEvent(TrackName.BpBuy, { bp_type: Math.min(2, saleNumber(this.getRewardTypeById(payId))) });
     this.onTheirWay.add(payId);
+    this.passCardData.orderedAt = TickManager.timestamp;
     let isPaid = false;
     try {
       const title = this.pass.titles?.[payId];
@@ -111,9 +121,10 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     return true;
   }
 
-  /** The run may be over, but something that was ordered for it may still arrive. */
+  /** The run may be over, but something that was ordered for it may still arrive, also on another device. */
   awaitsDelivery(record: PassCardData): boolean {
-    return this.onTheirWay.size > 0 && isRecordOf(this.pass, record);
+    const isRecent = TickManager.timestamp - (record.orderedAt ?? 0) < PATIENCE;
+    return isRecent && isRecordOf(this.pass, record);
   }
 
   /** The record that a delivered track belongs to: of the run that it was bought for, else of the present or the last one. */
@@ -141,6 +152,11 @@ export abstract class PassSales<V extends BaseView> extends PassClaims<V> {
     this.refreshRedDot();
     PlayerManager.sync();
     return true;
+  }
+
+  /** What is for sale; each cup has its own. */
+  protected goods(_cupId?: string): Goods {
+    return this.pass.sells ?? {};
   }
 
   private isOnScreen(record: PassCardData): boolean {

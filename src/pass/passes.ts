@@ -1,138 +1,87 @@
-import { RedDotType } from '#common/redDots/RedDotType';
-import { BattlePassModel, CardBattlePassModel, MainLineBattlepassModel } from '#config/generated/models';
-import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
-import type { PrefabNodes } from '#framework/generated/PrefabNodes';
-import { EnActivityType as Event, type PassCardData } from '#schema/pb';
+import type { BaseConfigModel } from '#config/BaseConfigModel';
+import { configModels } from '#config/generated/models';
+import type { ResourceType } from '#framework/ResourceDefine';
+import type { EnActivityType, PassCardData } from '#schema/pb';
+import rows from '../../content/passes.json';
 import type { PassLevel } from './PassLevels';
 import { PassReward } from './PassReward';
 
-/** How others name a pass: by its event, a cup, or the entrance of one that belongs to no event of its own. */
-export interface PassName {
-  readonly activity?: Event;
-  readonly cupId?: string;
-  readonly clientBtnId?: ClientButtonType;
+/* Every pass as game, server and designers know it: content/passes.json. What players see of one comes with its event. */
+
+/** Rows of "hotsells" by what they open; a pass without a track does not sell it. */
+export interface Goods {
+  readonly middle?: string;
+  readonly high?: string;
+  readonly both?: string;
 }
 
-export interface PassCell {
-  /** Its name, which sideCellRows.ts knows the place of. */
-  readonly name: string;
-  readonly template: keyof PrefabNodes;
-  /** What flies in: a frame of the common atlas. */
-  readonly points: string;
-}
-
-/** The last offer, when the season is over and a paid track was never bought. */
-export interface PassReminder {
-  /** Its place in popups/flows.ts. */
-  readonly popup: string;
-  /** The preference that knows when it was shown last. */
-  readonly key: string;
-  /** The row of "packs" with the level of the pass from which it is worth it. */
-  readonly from?: string;
-  /** Who holds the cards up: a figure of the folder remind/spine, and what it plays. */
-  readonly figure: readonly [file: string, animation: string];
-}
-
-/** What one pass has of its own; all else is the same for every pass. */
-export interface PassSettings {
-  readonly event: Event;
+/** A row of content/passes.json. */
+interface PassRow {
+  readonly event: EnActivityType;
   /** The name of its only run; else runs are called as those of the event. */
   readonly run?: string;
   /** As the reports call it. */
   readonly reportName: string;
-  readonly levels: () => readonly PassLevel[];
-  /** Rows of "hotsells" by what they open; a pass without a track does not sell it. */
-  readonly sells: { readonly middle?: string; readonly high?: string; readonly both?: string };
-  /** What the player reads when he pays, by the same rows; else all are passes to him. */
-  readonly titles?: Readonly<Record<string, string>>;
-  /** The row of "packs" with the player's level from which it is played. */
-  readonly opensAt?: string;
-  readonly redDot?: RedDotType;
-  /** Beside the room. */
-  readonly entrance?: ClientActivityType;
-  /** Among the orders of the main board. */
-  readonly cell?: PassCell;
-  /** It is found by this entrance, and shares its event with another pass. */
-  readonly button?: ClientButtonType;
-  /** It has a record for each cup, and is found by them. */
-  readonly ofCups?: boolean;
-  /** Where the templates of its screen lie. */
-  readonly folder: string;
+  /** The table with its levels. */
+  readonly levels: string;
   /** How its points are counted: "20 枚". */
   readonly unit: string;
-  /** The controllers of the page with its rules and of its ranking. */
-  readonly rules?: string;
-  readonly ranking?: string;
-  readonly reminder?: PassReminder;
+  /** What its points are to the status bar. */
+  readonly resource?: ResourceType;
+  readonly sells?: Goods;
+  /** It has a record for each cup, which lasts from one run to the next; what it sells belongs to one of them. */
+  readonly cups?: Readonly<Record<string, Goods>>;
+  /** What the player reads when he pays, by the rows of "hotsells"; else all are passes to him. */
+  readonly titles?: Readonly<Record<string, string>>;
+  /** After play its tracks are sold no more. */
+  readonly soldOnlyInPlay?: boolean;
+  /** The row of "packs" with the player's level from which it is played. */
+  readonly opensAt?: string;
 }
 
-/** Every pass, by the beginning of its names: "XViewController" holds its rules, "XView" is its screen. */
-export const passes = {
-  MainPassCard: {
-    event: Event.ACTIVITY_TYPE_MAIN_PASS_CARD,
-    reportName: 'rosebp',
-    levels: () => BattlePassModel.modelsArray,
-    sells: { middle: '170007', high: '170008', both: '170024' },
-    titles: { '170007': '花园银卡', '170008': '花园金卡', '170024': '花园银卡和金卡' },
-    redDot: RedDotType.MainPasscard,
-    entrance: ClientActivityType.ROSE_PASS,
-    cell: {
-      name: 'MainEntrance',
-      template: 'remote/-passCard/-mainPassCard/entrance/prefab/main_entrance',
-      points: 'res_15',
-    },
-    folder: 'remote/-passCard/-mainPassCard/passCard/Prefab',
-    unit: '枚',
-    rules: 'MainRuleViewController',
-    ranking: 'MainRankViewController',
-    reminder: {
-      popup: 'MainPassCardRemindViewTask',
-      key: 'com.game.remind.main',
-      figure: ['CrownPopUp', 'idle'],
-    },
-  },
-  /** Of the daily tasks. */
-  MainLineBpPassCard: {
-    event: Event.ACTIVITY_TYPE_MATCH_CARD,
-    run: 'main_line_id_1001',
-    reportName: 'main_bp_01',
-    levels: () => MainLineBattlepassModel.modelsArray,
-    sells: { middle: '170039' },
-    opensAt: '30888',
-    button: ClientButtonType.MAIN_LINE_BP,
-    folder: 'remote/-activity/-mainLineBp/passcard/prefab',
-    unit: '个团子',
-    rules: 'MainLineBpPassCardRuleViewController',
-    reminder: {
-      popup: 'MainBpPassCardRemindViewTask',
-      key: 'com.game.remind.mainbp',
-      figure: ['Snack', 'idle'],
-    },
-  },
-  /** Of a card season. */
-  CardBattlepass: {
-    event: Event.ACTIVITY_TYPE_MATCH_CARD,
-    reportName: 'card',
-    levels: () => CardBattlePassModel.modelsArray,
-    sells: { high: '170015' },
-    redDot: RedDotType.CardBattlePass,
-    folder: 'remote/-passcard/cardbattlepass/prefab',
-    unit: '分',
-    rules: 'CardRuleViewController',
-  },
-} as const satisfies Readonly<Record<string, PassSettings>>;
+export interface PassSettings extends Omit<PassRow, 'levels'> {
+  readonly levels: () => readonly PassLevel[];
+}
+
+/** The beginning of its names: "XViewController" holds its rules, "XView" is its screen. */
+export type PassName = keyof typeof rows;
+
+/** How others ask for a pass: by its event, a cup, or the entrance of the one that belongs to no event. */
+export interface PassQuestion {
+  readonly activity?: EnActivityType;
+  readonly cupId?: string;
+  readonly clientBtnId?: number;
+}
+
+export const passes = Object.fromEntries(
+  Object.entries<PassRow>(rows).map(([name, row]) => [name, { ...row, levels: () => levelsIn(row.levels) }]),
+) as Readonly<Record<PassName, PassSettings>>;
 
 /** Two passes may share an event; the one with a run of its own is known by its name. */
 export function isRecordOf({ run, event }: PassSettings, { activityId, activityType }: PassCardData): boolean {
   if (run) return activityId === run;
-  const all: readonly PassSettings[] = Object.values(passes);
-  return activityType === event && !all.some((pass) => pass.run !== undefined && pass.run === activityId);
+  return (
+    activityType === event && !Object.values(passes).some((pass) => pass.run !== undefined && pass.run === activityId)
+  );
 }
 
 /** What a row of the store opens on a pass; `Normal` for everything else. */
-export function soldAs({ sells }: PassSettings, payId: string): PassReward {
+export function soldAs(pass: PassSettings, payId: string): PassReward {
   if (!payId) return PassReward.Normal;
-  if (payId === sells.middle) return PassReward.Middle;
-  if (payId === sells.high) return PassReward.High;
-  return payId === sells.both ? PassReward.Double : PassReward.Normal;
+  for (const { middle, high, both } of [pass.sells ?? {}, ...Object.values(pass.cups ?? {})]) {
+    if (payId === middle) return PassReward.Middle;
+    if (payId === high) return PassReward.High;
+    if (payId === both) return PassReward.Double;
+  }
+  return PassReward.Normal;
 }
+
+/** The cup whose tracks this row of the store opens. */
+export const cupOf = ({ cups = {} }: PassSettings, payId: string): string | undefined =>
+  Object.keys(cups).find((cupId) => Object.values(cups[cupId] ?? {}).includes(payId));
+
+const tables: Readonly<Record<string, { readonly modelsArray: readonly BaseConfigModel[] }>> = configModels;
+
+const isLevel = (row: BaseConfigModel): row is BaseConfigModel & PassLevel => 'bpPoint' in row && 'kelaoGift' in row;
+
+const levelsIn = (table: string): readonly PassLevel[] => tables[table]?.modelsArray.filter(isLevel) ?? [];

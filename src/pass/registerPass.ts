@@ -8,7 +8,7 @@ import { packNumber } from '#config/packNumber';
 import { levelGained } from '#data/saveMoments';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
-import type { ClientActivityType } from '#framework/GameEnum';
+import { type ClientActivityType, ClientButtonType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
@@ -16,8 +16,10 @@ import { SDKManager } from '#platform/SDKManager';
 import { registerSideCell } from '#tasks/bar/sideCellRows';
 import { BasePassCardViewController } from './BasePassCardViewController';
 import { PassEntrance } from './entrance/PassEntrance';
+import './passRules';
+import { giveLook, type PassCell, type PassLook, type PassReminder } from './PassLook';
 import { PassReward } from './PassReward';
-import { type PassCell, type PassReminder, type PassSettings, passes } from './passes';
+import { type PassName, type PassSettings, passes } from './passes';
 import { BasePassCardView } from './screen/BasePassCardView';
 
 type Rules = () => BasePassCardViewController | undefined;
@@ -26,42 +28,43 @@ const HOUR = 3600;
 /** Entrances beside the room show from this level, before the pass can be played. */
 const DISPLAY_LEVEL = 4;
 
-/** Brings the pass of a row of passes.ts into the game; `Own` holds rules that only this one has, `Screen` its own looks. */
-export function registerPass(
-  name: keyof typeof passes,
-  Own: abstract new () => BasePassCardViewController = BasePassCardViewController,
-  Screen: abstract new () => BasePassCardView = BasePassCardView,
-): void {
-  const pass: PassSettings = passes[name];
+/** Brings what players see of a pass: its event does, from its own folder. The rules are there already (passRules.ts). */
+export function registerPass(name: PassName, look: PassLook): void {
+  const pass = passes[name];
   const controller = `${name}ViewController`;
   const rules: Rules = () => Entry.getControllerByName(controller, BasePassCardViewController);
-  registerClass(controller)(
-    class extends Own {
-      readonly pass = pass;
-    },
-  );
+  const { screen: Screen = BasePassCardView, redDot, entrance, cell, reminder } = look;
+  giveLook(pass, look);
   registerClass(`${name}View`)(class extends Screen {});
-  if (pass.redDot !== undefined) announceGifts(controller, pass.redDot, rules);
-  if (pass.entrance !== undefined) besideRoom(pass.entrance, pass, rules);
-  if (pass.cell) amongOrders(pass.cell, rules);
-  if (pass.reminder) remind(pass, pass.reminder, rules);
+  if (redDot !== undefined) announceGifts(controller, redDot, rules);
+  if (entrance !== undefined) besideRoom(entrance, look, rules);
+  if (cell) amongOrders(cell, rules);
+  if (reminder) remind(pass, reminder, rules);
 }
 
 /** The entrance shows before the pass can be entered; until then its first gift calls nobody. */
 function announceGifts(controller: string, redDot: RedDotType, rules: Rules): void {
   RedDotManager.when(redDot, () => {
     const pass = rules();
-    return pass?.levelOK === true && pass.isOnline && pass.isHasUnGeted();
+    return pass?.levelOK === true && (pass.isOpen || pass.isOver) && pass.isHasUnGeted();
   });
   levelGained.attach(controller, () => refreshRedDots(redDot));
 }
 
-const besideRoom = (entrance: ClientActivityType, { redDot }: PassSettings, rules: Rules): void =>
+function besideRoom(entrance: ClientActivityType, { redDot, after }: PassLook, rules: Rules): void {
+  const isShown = (pass: BasePassCardViewController): boolean => {
+    if (!after) return playerLevel() >= DISPLAY_LEVEL && pass.isOnline;
+    return pass.levelOK && (pass.isOpen || (pass.isOver && after()));
+  };
   registerEntrance(entrance, {
-    canShow: () => SDKManager.Pay.hasPay && playerLevel() >= DISPLAY_LEVEL && rules()?.isOnline === true,
+    canShow() {
+      const pass = rules();
+      return pass !== undefined && SDKManager.Pay.hasPay && isShown(pass);
+    },
     onClick: () => rules()?.enter(),
     ...(redDot !== undefined && { redDot }),
   });
+}
 
 function amongOrders(cell: PassCell, rules: Rules): void {
   const Cell = class extends PassEntrance {
@@ -71,25 +74,28 @@ function amongOrders(cell: PassCell, rules: Rules): void {
     }
   };
   registerClass(cell.name)(Cell);
-  registerSideCell({ cell: Cell, boards: [BoardType.MAIN], isWanted: () => rules()?.isPlayable ?? false });
+  const { boards = [BoardType.MAIN] } = cell;
+  registerSideCell({ cell: Cell, boards, isWanted: () => rules()?.isPlayable ?? false });
 }
 
-/** While results still show, at most once an hour. */
-function remind({ event, button }: PassSettings, { popup, key, from = '30128' }: PassReminder, rules: Rules): void {
+/** While results still show. */
+function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
+  const { popup, key, from = '30128', rest = HOUR, when, always = false } = reminder;
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
     ends: 'endWhenClosed',
+    always,
     isDue() {
       const pass = rules();
-      const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= HOUR;
+      const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
       const isWorthIt =
         pass?.isOver === true && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
-      return isRested && isWorthIt && SDKManager.Pay.hasPay;
+      return isRested && isWorthIt && SDKManager.Pay.hasPay && (when?.() ?? true);
     },
     open() {
       PrefUtils.setInt(key, TickManager.timestamp);
       Entry.getController('PassCardRemindViewController')?.showView(
-        button ? { clientBtnId: button } : { activity: event },
+        run === undefined ? { activity: event } : { clientBtnId: ClientButtonType.MAIN_LINE_BP },
       );
     },
   });

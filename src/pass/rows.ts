@@ -4,15 +4,13 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { isMasked } from '#activity/popups/where';
 import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
-import { PlayerManager } from '#data/PlayerManager';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
-import { EventManager } from '#framework/EventManager';
-import { EventName } from '#framework/GameEnum';
+import { ClientActivityType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { trackEvent } from '#framework/trackEvent';
 import { TipsManager } from '#framework/views/TipsManager';
 import { EnActivityType } from '#schema/pb';
-import type { BasePassCardViewController } from './BasePassCardViewController';
 import { registerPass } from './registerPass';
 
 /* Where the pass of the main board takes part in the game: its points are roses. */
@@ -23,7 +21,23 @@ const ROSES = '20038';
 
 const pass = () => Entry.getController(NAME);
 
-registerPass('MainPassCard');
+registerPass('MainPassCard', {
+  folder: 'remote/-passCard/-mainPassCard/passCard/Prefab',
+  redDot: RedDotType.MainPasscard,
+  entrance: ClientActivityType.ROSE_PASS,
+  cell: {
+    name: 'MainEntrance',
+    template: 'remote/-passCard/-mainPassCard/entrance/prefab/main_entrance',
+    points: 'res_15',
+  },
+  rules: 'MainRuleViewController',
+  ranking: 'MainRankViewController',
+  reminder: {
+    popup: 'MainPassCardRemindViewTask',
+    key: 'com.game.remind.main',
+    figure: { file: 'CrownPopUp', animation: 'idle' },
+  },
+});
 
 registerRulePage('MainRuleView', {
   folder: 'remote/-passCard/-mainPassCard/rule',
@@ -54,23 +68,12 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
 eventResourceGained.attach(NAME, ({ type, count }, from) => {
   const rules = pass();
   if (type !== ResourceType.Rose || !rules) return false;
-  const record = rules.passCardData;
-  record.exp = (record.exp ?? 0) + count;
-  PlayerManager.sync();
-  Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {
-    resourceType: type,
-    addValue: count,
-    isNotShowAnimation: false,
-    isRealNumber: false,
-    animationPoint: from,
-    passCardId: record.activityId,
-  });
+  rules.earn(count, from);
   return true;
 });
 
 declare module '#framework/Controllers' {
   interface Controllers {
-    MainPassCardViewController: BasePassCardViewController;
     MainRuleViewController: RulePageController;
   }
 }

@@ -205,7 +205,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     const pass = Entry.getController('CardBattlepassViewController');
     rules?.checkPassCardUpgrade();
     if (!pass || !this.inMatch || !SDKManager.Pay.hasPay || rules?.hadCardGuide()) return;
-    if (pass.isOnline && pass.isHasUnGeted() && pass.reached >= PASS_LEVEL) pass.showView();
+    if ((pass.isOpen || pass.isOver) && pass.isHasUnGeted() && pass.reached >= PASS_LEVEL) pass.showView();
   }
 
   private introduce(): void {

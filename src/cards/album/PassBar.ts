@@ -5,6 +5,7 @@ import { SDKManager } from '#platform/SDKManager';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import { CardController } from '../CardController';
+import { seasonPoints } from '../season/seasonPoints';
 import type { CardView } from './CardView';
 
 const passOf = () => Entry.getController('CardBattlepassViewController');
@@ -22,8 +23,9 @@ export class PassBar {
     page.setNodeActive('progress_container', isShown);
     if (!isShown) return;
     const bar = page.getComponentWithName('progress_bar', ProgressBar);
-    if (bar) bar.progress = pass.getProgress();
-    page.setText('progress_text', pass.getCardHasValue());
+    const { inLevel, words } = seasonPoints(pass);
+    if (bar) bar.progress = inLevel;
+    page.setText('progress_text', words);
     const end = this.endOf(event.isOnlineButClose());
     page.setNodeActive('progress_text', end === undefined);
     page.setNodeActive('pass_complete', end !== undefined);
@@ -35,7 +37,7 @@ export class PassBar {
   private endOf(isOver: boolean): string | undefined {
     if (isOver) return '赛季已结束';
     const pass = passOf();
-    if (!pass || pass.reached < pass.showModels.length) return undefined;
+    if (!pass?.getFinishAll()) return undefined;
     return pass.isHasUnGeted() ? '已经全部完成' : '已经全部领取';
   }
 

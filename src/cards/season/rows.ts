@@ -1,12 +1,18 @@
 import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { registerPass } from '#pass/registerPass';
-import { CardBattlepassView } from './CardBattlepassView';
-import { CardSeasonPass } from './CardSeasonPass';
 import { passRulesSeen } from './passRulesSeen';
+import { SeasonPassView } from './SeasonPassView';
 
 /* Where the season's pass takes part in the game. */
 
-registerPass('CardBattlepass', CardSeasonPass, CardBattlepassView);
+registerPass('CardBattlepass', {
+  folder: 'remote/-passcard/cardbattlepass/prefab',
+  screen: SeasonPassView,
+  redDot: RedDotType.CardBattlePass,
+  rules: 'CardRuleViewController',
+  rulesSeen: passRulesSeen,
+});
 
 registerRulePage('CardRuleView', { folder: 'remote/-card/ruleview', seen: passRulesSeen });
 

@@ -11,6 +11,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import '#framework/views/ViewAnimators';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import { PassCardController } from '#pass/PassCardController';
 import { PassReward } from '#pass/PassReward';
 import { make } from '#schema/codec';
@@ -22,8 +23,8 @@ import './CardIntroduceView';
 import './CardIntroView';
 import { CardIntroduceViewController } from './CardIntroduceViewController';
 import { CardIntroViewController } from './CardIntroViewController';
-import type { CardSeasonPass } from './CardSeasonPass';
 import { passRulesSeen } from './passRulesSeen';
+import { seasonPoints } from './seasonPoints';
 import './rows';
 
 const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
@@ -94,7 +95,7 @@ it('pays who closes the booklet for the first time, once', async () => {
 });
 
 describe("the season's pass", () => {
-  let event: OpenEvent<CardSeasonPass>;
+  let event: OpenEvent<BasePassCardViewController>;
   const pass = () => event.rules;
   const isSeen = (name: string) => pass().getView()?.node?.find(name)?.activeInHierarchy ?? false;
 
@@ -104,8 +105,8 @@ describe("the season's pass", () => {
   };
 
   beforeEach(() => {
-    event = openEvent(classByName('CardBattlepassViewController') as NewClass<CardSeasonPass>);
-    event.stage.controller(classByName('CardRuleViewController') as NewClass<CardSeasonPass>);
+    event = openEvent(classByName('CardBattlepassViewController') as NewClass<BasePassCardViewController>);
+    event.stage.controller(classByName('CardRuleViewController') as NewClass<BasePassCardViewController>);
     event.stage.prefab('remote/-card/ruleview/card_rule_view', rules);
     const folder = 'remote/-passcard/cardbattlepass/prefab';
     for (const [name, draft] of Object.entries({ ...rows, card_battlepass_view: screen })) {
@@ -120,13 +121,8 @@ describe("the season's pass", () => {
     [1200, 20, '1200/1000', 1, 1],
   ])('with %i points stands at level %i', (points, level, words, share, inLevel) => {
     earn(points);
-    const { reached, shareOfPoints } = pass();
-    expect([reached, pass().getCardHasValue(), shareOfPoints, pass().getProgress()]).toEqual([
-      level,
-      words,
-      share,
-      inLevel,
-    ]);
+    const standing = seasonPoints(pass());
+    expect([pass().reached, standing.words, standing.share, standing.inLevel]).toEqual([level, words, share, inLevel]);
   });
 
   it('shows its rules once in a season, then claims what is new', async () => {

@@ -13,9 +13,9 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { statusBar } from '#shell/status/StatusBarViewController';
 import { ForwardCell } from '#tasks/bar/ForwardCell';
-import type { Gain } from '../entrance/PassEntrance';
+import type { Gain } from '../entrance/Gain';
 import { PassGauge } from '../entrance/PassGauge';
-import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from './MainLinePass';
+import { BpPassCardViewTriggerType, type MainLinePass, rulesSeen } from '../MainLinePass';
 
 const TEMPLATE = 'remote/-activity/-mainLineBp/mainboard/prefab/bp_task_view';
 /** As if so many points came, whatever they were. */

@@ -17,7 +17,6 @@ import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { i18nManager } from '#framework/i18nManager';
 import { PrefUtils } from '#framework/PrefUtils';
-import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { TickManager, TickTokSecond } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
@@ -286,24 +285,14 @@ export class MainBPController extends BaseController {
       record.received = record.count >= row.taskGoal;
       if (record.received) points += this.finish(row);
     }
-    const record = pass()?.passCardData;
-    if (record) record.exp = (record.exp ?? 0) + points;
+    pass()?.addPoints(points);
     this.finishRemedy();
     if (points > 0) PlayerManager.sync();
 
     if (BoardController.inBoard() && !Entry.getController('StoreViewController')?.isViewVisible) {
       this.dispatch(EventName.MAIN_BP_ACHIEVE_TASK_VALUE_UPDATE, { datas: first.record } satisfies TaskUpdate);
     }
-    if (record && points > 0) {
-      this.dispatch(EventName.UP_PASSCARD_RES, {
-        resourceType: ResourceType.MainBp,
-        addValue: points,
-        isNotShowAnimation: false,
-        isRealNumber: false,
-        animationPoint: ZERO,
-        passCardId: record.activityId,
-      });
-    }
+    if (points > 0) pass()?.announce(points, ZERO);
     for (const { row } of counted) {
       const update: TaskUpdate = { datas: this.findUserTask(row.id) };
       this.dispatch(EventName.MAIN_BP_TASK_VALUE_UPDATE, update);

@@ -13,9 +13,9 @@ import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { ChildView } from '#framework/views/ChildView';
 import { keepPicture, showLate } from '#shell/rewards/latePicture';
+import { BpPassCardViewTriggerType } from '../MainLinePass';
 import { BpTaskView } from './BpTaskView';
 import type { TaskUpdate } from './MainBPController';
-import { BpPassCardViewTriggerType } from './MainLinePass';
 
 const MOVE = 0.5;
 const SOFT = { easing: 'sineOut' } as const;

@@ -2,10 +2,10 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
+import { BpPassCardViewTriggerType, type MainLinePass } from '../MainLinePass';
 import { PassReward } from '../PassReward';
 import { BasePassCardView, type PassParts, pulse } from '../screen/BasePassCardView';
 import type { PassList } from '../screen/PassList';
-import { BpPassCardViewTriggerType, type MainLinePass } from './MainLinePass';
 import { TaskSheet } from './TaskSheet';
 
 /** The pass of the daily tasks: its levels, and before them the tasks of the day. */

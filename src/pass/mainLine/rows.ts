@@ -14,11 +14,11 @@ import { TickManager } from '#framework/TickManager';
 import { SDKManager } from '#platform/SDKManager';
 import { registerTrailingCell } from '#tasks/bar/sideCellRows';
 import { orderHandedIn } from '#tasks/orderMoments';
+import { BpPassCardViewTriggerType, rulesSeen } from '../MainLinePass';
 import { registerPass } from '../registerPass';
 import { BpTaskView } from './BpTaskView';
 import type { TaskProgress } from './MainBPController';
 import { MainLineBpPassCardView } from './MainLineBpPassCardView';
-import { BpPassCardViewTriggerType, MainLinePass, rulesSeen } from './MainLinePass';
 
 /* Where the daily tasks and their pass take part in the game. */
 
@@ -29,7 +29,16 @@ const PAUSE = 3 * 86_400;
 const run = () => Entry.getController('MainBPController');
 const pass = () => Entry.getController('MainLineBpPassCardViewController');
 
-registerPass('MainLineBpPassCard', MainLinePass, MainLineBpPassCardView);
+registerPass('MainLineBpPassCard', {
+  folder: 'remote/-activity/-mainLineBp/passcard/prefab',
+  screen: MainLineBpPassCardView,
+  rules: 'MainLineBpPassCardRuleViewController',
+  reminder: {
+    popup: 'MainBpPassCardRemindViewTask',
+    key: 'com.game.remind.mainbp',
+    figure: { file: 'Snack', animation: 'idle' },
+  },
+});
 
 registerRulePage('MainLineBpPassCardRuleView', {
   folder: 'remote/-activity/-mainLineBp/passcard/bprule',

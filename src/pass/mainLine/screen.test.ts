@@ -18,7 +18,7 @@ import { PassReward } from '../PassReward';
 import './MainBpAchieveTaskView';
 import { MainBpAchieveTaskViewController } from './MainBpAchieveTaskViewController';
 import './MainLineUnlockView';
-import { rulesSeen } from './MainLinePass';
+import { rulesSeen } from '../MainLinePass';
 import { MainLineUnlockViewController } from './MainLineUnlockViewController';
 import { nextMorning } from './mornings';
 import { type OpenTasks, openTasks } from './testing/openTasks';

@@ -2,6 +2,7 @@ import { LateFigure } from '#activity/entrances/list/LateFigure';
 import { HotsellModel } from '#config/generated/models';
 import { SpriteAtlas } from '#engine/assets/assets';
 import { Label } from '#engine/components/Label';
+import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
@@ -9,8 +10,9 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { QXTableView } from '#framework/widgets/QXTableView';
+import type { PassFigure } from '../PassLook';
 import { PassReward, type Track, tracksOf } from '../PassReward';
-import type { PassName } from '../passes';
+import type { PassQuestion } from '../passes';
 import type { PassCardRemindViewController } from './PassCardRemindViewController';
 import { RewardTable } from './RewardTable';
 
@@ -22,6 +24,7 @@ const TABLES = ['single_table_view', 'middle_table_view', 'high_table_view'] as 
 export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_card_remind_view'> {
   private tables: readonly RewardTable[] = [];
   private figure: LateFigure | undefined;
+  private figureScale = 1;
   private offer = PassReward.None;
 
   viewPrefabDirectory(): string {
@@ -50,10 +53,12 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     this.addClickEventListenerByName('close$Button', () => void this.leave());
     this.addEventListener(EventName.PASSCAED_BUY_SUCCESS, () => void this.onBought());
     const spine = this.getNodeWithName('spine');
-    if (spine) this.figure = new LateFigure(spine);
+    if (!spine) return;
+    this.figure = new LateFigure(spine);
+    this.figureScale = spine.scaleX;
   }
 
-  override onOpen(pass: PassName): void {
+  override onOpen(pass: PassQuestion): void {
     this.offer = this.controller.offer;
     this.refreshView();
     this.showPass(pass);
@@ -97,13 +102,30 @@ export class PassCardRemindView extends BaseView<'remote/-passCard/remind/pass_c
     } else if (offer !== PassReward.None) single?.show(controller.getPassCardReward(offer as Track));
   }
 
-  private showPass({ activity, cupId, clientBtnId }: PassName): void {
+  private showPass({ activity, cupId, clientBtnId }: PassQuestion): void {
     const titles = this.getAssetWithName('textures', SpriteAtlas);
     const title = titles?.getSpriteFrame(`title_${cupId || clientBtnId || activity}`);
     const sprite = this.getComponentWithName('title', Sprite);
     if (sprite && title) sprite.spriteFrame = title;
-    const [file, animation] = this.controller.currentPassViewController?.pass.reminder?.figure ?? [];
-    if (file && animation) void this.figure?.show(`${FOLDER}/spine/${file}`, animation);
+    const figure = this.controller.currentPassViewController?.look?.reminder?.figure;
+    if (figure) void this.showFigure(figure);
+  }
+
+  private async showFigure({
+    folder = `${FOLDER}/spine`,
+    file,
+    animation,
+    skin,
+    scale = 1,
+    x,
+  }: PassFigure): Promise<void> {
+    const isShown = await this.figure?.show(`${folder}/${file}`, animation);
+    const node = this.getNodeWithName('spine');
+    if (!isShown || !node) return;
+    node.scale = scale * this.figureScale;
+    if (x !== undefined) node.x = x;
+    const skeleton = node.getComponent(Skeleton);
+    if (skeleton) skeleton.skin = skin?.() ?? 'default';
   }
 
   private priceOf(bought: PassReward): string {

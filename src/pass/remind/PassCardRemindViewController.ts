@@ -6,7 +6,7 @@ import { BaseViewController } from '#framework/views/BaseViewController';
 import type { RewardItem } from '#schema/pb';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { PassReward, saleNumber, type Track } from '../PassReward';
-import type { PassName } from '../passes';
+import type { PassQuestion } from '../passes';
 import type { PassCardRemindView } from './PassCardRemindView';
 
 /** Up to so many kinds of rewards are shown one by one. */
@@ -16,9 +16,9 @@ const IN_A_LINE = 4;
 /** Offers the tracks that were never bought, with all that they would pay for the reached levels. */
 @registerClass('PassCardRemindViewController')
 export class PassCardRemindViewController extends BaseViewController<PassCardRemindView> {
-  private named: PassName = {};
+  private named: PassQuestion = {};
 
-  override showView(pass: PassName, callback?: (controller: this) => void): void {
+  override showView(pass: PassQuestion, callback?: (controller: this) => void): void {
     this.named = pass;
     super.showView(pass, callback);
   }

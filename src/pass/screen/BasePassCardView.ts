@@ -69,7 +69,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
   private newLevel = -1;
 
   viewPrefabDirectory(): string {
-    return this.rules.pass.folder;
+    return this.rules.look?.folder ?? '';
   }
 
   override onInit(): void {
@@ -80,9 +80,9 @@ export abstract class BasePassCardView extends BaseView<Template> {
     }
     this.addClickEventListenerByName(parts.claimAll, () => void this.claimAll());
     this.addClickEventListenerByName('collectBtn', () => this.clickCollectBtn());
-    this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.pass.rules)?.showView());
-    this.addClickEventListenerByName('rank$Button', () => pageNamed(rules.pass.ranking)?.showView());
-    this.setNodeActive('rank$Button', rules.isPlayable && pageNamed(rules.pass.ranking) !== undefined);
+    this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.look?.rules)?.showView());
+    this.addClickEventListenerByName('rank$Button', () => pageNamed(rules.look?.ranking)?.showView());
+    this.setNodeActive('rank$Button', rules.isPlayable && pageNamed(rules.look?.ranking) !== undefined);
     for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
     countDown(this, rules);
@@ -130,7 +130,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   /** Where more is to be earned. */
   protected clickCollectBtn(): void {
-    this.rules.hideView(goToBoard);
+    this.rules.hideView(this.rules.look?.leadsTo ?? goToBoard);
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 

@@ -1,9 +1,9 @@
 import type { TaskDetailType } from '#data/TaskDetailType';
 import { classByName, type NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
+import type { MainLinePass } from '../../MainLinePass';
 import { type OpenPass, openPass } from '../../testing/openPass';
 import { MainBPController } from '../MainBPController';
-import type { MainLinePass } from '../MainLinePass';
 import '../rows';
 
 export interface OpenTasks extends Pick<OpenPass, 'stage' | 'save' | 'registry'> {

@@ -4,9 +4,9 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { TickManager } from '#framework/TickManager';
 import type { EventParameters } from '#framework/trackEvent';
 import type { PassCardData } from '#schema/pb';
-import { BasePassCardViewController } from '../BasePassCardViewController';
-import type { PassReport } from '../PassClaims';
-import { TrackName } from '../PassReward';
+import { BasePassCardViewController } from './BasePassCardViewController';
+import type { PassReport } from './PassClaims';
+import { TrackName } from './PassReward';
 
 /** What has opened the pass, for the reports. */
 export enum BpPassCardViewTriggerType {
@@ -83,11 +83,11 @@ export abstract class MainLinePass extends BasePassCardViewController {
   }
 
   /** Nothing is left to be earned. */
-  getFinishAll(): boolean {
+  override getFinishAll(): boolean {
     return this.reached >= LAST;
   }
 
-  getNotHasNextRewards(): boolean {
+  override getNotHasNextRewards(): boolean {
     return !this.isHasUnGeted() && this.reached >= this.showModels.length;
   }
 

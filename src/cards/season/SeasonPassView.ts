@@ -1,0 +1,14 @@
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
+import { seasonPoints } from './seasonPoints';
+
+/** The pass of a card season. */
+export abstract class SeasonPassView extends TwoTrackPassView {
+  override refresh(): void {
+    super.refresh();
+    const { words, share } = seasonPoints(this.rules);
+    const bar = this.getComponentWithName('progress', ProgressBar);
+    if (bar) bar.progress = share;
+    this.setText('exp_label', words);
+  }
+}

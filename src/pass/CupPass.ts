@@ -1,0 +1,59 @@
+import type { BaseView } from '#framework/views/BaseView';
+import type { PassCardData } from '#schema/pb';
+import { BasePassCardViewController } from './BasePassCardViewController';
+import { cupOf, type Goods } from './passes';
+import { newRecord, recordsOfPasses } from './records';
+
+/** A pass that belongs to cups: each has a record for good, and a bought track goes to the cup that it was bought for. */
+export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCardViewController<V> {
+  /** The one that is played now, else the first one. */
+  get cupId(): string {
+    return this.look?.cup?.() ?? Object.keys(this.pass.cups ?? {})[0] ?? '';
+  }
+
+  override get trackCupId(): string {
+    return this.cupId;
+  }
+
+  override get passCardData(): PassCardData {
+    return this.recordOf(this.cupId);
+  }
+
+  override getPasscardDataByCupId(cupId?: string): PassCardData {
+    return this.recordOf(cupId || this.cupId);
+  }
+
+  override get pointsId(): string {
+    return this.cupId;
+  }
+
+  /** A cup can be played without a live event, for as long as it is the player's. */
+  override get isOnline(): boolean {
+    return this.look?.cup?.() !== undefined;
+  }
+
+  override get isOpen(): boolean {
+    return this.isOnline;
+  }
+
+  override get isOver(): boolean {
+    return false;
+  }
+
+  override recordForPurchase(payId: string): PassCardData | undefined {
+    const cupId = cupOf(this.pass, payId);
+    return cupId === undefined ? undefined : this.recordOf(cupId);
+  }
+
+  protected override goods(cupId?: string): Goods {
+    return this.pass.cups?.[cupId || this.cupId] ?? {};
+  }
+
+  private recordOf(cupId: string): PassCardData {
+    const known = recordsOfPasses().find((record) => record.cupId === cupId);
+    if (known) return known;
+    const record = Object.assign(newRecord(this.runId, this.activityType), { cupId });
+    recordsOfPasses().push(record);
+    return record;
+  }
+}

@@ -1,0 +1,59 @@
+import { Entry } from '#framework/Entry';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import { PassCardViewTriggerType, PassReward } from '../PassReward';
+import { BasePassCardView, type PassParts, pulse } from './BasePassCardView';
+
+const WORDS = ['activity_end_text', 'get_all_text', 'finish_all_text', 'exp_label'] as const;
+
+/**
+ * The screen of a pass with one paid track and a last level: new levels are climbed and claimed as soon as it opens. Its
+ * template comes from `twoTrackScreen` of the prefab kit.
+ */
+export abstract class TwoTrackPassView extends BasePassCardView {
+  protected override readonly parts: PassParts = {
+    heads: [{ track: PassReward.High, button: 'pay_btn', price: 'pay_btn_node', paid: 'paied_label' }],
+    claimAll: 'get_all_node',
+    rules: 'idear_btn',
+  };
+
+  override onInit(): void {
+    super.onInit();
+    this.addClickEventListenerByName('get_all_btn', () => void this.claimAll());
+    pulse(this.getNodeWithName('pay_btn_node'));
+  }
+
+  override onOpen(): void {
+    this.begin(PassCardViewTriggerType.CLICK, () => this.rules.reached > 1);
+  }
+
+  /** The page with the rules comes first, once in each run. */
+  override onOpenAnimationComplete(): void {
+    const { rules = '', rulesSeen } = this.rules.look ?? {};
+    const page = rulesSeen?.isSeen === false ? Entry.getControllerByName(rules, BaseViewController) : undefined;
+    void showAndWait(page).then(() => this.isActive() && super.onOpenAnimationComplete());
+  }
+
+  override refresh(): void {
+    super.refresh();
+    const { rules } = this;
+    this.setNodeActive('get_all_node', rules.getUnlockStateByType(PassReward.High) && this.hasClaims);
+    if (rules.pass.soldOnlyInPlay && !rules.isOpen) this.setNodeActive('pay_btn_node', false);
+    this.setText('level_label', rules.passCardDisplayData.level);
+    const word = this.wordInPlaceOfPoints();
+    for (const name of WORDS) this.setNodeActive(name, name === word);
+  }
+
+  /** New levels speak for themselves. */
+  protected override async announce(): Promise<void> {}
+
+  /** The rules have taken the place of the tour. */
+  protected override async introduce(): Promise<void> {}
+
+  private wordInPlaceOfPoints(): (typeof WORDS)[number] {
+    const { rules } = this;
+    if (!rules.isOpen) return 'activity_end_text';
+    if (rules.getNotHasNextRewards()) return 'get_all_text';
+    return rules.getFinishAll() ? 'finish_all_text' : 'exp_label';
+  }
+}

@@ -1,4 +1,4 @@
-import type { Seen } from '#activity/kit/rulePage';
+import type { Seen } from '#activity/kit/Seen';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';

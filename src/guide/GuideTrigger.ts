@@ -1,10 +1,14 @@
 import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
+import { guideNamed } from './registerGuide';
 import { RectMerge } from './TutorialParams';
 
 const start = (checker: string, merge?: RectMerge): boolean =>
   Entry.getManager('GuideManager')?.checkGuideAndExecute(checker, merge) ?? false;
+
+/** Saves remember the names, so they stay as they once were. */
+const ENDINGS = ['Checker', 'GuideChecker', 'Check'];
 
 /** Once the newcomer has been led through his first order and his first sofa, hints may come. */
 const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExecuted() && start(checker);
@@ -12,11 +16,16 @@ const afterRookie = (checker: string): boolean => GuideTrigger.isRookieGuideExec
 /** The moments at which a guide is offered its chance. Each answers whether one has started. */
 @registerClass('GuideTrigger')
 export class GuideTrigger {
-  /** Guides of features need no trigger here: "checkCandyMatchGuide" offers "CandyMatchChecker". */
+  /**
+   * Guides of features need no trigger here: "checkCandyMatchGuide" offers "CandyMatchChecker". Those that are called
+   * otherwise are offered by their own name.
+   */
   static offer(name: string): boolean {
     const trigger: unknown = Reflect.get(GuideTrigger, name);
     if (typeof trigger === 'function') return trigger() === true;
-    return start(name.replace(/^check(\w+?)(Guide)?$/, '$1Checker'));
+    const stem = name.replace(/^check(\w+?)(Guide)?$/, '$1');
+    const found = [name, ...ENDINGS.map((ending) => stem + ending)].find(guideNamed);
+    return found !== undefined && start(found);
   }
 
   static isRookieGuideExecuted(): boolean {

@@ -9,6 +9,7 @@ import { playSound } from '#framework/playSound';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager } from '#framework/views/ViewManager';
+import { TaskView } from '#tasks/bar/TaskView';
 import { BaseGuideAction } from './BaseGuideAction';
 import { hasReadyOrder } from './checkers';
 import { heard } from './heard';
@@ -279,6 +280,9 @@ registerStep('OpenReceiveList', async () => {
   await mainBoardScreen()?.taskView?.unclaimedBtn?.openUnclaimedList();
   await delayPromise(0.35);
 });
+
+/** Back to the events, which stand before the orders. */
+registerStep('TurnLeftTask', () => TaskView.instantiate?.srollToLeft());
 
 /* Steps that the view of their target does. */
 

@@ -189,6 +189,13 @@ it('runs the guide of a feature, on whose view it lies', async () => {
   expect(startGuide('checkTestFairGuide')).toBe(false);
 });
 
+it('offers guides that are called otherwise, also by their own name', () => {
+  registerGuide('TestTentCheck', '1', () => true);
+  fillTable(GuideModel, [{ id: '1' }]);
+  const offers = ['checkTestTentsGuide', 'checkTestTentGuide', 'TestTentCheck'].map((name) => startGuide(name));
+  expect(offers).toEqual([false, true, true]);
+});
+
 it('waits for its feature at a row that has no next one, and lets go of the screen', async () => {
   // Rectangles come first, wherever they stand.
   const fields = { force: true, next: '-1', locations: ['TestCircle', 'TestButton'], action: ['HideView_None'] };

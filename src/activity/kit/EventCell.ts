@@ -7,16 +7,22 @@ import { nextFramePromise } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import type {} from '#shell/status/StatusBarViewController';
 import type { SideCell } from '#tasks/bar/SideCell';
-import type { Activity } from '../Activity';
 import { MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
-import { countDown } from './countDown';
+import { countDown, type Playable } from './countDown';
 
 const NOWHERE = new Rect(0, 0, 0, 0);
+
+interface Flight {
+  /** Its picture takes the place of the template's "sprite". */
+  readonly itemId?: string;
+  readonly sound?: boolean;
+}
 
 /** A live event among the orders: it counts down to the event's end, opens its page, and catches what was won for it. */
 export abstract class EventCell extends ChildView implements SideCell {
   protected abstract readonly template: string;
-  protected abstract get rules(): { readonly activity: Activity | undefined } | undefined;
+  /** An event without a run of the server's says by itself until when it can be played. */
+  protected abstract get rules(): { readonly activity: Playable | undefined } | undefined;
   protected abstract openPage(): void;
   /** Everything that it tells; also when the player scrolls back to it. */
   protected abstract refresh(): void;
@@ -58,7 +64,7 @@ export abstract class EventCell extends ChildView implements SideCell {
   }
 
   /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
-  protected async flyIn(thing: string, from: Point): Promise<void> {
+  protected async flyIn(thing: string, from: Point, { itemId = '', sound = false }: Flight = {}): Promise<void> {
     // Whoever has won it goes on first.
     await nextFramePromise();
     const template = this.getPrefabWithName(thing);
@@ -69,10 +75,10 @@ export abstract class EventCell extends ChildView implements SideCell {
     flight.bindNode(node);
     sky.showAnimationNode(node);
     await flight.showAnimationParam({
-      itemId: '',
+      itemId,
       start: from,
       target: this.boundNode.worldPosition,
-      showAudio: false,
+      showAudio: sound,
     });
   }
 }

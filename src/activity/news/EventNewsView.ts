@@ -1,0 +1,126 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import { tween } from '#engine/Tween';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { atMost } from '#framework/atMost';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { Logger } from '#framework/Logger';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { showLate, showNothing } from '#shell/rewards/latePicture';
+import type { News } from './tellNews';
+
+/** Seconds: for a step of its appearance, to read it, to rise and fade, and for one turn of the rays. */
+const [STEP, READ, RISE, TURN] = [0.1, 1, 0.5, 8];
+/** Whoever forgets to send a notice away does not leave it there for ever. */
+const LONGEST = 10;
+
+/** One notice at a time: it pops up, is read, and goes in its own way. */
+@registerClass('EventNewsView')
+export class EventNewsView extends BaseView<'remote/-activity/-news/event_news_view'> {
+  /** What shows now; a late picture or figure of an earlier notice finds another one here. */
+  private news: News | undefined;
+  private canGo = false;
+  private releases: (() => void)[] = [];
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-news';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('ground', () => this.canGo && this.viewController?.hideView());
+  }
+
+  override onOpen(news: News): void {
+    const waits = news.goes === 'withTap';
+    this.news = news;
+    this.canGo = false;
+    for (const name of ['ground', 'rays'] as const) this.setNodeActive(name, waits);
+    for (const name of ['go_on', 'figure'] as const) this.setNodeActive(name, false);
+    this.setText('words', i18nManager.getLabel(news.words));
+    this.showPicture(news.picture);
+    if (news.sound) playSound(news.sound);
+    void this.run(news);
+  }
+
+  override onClose(): void {
+    this.news = undefined;
+    for (const name of ['news', 'rays'] as const) {
+      const node = this.getNodeWithName(name);
+      if (node) engine.tweens.stopAllByTarget(node);
+    }
+    const skeleton = this.getComponentWithName('figure', Skeleton);
+    if (skeleton) skeleton.data = undefined;
+    for (const release of this.releases.splice(0)) release();
+  }
+
+  private async run(news: News): Promise<void> {
+    const { figure, words, goes = 'byItself' } = news;
+    const shown = figure && atMost(LONGEST, `The figure of "${words}"`, this.play(news, ...figure));
+    await Promise.all([this.appear(), shown]);
+    if (this.news !== news) return;
+    this.canGo = true;
+    if (goes === 'withTap') this.setNodeActive('go_on', true);
+    else await this.rise(goes === 'whenTold' ? LONGEST : READ);
+    if (this.news === news && goes !== 'withTap') this.viewController?.hideView();
+  }
+
+  private async appear(): Promise<void> {
+    const [node, rays] = [this.getNodeWithName('news'), this.getNodeWithName('rays')];
+    if (!node) return;
+    const opacity = node.getComponent(Opacity);
+    if (opacity) opacity.opacity = 255;
+    if (rays?.active) tween(rays).by(TURN, { angle: -360 }).repeatForever().start();
+    Object.assign(node, { scale: 0.4, y: 120 });
+    await tween(node).to(STEP, { scale: 1.1 }).to(STEP, { scale: 0.95 }).to(STEP, { scale: 1 }).finished();
+  }
+
+  private async rise(after: number): Promise<void> {
+    const node = this.getNodeWithName('news');
+    const opacity = node?.getComponent(Opacity);
+    if (!node || !opacity) return;
+    tween(opacity).delay(after).to(RISE, { opacity: 0 }).start();
+    await tween(node).delay(after).by(RISE, { y: 100 }, { easing: 'quadOut' }).finished();
+  }
+
+  private showPicture(path: string | undefined): void {
+    const sprite = this.getComponentWithName('picture', Sprite);
+    const assets = Entry.getManager(AssetsManager);
+    if (!sprite || !assets) return;
+    showNothing(sprite);
+    if (!path) return;
+    void showLate(
+      sprite,
+      this.hold(assets.loadSpriteFrameAsync(path), () => assets.releaseSpriteFrame(path)),
+    );
+  }
+
+  private async play(news: News, path: string, plays: string, goesOn?: string): Promise<void> {
+    const skeleton = this.getComponentWithName('figure', Skeleton);
+    const assets = Entry.getManager(AssetsManager);
+    if (!skeleton || !assets) return;
+    try {
+      const data = await this.hold(assets.loadSpineAsync(path), () => assets.releaseAsset(path, 'spine'));
+      if (this.news !== news) return;
+      skeleton.data = data;
+      this.setNodeActive('figure', true);
+      await skeleton.play(plays);
+      if (goesOn && this.news === news) skeleton.setAnimation(goesOn, true);
+    } catch (error) {
+      Logger.warn(`The figure "${path}" did not come; the notice does without it.`, error);
+    }
+  }
+
+  /** Gives back what was loaded for a notice when it closes, or at once when it has closed already. */
+  private async hold<T>(load: Promise<T>, release: () => void): Promise<T> {
+    const { news } = this;
+    const asset = await load;
+    if (this.news === news) this.releases.push(release);
+    else release();
+    return asset;
+  }
+}

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it } from 'vitest';
+import view from '#content/prefabs/remote/-activity/-news/event_news_view';
+import { engine } from '#engine/Engine';
+import '#framework/views/ViewAnimators';
+import { Stage } from '#hosts/headless/Stage';
+import './EventNewsView';
+import { EventNewsViewController } from './EventNewsViewController';
+import { type News, tellNews } from './tellNews';
+
+const TEMPLATE = 'remote/-activity/-news/event_news_view';
+
+let stage: Stage;
+let news: EventNewsViewController;
+const heard: string[] = [];
+
+const tell = (words: string, more: Partial<News> = {}) => {
+  const notice = tellNews({ words, ...more });
+  void notice.shown.then(() => heard.push(`${words} shows`));
+  void notice.gone.then(() => heard.push(`${words} gone`));
+  return notice;
+};
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.prefab(TEMPLATE, view);
+  news = stage.controller(EventNewsViewController);
+  heard.length = 0;
+});
+
+it('goes by itself, one after another, and keeps nobody from playing', async () => {
+  tell('frenzy', { figure: ['fair/torrent', 'Torrent'] });
+  tell('butterfly');
+  await stage.seconds(1);
+  expect([heard, engine.root.find('ground')?.active]).toEqual([['frenzy shows'], false]);
+  await stage.seconds(4);
+  expect(heard).toEqual(['frenzy shows', 'frenzy gone', 'butterfly shows', 'butterfly gone']);
+});
+
+it('waits for a tap, but not for one that came before it was read', async () => {
+  tell('rare', { goes: 'withTap' });
+  const tap = () => news.getView()?.getNodeWithName('ground')?.emit('click');
+  await stage.seconds(0.1);
+  tap();
+  await stage.seconds(20);
+  expect(heard).toEqual(['rare shows']);
+  tap();
+  await stage.seconds(1);
+  expect(heard).toEqual(['rare shows', 'rare gone']);
+});
+
+it('goes when it is told to, before it came, or after a while without a word', async () => {
+  const [first, late] = [tell('escape', { goes: 'whenTold' }), tell('late', { goes: 'whenTold' })];
+  tell('forgotten', { goes: 'whenTold' });
+  await stage.seconds(3);
+  late.end();
+  first.end();
+  await stage.seconds(2);
+  expect(heard).toEqual(['escape shows', 'escape gone', 'late shows', 'late gone', 'forgotten shows']);
+  await stage.seconds(10);
+  expect(heard.at(-1)).toBe('forgotten gone');
+});
+
+it('ends when its template does not come, and where nobody shows notices', async () => {
+  stage.forget(TEMPLATE);
+  tell('lost');
+  await stage.seconds(1);
+  expect(heard).toEqual(['lost shows', 'lost gone']);
+  new Stage();
+  await tellNews({ words: 'nobody' }).gone;
+});

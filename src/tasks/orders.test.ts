@@ -7,12 +7,20 @@ import {
   SmartTaskModel,
 } from '#config/generated/models';
 import { fillTable } from '#data/testTables';
+import { BaseController } from '#framework/BaseController';
+import { registerClass } from '#framework/registry';
+import { Stage } from '#hosts/headless/Stage';
 import { bandWidth, slotCenters } from './cells/cellSize';
 import { BaseTask, type TaskRow } from './orders/BaseTask';
 import { TaskRewardType as Reward } from './TaskInterface';
 
 const row = <R extends TaskRow>(Row: new () => R, fields: Partial<R>): R => Object.assign(new Row(), fields);
 const rewards = (order: BaseTask) => order.rewardItems.map(({ type, count }) => [Reward[type], count]);
+
+@registerClass('GoldenPigController')
+class Pig extends BaseController {
+  getRewardBeanCount = (stars: number) => 2 * stars;
+}
 
 test('an order pays its things, a share for each event, and stars when there are any', () => {
   fillTable(PackModel, []);
@@ -30,6 +38,15 @@ test('an order pays its things, a share for each event, and stars when there are
   const pays = (order: BaseTask) => order.rewardItems.some(({ type }) => type === Reward.GoldenPigValue);
   expect(pays(new BaseTask(row(ChiefCardBoxTaskModel, {})))).toBe(false);
   expect(pays(new BaseTask(row(LimitCardBoxTaskModel, {})))).toBe(true);
+});
+
+test('an event that begins later has its share of orders that are there already', () => {
+  const stage = new Stage();
+  const order = new BaseTask(row(MainTaskModel, { rewardMagicnum: 10 }));
+  const beans = () => order.rewardItems.find(({ type }) => type === Reward.GoldenPigValue)?.count;
+  expect(beans()).toBe(0);
+  stage.controller(Pig);
+  expect(beans()).toBe(20);
 });
 
 test('progress counts each wanted thing; an order that cannot be taken wants nothing', () => {

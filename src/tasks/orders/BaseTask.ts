@@ -33,7 +33,6 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
   /** Unique over all kinds. */
   readonly markStr: string;
   taskState: TaskState | undefined;
-  readonly rewardItems: readonly TaskReward[];
   /** It is being handed in. */
   isComplete = false;
   private readonly items: readonly TaskItem[];
@@ -43,7 +42,11 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     this.taskType = configModel.taskType;
     this.markStr = `${this.taskType}_${this.taskId}`;
     this.items = configModel.taskItems.map((goodId) => ({ goodId, isComplete: false }));
-    this.rewardItems = rewardsOfRow(configModel, () => this.onCustomParseTaskRewards(configModel));
+  }
+
+  /** Asked anew whenever the order is shown or paid: live events may begin meanwhile, and say then what is theirs. */
+  get rewardItems(): readonly TaskReward[] {
+    return rewardsOfRow(this.configModel, () => this.onCustomParseTaskRewards(this.configModel));
   }
 
   /** Empty while the order cannot be taken. */
@@ -99,7 +102,6 @@ export class BaseTask<Row extends TaskRow = TaskRow> {
     return false;
   }
 
-  /** Runs within the constructor: fields of a subclass are not there yet. */
   protected onCustomParseTaskRewards(_row: Row): TaskReward[] {
     return [];
   }

@@ -107,6 +107,24 @@ test.each([
   expect(takePassCard).toHaveBeenCalledTimes(pid === '170007' ? 1 : 0);
 });
 
+test('what only an event can take waits for its code, which is wanted for it, and then comes by itself', async () => {
+  const page = await open();
+  const { featuresCame } = await import('#common/Feature');
+  const { isPaidFor } = await import('#common/rewards/takers');
+  const wanted = () => isPaidFor(Kind.REWARD_TYPE_NATIONAL_PASS);
+  await buyAside(page, '170007', Point.POINT_HOT_SELL);
+  expect(wanted()).toBe(false);
+  await look(page);
+  expect([orders(page), boxes, wanted()]).toEqual([[['170007', 'paid']], [], true]);
+  const takePassCard = vi.fn();
+  page.controllers.set('PassCardController', { canTake: () => true, takePassCard });
+  featuresCame.emit();
+  await eventually(() => expect(orders(page)).toEqual([['170007', 'finished']]));
+  expect(takePassCard).toHaveBeenCalledTimes(1);
+  await look(page);
+  expect(wanted()).toBe(false);
+});
+
 test('a list that begins with a broken order still brings the good one behind it', async () => {
   const page = await open();
   const order = (orderId: string, type: Kind) =>

@@ -1,16 +1,22 @@
 import type { GetType } from '#data/GetType';
 import type { PlayedEvent } from '#framework/awaited';
+import type { RewardItem } from '#schema/pb';
 
 /* What rewards bring to features that are still to be written; the floors above ask the same classes. */
 
-interface Jigsaw extends PlayedEvent {
+/** Goods of the event may arrive when there is no run for them: they wait then. */
+interface Buyable {
+  canTake(reward: RewardItem): boolean;
+}
+
+interface Jigsaw extends PlayedEvent, Buyable {
   /** Point 0 takes the piece that fits everywhere. */
   addJigsawRes(point: number, amount: number, getType?: GetType): void;
   /** Takes the gift of the link by which the game was opened. */
   getGiveJigsaw(isShow: boolean): void;
 }
 
-interface YearsEve extends PlayedEvent {
+interface YearsEve extends PlayedEvent, Buyable {
   addZodiacById(id: string, options: { readonly value: number; readonly isSaveData: boolean }): void;
 }
 
@@ -18,7 +24,7 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     JigsawController: Jigsaw;
     YearsEveController: YearsEve;
-    FortunateCatController: {
+    FortunateCatController: Buyable & {
       /** Orders pay a reward more. */
       readonly rightIsWorking: boolean;
       addRightTime(): void;

@@ -6,9 +6,11 @@ import type { UserDataModel } from '#data/UserDataModel';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnRewardType as Kind, type RewardItem } from '#schema/pb';
 import { resourceOfReward } from './rewardKinds';
+import { canBeTaken } from './takers';
 import { announceUnclaimed } from './unclaimedChanged';
 
 /** What a reward does to the save when it is taken, and what only needs redrawing when the save has it already. */
@@ -67,6 +69,7 @@ export function takeReward(reward: RewardItem, options: ResourceChangeOptions, d
   const save = PlayerManager.instance?.userData;
   if (!save) return;
   const resource = resourceOfReward(reward.type);
+  if (!canBeTaken(reward)) Logger.error(`Nobody takes a reward of kind ${Kind[reward.type]} now: it is lost.`);
   if (resource === undefined) {
     OTHERS[reward.type]?.({ save, reward, options, delivered });
     return;

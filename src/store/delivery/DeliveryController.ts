@@ -1,5 +1,7 @@
+import { featuresCame } from '#common/Feature';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { canBeTaken, isAnythingAwaited, noteAwaited } from '#common/rewards/takers';
 import { announceUnclaimed } from '#common/rewards/unclaimedChanged';
 import { MergeItemModel } from '#config/generated/models';
 import { GetType } from '#data/GetType';
@@ -16,7 +18,7 @@ import { TickManager } from '#framework/TickManager';
 import { trackEvent } from '#framework/trackEvent';
 import { AnalyticsChannel } from '#platform/analytics/AnalyticsSDKInfo';
 import { SDKManager } from '#platform/SDKManager';
-import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point, type RewardItem } from '#schema/pb';
+import { EnRewardType as Kind, type PayOrder, EnPayPointType as Point } from '#schema/pb';
 import { OrderFault, orderFault } from './orderFault';
 import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
 
@@ -24,10 +26,6 @@ import { goodsSeen, orderDelivered, ownWayOf } from './paidMoments';
 const MOST_ROUNDS = 3;
 
 const dispatch = (name: string) => Entry.getManager(EventManager)?.dispatchEvent(name);
-
-/** A bought track waits until its pass is there to take it. */
-const isPassless = (reward: RewardItem): boolean =>
-  reward.type === Kind.REWARD_TYPE_NATIONAL_PASS && !Entry.getController('PassCardController')?.canTake(reward);
 
 /**
  * Hands the player what was paid for, each order once. The goods lie in the save that the list of orders came with; here
@@ -41,10 +39,12 @@ export class DeliveryController extends BaseController {
   override onGameStart(): void {
     SDKManager.Pay.queryOrderCall = (orders) => void this.getOrderReward([...orders]);
     SDKManager.Pay.agent?.checkDispelOrder?.();
+    featuresCame.attach('DeliveryController', () => isAnythingAwaited() && void SDKManager.Pay.queryOrder(false));
   }
 
   /** Takes the list of one order query. */
   async getOrderReward(orders: readonly PayOrder[]): Promise<void> {
+    noteAwaited(orders.flatMap(({ rewards }) => rewards ?? []));
     try {
       if (await this.checkOrderOver(orders)) {
         this.rounds = 0;
@@ -75,12 +75,10 @@ export class DeliveryController extends BaseController {
     return false;
   }
 
-  /** Without a fault that would keep it from being delivered. Faults are reported once. */
+  /** It can be delivered now: whoever takes its goods is there, and it has no fault. Faults are reported once. */
   checkRewardIsValid({ orderId, pid, rewards }: PayOrder): boolean {
-    const fault = rewards?.some(isPassless)
-      ? OrderFault.NoPass
-      : orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
-    if (fault === OrderFault.None) return true;
+    const fault = orderFault(rewards, (id) => MergeItemModel.getModelById(id) !== undefined);
+    if (fault === OrderFault.None) return rewards.every(canBeTaken);
     if (this.reported.has(orderId)) return false;
     this.reported.add(orderId);
     Logger.error(`Order ${orderId} of "${pid}" cannot be delivered: fault ${fault}.`);

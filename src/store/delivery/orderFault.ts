@@ -9,8 +9,6 @@ export const OrderFault = {
   NoAmount: -3,
   UnknownItem: -4,
   UnknownKind: -5,
-  /** Of a bought track: there is no run of its pass that it could open. */
-  NoPass: -6,
   NoList: -999,
 } as const;
 

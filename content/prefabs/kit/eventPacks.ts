@@ -22,6 +22,8 @@ import { dialog, viewParts } from './view';
 
 const GOODS = 'remote/-views/giftpack/parts/gift_box_goods';
 const STEP = 288;
+/** Beside the picture of a pack. */
+const GOODS_SIDE = [424, 204] as const;
 
 /** "time_label" while the event runs, "over_label" when it has ended and still shows. */
 function times(at: readonly [number, number]): readonly Draft[] {
@@ -36,8 +38,34 @@ function times(at: readonly [number, number]): readonly Draft[] {
 
 export type EventPack = readonly [ground: Stage, options: Omit<PackOptions, 'at'>];
 
-/** As many cells as the event has packs, the first on top. */
-export function eventPacks(name: string, title: string, packs: readonly EventPack[]): Draft {
+/** Over what the daily pack tells beside its picture: it is sold out until midnight. */
+function comesBack(place: Place): readonly Draft[] {
+  const over = within(...GOODS_SIDE);
+  return [
+    node(
+      'sold',
+      { ...place, size: GOODS_SIDE },
+      [],
+      [
+        node('mask', { size: GOODS_SIDE, active: false }, [
+          sprite('round', { size: GOODS_SIDE }, { tint: color.milk1 }),
+        ]),
+        node(
+          'gift_time_layout',
+          { active: false },
+          [],
+          [
+            text('gift_time_hint', '今天的已经买走啦，明天还有', { ...type.body, size: 26, at: over(212, 78) }),
+            text('gift_time_label', '13时45分', { ...type.name, size: 30, at: over(212, 126) }),
+          ],
+        ),
+      ],
+    ),
+  ];
+}
+
+/** As many cells as the event has packs, the first on top; `daily` when that one can be bought once a day. */
+export function eventPacks(name: string, title: string, packs: readonly EventPack[], { daily = false } = {}): Draft {
   const height = packs.length * STEP + 170;
   const at = within(750, height);
   const rays = node('rays', { size: [1500, 1500] }, [
@@ -50,6 +78,7 @@ export function eventPacks(name: string, title: string, packs: readonly EventPac
     ...packs.map(([ground, options], i) =>
       packCell(`activity_box_item_style_${i}`, ground, { ...options, at: at(375, 170 + STEP * (i + 0.5)) }),
     ),
+    ...(daily ? comesBack({ at: at(500, 170 + STEP / 2 - 3) }) : []),
     closeButton({ at: at(690, 66) }),
   ];
   return node(

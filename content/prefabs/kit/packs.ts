@@ -78,7 +78,9 @@ export function packCell(name: string, ground: Stage, options: PackOptions): Dra
     [
       lookUp([content]),
       part(AssetHolder, {
-        prefabs: [asset('prefab', 'remote/-views/giftpack/parts/gift_box_goods')],
+        prefabs: ['gift_box_goods', 'pop_info_window'].map((name) =>
+          asset('prefab', `remote/-views/giftpack/parts/${name}`),
+        ),
         atlas: [PACKS, TITLES].map((sheet) => asset('spriteAtlas', sheet)),
       }),
     ],

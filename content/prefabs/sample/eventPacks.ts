@@ -1,5 +1,5 @@
 // Packs of live events, with what is in them.
-import { eventPacks } from '../kit/eventPacks';
+import { type EventPack, eventPacks } from '../kit/eventPacks';
 import { goodsCell } from '../kit/packs';
 import { flowers } from '../remote/-activity/-activity_three_gift_pack/-all/-activity26/prefab/three_gift_pack_view';
 
@@ -10,7 +10,7 @@ export const levels = flowers('levels', true, [
   [small('res_2', '×265'), small('res_1', '×50'), small('gift', '')],
   [small('res_2', '×445'), small('res_1', '×50'), small('gift', '')],
 ]);
-export const window = eventPacks('window', '南瓜派对', [
+const festival: readonly EventPack[] = [
   [
     'stage_plum',
     {
@@ -44,4 +44,5 @@ export const window = eventPacks('window', '南瓜派对', [
       ],
     },
   ],
-]);
+];
+export const window = eventPacks('window', '南瓜派对', festival, { daily: true });

@@ -52,4 +52,3 @@ newDay.attach('laterOffers', () => {
 });
 newDay.attach('dumplingOffers', () => set({ yuan_xiao_pop_gift_counts: packNumber('30358', 3) }));
 newDay.attach('refresh', () => dispatch(EventName.ACTIVITY_ONLINE_STATUS_CHANGE));
-newDay.attach('halloween', () => PrefUtils.setBool('halloween_giftpack_view_open', false));

@@ -51,11 +51,6 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     this.payTag = payTagId;
   }
 
-  /** A light turns behind its goods. */
-  shine(isShining: boolean): void {
-    for (const each of this.goods) isShining ? each.startLight() : each.stopLight();
-  }
-
   protected override leftOf({ id, limitNum }: GiftModel): number {
     return limitNum - this.countOf(id);
   }

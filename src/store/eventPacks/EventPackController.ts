@@ -1,41 +1,18 @@
 import { ActivityController } from '#activity/ActivityController';
-import type { ActivityType } from '#activity/ActivityType';
+import { newDay } from '#activity/day/newDay';
 import { playerLevel } from '#activity/playerLevel';
 import { GiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { PlayerManager } from '#data/PlayerManager';
-import type { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
-import type { ResourceType } from '#framework/ResourceDefine';
+import { Entry } from '#framework/Entry';
 import { nameOf } from '#framework/registry';
 import { type EventParameters, trackEvent } from '#framework/trackEvent';
 import type { EnActivityType } from '#schema/pb';
 import { orderDelivered } from '../delivery/paidMoments';
+import { GiftPackController } from '../packs/GiftPackController';
+import type { EventPacks } from './EventPacks';
 
-/** The packs that a live event sells, and how it offers them. */
-export interface EventPacks {
-  /** As the reports call the event. */
-  readonly name: string;
-  readonly event: EnActivityType;
-  /** Its rows in the table "gifts". */
-  readonly rows: ActivityType;
-  /** Where the rows that are renewed with each run are others than those on sale. */
-  readonly renewed?: ActivityType;
-  /** A pack of another kind that is sold along. */
-  readonly extra?: string;
-  readonly entrance: ClientActivityType | ClientButtonType;
-  /** The field of the save that remembers the run. Events may share one. */
-  readonly slot: 'giftActivityIdOne' | 'giftActivityIdTwo';
-  /** Seconds until the packs are offered by themselves: a row of "packs" and the usual value. */
-  readonly delay: readonly [id: string, usual: number];
-  /** The preference that counts how often they still are today. */
-  readonly offersLeft: string;
-  /** How such an offer is called in the reports. */
-  readonly offerType: number;
-  /** What the player collects for the event, for the reports. */
-  readonly resource?: ResourceType;
-}
-
-/** The rules of a live event's packs: each run renews their limits. A subclass brings the event's settings. */
+/** The rules of a live event's packs: each run renews their limits. */
 export abstract class EventPackController extends ActivityController {
   abstract readonly packs: EventPacks;
 
@@ -55,15 +32,30 @@ export abstract class EventPackController extends ActivityController {
 
   override onInit(): void {
     super.onInit();
-    orderDelivered.attach(nameOf(this) ?? this.packs.name, ({ pid }) => {
+    const name = nameOf(this) ?? '';
+    orderDelivered.attach(name, ({ pid }) => {
       if (this.rows().some(({ id }) => id === pid)) this.report('pack_effect', { pack_type: pid });
     });
+    newDay.attach(name, () => Entry.getController(GiftPackController)?.checkResetAllGiftBox(this.rows()));
   }
 
   /** The packs on sale, in the order of the table. */
   rows(): readonly GiftModel[] {
-    const { rows, extra } = this.packs;
-    return GiftModel.modelsArray.filter(({ actType, id }) => actType === rows || id === extra);
+    const { rows, daily } = this.packs;
+    return GiftModel.modelsArray.filter(({ actType, id }) => actType === rows || id === daily);
+  }
+
+  /** In the order of the window: the daily one first, else the last of the table. */
+  shownRows(): readonly GiftModel[] {
+    const { daily } = this.packs;
+    const rows = this.rows();
+    if (daily === undefined) return rows.toReversed();
+    return [...rows].sort((a, b) => Number(b.id === daily) - Number(a.id === daily));
+  }
+
+  get isDailySoldOut(): boolean {
+    const row = this.rows().find(({ id }) => id === this.packs.daily);
+    return row !== undefined && row.limitNum > 0 && Entry.getController(GiftPackController)?.leftOf(row) === 0;
   }
 
   /** A new run: everything can be bought again. */
@@ -71,29 +63,35 @@ export abstract class EventPackController extends ActivityController {
     const save = PlayerManager.instance?.userData;
     const run = this.activity;
     if (!save || !run) return;
-    const { slot, renewed = this.packs.rows, extra } = this.packs;
     const runs = runsIn(this.runs).set(String(this.activityType), String(run.id));
-    save.activityData.giftActivityData[slot] = [...runs].map((pair) => pair.join(':')).join();
-    for (const { id, actType, limitNum } of GiftModel.modelsArray) {
-      const isOurs = actType === renewed || id === extra;
-      if (isOurs && limitNum > 0) save.shopData.setGoodsBuyNumberById(id, limitNum);
+    save.activityData.giftActivityData[this.slot] = [...runs].map((pair) => pair.join(':')).join();
+    for (const { id, limitNum } of this.rows()) {
+      if (limitNum > 0) save.shopData.setGoodsBuyNumberById(id, limitNum);
+      save.shopData.removeTriggeredGifts(id);
     }
   }
 
-  trackViewOpenEvent(triggerType: number): void {
-    this.report('pack_open', { trigger_type: triggerType });
+  trackViewOpenEvent(type = 0): void {
+    const { opened, name } = this.packs.report;
+    if (opened === 'pack_open') this.report(opened, { trigger_type: type });
+    else if (opened === 'puzzle_gift_open') trackEvent(opened, { trigger_type: type });
+    else trackEvent(opened, { activity_name: name, open_type: type });
   }
 
   trackViewBuyEvent(id: string): void {
     this.report('pack_buy', { pack_type: id });
   }
 
+  private get slot(): NonNullable<EventPacks['slot']> {
+    return this.packs.slot ?? 'giftActivityIdOne';
+  }
+
   private get runs(): string {
-    return PlayerManager.instance?.userData.activityData.giftActivityData[this.packs.slot] ?? '';
+    return PlayerManager.instance?.userData.activityData.giftActivityData[this.slot] ?? '';
   }
 
   private report(event: string, more: EventParameters): void {
-    const { name, resource } = this.packs;
+    const { name, resource } = this.packs.report;
     const held = resource === undefined ? 0 : PlayerManager.instance?.userResData.getResourceByType(resource);
     trackEvent(event, { activity_name: name, current_resource_num: held ?? 0, ...more });
   }

@@ -2,11 +2,13 @@ import { EventName } from '#framework/GameEnum';
 import { TickManager } from '#framework/TickManager';
 import { BaseView } from '#framework/views/BaseView';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
+import { showRenewal } from '../packs/renewal';
 import type { EventPackViewController, PackOpening } from './EventPackViewController';
 
 /** The window of a live event's packs: a cell for each, and the time that is left. */
 export abstract class EventPackView extends BaseView {
   private readonly cells: GiftBoxItem[] = [];
+  private isSoldOut: boolean | undefined;
 
   override onInit(): void {
     const { giftPacks = [], rules } = this.packs ?? {};
@@ -16,6 +18,8 @@ export abstract class EventPackView extends BaseView {
       const cell = new GiftBoxItem(this);
       cell.bindNode(node);
       cell.isShop = false;
+      cell.CanTouchItem = place === 0;
+      cell.tellsSurprise = () => this.packs?.isTodayFirstOpen() ?? false;
       cell.onBuy = (id) => rules?.trackViewBuyEvent(id);
       cell.setModel(row);
       cell.upUI();
@@ -25,9 +29,9 @@ export abstract class EventPackView extends BaseView {
     this.addEventListener(EventName.ACTIVITY_OPEN_STATUS_CHANGE, () => this.showTime());
   }
 
-  override onOpen({ triggerType }: PackOpening): void {
+  override onOpen(opening?: PackOpening): void {
     this.packs?.onStopCountTime();
-    this.packs?.rules?.trackViewOpenEvent(triggerType);
+    this.packs?.rules?.trackViewOpenEvent(opening?.triggerType);
     for (const cell of this.cells) cell.upUI();
     this.showTime();
   }
@@ -37,11 +41,25 @@ export abstract class EventPackView extends BaseView {
   }
 
   private showTime(): void {
-    const run = this.packs?.rules?.activity;
-    const isOver = run?.isOnlineButClose() ?? false;
+    const { rules } = this.packs ?? {};
+    const run = rules?.activity;
+    if (!run?.isOnline()) {
+      this.viewController?.hideView();
+      return;
+    }
+    const isOver = run.isOnlineButClose();
     this.setNodeActive('over_label', isOver);
     this.setNodeActive('time_label', !isOver);
-    this.setText('time_label', TickManager.formatTime(run?.intervalToClose() ?? 0));
+    this.setText('time_label', TickManager.formatTime(run.intervalToClose()));
     for (const cell of this.cells) cell.upTime();
+    if (rules?.packs.daily) this.showDaily(rules.isDailySoldOut);
+  }
+
+  private showDaily(isSoldOut: boolean): void {
+    showRenewal(this, isSoldOut);
+    if (isSoldOut === this.isSoldOut) return;
+    this.isSoldOut = isSoldOut;
+    this.cells[0]?.upUI();
+    this.cells[0]?.shine(!isSoldOut);
   }
 }

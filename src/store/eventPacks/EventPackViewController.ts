@@ -1,7 +1,13 @@
+import type { ActivityChange } from '#activity/Activity';
 import { registerEntrance } from '#activity/entrances/Entrance';
+import { isQuiet } from '#activity/popups/where';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import type { GiftModel } from '#config/generated/models';
 import { packNumber } from '#config/packNumber';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
@@ -11,6 +17,8 @@ import type { EventPackView } from './EventPackView';
 
 const USUAL_OFFERS = 3;
 const FROM_ENTRANCE = 1;
+/** The event's own page lies under the offer, with its mask. */
+const PAGE = 1;
 
 export interface PackOpening {
   /** What opened the window, for the reports. */
@@ -19,54 +27,53 @@ export interface PackOpening {
 
 /** Sells a live event's packs in a window, with an entrance and a few offers a day. */
 export abstract class EventPackViewController extends BaseViewController<EventPackView> {
-  /** The last of the table first. */
-  giftPacks: readonly GiftModel[] = [];
-  /** Masks that may lie on the screen when the offer comes: those of the event itself. */
-  protected readonly ownMasks: number = 0;
   private delay = 0;
 
   abstract get rules(): EventPackController | undefined;
 
+  /** Offers that are left. */
   get showCount(): number {
-    return PrefUtils.getInt(this.rules?.packs.offersLeft ?? '', USUAL_OFFERS);
+    return PrefUtils.getInt(this.rules?.packs.offer.left ?? '', USUAL_OFFERS);
   }
 
   set showCount(count: number) {
-    if (this.rules) PrefUtils.setInt(this.rules.packs.offersLeft, count);
+    if (this.rules) PrefUtils.setInt(this.rules.packs.offer.left, count);
   }
 
   get countTime(): number {
-    return this.rules ? packNumber(...this.rules.packs.delay) : 0;
+    return this.rules ? packNumber(...this.rules.packs.offer.after) : 0;
+  }
+
+  /** In the order of the window's cells. */
+  get giftPacks(): readonly GiftModel[] {
+    return this.rules?.shownRows() ?? [];
   }
 
   override onGameStart(): void {
-    const { rules } = this;
-    if (!rules) return;
-    this.giftPacks = rules.rows().toReversed();
-    registerEntrance(rules.packs.entrance, {
-      canShow: () => this.isShowActivityBtn(),
-      onClick: () => {
-        this.showView({ triggerType: FROM_ENTRANCE });
-        return true;
-      },
-      countDown: () => rules.activity?.intervalToClose() ?? 0,
-    });
+    this.bringEntrance();
+    if (this.rules?.packs.offer.when === 'withPage') return;
+    this.onStartCountTime();
+    Entry.getManager(EventManager)?.addListener(
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+      (change?: ActivityChange) => change?.type === this.rules?.activityType && this.onStartCountTime(),
+      this,
+    );
   }
 
-  override showView(opening: PackOpening): void {
+  override showView(opening?: PackOpening): void {
     super.showView(opening);
   }
 
   /** The event's first pack. */
   getNormalGiftpack(): GiftModel | undefined {
-    return this.giftPacks.at(-1);
+    return this.rules?.rows()[0];
   }
 
   isShowActivityBtn(): boolean {
     return this.giftPacks.length > 0 && (this.rules?.isShowActivityButton() ?? false);
   }
 
-  /** Whoever stays with the event for a while is offered its packs, a few times a day. */
+  /** Whoever stays for a while is offered the packs, a few times a day. */
   onStartCountTime(): void {
     this.onStopCountTime();
     if (!this.isShowActivityBtn() || this.showCount <= 0) return;
@@ -78,16 +85,43 @@ export abstract class EventPackViewController extends BaseViewController<EventPa
     this.delay = 0;
   }
 
-  /** The moment suits: no other window, no guide. */
-  protected mayOffer(): boolean {
-    const masks = this.viewManager?.showingMaskCount ?? 0;
-    return masks <= this.ownMasks && !Entry.getManager(GuideManager)?.isExecuting();
+  override viewDidAppear(): void {
+    this.recodeViewOpen();
+    const { redDot } = this.rules?.packs ?? {};
+    if (redDot !== undefined) refreshRedDots(redDot);
+  }
+
+  override viewDidDisappear(): void {
+    if (this.rules?.packs.offer.when === 'alsoAfterClosing') this.onStartCountTime();
+  }
+
+  /** The moment suits: no other window but the event's own page, no guide. */
+  private get mayOffer(): boolean {
+    const { when, mayOffer } = this.rules?.packs.offer ?? {};
+    const isAlone = (this.viewManager?.showingMaskCount ?? 0) <= PAGE && !this.viewManager?.isLoadingView;
+    const isFree = when === 'withPage' ? isAlone : isQuiet();
+    return isFree && !Entry.getManager(GuideManager)?.isExecuting() && (mayOffer?.() ?? true);
   }
 
   private offer(): void {
     this.delay = 0;
-    if (!this.isShowActivityBtn() || !this.mayOffer()) return;
+    if (!this.isShowActivityBtn() || !this.mayOffer) return;
     this.showCount--;
-    this.showView({ triggerType: this.rules?.packs.offerType ?? 0 });
+    this.showView({ triggerType: this.rules?.packs.offer.type ?? 0 });
+  }
+
+  private bringEntrance(): void {
+    const { entrance, redDot } = this.rules?.packs ?? {};
+    if (redDot !== undefined) RedDotManager.when(redDot, () => this.isTodayFirstOpen());
+    if (entrance === undefined) return;
+    registerEntrance(entrance, {
+      canShow: () => this.isShowActivityBtn(),
+      onClick: () => {
+        this.showView({ triggerType: FROM_ENTRANCE });
+        return true;
+      },
+      countDown: () => this.rules?.activity?.intervalToClose() ?? 0,
+      ...(redDot !== undefined && { redDot }),
+    });
   }
 }

@@ -1,38 +1,45 @@
 import { beforeEach, expect, test } from 'vitest';
-import { ActivityManager } from '#activity/ActivityManager';
 import { ActivityType } from '#activity/ActivityType';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { PlayerManager } from '#data/PlayerManager';
-import { ClientActivityType } from '#framework/GameEnum';
-import { TickManager } from '#framework/TickManager';
-import { Stage } from '#hosts/headless/Stage';
-import { make } from '#schema/codec';
-import { EnActivityType as Event, PayOrderSchema, EnPayPointType as Point } from '#schema/pb';
-import { readConfig } from '#tools/schema/packConfig';
-import { orderDelivered } from '../delivery/paidMoments';
-import { ActivityGiftpackController } from './ActivityGiftpackController';
+import activityGiftpackView from '#content/prefabs/remote/-activity/-scratch/activity_gift_pack/activity_giftpack_view';
+import goods from '#content/prefabs/remote/-views/giftpack/parts/gift_box_goods';
+import info from '#content/prefabs/remote/-views/giftpack/parts/pop_info_window';
+import type { BaseController } from '#framework/BaseController';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { classByName, type NewClass } from '#framework/registry';
+import { EnActivityType as Event, EnPayPointType as Point } from '#schema/pb';
+import { GiftPackController } from '../packs/GiftPackController';
+import { DAY, HOUR, MONDAY, OfferStage, type Run, tables } from '../testing/OfferStage';
 import { BaseActivityGiftController } from './BaseActivityGiftController';
-import { EventPackController, type EventPacks } from './EventPackController';
+import { EventPackController } from './EventPackController';
+import { EventPackViewController } from './EventPackViewController';
+import { registerEventPacks } from './registerEventPacks';
+import './rows';
+import '#framework/views/ViewAnimators';
 
-const START = 1_800_000_000;
-const tables = readConfig(['content/tables']);
-const pack = tables.gifts.find(({ id }) => id === '180003') ?? expect.fail();
+const pack = tables.gifts.find(({ id }) => id === '180002') ?? expect.fail();
+const surprise = { ...(tables.propss[0] ?? expect.fail()), id: '9', itemtype1: 6, item1: '2050001', itemnum1: 1 };
 const gifts = [
   { ...pack, id: '1', actType: ActivityType.Scratch, limitNum: 2 },
-  { ...pack, id: '2', actType: ActivityType.Balloon, limitNum: 3 },
-  { ...pack, id: '3', actType: ActivityType.Common, limitNum: 1 },
+  { ...pack, id: '2', actType: ActivityType.Balloon, limitNum: 3, type: 1 },
+  { ...pack, id: '3', actType: ActivityType.Balloon, limitNum: 1, props: '9' },
+  { ...pack, id: '4', actType: ActivityType.Common, limitNum: 1 },
 ];
 
-class Balloons extends EventPackController {
-  readonly packs: EventPacks = {
-    ...new ActivityGiftpackController().packs,
-    name: 'balloon',
-    event: Event.ACTIVITY_TYPE_BALLOON,
-    rows: ActivityType.Balloon,
-    extra: '3',
-    entrance: ClientActivityType.BALLOON_GIFT,
-  };
-}
+let suits = true;
+registerEventPacks('ActivityTestpack', {
+  event: Event.ACTIVITY_TYPE_BALLOON,
+  rows: ActivityType.Balloon,
+  daily: '3',
+  folder: 'remote/-activity/-test',
+  redDot: RedDotType.ChristmasGiftPack,
+  offer: { when: 'fromOpening', after: ['30232', 3], left: 'balloons', type: 2, mayOffer: () => suits },
+  report: { opened: 'threelevel_gift_open', name: 'ball' },
+});
 
 class Bubbles extends BaseActivityGiftController {
   readonly activityType = Event.ACTIVITY_TYPE_WHITE_DAT;
@@ -43,65 +50,98 @@ class Bubbles extends BaseActivityGiftController {
   }
 }
 
-let stage: Stage;
-const save = () => PlayerManager.instance?.userData ?? expect.fail();
-const left = () => gifts.map(({ id }) => save().shopData.getGoodsBuyNumberById(id, 0));
-
-/** The server lists one run of each event. */
-function announce(...runs: readonly (readonly [type: Event, id: number])[]): void {
-  const [startTime, endTime] = [START, START + 9000];
-  ActivityManager.data = runs.map(([type, id]) => ({
-    activityId: String(id),
-    type,
-    startTime,
-    endTime,
-    startShowTime: startTime,
-    endShowTime: endTime,
-  }));
-  stage.entry.getManager(ActivityManager)?.onInit();
-}
+let game: OfferStage;
+const left = () => gifts.map(({ id }) => game.save.shopData.getGoodsBuyNumberById(id, 0));
+const run = (type: Event, id: number, from = MONDAY): Run => ({ type, id, from, days: 2 });
+const bring = <T extends BaseController>(name: string, type: abstract new () => T): T => {
+  const made = game.stage.controller(classByName(name) as NewClass<T>);
+  expect(made).toBeInstanceOf(type);
+  made.init();
+  return made;
+};
 
 beforeEach(() => {
-  stage = new Stage();
-  TickManager.syncTimestamp(START);
-  stage.entry.addManager(PlayerManager);
-  stage.entry.addManager(ActivityManager);
-  ClientConfigManager.override({ ...tables, gifts });
+  game = new OfferStage();
+  suits = true;
+  ClientConfigManager.override({ ...tables, gifts, propss: [...tables.propss, surprise] });
+  game.stage.controller(GiftPackController).init();
 });
 
 test('a new run renews the limits of its packs once, and those of no other event', () => {
-  const events = [new ActivityGiftpackController(), new Balloons()];
+  const events = ['ActivityGiftpackController', 'ActivityTestpackController'].map((name) =>
+    bring(name, EventPackController),
+  );
   const start = () => {
     for (const event of events) event.gameStart();
   };
-  announce([Event.ACTIVITY_TYPE_SCRATCH, 11], [Event.ACTIVITY_TYPE_BALLOON, 21]);
+  game.announce(run(Event.ACTIVITY_TYPE_SCRATCH, 11), run(Event.ACTIVITY_TYPE_BALLOON, 21));
   start();
-  expect(left()).toEqual([2, 3, 1]);
-  for (const { id } of gifts) save().shopData.setGoodsBuyNumberById(id, 0);
+  expect(left()).toEqual([2, 3, 1, 0]);
+  for (const { id } of gifts) game.save.shopData.setGoodsBuyNumberById(id, 0);
   start();
-  expect(left()).toEqual([0, 0, 0]);
-  announce([Event.ACTIVITY_TYPE_SCRATCH, 12], [Event.ACTIVITY_TYPE_BALLOON, 21]);
+  expect(left()).toEqual([0, 0, 0, 0]);
+  game.announce(run(Event.ACTIVITY_TYPE_SCRATCH, 12), run(Event.ACTIVITY_TYPE_BALLOON, 21));
   start();
-  expect(left()).toEqual([2, 0, 0]);
+  expect(left()).toEqual([2, 0, 0, 0]);
 });
 
 test('the run that an older save remembers still counts', () => {
-  save().activityData.giftActivityData.giftActivityIdOne = '11';
-  announce([Event.ACTIVITY_TYPE_SCRATCH, 11]);
-  new ActivityGiftpackController().gameStart();
-  expect(left()).toEqual([0, 0, 0]);
+  game.save.activityData.giftActivityData.giftActivityIdOne = '11';
+  game.announce(run(Event.ACTIVITY_TYPE_SCRATCH, 11));
+  bring('ActivityGiftpackController', EventPackController).gameStart();
+  expect(left()).toEqual([0, 0, 0, 0]);
+});
+
+test('the daily pack stands first, sells out though it holds a surprise, and comes back at midnight', () => {
+  const packs = bring('ActivityTestpackController', EventPackController);
+  game.announce(run(Event.ACTIVITY_TYPE_BALLOON, 21));
+  packs.gameStart();
+  expect(packs.shownRows().map(({ id }) => id)).toEqual(['3', '2']);
+  game.goTo(23 * HOUR);
+  game.deliver(Point.RANDOM_GIFT, '3');
+  game.deliver(Point.POINT_GIFT, '2');
+  expect([packs.isDailySoldOut, left()]).toEqual([true, [0, 2, 0, 0]]);
+  game.goTo(DAY);
+  expect([packs.isDailySoldOut, left()]).toEqual([false, [0, 2, 1, 0]]);
+});
+
+test('the window opens by itself a while after the event has, unless the moment is bad; and calls until it was seen', async () => {
+  const { stage } = game;
+  stage.prefab('remote/-views/giftpack/parts/gift_box_goods', goods);
+  stage.prefab('remote/-views/giftpack/parts/pop_info_window', info);
+  stage.prefab('remote/-activity/-test/activity_testpack_view', activityGiftpackView);
+  bring('ActivityTestpackController', EventPackController);
+  const window = bring('ActivityTestpackViewController', EventPackViewController);
+  game.announce();
+  window.gameStart();
+  const wait = async (): Promise<unknown> => {
+    await stage.seconds(4);
+    return [window.isViewVisible, window.showCount, RedDotManager.showFactor(RedDotType.ChristmasGiftPack)];
+  };
+  expect(await wait()).toEqual([false, 3, true]);
+  game.announce(run(Event.ACTIVITY_TYPE_BALLOON, 21));
+  const tell = () =>
+    Entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, {
+      id: 21,
+      type: Event.ACTIVITY_TYPE_BALLOON,
+    });
+  suits = false;
+  tell();
+  expect(await wait()).toEqual([false, 3, true]);
+  suits = true;
+  tell();
+  expect(await wait()).toEqual([true, 2, false]);
 });
 
 test('gifts beside an event are counted for its run, begin anew in time and are forgotten with it', () => {
   const bubbles = new Bubbles();
-  announce([Event.ACTIVITY_TYPE_WHITE_DAT, 31]);
+  game.announce(run(Event.ACTIVITY_TYPE_WHITE_DAT, 31));
   bubbles.init();
   bubbles.gameStart();
-  const buy = (pid: string, pointType: Point) => orderDelivered.emit(make(PayOrderSchema, { pid, pointType }));
-  buy('7', Point.ACTIVITY_GIFT);
-  buy('7', Point.RANDOM_GIFT);
-  buy('7', Point.POINT_GIFT);
-  buy('8', Point.ACTIVITY_GIFT);
+  game.deliver(Point.ACTIVITY_GIFT, '7');
+  game.deliver(Point.RANDOM_GIFT, '7');
+  game.deliver(Point.POINT_GIFT, '7');
+  game.deliver(Point.ACTIVITY_GIFT, '8');
   expect([bubbles.getDataById('7')?.coutn, bubbles.getCanBuy('7', 2), bubbles.getCanBuy('7', 3)]).toEqual([
     2,
     false,
@@ -111,7 +151,7 @@ test('gifts beside an event are counted for its run, begin anew in time and are 
   bubbles.isNewDay = true;
   bubbles.refreshData();
   expect(bubbles.getCanBuy('7', 1)).toBe(true);
-  announce([Event.ACTIVITY_TYPE_WHITE_DAT, 32]);
+  game.announce(run(Event.ACTIVITY_TYPE_WHITE_DAT, 32));
   bubbles.refreshActivityData();
-  expect(save().activityGiftDatas?.packs).toEqual([]);
+  expect(game.save.activityGiftDatas?.packs).toEqual([]);
 });

@@ -4,7 +4,6 @@ import type { GiftModel } from '#config/generated/models';
 import { Prefab } from '#engine/assets/assets';
 import { Sprite } from '#engine/components/Sprite';
 import { instantiate } from '#engine/prefab/instantiate';
-import { tween } from '#engine/Tween';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { paintButton } from '#framework/paintButton';
@@ -16,6 +15,7 @@ import { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import { GiftPackController } from './GiftPackController';
 import { packSale } from './packSale';
 import { GiftQuotaType } from './quotas';
+import { SurpriseInfo } from './SurpriseInfo';
 import { showPack } from './showPack';
 
 const PERIODS: readonly GiftQuotaType[] = [GiftQuotaType.EveryDay, GiftQuotaType.EveryWeek, GiftQuotaType.EveryMonth];
@@ -28,6 +28,8 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
   isShop = true;
   /** A surprise among the goods can be asked what it may hold. */
   CanTouchItem = false;
+  /** It also tells that without being asked. */
+  tellsSurprise = (): boolean => false;
   /** Reports that a pack is being bought; events with packs of their own do that under their name. */
   onBuy = (id: string): void => Entry.getController('ActivityGiftpackController')?.trackViewBuyEvent(id);
   protected goods: GiftBoxGoods[] = [];
@@ -64,6 +66,11 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     this.upTime();
   }
 
+  /** A light turns behind its goods. */
+  shine(isShining: boolean): void {
+    for (const each of this.goods) isShining ? each.startLight() : each.stopLight();
+  }
+
   /** Every second. */
   upTime(): void {
     const row = this.giftModel;
@@ -86,8 +93,8 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     return packSale(row);
   }
 
-  protected onGoodsBuilt(cell: GiftBoxGoods, { type }: RewardItem): void {
-    if (this.CanTouchItem && type === Kind.REWARD_TYPE_RANDOM_SOURCE) this.explain(cell);
+  protected onGoodsBuilt(cell: GiftBoxGoods, { type, itemId }: RewardItem): void {
+    if (this.CanTouchItem && type === Kind.REWARD_TYPE_RANDOM_SOURCE) this.explain(cell, itemId);
   }
 
   private showLeft(row: GiftModel): void {
@@ -118,20 +125,13 @@ export class GiftBoxItem extends ChildView<'remote/-views/store/parts/gift_box_i
     });
   }
 
-  /** A tap on a surprise tells what may be in it. */
-  private explain(cell: GiftBoxGoods): void {
-    const template = this.getAssetWithName('pop_info_window', Prefab);
-    if (!template) return;
-    const bubble = instantiate(template);
-    bubble.active = false;
-    cell.boundNode.addChild(bubble);
+  /** A tap on a surprise tells what may be in it; while the window is new to the player, it tells by itself. */
+  private explain(cell: GiftBoxGoods, surprise: string): void {
+    const info = SurpriseInfo.make(this, surprise, cell.boundNode);
+    if (!info) return;
     cell.showRedDotNode();
-    cell.setTouchEvent(() => {
-      bubble.active = !bubble.active;
-      bubble.position = { x: 0, y: 60 };
-      bubble.scale = 0;
-      tween(bubble).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
-    });
+    cell.setTouchEvent(() => info.toggle());
+    if (this.tellsSurprise()) this.delayCall(0.6, () => info.popUp());
   }
 
   private async pay(): Promise<void> {

@@ -170,9 +170,9 @@ export class GiftPackController extends BaseController {
   }
 
   /** Limits whose day, week or month is over hold anew. */
-  checkResetAllGiftBox(): void {
+  checkResetAllGiftBox(rows: readonly GiftModel[] = GiftModel.modelsArray): void {
     const { shopData } = this;
-    for (const row of GiftModel.modelsArray) {
+    for (const row of rows) {
       if (!this.getGiftIsResetById(row.id)) continue;
       if (row.limitNum > 0) shopData.setGoodsBuyNumberById(row.id, row.limitNum);
       shopData.removeTriggeredGifts(row.id);
@@ -221,7 +221,10 @@ export class GiftPackController extends BaseController {
   private countOrder({ pointType, pid }: PayOrder): void {
     const isSurprise = pointType === EnPayPointType.RANDOM_GIFT && !countedByEvent.ask(pid);
     const row = pointType === EnPayPointType.POINT_GIFT || isSurprise ? GiftModel.getModelById(pid) : undefined;
-    if (row && row.limitNum > 0) this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
+    if (!row || row.limitNum <= 0) return;
+    this.shopData.minusGoodsBuyNumberById(row.id, row.limitNum);
+    // Those of live events never come on offer here: their day begins with the purchase.
+    if (row.actType !== ActivityType.Common) this.shopData.addTriggeredGifts(row.id, TickManager.timestamp);
   }
 
   private bringEntrance(type: ClientButtonType, pack: () => GiftModel | undefined): void {

@@ -9,7 +9,7 @@ import { BaseView } from '#framework/views/BaseView';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { EnActivityType, EnRewardType as Kind } from '#schema/pb';
 import { ActivityGiftBoxItem } from '../eventPacks/ActivityGiftBoxItem';
-import { GiftQuotaType, getNextResetTime } from '../packs/quotas';
+import { showRenewal } from '../packs/renewal';
 import { folderOf, type ThreeGiftPackViewController } from './ThreeGiftPackViewController';
 import type { ThreeLevelPack } from './ThreeLevelPack';
 
@@ -95,18 +95,6 @@ export class ThreeGiftPackView extends BaseView {
     const [daily] = this.cells;
     daily?.upUI();
     daily?.shine(!isSoldOut);
-    this.setNodeActive('mask', isSoldOut);
-    this.setNodeActive('gift_time_layout', isSoldOut);
-    this.setText('gift_time_label', resetTime(getNextResetTime(GiftQuotaType.EveryDay)));
-    const words = this.getNodeWithName('short_sale_label');
-    if (words) words.position = { x: 0, y: isSoldOut ? 10 : 2 };
+    showRenewal(this, isSoldOut);
   }
-}
-
-const two = (value: number): string => String(value).padStart(2, '0');
-
-/** "13时55分", in the last hour "29分45秒". */
-export function resetTime(seconds: number): string {
-  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60];
-  return hours > 0 ? `${hours}时${two(minutes)}分` : `${two(minutes)}分${two(seconds % 60)}秒`;
 }

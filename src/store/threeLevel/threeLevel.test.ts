@@ -6,14 +6,15 @@ import { Label } from '#engine/components/Label';
 import { AssetsManager } from '#framework/assets/AssetsManager';
 import { blankFrame } from '#hosts/headless/Stage';
 import { GiftPackController } from '../packs/GiftPackController';
+import { resetTime } from '../packs/renewal';
 import '#framework/views/ViewAnimators';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
 import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { ThreeGiftController } from './ThreeGiftController';
-import { resetTime } from './ThreeGiftPackView';
 import { ThreeGiftPackViewController } from './ThreeGiftPackViewController';
+import './ThreeGiftPackView';
 import './rows';
 
 const [DAILY, SMALL, MIDDLE, LARGE] = ['180101', '180102', '180103', '180104'];

@@ -1,0 +1,30 @@
+import { controller, viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { EventPackController } from './EventPackController';
+import type { EventPacks } from './EventPacks';
+import { EventPackView } from './EventPackView';
+import { EventPackViewController } from './EventPackViewController';
+
+/** Sells packs beside a live event: "XController" has their rules, "XView" with its "XViewController" is the window. */
+export function registerEventPacks(name: string, packs: EventPacks): void {
+  controller(`${name}Controller`)(
+    class extends EventPackController {
+      readonly packs = packs;
+    },
+  );
+  viewController(`${name}ViewController`)(
+    class extends EventPackViewController {
+      get rules(): EventPackController | undefined {
+        return Entry.getControllerByName(`${name}Controller`, EventPackController);
+      }
+    },
+  );
+  registerClass(`${name}View`)(
+    class extends EventPackView {
+      viewPrefabDirectory(): string {
+        return packs.folder;
+      }
+    },
+  );
+}

@@ -1,0 +1,68 @@
+import { RandomitemModel } from '#config/generated/models';
+import { Prefab } from '#engine/assets/assets';
+import { RichText } from '#engine/components/RichText';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+import { ChildView } from '#framework/views/ChildView';
+
+/** Above the picture of the surprise. */
+const RAISED = 60;
+
+/** Tells how much may be in a surprise, until the next touch. */
+export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_info_window'> {
+  /** `surprise` is the row of the random goods, `over` its picture. */
+  static make(cell: BaseView, surprise: string, over: Node): SurpriseInfo | undefined {
+    const template = cell.getAssetWithName('pop_info_window', Prefab);
+    const row = RandomitemModel.getModelById(surprise);
+    if (!template || !row) return undefined;
+    const node = instantiate(template);
+    node.active = false;
+    cell.boundNode.addChild(node);
+    const info = new SurpriseInfo(cell, over);
+    info.bindNode(node);
+    const [least = 0, most = least] = row.randrange;
+    const words = info.getComponentWithName('info_label', RichText);
+    if (words) words.text = `里面有 ${least} 到 ${most} 个，<br/>打开才知道`;
+    return info;
+  }
+
+  private constructor(
+    cell: BaseView,
+    private readonly over: Node,
+  ) {
+    super(cell);
+  }
+
+  override onDestroy(): void {
+    engine.touches.screen.offAll(this);
+  }
+
+  popUp(): void {
+    const node = this.boundNode;
+    if (node.active) return;
+    node.worldPosition = this.over.toWorld({ x: 0, y: RAISED });
+    node.active = true;
+    node.scale = 0;
+    tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();
+    engine.touches.screen.on(TouchEvent.Start, this.onTouch, this);
+  }
+
+  toggle(): void {
+    if (this.isActive()) this.goAway();
+    else this.popUp();
+  }
+
+  /** A tap on the surprise itself comes as a click. */
+  private onTouch(touch: Touch): void {
+    if (!this.over.covers(touch.location)) this.goAway();
+  }
+
+  private goAway(): void {
+    engine.touches.screen.offAll(this);
+    this.hide();
+  }
+}

@@ -23,7 +23,7 @@ import { dialog, viewParts } from './view';
 const GOODS = 'remote/-views/giftpack/parts/gift_box_goods';
 const STEP = 288;
 /** Beside the picture of a pack. */
-const GOODS_SIDE = [424, 204] as const;
+const GOODS_SIDE = [416, 238] as const;
 
 /** "time_label" while the event runs, "over_label" when it has ended and still shows. */
 function times(at: readonly [number, number]): readonly Draft[] {
@@ -48,15 +48,15 @@ function comesBack(place: Place): readonly Draft[] {
       [],
       [
         node('mask', { size: GOODS_SIDE, active: false }, [
-          sprite('round', { size: GOODS_SIDE }, { tint: color.milk1 }),
+          sprite('round', { size: GOODS_SIDE }, { tint: color.milk0 }),
         ]),
         node(
           'gift_time_layout',
           { active: false },
           [],
           [
-            text('gift_time_hint', '今天的已经买走啦，明天还有', { ...type.body, size: 26, at: over(212, 78) }),
-            text('gift_time_label', '13时45分', { ...type.name, size: 30, at: over(212, 126) }),
+            text('gift_time_hint', '今天的已经买走啦，明天还有', { ...type.body, size: 26, at: over(208, 96) }),
+            text('gift_time_label', '13时45分', { ...type.name, size: 30, at: over(208, 144) }),
           ],
         ),
       ],
@@ -78,7 +78,7 @@ export function eventPacks(name: string, title: string, packs: readonly EventPac
     ...packs.map(([ground, options], i) =>
       packCell(`activity_box_item_style_${i}`, ground, { ...options, at: at(375, 170 + STEP * (i + 0.5)) }),
     ),
-    ...(daily ? comesBack({ at: at(500, 170 + STEP / 2 - 3) }) : []),
+    ...(daily ? comesBack({ at: at(498, 170 + STEP / 2 - 3) }) : []),
     closeButton({ at: at(690, 66) }),
   ];
   return node(

@@ -47,7 +47,7 @@ const FRAMES: Readonly<Record<number, Readonly<Partial<Record<Drawer, Frame>>>>>
   [Kind.REWARD_TYPE_HALLOWEEN]: everywhere(bands([0, 'icon_stick01'], [2, 'icon_stick02'], [10, 'icon_stick03'])),
   [Kind.REWARD_TYPE_ICE_DICE]: everywhere('res_25'),
   [Kind.REWARD_TYPE_LUCKY_DICE]: everywhere('res_26'),
-  [Kind.REWARD_TYPE_RANDOM_SOURCE]: { image: 'reward_dice' },
+  [Kind.REWARD_TYPE_RANDOM_SOURCE]: { box: 'reward_dice', image: 'reward_dice' },
   [Kind.REWARD_TYPE_PICKAXE]: everywhere('res_29'),
   [Kind.REWARD_TYPE_SHORT_VIDEO]: everywhere('icon_shortvideo'),
   [Kind.REWARD_TYPE_METEOR_PIECE]: { counter: 'res_31', box: 'res_31' },

@@ -9,7 +9,7 @@ import { tween } from '#engine/Tween';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 
-/** Above the picture of the surprise. */
+/** From the middle of the surprise to the point of the bubble. */
 const RAISED = 60;
 
 /** Tells how much may be in a surprise, until the next touch. */
@@ -44,7 +44,7 @@ export class SurpriseInfo extends ChildView<'remote/-views/giftpack/parts/pop_in
   popUp(): void {
     const node = this.boundNode;
     if (node.active) return;
-    node.worldPosition = this.over.toWorld({ x: 0, y: RAISED });
+    node.worldPosition = this.over.toWorld({ x: 0, y: RAISED + node.height / 2 });
     node.active = true;
     node.scale = 0;
     tween(node).to(0.3, { scale: 1 }, { easing: 'backOut' }).start();

@@ -22,7 +22,7 @@ const rows = (): readonly Node[] => {
   return all.filter((row) => row.activeInHierarchy);
 };
 const press = (name: string, row?: Node) => (row ?? view()?.node)?.find(name)?.emit('click');
-const isMasked = () => engine.root.find('mask')?.activeInHierarchy ?? false;
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
 
 beforeEach(() => {
   event = openPass();
@@ -80,6 +80,19 @@ it('climbs to a new level and claims it; a touch or its end cuts this short and 
   event.rules.hideView();
   await event.stage.seconds(9);
   expect([event.rules.getUnGetedIndex(), isMasked()]).toEqual([5, false]);
+});
+
+it('shows itself off when it is opened for the first time, until the first touch', async () => {
+  event.rules.firstOpen = true;
+  await open();
+  await event.stage.seconds(1);
+  const list = view()?.getComponentWithName('scroll_view', ScrollView);
+  expect([isMasked(), (list?.offset.y ?? 0) > 0]).toEqual([true, true]);
+  engine.touches.screen.emit(TouchEvent.Start);
+  await event.stage.seconds(0.5);
+  expect([isMasked(), list?.offset.y]).toEqual([false, 0]);
+  await event.stage.seconds(5);
+  expect([list?.offset.y, event.rules.firstOpen]).toEqual([0, false]);
 });
 
 it('stays for claims when the season ends, and goes with its run', async () => {

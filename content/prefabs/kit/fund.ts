@@ -1,6 +1,5 @@
 // A fund that one buys once and that then gives something at every few levels: a tree with a long ladder.
 
-import { BlockInput } from '#engine/components/BlockInput';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { ScrollView } from '#engine/components/ScrollView';
@@ -11,7 +10,7 @@ import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
 import type { AtlasFrames } from '#framework/generated/AtlasFrames';
 import { color } from '#framework/style';
-import { button, closeButton, press } from './buttons';
+import { button, closeButton } from './buttons';
 import { lookUp } from './cells';
 import { ribbon } from './panels';
 import { type Frame, icon, inline, picture, sprite } from './picture';
@@ -226,7 +225,6 @@ export function fundView(name: string, options: FundOptions, rows: readonly Draf
       ],
     ),
     node('close_corner', { size: [96, 96], at: at(694, 130) }, [part(Widget, { right: 8, top: 82 })], [closeButton()]),
-    node('click_mask', { size: [WIDE, 1700], active: false }, [part(BlockInput), press()]),
   ];
   return screen(
     name,

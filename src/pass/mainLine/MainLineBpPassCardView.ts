@@ -1,6 +1,5 @@
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
-import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { BpPassCardViewTriggerType, type MainLinePass } from '../MainLinePass';
 import { PassReward } from '../PassReward';
@@ -51,7 +50,7 @@ export abstract class MainLineBpPassCardView extends BasePassCardView {
 
   /** From end to end, and then the rules. */
   protected override async introduce(list: PassList): Promise<void> {
-    await blockInput(() => list.tour());
+    await list.tour();
     if (this.isActive()) await showAndWait(Entry.getController('MainLineBpPassCardRuleViewController'));
   }
 

@@ -2,7 +2,7 @@ import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
-import { blockInput } from '#framework/views/blockInput';
+import { tour } from '#framework/views/tour';
 import { TaskList } from './TaskList';
 
 const SMALLER = 0.9;
@@ -32,9 +32,7 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
 
   override onOpenAnimationComplete(): void {
     if ((run()?.RemedyFactory ?? 1) <= 1) return;
-    void blockInput(async () => {
-      await delayPromise(PAUSE);
-      if (this.isActive()) await Promise.all((this.tasks?.items ?? []).map((task) => task.upGlowRemedyScore()));
-    });
+    const tasks = () => (this.isActive() ? (this.tasks?.items ?? []) : []);
+    void tour([() => delayPromise(PAUSE), () => Promise.all(tasks().map((task) => task.upGlowRemedyScore()))]);
   }
 }

@@ -13,7 +13,6 @@ import type { PrefabNodes } from '#framework/generated/PrefabNodes';
 import { Logger } from '#framework/Logger';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
-import { blockInput } from '#framework/views/blockInput';
 import { showAndWait } from '#framework/views/showAndWait';
 import { VibrateType } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
@@ -175,7 +174,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
     if (newLevel > 0) {
       await this.announce(newLevel + 1);
       if (!this.isActive()) return;
-      await blockInput(() => climb(list, newLevel));
+      await climb(list, newLevel);
     } else if (newLevel < 0 && rules.firstOpen) await this.introduce(list);
     this.newLevel = -1;
     if (!this.isActive()) return;
@@ -190,7 +189,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   protected async introduce(list: PassList): Promise<void> {
     this.rules.firstOpen = false;
-    await blockInput(() => list.tour());
+    await list.tour();
   }
 
   /** What the player gets for the missing points; at the end there is no next level. */

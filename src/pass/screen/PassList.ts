@@ -3,6 +3,7 @@ import { ScrollView } from '#engine/components/ScrollView';
 import { clamp } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import type { BaseView } from '#framework/views/BaseView';
+import { tour } from '#framework/views/tour';
 import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
@@ -67,9 +68,12 @@ export class PassList implements TableViewDataSource {
 
   /** What lies at the end is worth the way. */
   async tour(): Promise<void> {
-    await this.scrollTo(this.last, 1.5);
-    await this.row(this.last)?.showRewardAnimation();
-    await this.scrollTo(0, 1);
+    const isCutShort = await tour([
+      () => this.scrollTo(this.last, 1.5),
+      () => this.row(this.last)?.showRewardAnimation(),
+      () => this.scrollTo(0, 1),
+    ]);
+    if (isCutShort) void this.scrollTo(0);
   }
 
   tableViewNumberOfLayers(): number {

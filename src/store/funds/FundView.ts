@@ -7,9 +7,13 @@ import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
+import { delayPromise } from '#framework/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
+import { tour } from '#framework/views/tour';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
+
+type Step = () => Promise<unknown> | undefined;
 
 const PULSE = 0.5;
 /** Seconds for each row that the list passes. */
@@ -43,10 +47,7 @@ export abstract class FundView<
   }
 
   override onOpenAnimationComplete(): void {
-    void this.blocked(async () => {
-      await this.showAll();
-      await this.moveToUnGet();
-    });
+    void this.lead(this.sights());
   }
 
   protected onBought(): void {
@@ -93,40 +94,35 @@ export abstract class FundView<
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
   /** The first time one sees what waits at the top. */
-  private async showAll(): Promise<void> {
+  private sights(): readonly Step[] {
     const { fund, scroll } = this;
-    if (!fund || !scroll || fund.hasOpened) return;
+    if (!fund || !scroll || fund.hasOpened) return [];
     fund.hasOpened = true;
     this.refreshDot();
-    await scroll.scrollTo({ y: scroll.maxOffset.y }, 1);
-    await scroll.scrollTo({ y: 0 }, 1);
-    await this.items.at(-1)?.showBigRewardAmination();
+    return [
+      () => scroll.scrollTo({ y: scroll.maxOffset.y }, 1),
+      () => scroll.scrollTo({ y: 0 }, 1),
+      () => this.items.at(-1)?.showBigRewardAmination(),
+    ];
   }
 
   private async goOn(): Promise<void> {
-    await this.blocked(async () => {
-      await new Promise<void>((resolve) => this.delayCall(1.5, resolve));
-      await this.moveToUnGet();
-    });
+    await this.lead([() => delayPromise(1.5)]);
   }
 
-  private async moveToUnGet(): Promise<void> {
+  /** Ends at the row that the player can take next. */
+  private async lead(steps: readonly Step[]): Promise<void> {
+    const isCutShort = await tour([...steps, () => this.moveToUnGet(PASS)]);
+    if (isCutShort) void this.moveToUnGet(0);
+  }
+
+  private moveToUnGet(pace: number): Promise<unknown> | undefined {
     const { fund, scroll } = this;
     const index = [fund?.getMinUnGetIndex() ?? -1, fund?.getMaxGetedIndex() ?? -1, 0].find((each) => each >= 0) ?? 0;
     const node: Node | undefined = this.items[index]?.node;
-    if (!scroll || !node) return;
+    if (!scroll || !node) return undefined;
     const y = Math.min(Math.abs(node.y) - node.height / 2, scroll.maxOffset.y);
-    await scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * PASS, 'sineOut');
-  }
-
-  /** Nothing can be tapped meanwhile; the page is free again however it ends. */
-  private async blocked(run: () => Promise<void>): Promise<void> {
-    this.setNodeActive('click_mask', true);
-    try {
-      await run();
-    } finally {
-      if (this.isValid()) this.setNodeActive('click_mask', false);
-    }
+    return scroll.scrollTo({ y }, (Math.abs(scroll.offset.y - y) / node.height) * pace, 'sineOut');
   }
 
   private get scroll(): ScrollView | undefined {

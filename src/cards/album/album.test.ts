@@ -1,6 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ActivityManager } from '#activity/ActivityManager';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
 import albumPage from '#content/prefabs/remote/-card/cardmain/prefab/card_view';
 import groupParts from '#content/prefabs/remote/-card/cardmain/prefab/layers';
 import feast from '#content/prefabs/remote/-card/collectreward/prefab/card_collect_reward_view';
@@ -18,6 +20,7 @@ import '#framework/views/ViewAnimators';
 import { CardController } from '../CardController';
 import { CardGroupSelectType, CardState } from '../CardDefine';
 import type { CardGroupData } from '../records/CardGroupData';
+import '../rows';
 import '../UserCardDataModel';
 import './CardCollectRewardView';
 import { CardCollectRewardViewController } from './CardCollectRewardViewController';
@@ -86,6 +89,24 @@ it('turns to the other album, and no group of the first one stays', async () => 
   void tab.getView()?.changeAlbum(MAIN);
   await event.stage.seconds(3);
   expect(seen(album(), 'name')).toEqual(namesOf(tab.sortMainGroupDatas));
+});
+
+it('marks only the other album, and only while a gift waits there', async () => {
+  const { stage } = event;
+  const dots = () => seen(album(), 'red_dot').length;
+  const turn = async (to: CardGroupSelectType) => {
+    void tab.getView()?.changeAlbum(to);
+    await stage.seconds(3);
+  };
+  expect(dots()).toBe(0);
+  await turn(MAIN);
+  expect(dots()).toBe(0);
+  const group = tab.sortCurMatchGroupDatas[0] ?? expect.fail();
+  for (const card of group.cardDatas) card.read({ state: CardState.UNLOCK, count: 1 });
+  refreshRedDots(RedDotType.CardMatchReward);
+  expect(dots()).toBe(1);
+  await turn(MATCH);
+  expect(dots()).toBe(0);
 });
 
 it('goes back to the album of the main line when the season ends under the eyes of the player', async () => {

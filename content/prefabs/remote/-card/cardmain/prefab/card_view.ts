@@ -86,8 +86,9 @@ const selector = (title?: Draft): Draft => {
     [
       season,
       main,
-      dotFor([RedDotType.CardMatchReward], 'match_reddot', { at: [-12, 30] }),
-      dotFor([RedDotType.CardMainReward], 'main_reddot', { at: [224, 30] }),
+      // The page hides the places, and each dot itself: one switch each.
+      node('match_reddot', { at: [-12, 30] }, [], [dotFor([RedDotType.CardMatchReward])]),
+      node('main_reddot', { at: [224, 30] }, [], [dotFor([RedDotType.CardMainReward])]),
     ],
   );
 };

@@ -14,8 +14,8 @@ function priceOf({ at: [x, y] }: RoomSpot, [dx, dy]: readonly [number, number]) 
 /** The columns of entrances at the edges of phones, from their tops to their folding buttons; y from the middle, up. */
 const COLUMN = 94;
 const phones = [
-  { name: 'phone', roomScale: 1, left: { top: 537, bottom: 96 }, right: { top: 499, bottom: 58 } },
-  { name: 'tall phone', roomScale: 1.04, left: { top: 682, bottom: 151 }, right: { top: 644, bottom: 113 } },
+  { name: 'phone', roomScale: 1, left: { top: 521, bottom: 26 }, right: { top: 499, bottom: 4 } },
+  { name: 'tall phone', roomScale: 1.04, left: { top: 666, bottom: 68 }, right: { top: 644, bottom: 46 } },
 ] as const;
 /** Rooms grow from here. */
 const LAMPS = 265;

@@ -7,6 +7,8 @@ import { onward } from './signs';
 const GOLD = '#9A4E12';
 const CORAL = '#96283A';
 const PLUM = '#5B3A9C';
+/** On the mint medals of the entrances. */
+const MEDAL = '#1E6A5E';
 /** On the dark pill of a count-down. */
 const INK = '#4A2A3C';
 
@@ -30,7 +32,8 @@ const entrance = (name: string, code: string, sign?: string): Picture =>
     [-ICON / 2, -ICON / 2, ICON, ICON],
     sticker(code, sign ? -4 : 0, sign ? -4 : 0, 94) + (sign ? sticker(sign, 30, 28, 46) : ''),
   );
-const called = (text: string) => word(text, 27, CORAL);
+/** Up to five characters; what is longer would leave the screen. */
+export const called = (text: string) => word(text, text.length > 4 ? 25 : 29, MEDAL);
 
 const entrances = {
   icon_client_btn_2003: sized('entrance-level', packs[180005] as Picture, ICON),
@@ -48,18 +51,39 @@ const entrances = {
   icon_client_btn_2030: entrance('returning', '1f3e1', '2764-fe0f'),
   icon_client_btn_2031: entrance('videos', '1f381', '1f3ac'),
   icon_client_btn_2037: entrance('group', '1f4ac', '1f431'),
+  icon_client_btn_title_2003: called('开业礼包'),
+  icon_client_btn_title_2004: called('体力礼包'),
+  icon_client_btn_title_2005: called('好礼卡'),
+  icon_client_btn_title_2008: called('成长基金'),
+  icon_client_btn_title_2010: called('请朋友'),
   icon_client_btn_title_2011: called('存钱罐'),
+  icon_client_btn_title_2012: called('放到桌面'),
+  icon_client_btn_title_2013: called('收藏'),
+  icon_client_btn_title_2014: called('分享'),
+  icon_client_btn_title_2015: called('提醒我'),
+  icon_client_btn_title_2021: called('见面礼'),
+  icon_client_btn_title_2023: called('陪伴基金'),
+  icon_client_btn_title_2027: called('周卡'),
+  icon_client_btn_title_2029: called('侧边栏'),
+  icon_client_btn_title_2030: called('欢迎回家'),
+  icon_client_btn_title_2031: called('免费礼盒'),
+  icon_client_btn_title_2035: called('小屋日常'),
+  icon_client_btn_title_2037: called('进群'),
   icon_client_btn_title_2038: called('短剧'),
   icon_ex: entrance('try', '1f39f-fe0f', '2728'),
   icon_fun: entrance('vip', '1f451'),
   icon_ad: entrance('no-ads', '1f3ac', '2705'),
   icon_activity_18_1004: sized('entrance-stall', weeks.stall, ICON),
+  icon_activity_title_18_1004: called('街角小摊'),
+  icon_activity_title_24_1062: called('花束'),
+  icon_activity_title_24_1063: called('花束'),
   icon_activity_title_26_1006: called('排行'),
   icon_activity_title_26_1007: called('花徽章'),
   icon_activity_34_1022: entrance('sign-in', '1f4c5', '2705'),
   icon_activity_title_34_1022: called('签到'),
   icon_activity_47_1048: entrance('lucky-cat', '1f431', '1fa99'),
   icon_activity_title_47_1048: called('招财猫'),
+  icon_activity_title_44_1042: called('本周礼物'),
   icon_activity_title_45_1043: called('宝石矿洞'),
   icon_three_1062: sized('entrance-posy', packs[180102] as Picture, ICON),
   icon_three_1063: sized('entrance-bouquet', packs[180103] as Picture, ICON),

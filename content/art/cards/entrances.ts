@@ -1,7 +1,7 @@
 // Flat icons and titles of the buttons over the card screen; the moving ones are figures.
-import { drawing, emoji, type Picture, word } from '../pictures';
+import { drawing, emoji, type Picture } from '../pictures';
+import { called } from '../storeAtlases';
 
-const title = (text: string, outline = '#7C4330') => word(text, 24, outline);
 const two = (name: string, back: string, front: string): Picture =>
   drawing(
     name,
@@ -18,12 +18,12 @@ export const cardEntrances: { readonly [name: string]: Picture } = {
   icon_client_btn_2022: two('icon-card-market', '1f3aa', '1f9e7'),
   icon_client_btn_2033: emoji('1f52e', 88),
   icon_activity_28_1010: two('icon-card-pass', '1f9e7', '1f451'),
-  icon_activity_title_28_1010: title('赛季通行'),
-  icon_client_btn_title_2016: title('小册子'),
-  icon_client_btn_title_2017: title('送卡'),
-  icon_client_btn_title_2018: title('往季'),
-  icon_client_btn_title_2019: title('免费卡包'),
-  icon_client_btn_title_2020: title('卡包礼盒'),
-  icon_client_btn_title_2022: title('卡片小摊'),
-  icon_client_btn_title_2033: title('许愿'),
+  icon_activity_title_28_1010: called('赛季通行'),
+  icon_client_btn_title_2016: called('小册子'),
+  icon_client_btn_title_2017: called('送卡'),
+  icon_client_btn_title_2018: called('往季'),
+  icon_client_btn_title_2019: called('免费卡包'),
+  icon_client_btn_title_2020: called('卡包礼盒'),
+  icon_client_btn_title_2022: called('卡片小摊'),
+  icon_client_btn_title_2033: called('许愿'),
 };

@@ -26,12 +26,14 @@ type Picture = AtlasFrames[typeof ENTRANCES];
 
 /** Code counts cells of 120 and the gap of "btn_content"; on the screen they are three quarters as large. */
 const CELL = [124, 120] as const;
-const GAP = 0;
+const GAP = 18;
 const SCALE = 0.75;
 /** Where the folding button has its place, below the last entrance. */
 const FOOT = 48;
-/** The middle of the medal. */
-const MIDDLE = [0, 11] as const;
+/** The middle of the medal; its name lies over its lower edge, and the time hangs in the gap below. */
+const MIDDLE = [0, 7] as const;
+const NAME = [0, -29] as const;
+const TIME = [0, -61] as const;
 
 /** What a sample shows in one entrance; the templates themselves are empty. */
 export interface Entrance {
@@ -52,7 +54,7 @@ const sheet = (name: string, shown: Picture | undefined, place: Place = {}): Dra
     ? sheetPicture(name, ENTRANCES, shown, place)
     : node(name, place, [part(Sprite, { sizeMode: place.size ? SpriteSize.Custom : SpriteSize.Raw })]);
 
-const DOT = { at: [40, 44], size: [34, 34] } as const;
+const DOT = { at: [42, 30], size: [34, 34] } as const;
 
 const medal: Frame = 'medal-mint';
 
@@ -80,8 +82,7 @@ export const content = ({ icon: shown, title, dot }: Entrance = {}): Draft =>
     'activity_btn',
     [
       sheet('image', shown, { at: MIDDLE, size: [86, 86] }),
-      // Where the time has its place: an entrance tells its name until a time runs, never both.
-      sheet('tittle', title, { at: [0, -43], active: Boolean(title) }),
+      sheet('tittle', title, { at: NAME, active: Boolean(title) }),
       dot ? redDot('red_dot', DOT) : dotFor([], 'red_dot', { ...DOT, active: false }),
     ],
     true,
@@ -121,33 +122,37 @@ export function timeRow(
 
 export const words = ({ time, over }: Entrance = {}): Draft =>
   view('activity_text', [
-    timeRow('time_container', time, { at: [0, -43], active: Boolean(time) }),
-    sheet('open_soon', over === 'open_soon' ? over : undefined, { at: [0, -14], active: over === 'open_soon' }),
+    timeRow('time_container', time, { at: TIME, active: Boolean(time) }),
+    sheet('open_soon', over === 'open_soon' ? over : undefined, { at: [0, 4], active: over === 'open_soon' }),
     sheet('activity_over', over === 'activity_over' ? over : undefined, {
-      at: [0, -42],
+      at: TIME,
       active: over === 'activity_over',
     }),
   ]);
 
-const layer = (name: string, size: readonly [number, number], children: readonly Draft[]): Draft =>
+const layer = (name: string, size: readonly [number, number], gap: number, children: readonly Draft[]): Draft =>
   node(
     name,
     { size, anchor: [0.5, 1] },
-    [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: GAP })],
+    [part(Layout, { type: LayoutType.Vertical, resizeMode: ResizeMode.Container, spacingY: gap })],
     children,
   );
 
-/** A column that folds. Empty as a prefab; a sample may bring its entrances, of which `shown` are to be seen. */
+/**
+ * A column that folds. Empty as a prefab; a sample may bring its entrances, of which `shown` are to be seen. Where few
+ * of them have a time they may stand closer, by `gap`.
+ */
 export function entranceList(
   name: string,
   place: Place = {},
   entrances: readonly Entrance[] = [],
   shown = entrances.length,
   edge: object = {},
+  gap = GAP,
 ): Draft {
-  const height = Math.max(1, shown) * (CELL[1] + GAP) + (entrances.length > shown ? 60 : 0);
+  const height = Math.max(1, shown) * (CELL[1] + gap) + (entrances.length > shown ? 60 : 0);
   const size = [CELL[0], height] as const;
-  const long = [CELL[0], Math.max(1, entrances.length) * (CELL[1] + GAP)] as const;
+  const long = [CELL[0], Math.max(1, entrances.length) * (CELL[1] + gap)] as const;
   const inside = node(
     'content',
     { size: long, anchor: [0.5, 1] },
@@ -156,11 +161,12 @@ export function entranceList(
       layer(
         'btn_icon_bg',
         long,
+        gap,
         entrances.map(() => ground()),
       ),
-      layer('btn_other', long, entrances.map(figure)),
-      layer('btn_content', long, entrances.map(content)),
-      layer('btn_text', long, entrances.map(words)),
+      layer('btn_other', long, gap, entrances.map(figure)),
+      layer('btn_content', long, gap, entrances.map(content)),
+      layer('btn_text', long, gap, entrances.map(words)),
     ],
   );
   const scroll = node(

@@ -20,8 +20,8 @@ import { text, type } from './text';
 const SCREEN = [750, 1334] as const;
 const leaves = part(MoveOutOfScreenAnimation);
 
-/** Both columns begin below the counters; the right one also below the menu. */
-const LEFT = { left: 4, top: 130 } as const;
+/** Both columns begin below the counters; the left one also below the store's cards, the right one below the menu. */
+const LEFT = { left: 4, top: 146 } as const;
 const RIGHT = { right: 4, top: 168 } as const;
 
 export interface Filled {
@@ -34,6 +34,9 @@ export interface Filled {
   readonly cards?: boolean;
 }
 
+/** Two signs that stand closer take each other's touches. */
+const FINGER = 88;
+
 /** Grey while the card is not owned. */
 const card = (
   name: string,
@@ -44,12 +47,12 @@ const card = (
 ): Draft =>
   node(
     name,
-    { at: [x, 0], size: [48, 48], touch: [88, 88] },
-    [sprite('disc', { size: [48, 48] }), press()],
+    { at: [x, 0], size: [58, 58], touch: [FINGER, FINGER] },
+    [sprite('disc', { size: [58, 58] }), press()],
     [
       filled
-        ? sheetPicture('icon', ENTRANCES, shown, { size: [42, 42], at: [0, 1] })
-        : node('icon', { size: [42, 42], at: [0, 1] }, [sprite('disc', { size: [42, 42] }, { tint: color.milk2 })]),
+        ? sheetPicture('icon', ENTRANCES, shown, { size: [50, 50], at: [0, 1] })
+        : node('icon', { size: [50, 50], at: [0, 1] }, [sprite('disc', { size: [50, 50] }, { tint: color.milk2 })]),
       ...more,
     ],
   );
@@ -65,18 +68,18 @@ export function entrancesLayer(name: string, sample?: Filled): Draft {
   const time = timeRow(
     'timeContainer',
     cards ? ['24', 'd'] : undefined,
-    { at: [32, -6], scale: 0.75, active: cards },
+    { at: [62, 0], scale: 0.75, active: cards },
     84,
     ['time1', 'unit1', 'time2', 'unit2'],
   );
-  const vip = card('vipButton', 'icon_vip_status', -12, cards, [
-    redDot('red_dot', { at: [17, 17], scale: 0.8, active: false }),
+  const vip = card('vipButton', 'icon_vip_status', 12, cards, [
+    redDot('red_dot', { at: [21, 21], scale: 0.8, active: false }),
   ]);
-  const ad = card('adButton', 'icon_ad_status', -64, cards);
+  const ad = card('adButton', 'icon_ad_status', 12 - FINGER, cards);
   const cardLayer = node(
     'cardLayer',
-    { size: [176, 48], active: cards },
-    [leaves, part(Widget, { left: 12, top: 80 })],
+    { size: [210, 58], active: cards },
+    [leaves, part(Widget, { left: 20, top: 78 })],
     [time, vip, ad],
   );
   const largeParts = [

@@ -116,8 +116,17 @@ const pig: Entrance = {
   title: 'icon_client_btn_title_2011',
   time: ['3', 'd', '4', 'h'],
 };
-const shop: Entrance = { spine: ['littlestall', 'idle'], time: ['2', 'd', '13', 'h'], dot: true };
-const video: Entrance = { spine: ['ViewGifts', 'ViewGifts'], time: ['45', 'm'] };
+const shop: Entrance = {
+  spine: ['littlestall', 'idle'],
+  title: 'icon_activity_title_18_1004',
+  time: ['2', 'd', '13', 'h'],
+  dot: true,
+};
+const video: Entrance = {
+  spine: ['ViewGifts', 'ViewGifts'],
+  title: 'icon_client_btn_title_2031',
+  time: ['45', 'm'],
+};
 const signIn: Entrance = {
   spine: ['milu', 'idle'],
   title: 'icon_activity_title_34_1022',
@@ -126,19 +135,19 @@ const signIn: Entrance = {
 };
 const left: readonly Entrance[] = [
   pig,
-  { spine: ['icon_three_1062', 'idle'], time: ['1', 'd', '6', 'h'] },
+  { spine: ['icon_three_1062', 'idle'], title: 'icon_activity_title_24_1062', time: ['1', 'd', '6', 'h'] },
   shop,
-  { spine: ['weekbike', 'idle'], time: ['2', 'd', '13', 'h'] },
-  { icon: 'icon_client_btn_2003', time: ['23', 'h', '10', 'm'] },
-  { icon: 'icon_ex' },
+  { spine: ['weekbike', 'idle'], title: 'icon_activity_title_44_1042', time: ['2', 'd', '13', 'h'] },
+  { icon: 'icon_client_btn_2003', title: 'icon_client_btn_title_2003', time: ['23', 'h', '10', 'm'] },
+  { icon: 'icon_ex', title: 'icon_client_btn_title_2005' },
 ];
 const right: readonly Entrance[] = [
   signIn,
-  { spine: ['Returning_icon', '7Days'], dot: true },
-  { icon: 'icon_client_btn_2023' },
-  { icon: 'icon_client_btn_2008', dot: true },
-  { icon: 'icon_client_btn_2027' },
-  { icon: 'icon_client_btn_2031' },
+  { spine: ['Returning_icon', '7Days'], title: 'icon_client_btn_title_2030', dot: true },
+  { icon: 'icon_client_btn_2023', title: 'icon_client_btn_title_2023' },
+  { icon: 'icon_client_btn_2008', title: 'icon_client_btn_title_2008', dot: true },
+  { icon: 'icon_client_btn_2027', title: 'icon_client_btn_title_2027' },
+  { icon: 'icon_client_btn_2031', title: 'icon_client_btn_title_2031' },
 ];
 
 export const quiet = over('quiet', furnished(1060002, [price(-250, 108, '12'), price(236, 150, '14')]), {

@@ -4,7 +4,7 @@ import { GameModule } from '#framework/GameEnum';
 import { Logger } from '#framework/Logger';
 import { BtnBgType, type ButtonSpineInfo, type EntranceButtonRow } from './ButtonDefine';
 import { type Entrance, entranceOf } from './Entrance';
-import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap, ShowTitleBtnTypeList } from './looks';
+import { ButtonSpineInfoMap, ShowIconBgBtnTypeMap } from './looks';
 
 /** One entrance as its views see it: everything is asked anew, nothing is kept. */
 export abstract class BaseEntranceBtnData {
@@ -29,6 +29,7 @@ export abstract class BaseEntranceBtnData {
   /** Seconds. */
   abstract getCountDownInterval(): number;
   abstract getIconName(): string;
+  /** The picture of its name: nobody knows twenty events by their medals. */
   abstract getTitleName(): string;
   abstract onClickHandle(): void;
 
@@ -70,10 +71,6 @@ export abstract class BaseEntranceBtnData {
   /** Its time is that of a live event. */
   hasActivityData(): boolean {
     return false;
-  }
-
-  showTitle(): boolean {
-    return ShowTitleBtnTypeList.has(this.entranceType);
   }
 
   /** Nobody's picture comes from the network yet. */

@@ -121,6 +121,8 @@ it('brings an event when its time comes, counts down and takes it away', async (
   expect([marks(), timeOf(texts()[0])]).toEqual([['open_soon', 'time_container'], '1 ']);
   await pass(2 * HOUR);
   expect([marks(), timeOf(texts()[0])]).toEqual([['time_container'], '1 3']);
+  // With a dozen events on, a time without a name tells nobody what ends.
+  expect(need(standing('btn_content', layer.right_btn_list)[0], 'tittle').active).toBe(true);
   await pass(30 * HOUR);
   expect(marks()).toEqual(['activity_over']);
   await pass(10 * HOUR);
@@ -152,7 +154,7 @@ it('never grows beyond its place: the rest scrolls, open and folded', async () =
   await show('PIGGY_BANK', 'SKY_LIMIT_GIFT', 'LEVEL_GIFT', 'TAP_ENTER_GROUP');
   expect(whole - column.height).toBe(60);
   await show(...LEFT);
-  expect([column.height, left('content').height]).toEqual([whole, 6 * 120]);
+  expect([column.height, left('content').height]).toEqual([whole, 6 * 138]);
 });
 
 it('stays away while the player is elsewhere, whatever begins meanwhile', async () => {

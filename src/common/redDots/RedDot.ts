@@ -7,6 +7,9 @@ import { RedDotManager } from './RedDotManager';
 import type { RedDotType } from './RedDotType';
 
 const RISE = 5;
+/** A bounce and its pause fill four of these; each dot begins at another one than the dot before it. */
+const BEAT = 0.5;
+let bounces = 0;
 
 /** The small marker on a button that tells of something waiting; it shows while one of its types is due. */
 @component('RedDot')
@@ -61,9 +64,21 @@ export class RedDot extends Component {
   }
 
   showAmination(): void {
+    this.stopAnimation();
+    bounces = (bounces + 1) % 4;
+    tween(this.node)
+      .delay(bounces * BEAT)
+      .call(() => this.bounce())
+      .start();
+  }
+
+  stopAnimation(): void {
+    engine.tweens.stopAllByTarget(this.node);
+  }
+
+  private bounce(): void {
     const { node } = this;
     const rest = this.rest ?? node.position;
-    this.stopAnimation();
     const up = { x: rest.x, y: rest.y + RISE };
     tween(node)
       .to(0.4, { scaleX: 1.3, scaleY: 0.7 })
@@ -76,10 +91,6 @@ export class RedDot extends Component {
       .delay(0.8)
       .repeatForever()
       .start();
-  }
-
-  stopAnimation(): void {
-    engine.tweens.stopAllByTarget(this.node);
   }
 
   /** It scales and bounces from the middle of its lower edge. */

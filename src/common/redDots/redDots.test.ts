@@ -44,13 +44,18 @@ it('shows while one of its types is due, and follows each refresh as a whole', a
   expect(both.node.active).toBe(false);
 });
 
-it('bounces back to where it was drawn, and is forgotten with its node', async () => {
+it('bounces where it was drawn, out of step with the others, and is forgotten with its node', async () => {
   mail = 1;
   const marker = await dot(RedDotType.Email);
-  const rest = marker.node.y;
-  expect(rest).toBe(-10);
-  await stage.seconds(0.5);
-  expect(marker.node.scaleX).not.toBe(1);
+  const other = await dot(RedDotType.Email);
+  expect(marker.node.y).toBe(-10);
+  const widths: (readonly [number, number])[] = [];
+  for (let i = 0; i < 30; i++) {
+    await stage.seconds(0.1);
+    widths.push([marker.node.scaleX, other.node.scaleX]);
+  }
+  expect(widths.some(([width]) => width !== 1)).toBe(true);
+  expect(widths.filter(([one, two]) => one !== 1 && two === 1).length).toBeGreaterThan(3);
   marker.node.destroy();
   await stage.seconds(0.1);
   expect(() => refreshRedDots(RedDotType.Email)).not.toThrow();

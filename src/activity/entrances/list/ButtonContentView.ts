@@ -15,8 +15,6 @@ const PAUSE = 3;
 export class ButtonContentView extends BaseButtonView {
   private dotType = RedDotType.None;
   private isBreathing = false;
-  /** Its place is taken by the time. */
-  private isNameHidden = false;
 
   override onInit(): void {
     this.addClickEventListener(this.boundNode, () => this.data?.onClickHandle());
@@ -28,19 +26,9 @@ export class ButtonContentView extends BaseButtonView {
     const hasFigure = data.getSpineData() !== undefined;
     const isCovered = (hasFigure && areFiguresOn()) || data.getRemoteIconPath() !== '';
     this.paint('image', isCovered ? '' : data.getIconName());
-    this.updateName();
+    this.paint('tittle', data.getTitleName());
     this.updateDot(data.redDotType);
     if (data.needBreathAnim() && !this.isBreathing) this.breathe();
-  }
-
-  hideName(hidden: boolean): void {
-    this.isNameHidden = hidden;
-    this.updateName();
-  }
-
-  private updateName(): void {
-    const { data } = this;
-    this.paint('tittle', data?.showTitle() && !this.isNameHidden ? data.getTitleName() : '');
   }
 
   private updateDot(type: RedDotType): void {

@@ -144,14 +144,11 @@ export class ButtonList extends ChildView {
     const known = this.controls.get(data);
     if (known) return known;
     const control = new ButtonControl();
-    const content = new ButtonContentView(this);
-    const text = new ButtonTextView(this);
-    text.onTold = (tells) => content.hideName(tells);
     const views: readonly (readonly [BaseButtonView, template: string, layer: string])[] = [
       [new ButtonIconBgView(this), 'activity_btn_bg', 'btn_icon_bg'],
       [new ButtonOtherView(this), 'activity_other_content', 'btn_other'],
-      [content, 'activity_btn', 'btn_content'],
-      [text, 'activity_text', 'btn_text'],
+      [new ButtonContentView(this), 'activity_btn', 'btn_content'],
+      [new ButtonTextView(this), 'activity_text', 'btn_text'],
     ];
     for (const [view, template, layer] of views) {
       const prefab = this.getPrefabWithName(template);

@@ -7,8 +7,6 @@ const MARKS = ['open_soon', 'activity_over'] as const;
 /** What an entrance tells of its time; it looks once a second while it shows. */
 @registerClass('ButtonTextView')
 export class ButtonTextView extends BaseButtonView {
-  /** Time and name share one place. */
-  onTold: ((tells: boolean) => void) | undefined;
   private timer = 0;
   private painted = '';
 
@@ -50,7 +48,6 @@ export class ButtonTextView extends BaseButtonView {
     this.painted = wanted;
     for (const name of MARKS) this.paint(name, name === mark ? name : '');
     this.setNodeActive('time_container', time.length > 0);
-    this.onTold?.(time.length > 0 || mark === 'activity_over');
     for (const place of [1, 2]) {
       const pair = time[place - 1];
       this.setText(`time_${place}`, pair?.number ?? '');

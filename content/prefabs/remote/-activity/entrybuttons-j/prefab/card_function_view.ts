@@ -5,6 +5,9 @@ import { safely } from '../../../../kit/cardScreens';
 import { type Entrance, entranceList } from '../../../../kit/entrances';
 import { screen } from '../../../../kit/view';
 
+/** Four of them end above the album. */
+const GAP = 4;
+
 /** Entrances stand in a column at each side of the record player; code fills both. */
 export const functionParts = (left: readonly Entrance[] = [], right: readonly Entrance[] = []): readonly Draft[] => [
   safely([
@@ -13,8 +16,8 @@ export const functionParts = (left: readonly Entrance[] = [], right: readonly En
       { size: [750, 1334] },
       [part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always })],
       [
-        entranceList('left_btn_list$Widget', {}, left, left.length, { left: 4, top: 94 }),
-        entranceList('right_btn_list', {}, right, right.length, { right: 4, top: 94 }),
+        entranceList('left_btn_list$Widget', {}, left, left.length, { left: 4, top: 94 }, GAP),
+        entranceList('right_btn_list', {}, right, right.length, { right: 4, top: 94 }, GAP),
       ],
     ),
   ]),

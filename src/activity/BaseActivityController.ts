@@ -9,10 +9,11 @@ import { PrefUtils } from '#framework/PrefUtils';
 import { TimerManager } from '#framework/TimerManager';
 import { TipsManager } from '#framework/views/TipsManager';
 import { SDKManager } from '#platform/SDKManager';
-import { EnActivityType } from '#schema/pb';
+import { EnActivityType, type RewardItem } from '#schema/pb';
 import type { Activity, ActivityChange, RunEnd, Until } from './Activity';
 import { ActivityManager } from './ActivityManager';
 import { forgetLeft, markAsLeft } from './leftRuns';
+import { showLater } from './paidAtLeaving';
 import { playerLevel } from './playerLevel';
 
 /** What the save remembers of a live event; `savedRecord` makes one. */
@@ -144,9 +145,12 @@ export abstract class BaseActivityController extends BaseController implements P
 
   /**
    * The run that the record tells of is over: pay what was earned and not fetched, take back what the event has put on
-   * the board. Comes once, also for a player who was away: then at his next start, before another run begins.
+   * the board. Comes once, also for a player who was away: then at his next start, before another run begins. Gives what
+   * it has paid, for the player to see.
    */
-  protected leaveRun(): void {}
+  protected leaveRun(): readonly RewardItem[] {
+    return [];
+  }
 
   /** The event's own play window has opened or closed, or the player has reached its level. */
   onCurActivityOpenStatusChange(): void {}
@@ -208,7 +212,7 @@ export abstract class BaseActivityController extends BaseController implements P
   private leaveOnce(run: string): void {
     if (!markAsLeft(run)) return;
     try {
-      this.leaveRun();
+      showLater(this.leaveRun());
     } catch (error) {
       Logger.error(`Run ${run} of ${EnActivityType[this.activityType]} could not be left.`, error);
     }

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { PlayerManager } from '#data/PlayerManager';
 import { savedRecord } from '#data/savedRecord';
 import { fillSaveTables } from '#data/testTables';
@@ -9,7 +10,8 @@ import type { NewClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { Stage } from '#hosts/headless/Stage';
 import { SDKManager } from '#platform/SDKManager';
-import { EnActivityType, RankDataSchema } from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnActivityType, EnRewardType, RankDataSchema, type RewardItem, RewardItemSchema } from '#schema/pb';
 import type { ActivityChange, RunEnd } from './Activity';
 import { ActivityCtrlManager } from './ActivityCtrlManager';
 import { ActivityManager } from './ActivityManager';
@@ -17,6 +19,7 @@ import { BaseActivityController } from './BaseActivityController';
 import { newDay } from './day/newDay';
 import { OnGameStartManager } from './day/OnGameStartManager';
 import { eventFeature } from './kit/eventFeature';
+import { popupByName } from './popups/Popup';
 
 const START = 1_800_000_000;
 const { ACTIVITY_TYPE_BINGO: BINGO, ACTIVITY_TYPE_SKY: SKY } = EnActivityType;
@@ -43,8 +46,9 @@ class BingoRules extends BaseActivityController {
     this.heard.push(this.isActivityOpen ? 'open' : 'closed');
   }
 
-  protected override leaveRun(): void {
+  protected override leaveRun(): readonly RewardItem[] {
     this.heard.push(`leave ${this.cacheActivityId}`);
+    return [make(RewardItemSchema, { type: EnRewardType.REWARD_TYPE_POWER, itemId: '1', amount: 2 })];
   }
 
   protected override onPlayable(): void {
@@ -150,6 +154,19 @@ describe('a run that is over is left once', () => {
   it('but not as long as no server has said what runs', () => {
     ActivityManager.data = undefined;
     expect(begin(BingoRules, '50').heard).toEqual([]);
+  });
+
+  it('and what it has paid shows at the next quiet moment, once', async () => {
+    const box = vi
+      .spyOn(FunctionsUtils, 'showFullScreenRewardViewReOrder')
+      .mockImplementation((...[, , done]) => done?.());
+    const popup = popupByName('LeftRunsTask');
+    const show = async () => popup && 'run' in popup && popup.isDue() && (await popup.run());
+    await show();
+    begin(BingoRules, '50');
+    box.mockClear();
+    expect([await show(), await show()]).toEqual([true, false]);
+    expect(box.mock.calls.map(([rewards]) => rewards?.map(({ amount }) => amount))).toEqual([[2]]);
   });
 
   it('and brings the code that it takes', () => {

@@ -1,4 +1,4 @@
-import type { Activity, ActivityChange } from '#activity/Activity';
+import type { Activity, ActivityChange, Until } from '#activity/Activity';
 import { ActivityEvent } from '#activity/ActivityDefines';
 import { playerLevel } from '#activity/playerLevel';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -95,6 +95,11 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   /** The player himself can earn them. */
   get isPlayable(): boolean {
     return SDKManager.Pay.hasPay && this.levelOK && this.isOpen;
+  }
+
+  /** What belongs to it can be visited, such as its ranking: while one can play, and after that as long as it says. */
+  canVisit(until: Until): boolean {
+    return SDKManager.Pay.hasPay && this.levelOK && (this.activity?.isOpenUntil(until) ?? false);
   }
 
   /** The record of the present run, in the live save. Without a run it is an empty one that nobody keeps. */

@@ -1,3 +1,4 @@
+import type { Until } from '#activity/Activity';
 import { GetType } from '#data/GetType';
 import { ClientActivityType, EventName } from '#framework/GameEnum';
 import { EnActivityType as Event, EnRankType as List } from '#schema/pb';
@@ -19,6 +20,8 @@ export interface RankingSettings {
   readonly yesterdayOn: readonly List[];
   /** Beside the room. */
   readonly entrance?: ClientActivityType;
+  /** How long the entrance stays; the end of play when nothing is said. */
+  readonly until?: Until;
   /** What reports hear when it opens; `withGroup` adds the player's points and group. */
   readonly opening?: { readonly report: string; readonly withGroup?: boolean };
   readonly awards: {

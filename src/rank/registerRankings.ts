@@ -44,9 +44,10 @@ function registerRanking(family: Ranking): void {
     },
   });
   handOverPrizes(family, ranking);
-  if (ranking.entrance === undefined) return;
-  registerEntrance(ranking.entrance, {
-    canShow: () => rules()?.pass?.isPlayable ?? false,
+  const { entrance, until = 'endOfPlay' } = ranking;
+  if (entrance === undefined) return;
+  registerEntrance(entrance, {
+    canShow: () => rules()?.pass?.canVisit(until) ?? false,
     onClick: () => rules()?.showView(),
   });
 }

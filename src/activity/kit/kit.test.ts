@@ -225,6 +225,24 @@ it('lets nobody in too early, too low or too late, and sees everybody out at its
   expect([page.getView()?.isActive(), await tries()]).toEqual([false, false]);
 });
 
+it('keeps its doors open as long as each of them says, for whoever may play', async () => {
+  const doors = () => {
+    const until = ['endOfPlay', 'endOfShow', () => flags.hasEntered] as const;
+    return [...until.map((each) => event.rules.canVisit(each)), event.rules.isButtonShow('endOfShow')];
+  };
+  flags.hasEntered = false;
+  expect(doors()).toEqual([true, true, true, true]);
+  event.save.playerData.level = 9;
+  expect(doors()).toEqual([false, false, false, true]);
+  event.save.playerData.level = 10;
+  await event.at(49);
+  expect(doors()).toEqual([false, true, false, true]);
+  flags.hasEntered = true;
+  expect(doors()).toEqual([false, true, true, true]);
+  await event.at(73);
+  expect(doors()).toEqual([false, false, false, false]);
+});
+
 it('asks before it opens, comes behind the curtain that always rises, and plays its own music', async () => {
   const { stage } = event;
   stage.controller(Curtain);

@@ -37,6 +37,7 @@ export const gameStart = (isDue: (name: string) => boolean): readonly string[] =
   'YuanXiaoRankAwardTask',
   'GoddessDayRankAwardTask',
   'BingoRankAwardTask',
+  'LeftRunsTask',
   'FireflyViewTask',
   'RichManAccountShowViewTask',
   'WeeklyPassTask',
@@ -123,6 +124,7 @@ export const levelUp = (): readonly string[] => [
 ];
 
 export const onlineInterval: readonly string[] = [
+  'LeftRunsTask',
   'VipServiceViewTask',
   'PluginActivityAutoTask',
   'ChefRuleTask',

@@ -12,8 +12,8 @@ import { findLetter } from '../social/letters';
 import { mailOf, withMail } from '../social/Mail';
 import type { World } from '../World';
 import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
-import { matchedEvents } from './matchedEvents';
-import { Rooms } from './Rooms';
+import { matchedEvents, type SavedMatch } from './matchedEvents';
+import { type Contender, Rooms } from './Rooms';
 
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
@@ -89,7 +89,7 @@ export class Matches {
   }
 
   /** Prizes that were not fetched while the event showed lie in the mail. */
-  withForgottenPrizes(account: Account): Account {
+  private withForgottenPrizes(account: Account): Account {
     const letter = findLetter('match');
     const seats = account.matches
       .filter(({ hides }) => hides <= this.now)
@@ -125,25 +125,36 @@ export class Matches {
     const seat = run.seats.at(-1);
     const event = matchedEvents.get(run.type);
     if (!event || !seat || seat.place !== undefined || !this.rooms.isOpen(seat)) return run;
-    const saved = event.scoreIn(account.save.parts, run.activityId);
-    // Who plays the next match already has finished this one when nobody could hear of it.
-    const isOver = saved?.match === seat.match + 1;
-    if (!saved || (saved.match !== seat.match && !isOver)) return run;
     const goal = event.goal(this.tables, seat.match);
-    const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
-    const since = score === seat.score ? seat.since : Math.min(this.now, run.end);
-    const heard = { ...seat, score, since, ...(!isOver && saved.extra !== undefined && { extra: saved.extra }) };
-    if (score === seat.score && heard.extra === seat.extra) return run;
-    const place = score < goal ? {} : { place: this.placeNow(account, run, heard) };
-    return { ...run, seats: [...run.seats.slice(0, -1), { ...heard, ...place }] };
+    const heard = this.scored(
+      seat,
+      goal,
+      Math.min(this.now, run.end),
+      event.scoreIn(account.save.parts, run.activityId),
+    );
+    if (heard === seat && !event.placeOf) return run;
+    const place = (event.placeOf ?? arrival)(this.rooms.standings(account, run, heard), account.uid, goal);
+    if (heard === seat && place === undefined) return run;
+    return { ...run, seats: [...run.seats.slice(0, -1), { ...heard, ...(place !== undefined && { place }) }] };
   }
 
-  /** Of somebody who arrives now: behind all who are there. */
-  private placeNow({ uid }: Account, run: MatchRun, seat: Seat): number {
-    const ahead = this.rooms.standings(run, seat).filter(({ userId, value }) => userId !== uid && value >= seat.score);
-    return ahead.length + 1;
+  private scored(seat: Seat, goal: number, now: number, saved: SavedMatch | undefined): Seat {
+    // Who plays the next match already has finished this one when nobody could hear of it.
+    const isOver = saved?.match === seat.match + 1;
+    if (!saved || (saved.match !== seat.match && !isOver)) return seat;
+    const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
+    const extra = isOver ? seat.extra : saved.extra;
+    if (score === seat.score && extra === seat.extra) return seat;
+    return { ...seat, score, since: score === seat.score ? seat.since : now, ...(extra !== undefined && { extra }) };
   }
 }
 
-/** What can be had only once. */
-const claimOf = ({ activityId }: MatchRun, { match }: Seat): string => `match:${activityId}:${match}`;
+/** Whoever reaches the goal stands behind all who are there. */
+function arrival(standings: readonly Contender[], uid: string, goal: number): number | undefined {
+  const index = standings.findIndex(({ userId }) => userId === uid);
+  return (standings[index]?.value ?? 0) >= goal ? index + 1 : undefined;
+}
+
+/** What can be had only once: the prize of a match, or a thing in it that one player alone can hold. */
+export const claimOf = ({ activityId }: MatchRun, { match }: Seat, thing = ''): string =>
+  `match:${activityId}:${match}${thing && `:${thing}`}`;

@@ -8,7 +8,12 @@ import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { type Racer, racersOf } from './racers';
 
 /** Somebody in a match, as the list shows him. */
-export type Contender = Entrant & { readonly since: number; readonly extra?: string };
+export type Contender = Entrant & {
+  readonly since: number;
+  readonly extra?: string;
+  /** From 0, the same for the whole match: teams are made of it. */
+  readonly chair: number;
+};
 
 /**
  * Who plays together. Players who look for the same match at the same time meet; invented neighbours, who hang on the
@@ -41,18 +46,18 @@ export class Rooms {
   }
 
   /** The best first; of equal ones who was there first. Always as many as the match has seats. */
-  standings(run: MatchRun, seat: Seat): readonly Contender[] {
-    const players = this.players(run, ({ room }) => room === seat.room).map(({ player, seat: own }): Contender => {
-      const { score: value, since, extra } = own;
-      return { userId: player.uid, player, value, since, ...(extra !== undefined && { extra }) };
-    });
-    const neighbours = this.neighbours(run, seat).slice(0, eventOf(run).seats - players.length);
-    return [...players, ...neighbours].sort(
-      (a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1),
+  standings(account: Account, run: MatchRun, seat: Seat): readonly Contender[] {
+    const { seats } = eventOf(run);
+    const players = this.players(run, ({ room }) => room === seat.room).map(({ player, seat: known }) =>
+      player.uid === account.uid ? contender(account, seat) : contender(player, known),
     );
+    const all = [...players, ...this.neighbours(run, seat)].slice(0, seats);
+    return all
+      .map((each, chair): Contender => ({ ...each, chair }))
+      .sort((a, b) => b.value - a.value || a.since - b.since || (a.userId < b.userId ? -1 : 1));
   }
 
-  private neighbours(run: MatchRun, { room, match, opens }: Seat): readonly Contender[] {
+  private neighbours(run: MatchRun, { room, match, opens }: Seat) {
     const { extraOf, goal, pace, seats } = eventOf(run);
     const now = Math.min(this.world.clock.now(), run.end);
     const field = { seed: room, count: seats - 1, begin: opens, goal: goal(this.tables, match) };
@@ -71,4 +76,8 @@ export class Rooms {
       return seat ? [{ player, seat }] : [];
     });
   }
+}
+
+function contender(player: Account, { score: value, since, extra }: Seat) {
+  return { userId: player.uid, player, value, since, ...(extra !== undefined && { extra }) };
 }

@@ -8,6 +8,7 @@ import type { GameTables, Row } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
+import type { Contender } from './Rooms';
 import type { Pace } from './racers';
 
 /** What the save says of a player's match. */
@@ -32,6 +33,11 @@ export interface MatchedEvent {
   readonly scoreIn: (parts: SaveParts, activityId: string) => SavedMatch | undefined;
   /** What others see of a neighbour beside the score, where players have such a thing. */
   readonly extraOf?: (tables: GameTables, match: number, score: number) => string;
+  /**
+   * The player's place once his match is over, nothing while it runs. Without it whoever reaches the goal is there;
+   * a pot that all wear down or teams look at the sum.
+   */
+  readonly placeOf?: (standings: readonly Contender[], uid: string, goal: number) => number | undefined;
   readonly prizesOf: (tables: GameTables, match: number, place: number) => readonly RewardItem[];
 }
 

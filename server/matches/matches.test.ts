@@ -20,6 +20,8 @@ import {
 } from '#schema/pb';
 import { GameServer } from '../GameServer';
 import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { type MatchedEvent, matchedEvents } from './matchedEvents';
+import type { Contender } from './Rooms';
 
 const DAY = 86_400;
 /** A Monday, 08:00 in UTC+8. */
@@ -61,8 +63,8 @@ const back = async ({ uid, token }: TestPlayer) => {
   await server.controls.forgetRoom(uid);
   return Object.assign(new TestPlayer(server.address), { uid, token }).join();
 };
-const raced = (biStage: number, currentScore: number) =>
-  uploadOf(++version, { spaceTravelData: { activityId: RACE, biStage, currentScore } });
+const raced = (biStage: number, currentScore: number, activityId = RACE) =>
+  uploadOf(++version, { spaceTravelData: { activityId, biStage, currentScore } });
 const score = (player: TestPlayer, level: number, points: number) => player.codeOf(raced(level, points));
 const joinRace = (player: TestPlayer, level = 1) =>
   player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level }));
@@ -173,4 +175,29 @@ test('what was won can be fetched as long as the event shows; then it lies in th
   expect(await mails(late)).toHaveLength(0);
   await score(late, 1, 50);
   expect(await mails(late)).toHaveLength(1);
+});
+
+test('others may win together: a pot that all wear down is over for everybody, also for who is away', async () => {
+  const [player, pot] = [await guest(), '3801'];
+  const race = matchedEvents.get(32) ?? expect.fail();
+  const total = (standings: readonly Contender[]) => standings.reduce((sum, { value }) => sum + value, 0);
+  (matchedEvents as Map<number, MatchedEvent>).set(38, {
+    ...race,
+    seats: 4,
+    goal: () => 90,
+    placeOf: (all, uid, goal) => (total(all) < goal ? undefined : all.findIndex(({ userId }) => userId === uid) + 1),
+  });
+  server.controls.setEvents([{ ...event, activityId: pot, type: 38 }]);
+  await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: pot, level: 1 }));
+  now += 10;
+  await player.codeOf(raced(1, 9, pot));
+  const prize = claim({ activityId: pot });
+  expect(await player.codeOf(prize)).toBe(Code.CODE_INVALID_REWARD);
+  now = event.endTime + 60;
+  const again = await back(player);
+  const { rankList } = partOf(
+    await again.ask(make(NcGetActivityRankSchema, { activityId: pot })),
+    NsGetActivityRankSchema,
+  );
+  expect([rankList.length, await again.codeOf(prize)]).toEqual([4, 0]);
 });

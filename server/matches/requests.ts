@@ -23,7 +23,7 @@ function getList({ account, body, rankings: { matches: all }, world }: Request<N
     const code = activityParam ? EnErrorCode.CODE_INVALID_PARAM : EnErrorCode.CODE_ACTIVITY_NOT_JOIN;
     throw new Refusal(code, `${account.uid} plays no match ${activityParam} of ${activityId}`);
   }
-  const standings = all.rooms.standings(run, seat);
+  const standings = all.rooms.standings(account, run, seat);
   const place = standings.findIndex(({ userId }) => userId === account.uid);
   const rankList = standings.map((each, i) =>
     make(RankEntrySchema, { ...entryOf(each, i + 1, world.clock.now()), extraParam: each.extra ?? '' }),

@@ -135,7 +135,7 @@ export class Rankings {
 
   /** The account as its player comes in: with all that his lists have brought him. */
   welcomed(account: Account): Account {
-    const settled = this.matches.withForgottenPrizes(this.league.settled(this.settled(account)));
+    const settled = this.matches.noted(this.league.settled(this.settled(account)));
     return withForgottenPrizes(settled, this.world.clock.now(), this.tables);
   }
 

@@ -105,6 +105,15 @@ export class PlayerManager extends BaseManager {
     PlayerManager.instance?.saveStep({ forced: true });
   }
 
+  /** For who asks next what the server has read in the save. False: it has not got all that was played until now. */
+  static async upload(): Promise<boolean> {
+    const { instance: manager, server } = PlayerManager;
+    if (!manager || !server || !PlayerManager.synchronizeUserData()) return false;
+    const outcome = await server.uploadSave((request) => manager.fillUpload(request));
+    manager.refusals.take(outcome);
+    return outcome.succeeded;
+  }
+
   /** Before each request that the server grants: a new version, kept on this device. False: don't send. */
   static synchronizeUserData(): boolean {
     const manager = PlayerManager.instance;

@@ -1,0 +1,141 @@
+import { expect, test, vi } from 'vitest';
+import type { EventMatch } from '#activity/match/EventMatch';
+import { SpaceStatus } from '#activity/match/races';
+import type { UserSpaceTravelDataModel } from '#data/parts/UserSpaceTravelDataModel';
+import { ResourceType } from '#framework/ResourceDefine';
+import { make } from '#schema/codec';
+import { ClientConfigSchema, EnActivityType, EnMid } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { freshServer, tables } from './freshServer';
+import type { GamePage } from './GamePage';
+
+/* Five ships race from stage to stage, on pages that lose answers and crash. */
+
+vi.setConfig({ testTimeout: 60_000 });
+
+const GOAL = 40;
+/** Every place brings as many diamonds. */
+const PRIZE = 10;
+const matchStages = ['1680001', '1680002'].map((id) => ({
+  id,
+  target: GOAL,
+  rankGift: Array(5).fill('1202002').join(),
+}));
+
+const game = freshServer((server) => {
+  server.controls.setEvents([...(openEvents('32') ?? [])]);
+  server.controls.setTables({ matchStages });
+});
+
+interface Player {
+  readonly page: GamePage;
+  readonly match: EventMatch;
+  readonly race: UserSpaceTravelDataModel;
+}
+
+async function open(): Promise<Player> {
+  const page = await game.openPage();
+  page.game.ClientConfigManager.override(make(ClientConfigSchema, { ...tables, matchStages }));
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { BaseActivityController } = await import('#activity/BaseActivityController');
+  const { raceMatch } = await import('#activity/match/races');
+  const { GetType } = await import('#data/GetType');
+  const { TimerManager } = await import('#framework/TimerManager');
+  const { instance } = page.game.Entry;
+  if (!instance) return expect.fail('the game has not started');
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  instance.addManager(TimerManager).setupTimer();
+  page.save.userData.playerData.level = 20;
+  const record = () => page.save.userData.spaceTravelData;
+
+  class SpaceRace extends BaseActivityController {
+    readonly activityType = EnActivityType.ACTIVITY_TYPE_SPACE_TRAVEL;
+    protected override get needsShop(): boolean {
+      return false;
+    }
+    readonly record = {
+      get activityId() {
+        return record().activityId;
+      },
+      startAfresh({ activityId }: { readonly activityId: string }) {
+        record().resetData();
+        record().setActivityId(activityId);
+      },
+    };
+  }
+  const event = instance.addController(SpaceRace);
+  event.gameStart();
+  const match = raceMatch({ event, record, getType: GetType.SpaceTravelStage });
+  match.start();
+  return {
+    page,
+    match,
+    get race() {
+      return record();
+    },
+  };
+}
+
+const eventually = (check: () => void): Promise<void> => vi.waitFor(check, { timeout: 20_000, interval: 10 });
+
+/** The next thing that a player does or waits for; true when a race is behind him. */
+async function goOn({ page, match, race }: Player): Promise<boolean> {
+  const { PlayerManager } = page.game;
+  if (race.status === SpaceStatus.MATCHING) {
+    game.server.controls.forwardClock(10);
+    await eventually(() => expect(race.status).toBe(SpaceStatus.FIGHTING));
+  } else if (race.status !== SpaceStatus.FIGHTING) await match.join();
+  else if (race.currentScore < GOAL) {
+    race.addScore(GOAL / 2);
+    match.arrange();
+    if (race.currentScore < GOAL) PlayerManager.sync();
+    else await match.onFinished();
+  } else if (!race.rankGift) await match.claim();
+  else {
+    race.addCurrentStage('1680002');
+    race.setStatus(SpaceStatus.WAITFORFIGHT);
+    PlayerManager.sync();
+    return true;
+  }
+  return false;
+}
+
+async function finishRace(player: Player): Promise<void> {
+  for (let steps = 0; !(await goOn(player)); steps++) expect(steps).toBeLessThan(20);
+}
+
+const diamonds = ({ page }: Player) => page.amount(ResourceType.Diamond);
+const placesOf = ({ page }: Player) =>
+  game.server.accounts.find(page.uid)?.matches.flatMap(({ seats }) => seats.map(({ match, place }) => [match, place]));
+
+test('each race ends with one prize, and the next one begins, though every kind of answer gets lost once', async () => {
+  const player = await open();
+  const before = diamonds(player);
+  const { controls } = game.server;
+  controls.loseNextAnswer(EnMid.MID_NC_JOIN_FIVE_GROUP_RANK);
+  controls.loseNextAnswer(EnMid.MID_NC_SEARCH_FIVE_GROUP);
+  controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_FIVE_GROUP_RANK_REWARD);
+  await finishRace(player);
+  expect(diamonds(player) - before).toBe(PRIZE);
+  controls.loseNextAnswer(EnMid.MID_NC_USER_SAVE_DATA);
+  controls.loseNextAnswer(EnMid.MID_NC_GET_ACTIVITY_RANK);
+  await finishRace(player);
+  expect([diamonds(player) - before, player.race.biStage]).toEqual([2 * PRIZE, 3]);
+  expect(placesOf(player)?.map((seat) => seat.join())).toEqual(['1,1', '2,1']);
+});
+
+test('a race goes on where it was, though the page crashes in the middle of every step and is closed after it', async () => {
+  let player = await open();
+  const before = diamonds(player);
+  while (player.race.biStage === 1) {
+    if (player.race.status !== SpaceStatus.MATCHING) void goOn(player);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    player.page.crash();
+    player = await open();
+    await goOn(player);
+    player.page.close();
+    player = await open();
+  }
+  expect([diamonds(player) - before, placesOf(player)?.[0]]).toEqual([PRIZE, [1, 1]]);
+});

@@ -1,0 +1,24 @@
+import type { Message } from '@bufbuild/protobuf';
+import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
+import { NetworkManager } from '#net/NetworkManager';
+import type { EnErrorCode } from '#schema/apiMsg';
+import { idOfMessage } from '#schema/messages';
+
+/** The content of an answer, or the code of a refusal; CODE_SUCCESS is an answer without content. */
+export interface Answer<Reply extends Message> {
+  readonly code: EnErrorCode;
+  readonly content?: Reply;
+}
+
+/** A question without the save. Never rejects; nothing when no answer came. */
+export async function ask<Reply extends Message>(
+  question: Message,
+  reply?: GenMessage<Reply>,
+): Promise<Answer<Reply> | undefined> {
+  const request = NetworkManager.session.POST(idOfMessage(question), question);
+  // What went wrong stands in the answer, and the session has logged it.
+  await request.sendAsync().catch(() => {});
+  const { response } = request;
+  const part = reply && response?.takeResponsePart(reply);
+  return response && { code: part?.code ?? response.errorCode, ...(part?.isSuccess && { content: part.content }) };
+}

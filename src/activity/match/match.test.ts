@@ -1,0 +1,176 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { Claim } from '#common/rewards/serverRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { Stage } from '#hosts/headless/Stage';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { NsReceiveFiveGroupRankRewardSchema, RankEntrySchema } from '#schema/pb';
+import { EventMatch, type MatchNews, type MatchState } from './EventMatch';
+
+type Reply = MatchNews | undefined;
+
+class Saved {
+  state: MatchState = 'away';
+  match = 2;
+  score = 0;
+  place = 0;
+  paid = 0;
+  begin(match: number): void {
+    Object.assign(this, { match, score: 0 });
+  }
+  pay(): void {
+    this.paid++;
+  }
+}
+
+let stage: Stage;
+let record: Saved;
+let match: EventMatch;
+let seconds: number;
+let asked: string[];
+/** What is answered next, at once or when the test says so; without one there is no answer. */
+let replies: (Reply | Promise<Reply>)[];
+let claims: Claim[];
+let uploads: boolean[];
+const event = { isPlayable: true, isActivityOnline: true };
+
+const ask = (question: string) => async () => {
+  asked.push(`${question} ${seconds}`);
+  return replies.shift();
+};
+
+beforeEach(() => {
+  stage = new Stage();
+  stage.entry.addManager(PlayerManager).userData.playerData.userId = 'me';
+  uploads = [];
+  vi.spyOn(PlayerManager, 'upload').mockImplementation(async () => uploads.shift() ?? true);
+  [record, seconds, asked, replies, claims] = [new Saved(), 0, [], [], []];
+  Object.assign(event, { isPlayable: true, isActivityOnline: true });
+  match = newMatch({ first: 10, step: 10, most: 60 });
+});
+
+function newMatch(waits: { readonly first: number; readonly step: number; readonly most: number }): EventMatch {
+  const desk = {
+    join: ask('join'),
+    search: ask('search'),
+    look: ask('look'),
+    claim: async () => claims.shift() ?? { outcome: 'unanswered' as const },
+  };
+  return new EventMatch({ event, record, desk, waits, look: 130 });
+}
+
+async function pass(more: number): Promise<void> {
+  for (const end = seconds + more; seconds < end; ) {
+    seconds++;
+    await stage.seconds(1);
+  }
+}
+
+const players = (...scores: readonly (readonly [string, number])[]): MatchNews => ({
+  state: 'playing',
+  players: scores.map(([userId, value]) => make(RankEntrySchema, { userId, value })),
+});
+
+test.each([
+  [{ first: 10, step: 10, most: 60 }, [10, 30, 60, 100, 150, 210, 270]],
+  [{ first: 0, step: 9, most: 30 }, [1, 10, 28, 55, 85, 115, 145, 175, 205, 235, 265]],
+])('searches again after ever longer waits: %o', async (waits, moments) => {
+  match = newMatch(waits);
+  record.state = 'searching';
+  match.start();
+  match.start();
+  await pass(270);
+  expect(asked).toEqual(moments.map((moment) => `search ${moment}`));
+});
+
+test('joins once however often it is asked, finds its players, and looks at them again and again', async () => {
+  replies = [{ state: 'searching' }, undefined, { state: 'playing' }, players(['a', 3], ['me', 0])];
+  match.start();
+  expect(await Promise.all([match.join(), match.join()])).toEqual([true, true]);
+  await pass(170);
+  expect(asked).toEqual(['join 0', 'search 10', 'search 30', 'look 31', 'look 161']);
+  expect([record.state, record.place]).toEqual(['playing', 2]);
+  expect([await match.join(), asked.length]).toEqual([false, 5]);
+});
+
+test('goes to the match that the server names, and gives up after three more tries', async () => {
+  const other: MatchNews = { state: 'none', match: 5 };
+  record.score = 9;
+  replies = [other, { state: 'searching' }];
+  expect([await match.join(), record.match, record.score, record.state]).toEqual([true, 5, 0, 'searching']);
+  record.state = 'away';
+  record.score = 9;
+  replies = Array(9).fill(other);
+  expect([await match.join(), record.score, replies.length]).toEqual([false, 9, 5]);
+  // Without the save the server would send the player back into the match that he has finished.
+  uploads = [false];
+  expect([await match.join(), replies.length]).toEqual([false, 5]);
+});
+
+test('a join whose answer got lost is found by the search after it', async () => {
+  replies = [undefined, { state: 'searching' }];
+  expect([await match.join(), record.state]).toEqual([true, 'searching']);
+});
+
+test('late answers and lost ones change nothing; only the word of the server ends a match', async () => {
+  let arrive: (news: Reply) => void = () => {};
+  replies = [new Promise<Reply>((resolve) => (arrive = resolve)), { state: 'playing' }];
+  record.state = 'searching';
+  match.start();
+  await pass(30);
+  Object.assign(record, { state: 'over', match: 3 });
+  arrive({ state: 'playing' });
+  await pass(1);
+  expect(record.state).toBe('over');
+
+  record.state = 'playing';
+  replies = [undefined, players(['me', 1])];
+  expect([await match.look(), record.state]).toEqual([false, 'playing']);
+  const slow = match.look();
+  record.begin(4);
+  expect([await slow, match.players]).toEqual([false, []]);
+  replies = [{ state: 'none', match: 4 }];
+  await match.look();
+  expect([record.state, record.match]).toEqual(['searching', 4]);
+});
+
+test('the own score counts before the server knows it', async () => {
+  record.state = 'playing';
+  record.score = 12;
+  replies = [players(['a', 20], ['b', 12], ['me', 1])];
+  await match.look();
+  expect([record.place, match.unheard]).toEqual([3, 11]);
+  record.score = 21;
+  match.arrange();
+  expect([record.place, match.players.map(({ userId, rankId }) => userId + rankId)]).toEqual([1, ['me1', 'a2', 'b3']]);
+});
+
+test('a winner sees his place after the save has arrived, and does not wait for ever', async () => {
+  record.state = 'playing';
+  record.score = 5;
+  replies = [players(['a', 5], ['me', 5])];
+  await match.onFinished();
+  expect(record.place).toBe(2);
+  vi.mocked(PlayerManager.upload).mockReturnValueOnce(new Promise(() => {}));
+  let isShown = false;
+  void match.onFinished().then(() => (isShown = true));
+  stage.host.clock.forward(10_000);
+  await pass(1);
+  expect(isShown).toBe(true);
+});
+
+test('a prize is marked as fetched when it was paid, now or before; otherwise it can be claimed again', async () => {
+  const paid: Claim = { outcome: 'granted', content: make(NsReceiveFiveGroupRankRewardSchema) };
+  record.state = 'playing';
+  claims = [{ outcome: 'unanswered' }, { outcome: 'refused', code: EnErrorCode.CODE_INVALID_REWARD }, paid];
+  const counts = [];
+  for (let i = 0; i < 3; i++) counts.push([(await match.claim()).outcome, record.paid]);
+  expect(counts).toEqual([
+    ['unanswered', 0],
+    ['refused', 0],
+    ['granted', 1],
+  ]);
+  claims = [{ outcome: 'refused', code: EnErrorCode.CODE_GOT_REWARD }];
+  await Promise.all([match.claim(), match.claim()]);
+  expect(record.paid).toBe(2);
+});

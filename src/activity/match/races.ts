@@ -1,0 +1,145 @@
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { MatchStageModel } from '#config/generated/models';
+import type { GetType } from '#data/GetType';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  NcGetActivityRankSchema,
+  NcJoinFiveGroupRankSchema,
+  NcReceiveFiveGroupRankRewardSchema,
+  NcSearchFiveGroupLevelSchema,
+  NcSearchFiveGroupSchema,
+  NsGetActivityRankSchema,
+  NsReceiveFiveGroupRankRewardSchema,
+  NsSearchFiveGroupLevelSchema,
+  NsSearchFiveGroupSchema,
+} from '#schema/pb';
+import type { BaseActivityController } from '../BaseActivityController';
+import { ask } from './ask';
+import { EventMatch, type MatchDesk, type MatchNews, type MatchRecord, type MatchState } from './EventMatch';
+
+/** As the saves of both races store it. */
+export enum SpaceStatus {
+  NONE = 0,
+  WAITFORFIGHT = 1,
+  FIGHTING = 2,
+  MATCHING = 3,
+}
+
+/** What the records of the races have in common. */
+export interface RaceRecord {
+  readonly status: number;
+  /** The level, from 1. */
+  readonly biStage: number;
+  currentScore: number;
+  /** From 0. */
+  readonly rank: number;
+  setStatus(status: SpaceStatus): void;
+  setRank(rank: number): void;
+  setBiStage(level: number, stageId: string): void;
+  getRankReward(): void;
+}
+
+export interface Race {
+  readonly event: BaseActivityController;
+  /** Asked anew each time: the server may replace the save. */
+  readonly record: () => RaceRecord;
+  /** What the prizes are booked as. */
+  readonly getType: GetType;
+  readonly onLook?: () => void;
+}
+
+/** The match of a five-player race, which goes from stage to stage of the table "matchStages". */
+export const raceMatch = ({ event, record, getType, onLook }: Race): EventMatch =>
+  new EventMatch({
+    event,
+    record: new SavedRace(record),
+    desk: new RaceDesk(() => String(event.activity?.id ?? ''), getType),
+    waits: { first: 10, step: 10, most: 60 },
+    look: 130,
+    ...(onLook && { onLook }),
+  });
+
+class SavedRace implements MatchRecord {
+  constructor(private readonly record: () => RaceRecord) {}
+
+  /** A finished race goes on for the others until the player leaves it. */
+  get state(): MatchState {
+    const { status } = this.record();
+    if (status === SpaceStatus.FIGHTING) return 'playing';
+    return status === SpaceStatus.MATCHING ? 'searching' : 'away';
+  }
+
+  set state(state: MatchState) {
+    const { FIGHTING, MATCHING, WAITFORFIGHT } = SpaceStatus;
+    const elsewhere = state === 'searching' ? MATCHING : WAITFORFIGHT;
+    this.record().setStatus(state === 'playing' ? FIGHTING : elsewhere);
+  }
+
+  get match(): number {
+    return this.record().biStage;
+  }
+
+  get score(): number {
+    return this.record().currentScore;
+  }
+
+  get place(): number {
+    return this.record().rank + 1;
+  }
+
+  set place(place: number) {
+    this.record().setRank(place - 1);
+  }
+
+  begin(level: number): void {
+    const record = this.record();
+    const stages = MatchStageModel.modelsArray;
+    record.setBiStage(level, stages[Math.min(level, stages.length) - 1]?.id ?? '');
+    record.currentScore = 0;
+    record.setRank(0);
+  }
+
+  pay(): void {
+    this.record().getRankReward();
+  }
+}
+
+class RaceDesk implements MatchDesk {
+  constructor(
+    private readonly run: () => string,
+    private readonly getType: GetType,
+  ) {}
+
+  async join(level: number): Promise<MatchNews | undefined> {
+    const answer = await ask(make(NcJoinFiveGroupRankSchema, { activityId: this.run(), level }));
+    return answer?.code === EnErrorCode.CODE_SUCCESS ? { state: 'searching' } : this.elsewhere(answer?.code);
+  }
+
+  async search(level: number): Promise<MatchNews | undefined> {
+    const question = make(NcSearchFiveGroupSchema, { activityId: this.run(), level });
+    const answer = await ask(question, NsSearchFiveGroupSchema);
+    if (!answer?.content) return this.elsewhere(answer?.code);
+    return { state: answer.content.state === 1 ? 'playing' : 'searching' };
+  }
+
+  async look(level: number): Promise<MatchNews | undefined> {
+    const question = make(NcGetActivityRankSchema, { activityId: this.run(), activityParam: String(level) });
+    const answer = await ask(question, NsGetActivityRankSchema);
+    return answer?.content ? { state: 'playing', players: answer.content.rankList } : this.elsewhere(answer?.code);
+  }
+
+  claim(level: number, rank: number) {
+    const message = make(NcReceiveFiveGroupRankRewardSchema, { activityId: this.run(), level, rank });
+    return claimFromServer(message, NsReceiveFiveGroupRankRewardSchema, this.getType);
+  }
+
+  /** The player is in another race, or has to join this one first. */
+  private async elsewhere(refusal: EnErrorCode | undefined): Promise<MatchNews | undefined> {
+    if (refusal !== EnErrorCode.CODE_INVALID_PARAM) return undefined;
+    const question = make(NcSearchFiveGroupLevelSchema, { activityId: this.run() });
+    const match = (await ask(question, NsSearchFiveGroupLevelSchema))?.content?.level ?? 0;
+    // The first race is number 1.
+    return match < 1 ? undefined : { state: 'none', match };
+  }
+}

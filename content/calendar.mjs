@@ -11,9 +11,14 @@ export const runs = Object.entries(plan.events).flatMap(([lane, all]) =>
   all.map((run) => ({ lane, show: run.play, param: '', ...run })),
 );
 
+/** Gifts beside live events: their parameter names the entrance, and the event that they follow. */
+export const GIFTS = 24;
+/** The game looks at one run of a type, but for such gifts: there is one for each event. */
+export const kindOf = (type, param) => (type === GIFTS ? `${type} ${param}` : String(type));
+
 /**
  * The list for a player's login. `start` is a Monday, 00:00 in UTC+8; times are in seconds.
- * Of each type only the first run that has not ended stands in it, since the game looks at one run of a type.
+ * Of each kind only the first run that has not ended stands in it.
  * `built` says for which types the game has screens; without it the plan's own list counts.
  */
 export function announced(now, start, { level = Number.POSITIVE_INFINITY, built = plan.built } = {}) {
@@ -40,6 +45,9 @@ export function announced(now, start, { level = Number.POSITIVE_INFINITY, built 
     .filter((run) => built.includes(run.type) && run.level <= level)
     .filter((run) => run.endShowTime > now && run.startShowTime <= now + AHEAD)
     .sort((a, b) => a.startShowTime - b.startShowTime)
-    .filter(({ type }) => !taken.has(type) && taken.add(type))
+    .filter(({ type, activityParam }) => {
+      const kind = kindOf(type, activityParam);
+      return !taken.has(kind) && taken.add(kind);
+    })
     .map(({ level: _, ...run }) => run);
 }

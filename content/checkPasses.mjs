@@ -1,6 +1,6 @@
 // Rules for passes, rankings, daily tasks, mails and the calendar of events; check.mjs runs them with the others.
 import { readFileSync } from 'node:fs';
-import { runs } from './calendar.mjs';
+import { GIFTS, kindOf, runs } from './calendar.mjs';
 
 const WORDS =
   'UI_no_eode UI_internet_error Rank_groupchange rank_group fail_receice_rank_reward no_last_region please_select_region monday_change_region UI_have_no_resource_d invite_prompt cdkey_invalid cdkey_timeout cdkey_use_repeat cdkey_limit cdkey_type_repeat main_bp_task_01 main_bp_task_02 main_bp_task_03 main_bp_task_04 main_bp_task_05 main_bp_task_06'.split(
@@ -118,13 +118,19 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     if (run.show[0] > run.play[0] || run.show[1] < run.play[1]) bad(where, 'is played while it does not show');
     if (run.param.startsWith('@') && !ids.has(Number(run.param.slice(1)))) bad(where, `no run ${run.param}`);
     if ([...run.name].length > 8) bad(where, 'its name is longer than 8 characters');
-    if (
-      runs.some(
-        (other) =>
-          other !== run && other.type === run.type && other.show[0] < run.show[1] && run.show[0] < other.show[1],
-      )
-    )
-      bad(where, 'another run of this type shows at the same time, and players see only one');
+    const beside = runs.filter(
+      (other) => other !== run && other.show[0] < run.show[1] && run.show[0] < other.show[1],
+    );
+    if (beside.some((other) => kindOf(other.type, other.param) === kindOf(run.type, run.param)))
+      bad(where, 'another run of this kind shows at the same time, and players see only one');
+    if (run.type !== GIFTS) continue;
+    const [entrance, event] = run.param.split('-');
+    if (beside.some((other) => other.type === GIFTS && other.param.startsWith(`${entrance}-`)))
+      bad(where, `other gifts use the entrance ${entrance} at the same time`);
+    if (!beside.some((other) => other.type === Number(event) && other.play[0] <= run.play[0]))
+      bad(where, `event ${event}, which it follows, is not there when it begins`);
+    if (!rows('threeLevelGifts').some((row) => row.activityType === event))
+      bad(where, `"threelevelGifts" sells nothing beside event ${event}`);
   }
   const playing = (lane, day) =>
     runs.filter((run) => run.lane === lane && run.play[0] <= day && day < run.play[1]).length;

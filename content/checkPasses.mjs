@@ -118,9 +118,7 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     if (run.show[0] > run.play[0] || run.show[1] < run.play[1]) bad(where, 'is played while it does not show');
     if (run.param.startsWith('@') && !ids.has(Number(run.param.slice(1)))) bad(where, `no run ${run.param}`);
     if ([...run.name].length > 8) bad(where, 'its name is longer than 8 characters');
-    const beside = runs.filter(
-      (other) => other !== run && other.show[0] < run.show[1] && run.show[0] < other.show[1],
-    );
+    const beside = runs.filter((other) => other !== run && other.show[0] < run.show[1] && run.show[0] < other.show[1]);
     if (beside.some((other) => kindOf(other.type, other.param) === kindOf(run.type, run.param)))
       bad(where, 'another run of this kind shows at the same time, and players see only one');
     if (run.type !== GIFTS) continue;
@@ -130,7 +128,7 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     if (!beside.some((other) => other.type === Number(event) && other.play[0] <= run.play[0]))
       bad(where, `event ${event}, which it follows, is not there when it begins`);
     if (!rows('threeLevelGifts').some((row) => row.activityType === event))
-      bad(where, `"threelevelGifts" sells nothing beside event ${event}`);
+      bad(where, `"threeLevelGifts" sells nothing beside event ${event}`);
   }
   const playing = (lane, day) =>
     runs.filter((run) => run.lane === lane && run.play[0] <= day && day < run.play[1]).length;

@@ -1,12 +1,12 @@
 // Rules of everything that is sold or given by the store; check.mjs calls them.
-import { appraise, LADDERS, offers } from './worth.mjs';
+import { appraise, eventGoods, LADDERS, offers } from './worth.mjs';
 
 const split = (cell) => (cell ? String(cell).split(',') : []);
 const RESOURCE = 1;
 const ITEM = 2;
 const RANDOM = 6;
 /** What a paid order can deliver, the short drama (30) too; stars are earned, never bought. */
-const SOLD_RESOURCES = ['1', '2', '3', '30'];
+const SOLD_RESOURCES = ['1', '2', '3', '30', ...Object.keys(eventGoods)];
 const PRODUCERS = ['1', '2'];
 const FOREVER = '2';
 /** The card tab's little shop: its bundle, what it is paid with, how many, how often a day. */
@@ -69,7 +69,8 @@ export function checkStore(t, bad, { has, seeds }) {
     if (!bundles.has(id)) bad(name, `no bundle ${id}`);
     const held = entries(id);
     for (const { kind, id: what } of held) {
-      if (kind === RESOURCE && !SOLD_RESOURCES.includes(what)) bad(name, `resource ${what} cannot be sold`);
+      if (kind === RESOURCE && !SOLD_RESOURCES.includes(what))
+        bad(name, `resource ${what} cannot be sold; goods of an event stand in eventGoods.json`);
       if (kind === ITEM && PRODUCERS.includes(items.get(what)?.isCreator)) bad(name, `sells producer ${what}`);
       if (kind === ITEM && items.get(what)?.isCreator === '4' && items.get(what).useRestype === '0')
         bad(name, `sells stars as item ${what}`);
@@ -105,8 +106,13 @@ export function checkStore(t, bad, { has, seeds }) {
     if (triggers.some((each) => HAVE_ENTRANCE.includes(each)) && number(row, 'winTime') > MOST_PAUSE)
       bad(where, `its entrance would be dead for ${row.winTime} seconds after a look (winTime)`);
   }
-  for (const row of rows('threeLevelGifts'))
-    for (const id of split(row.pid)) if (!has('gifts', id)) bad(`threeLevelGifts ${row.id}`, `no pack ${id}`);
+  for (const row of rows('threeLevelGifts')) {
+    const where = `threeLevelGifts ${row.id}`;
+    const [first, ...others] = split(row.pid).map((id) => rows('gifts').find((gift) => gift.id === id));
+    if ([first, ...others].includes(undefined)) bad(where, 'names packs that do not exist');
+    if (others.length === 3 && entries(first?.props).length > 2)
+      bad(where, 'the small pack of the day has room for two goods');
+  }
   for (const row of rows('payTags'))
     if (!has('weekCycleGifts', row.weekCycleGiftId)) bad(`payTags ${row.id}`, `no week gift ${row.weekCycleGiftId}`);
 

@@ -5,9 +5,11 @@ import { fileURLToPath } from 'node:url';
 
 /**
  * Energy for one of a resource. A diamond buys five, taken over the first four refills of a day; a star costs that much
- * play, a pickaxe of the gem mine (29) what earns it.
+ * play, goods of a live event what earns them: each event adds its own to eventGoods.json.
  */
-const RESOURCES = { 0: 2.75, 1: 1, 2: 5, 3: 0.5, 29: 12 };
+const RESOURCES = { 0: 2.75, 1: 1, 2: 5, 3: 0.5 };
+export const eventGoods = JSON.parse(readFileSync(new URL('eventGoods.json', import.meta.url), 'utf8'));
+for (const [id, { worth }] of Object.entries(eventGoods)) RESOURCES[id] = worth;
 /** Half an hour that a basket need not be waited for. */
 const HALF_HOUR = 10;
 /** The smallest wand; two make the next one. */

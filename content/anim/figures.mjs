@@ -108,8 +108,8 @@ export const figures = {
     weekbike: () => calling('idle', small(weeks.weekbike), 'roll'),
     weekboat: () => calling('idle', small(weeks.weekboat), 'sway'),
     weekballoon: () => calling('idle', small(weeks.weekballoon), 'float'),
-    icon_three_1062: () => calling('idle', small(packs[180102]), 'sway'),
-    icon_three_1063: () => calling('idle', small(packs[180103]), 'sway'),
+    icon_three_26: () => calling('idle', small(packs[180102]), 'sway'),
+    icon_three_45: () => calling('idle', small(packs[180112]), 'sway'),
     ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
     milu: () => calling('idle', emoji('1f98c', 100), 'hop', [['1f4c5', 34, -28, 48]]),
     Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
@@ -117,6 +117,8 @@ export const figures = {
   }),
   'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/spine/spine': () =>
     calling('idle', emoji('1f98b', 84), 'float'),
+  'remote/-activity/-activity_three_gift_pack/-all/-activity45/common/spine/spine': () =>
+    calling('idle', emoji('1f987', 96), 'float'),
   ...under('remote/-activity/entrybuttons-j/center', {
     EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
     EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),

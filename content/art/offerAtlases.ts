@@ -131,6 +131,10 @@ export const offerAtlases = {
   },
 } as const satisfies { readonly [path: string]: AtlasPlan };
 
-const FLOWERS = 'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/texture/texture';
 /** Behind the three levels of an event's packs. */
-export const offerSingles: { readonly [path: string]: Picture } = { [FLOWERS]: packs[180104] as Picture };
+const behindPacks = (event: number) =>
+  `remote/-activity/-activity_three_gift_pack/-all/-activity${event}/common/texture/texture`;
+export const offerSingles: { readonly [path: string]: Picture } = {
+  [behindPacks(26)]: packs[180104] as Picture,
+  [behindPacks(45)]: packs[180114] as Picture,
+};

@@ -135,7 +135,7 @@ const signIn: Entrance = {
 };
 const left: readonly Entrance[] = [
   pig,
-  { spine: ['icon_three_1062', 'idle'], title: 'icon_activity_title_24_1062', time: ['1', 'd', '6', 'h'] },
+  { spine: ['icon_three_26', 'idle'], title: 'icon_three_title_26', time: ['1', 'd', '6', 'h'] },
   shop,
   { spine: ['weekbike', 'idle'], title: 'icon_activity_title_44_1042', time: ['2', 'd', '13', 'h'] },
   { icon: 'icon_client_btn_2003', title: 'icon_client_btn_title_2003', time: ['23', 'h', '10', 'm'] },

@@ -83,7 +83,7 @@ export class ClientActivityBtnData extends ActivityBtnData {
   }
 
   override getTitleName(): string {
-    return `icon_activity_title_${this.type}_${this.clientActivityType}`;
+    return this.entrance?.title?.() ?? `icon_activity_title_${this.type}_${this.clientActivityType}`;
   }
 
   override getBtnSelfBgName(): string {

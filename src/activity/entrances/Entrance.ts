@@ -14,6 +14,8 @@ export interface Entrance {
   isOver?(): boolean;
   /** A frame of the entrances' atlas in place of the usual one. */
   icon?(): string;
+  /** The same for the picture of its name. */
+  title?(): string;
   /** What of the figure changes with play; without a file the flat picture shows. */
   figure?(): Partial<ButtonSpineInfo>;
   readonly breathes?: boolean;

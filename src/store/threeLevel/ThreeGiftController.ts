@@ -40,9 +40,9 @@ export class ThreeGiftController extends BaseController {
   /** By the type of its entrance, or of the event beside which it is sold. */
   packFor(type: string): ThreeLevelPack | undefined {
     const { packs } = this;
-    return (
-      packs.find(({ clientType }) => clientType === type) ?? packs.find(({ followedType }) => followedType === type)
-    );
+    const found = packs.filter(({ clientType }) => clientType === type);
+    // The entrance of a run that is over may be another one's already.
+    return found.find(({ run }) => run.isOnline()) ?? found[0] ?? packs.find((pack) => pack.followedType === type);
   }
 
   private refreshObsoleteData(): void {

@@ -53,8 +53,9 @@ export class ThreeGiftPackViewController extends ArtWindowController<ThreeGiftPa
     return isOnSale(this.packFor(type));
   }
 
-  getEntrenceIconName(clientType: string): string {
-    return `icon_three_${clientType}`;
+  /** The event beside which the gifts of an entrance are sold: it gives them their looks. */
+  followedType(clientType: string): string {
+    return this.packFor(clientType)?.followedType ?? '';
   }
 
   /** Seconds until the gifts go. */

@@ -10,7 +10,8 @@ import { ClientActivityType } from '#framework/GameEnum';
 const gifts = () => Entry.getController('ThreeGiftPackViewController');
 
 for (const type of [ClientActivityType.THREE_GIFT_PACK_ONE, ClientActivityType.THREE_GIFT_PACK_TWO]) {
-  const icon = () => gifts()?.getEntrenceIconName(String(type)) ?? '';
+  const event = () => gifts()?.followedType(String(type)) ?? '';
+  const icon = () => `icon_three_${event()}`;
   registerEntrance(type, {
     canShow: () => gifts()?.isShowActivityBtn(String(type)) ?? false,
     onClick: () => {
@@ -19,6 +20,7 @@ for (const type of [ClientActivityType.THREE_GIFT_PACK_ONE, ClientActivityType.T
     },
     countDown: () => gifts()?.intervalToClose(String(type)) ?? 0,
     icon,
+    title: () => `icon_three_title_${event()}`,
     figure: () => ({ fileName: icon() }),
   });
 }

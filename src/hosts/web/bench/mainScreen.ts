@@ -17,7 +17,7 @@ const PATIENCE = 2000;
 /** Five for each side; most of them move. */
 const TEN: ReadonlyMap<number, string | undefined> = new Map<number, string | undefined>([
   [Feature.PIGGY_BANK, undefined],
-  [Event.THREE_GIFT_PACK_ONE, 'icon_three_1062'],
+  [Event.THREE_GIFT_PACK_ONE, 'icon_three_26'],
   [Event.LITTLE_SHOP, 'littlestall'],
   [Event.WEEK_LOOP_GIFT, 'weekbike'],
   [Feature.LEVEL_GIFT, undefined],

@@ -1,0 +1,16 @@
+// Tools for the gem mine: a pickaxe or three a day, and three sizes.
+import { threeLevels } from '../../../../../../kit/eventPacks';
+
+export default {
+  three_gift_pack_view: threeLevels(
+    'three_gift_pack_view',
+    45,
+    '寻宝工具铺',
+    { pack: 'pack_180111', title: '一把小镐', price: '¥1', ground: 'stage_gold' },
+    [
+      { pack: 'pack_180112', title: '矿工小桶', price: '¥6', ground: 'stage_mint' },
+      { pack: 'pack_180113', title: '寻宝木箱', price: '¥18', ground: 'stage_coral' },
+      { pack: 'pack_180114', title: '满载矿车', price: '¥30', ground: 'stage_blue' },
+    ],
+  ),
+};

@@ -78,9 +78,13 @@ export function checkPasses({ t, n, list, bad, text, canMake }) {
     prizes.set(key, [...(prizes.get(key) ?? []), row]);
     bundle(`prize ${row.id}`, row.propsId, 3);
   }
-  for (const [key, all] of prizes)
-    if (all.length !== (key.endsWith('day') ? 3 : 10) || all.some((row, i) => n(row, 'highestRank') !== i + 1))
-      bad(`prizes of event ${key}`, '3 places of a day and 10 of a group, in order');
+  // Matches have prizes in the same table, with places of their own.
+  for (const { event } of Object.values(passes).filter(({ ranked }) => ranked))
+    for (const [list, places] of Object.entries({ day: 3, group: 10 })) {
+      const all = prizes.get(`${event}, ${list}`) ?? [];
+      if (all.length !== places || all.some((row, i) => n(row, 'highestRank') !== i + 1))
+        bad(`prizes of event ${event}, ${list}`, `${places} places, in order`);
+    }
   for (let grade = 1; grade <= 10; grade++) {
     let next = 1;
     for (const row of rows('rankRewards').filter((each) => n(each, 'grade') === grade)) {

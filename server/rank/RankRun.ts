@@ -2,6 +2,8 @@
 export interface Round {
   readonly activityId: string;
   readonly type: number;
+  /** What the calendar adds, such as the cup of the season. */
+  readonly param?: string;
   readonly begin: number;
   readonly end: number;
 }

@@ -64,7 +64,9 @@ export class Rankings {
   /** The run of a ranked event that the players see now. */
   round(activityId: string): Round | undefined {
     const event = this.world.events.find((each) => each.activityId === activityId && rankedEvents.has(each.type));
-    return event && { activityId, type: event.type, begin: event.startTime, end: event.endTime };
+    if (!event) return undefined;
+    const { type, activityParam: param, startTime: begin, endTime: end } = event;
+    return { activityId, type, param, begin, end };
   }
 
   isRunning({ begin, end }: Round): boolean {
@@ -99,7 +101,7 @@ export class Rankings {
         const round = event && this.round(event.activityId);
         if (!round || !this.isRunning(round)) return noted;
         const run = this.runOf(noted, round);
-        const score = soundScore(scoreIn(noted.save.parts, round.activityId));
+        const score = soundScore(scoreIn(noted.save.parts, round));
         return score === scoreOn(run, today) ? noted : this.withRun(noted, withScore(run, today, score));
       },
       this.matches.noted(this.league.noted(account)),

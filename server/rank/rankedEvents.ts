@@ -1,32 +1,51 @@
-import { EnActivityType as Event, UserPassCardSchema } from '#schema/pb';
-import type { GameTables } from '../GameTables';
+import { UserPassCardSchema } from '#schema/pb';
+import passes from '../../content/passes.json';
+import type { GameTables, Row, TableName } from '../GameTables';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 import type { SaveParts } from '../save/saveParts';
+import type { Round } from './RankRun';
 
 /** What the rankings must know of an event. */
 export interface RankedEvent {
   /** What the player has earned in a run, as the server's copy of the save says. */
-  readonly scoreIn: (parts: SaveParts, activityId: string) => number;
+  readonly scoreIn: (parts: SaveParts, round: Round) => number;
   /** With how many points somebody ends who plays every day: the neighbours are measured by it. */
   readonly goal: (tables: GameTables) => number;
   /** The level that so many points are, for the list of levels. */
   readonly levelAt: (tables: GameTables, score: number) => number;
 }
 
-/** Who ranks the players of an event adds a line; the prizes stand in the table "activityRankRewards". */
-export const rankedEvents: ReadonlyMap<number, RankedEvent> = new Map([
-  [Event.ACTIVITY_TYPE_MAIN_PASS_CARD, byPass('battlePasss')],
-]);
+/** A row of content/passes.json, as far as it counts here. */
+interface RankedPass {
+  readonly event: number;
+  readonly levels: string;
+  readonly ranked?: boolean;
+  readonly cups?: object;
+}
 
-/** Ranked by the points of a pass; bought ones do not count. */
-function byPass(levels: 'battlePasss'): RankedEvent {
+/** Every event whose pass is "ranked"; the prizes stand in the table "activityRankRewards". */
+export const rankedEvents: ReadonlyMap<number, RankedEvent> = new Map(
+  Object.values<RankedPass>(passes)
+    .filter(({ ranked }) => ranked)
+    .map(({ event, levels, cups }) => [event, byPass(levels, cups ? 'cupId' : 'activityId')]),
+);
+
+/** By the points of a pass; bought ones do not count. The record of a cup lasts from one run to the next. */
+function byPass(levels: string, by: 'activityId' | 'cupId'): RankedEvent {
+  const rows = (tables: GameTables) =>
+    tables
+      .rows(levels as TableName)
+      .filter(isLevel)
+      .filter((row) => !row.pointLoop);
   return {
-    scoreIn: (parts, activityId) => {
+    scoreIn(parts, { activityId, param }) {
       const { passCardDatas } = readPart(parts, Part.Passes, UserPassCardSchema);
-      return passCardDatas.find((run) => run.activityId === activityId)?.exp ?? 0;
+      return passCardDatas.find((record) => record[by] === (by === 'cupId' ? param : activityId))?.exp ?? 0;
     },
-    goal: (tables) => Math.max(...tables.rows(levels).map((row) => (row.pointLoop ? 0 : row.bpPoint))),
-    levelAt: (tables, score) => tables.rows(levels).filter((row) => !row.pointLoop && row.bpPoint <= score).length,
+    goal: (tables) => Math.max(0, ...rows(tables).map(({ bpPoint }) => bpPoint)),
+    levelAt: (tables, score) => rows(tables).filter(({ bpPoint }) => bpPoint <= score).length,
   };
 }
+
+const isLevel = (row: Row<TableName>): row is Row<'battlePasss'> => 'bpPoint' in row;

@@ -28,6 +28,8 @@ interface PassRow {
   readonly unit: string;
   /** What its points are to the status bar. */
   readonly resource?: ResourceType;
+  /** The server ranks the players of its event by its points. */
+  readonly ranked?: boolean;
   readonly sells?: Goods;
   /** It has a record for each cup, which lasts from one run to the next; what it sells belongs to one of them. */
   readonly cups?: Readonly<Record<string, Goods>>;

@@ -6,6 +6,7 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { showAndWait } from '#framework/views/showAndWait';
 import type { GameRankSettleRecord } from '#net/SingleRoomState';
+import { passes } from '#pass/passes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcReceiveActivityRankRewardSchema, NsReceiveActivityRankRewardSchema } from '#schema/pb';
@@ -116,7 +117,7 @@ export abstract class BaseRankAwardViewController extends BaseViewController<Bas
       team_id: lists?.groupNumber ?? 0,
       rank,
       score,
-      activity_name: lists?.pass?.pass.reportName ?? '',
+      activity_name: passes[this.ranking.pass].reportName,
     });
   }
 }

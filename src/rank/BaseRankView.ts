@@ -41,7 +41,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
     this.addClickEventListenerByName('refresh_btn', () => void this.onSelectRandomGroup());
     this.addClickEventListenerByName('retry_btn', () => this.restart());
     this.addClickEventListenerByName('tip', () => this.owner.rulePage?.showView());
-    this.addEventListener(this.owner.ranking.scrolling, () => this.popouts?.hideAll());
+    this.addEventListener(this.owner.look.scrolling, () => this.popouts?.hideAll());
   }
 
   override onOpen(): void {
@@ -93,7 +93,7 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
 
   protected override closeDetailAward(): void {
     super.closeDetailAward();
-    this.eventManager?.dispatchEvent(this.owner.ranking.scrolling);
+    this.eventManager?.dispatchEvent(this.owner.look.scrolling);
   }
 
   private async onSelectRandomGroup(): Promise<void> {
@@ -120,10 +120,10 @@ export abstract class BaseRankView extends RankListsView<'remote/-passCard/-main
 
   private handleNodeVisible(): void {
     const { curType, isToday } = this;
-    const { activityOpen, hasSelectedGroup, ranking } = this.owner;
+    const { activityOpen, hasSelectedGroup, look } = this.owner;
     this.setNodeActive('refresh_btn', curType === Type.RANK_TYPE_GROUP && !hasSelectedGroup && activityOpen);
-    this.setNodeActive('clock', ranking.clockOn.includes(curType));
-    this.setNodeActive('change_rank', ranking.yesterdayOn.includes(curType));
+    this.setNodeActive('clock', look.clockOn.includes(curType));
+    this.setNodeActive('change_rank', look.yesterdayOn.includes(curType));
     this.setNodeActive('today_tab_bg', isToday);
     this.setNodeActive('yesterdayTabNode', !isToday);
     this.setNodeActive('ystday_sprite', isToday);

@@ -10,9 +10,11 @@ import { trackEvent } from '#framework/trackEvent';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { NetworkManager } from '#net/NetworkManager';
 import { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { passes } from '#pass/passes';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
+  type EnActivityType,
   EnMid,
   EnRankType as List,
   NcGetActivityRankGroupMaxSchema,
@@ -32,6 +34,7 @@ import type { BaseRankView } from './BaseRankView';
 import { prizesOf, RankType } from './prizes';
 import type { RankPageWish } from './RankLists';
 import { RankListsController } from './RankListsController';
+import type { RankLook } from './RankLook';
 import { type Ranking, type RankingSettings, rankings } from './rankings';
 
 const PAGE = 30;
@@ -44,10 +47,11 @@ const PRIZES = new Map<List, RankType>([
 
 /**
  * The ranking of one live event: its lists, the player's group, the prizes. The server counts the scores from the saves
- * it has; the game only asks. `registerRanking` makes one of each row of rankings.ts.
+ * it has; the game only asks. `registerRanking` makes one.
  */
 export abstract class BaseRankViewController extends RankListsController<BaseRankView> {
   abstract readonly family: Ranking;
+  abstract readonly look: RankLook;
   /** From how many groups the player can choose; 0 while this is not known. */
   groupMax = 0;
   /** The player's group by list, in one run. */
@@ -58,12 +62,16 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
     return rankings[this.family];
   }
 
+  get event(): EnActivityType {
+    return passes[this.ranking.pass].event;
+  }
+
   get pass(): BasePassCardViewController | undefined {
-    return Entry.getControllerByName(this.ranking.pass, BasePassCardViewController);
+    return Entry.getControllerByName(`${this.ranking.pass}ViewController`, BasePassCardViewController);
   }
 
   get rulesSeen(): SeenInRun {
-    return new SeenInRun(this.ranking.rulesSeen, this.ranking.event);
+    return new SeenInRun(this.look.rulesSeen, this.event);
   }
 
   get rulePage(): BaseViewController | undefined {
@@ -71,7 +79,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   }
 
   get activity(): Activity | undefined {
-    return Entry.getManager('ActivityManager')?.getActivityByType(this.ranking.event);
+    return Entry.getManager('ActivityManager')?.getActivityByType(this.event);
   }
 
   get activityOpen(): boolean {
@@ -90,7 +98,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
 
   override viewDidAppear(): void {
     const { pass } = this;
-    const { opening } = this.ranking;
+    const { opening } = this.look;
     if (!opening) return;
     const group = { current_item_num: pass?.passCardValue ?? 0, team_id: this.groupNumber };
     trackEvent(opening.report, { activity_name: pass?.pass.reportName ?? '', ...(opening.withGroup && group) });
@@ -154,7 +162,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   /** What a place of a list wins. */
   awardsOf(rankType: List, rank: number): readonly RewardItem[] {
     const prizes = PRIZES.get(rankType);
-    const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.ranking.event, prizes)[rank - 1];
+    const prize = prizes && prizesOf(ActivityRankRewardModel.modelsArray, this.event, prizes)[rank - 1];
     return prize ? convertConfigPropsToPbDatas(prize.propsId) : [];
   }
 
@@ -186,7 +194,7 @@ export abstract class BaseRankViewController extends RankListsController<BaseRan
   protected ask(wish: RankPageWish): Promise<NsGetActivityRank> {
     // Each cup has lists of its own.
     const activityParam = this.pass?.passCardData.cupId;
-    const cup = activityParam ? { activityType: this.ranking.event, activityParam } : {};
+    const cup = activityParam ? { activityType: this.event, activityParam } : {};
     const question = make(NcGetActivityRankSchema, { ...wish, ...cup, activityId: this.runId, pageCount: PAGE });
     return askServer(question, NsGetActivityRankSchema);
   }

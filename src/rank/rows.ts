@@ -1,17 +1,26 @@
 import type { RulePageController } from '#activity/kit/rulePage';
-import type { BaseRankAwardViewController } from './BaseRankAwardViewController';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { EnRankType as List } from '#schema/pb';
 import type { BaseRankViewController } from './BaseRankViewController';
 import type { BaseSltGroupViewController } from './BaseSltGroupViewController';
 import type { Ranking } from './rankings';
-import { registerRankings } from './registerRankings';
+import { registerRanking } from './registerRanking';
 
-registerRankings();
+/* The ranking of the garden pass, which belongs to no event with a folder of its own. */
+
+registerRanking('Main', {
+  rulesSeen: 'Main_first_open',
+  scrolling: EventName.MAIN_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP],
+  yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  entrance: ClientActivityType.ROSE_PASS_RANK,
+  opening: { report: 'bp_rank_open' },
+});
 
 type Lists = { readonly [Family in Ranking as `${Family}RankViewController`]: BaseRankViewController };
 type Groups = { readonly [Family in Ranking as `${Family}SltGroupViewController`]: BaseSltGroupViewController };
-type Awards = { readonly [Family in Ranking as `${Family}RankAwardViewController`]: BaseRankAwardViewController };
 type Rules = { readonly [Family in Ranking as `${Family}RankRuleViewController`]: RulePageController };
 
 declare module '#framework/Controllers' {
-  interface Controllers extends Lists, Groups, Awards, Rules {}
+  interface Controllers extends Lists, Groups, Rules {}
 }

@@ -17,6 +17,7 @@ import { encode, make } from '#schema/codec';
 import { idOfMessage, schemaOf } from '#schema/messages';
 import { type NsBody, NsMessageSchema } from '#schema/pb';
 import '#framework/views/ViewAnimators';
+import '../prizePopups';
 import '../rows';
 
 /** A message, a refusal by its code, or no answer at all. */

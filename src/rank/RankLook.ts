@@ -1,0 +1,26 @@
+import type { Until } from '#activity/Activity';
+import type { ClientActivityType } from '#framework/GameEnum';
+import type { EnRankType as List } from '#schema/pb';
+import type { BaseRankView } from './BaseRankView';
+
+/** What players see of a ranking while its event is there, which brings it with `registerRanking`. */
+export interface RankLook {
+  /** Its lists; the common page when nothing is said. */
+  readonly screen?: abstract new () => BaseRankView;
+  /** The preference that knows whether its rules were seen. */
+  readonly rulesSeen: string;
+  /** Hides the prizes that have popped out of a row. */
+  readonly scrolling: string;
+  /** The lists beside which the time runs. */
+  readonly clockOn: readonly List[];
+  /** The lists from which one gets to yesterday's. */
+  readonly yesterdayOn: readonly List[];
+  /** Beside the room. */
+  readonly entrance?: ClientActivityType;
+  /** How long the entrance stays; the end of play when nothing is said. */
+  readonly until?: Until;
+  /** What reports hear when it opens; `withGroup` adds the player's points and group. */
+  readonly opening?: { readonly report: string; readonly withGroup?: boolean };
+  /** To where its points are earned, if not to where the pass leads. */
+  readonly leadsTo?: () => void;
+}

@@ -1,0 +1,39 @@
+import { registerPopup } from '#activity/popups/Popup';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseRankAwardView } from './BaseRankAwardView';
+import { BaseRankAwardViewController } from './BaseRankAwardViewController';
+import { type Ranking, rankings } from './rankings';
+
+/* The prizes of all rankings, whatever events run: who comes back later still gets his. */
+
+registerPrizePopups();
+
+function registerPrizePopups(): void {
+  for (const family of Object.keys(rankings)) handOverPrizes(family as Ranking);
+}
+
+function handOverPrizes(family: Ranking): void {
+  const name = `${family}RankAwardViewController`;
+  const prizes = () => Entry.getControllerByName(name, BaseRankAwardViewController);
+  viewController(name)(
+    class extends BaseRankAwardViewController {
+      readonly family = family;
+    },
+  );
+  registerClass(`${family}RankAwardView`)(class extends BaseRankAwardView {});
+  registerPopup(rankings[family].awards.popup, {
+    isDue: () => prizes()?.canShowView ?? false,
+    run: async () => {
+      await prizes()?.showRankAwards();
+      return true;
+    },
+  });
+}
+
+type Awards = { readonly [Family in Ranking as `${Family}RankAwardViewController`]: BaseRankAwardViewController };
+
+declare module '#framework/Controllers' {
+  interface Controllers extends Awards {}
+}

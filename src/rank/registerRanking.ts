@@ -1,0 +1,50 @@
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { passes } from '#pass/passes';
+import { BaseRankView } from './BaseRankView';
+import { BaseRankViewController } from './BaseRankViewController';
+import { BaseSltGroupView } from './BaseSltGroupView';
+import { BaseSltGroupViewController } from './BaseSltGroupViewController';
+import type { RankLook } from './RankLook';
+import { type Ranking, type RankingSettings, rankings } from './rankings';
+
+/** Brings the lists of a ranking, the choice of a group, the rules and the entrance: its event does, from its own folder. */
+export function registerRanking(family: Ranking, look: RankLook): void {
+  const { folder, pass }: RankingSettings = rankings[family];
+  const { screen: Screen = BaseRankView, entrance, until = 'endOfPlay' } = look;
+  const lists = `${family}RankViewController`;
+  const rules = () => Entry.getControllerByName(lists, BaseRankViewController);
+  viewController(lists)(
+    class extends BaseRankViewController {
+      readonly family = family;
+      readonly look = look;
+    },
+  );
+  registerClass(`${family}RankView`)(class extends Screen {});
+  viewController(`${family}SltGroupViewController`)(
+    class extends BaseSltGroupViewController {
+      readonly family = family;
+    },
+  );
+  registerClass(`${family}SltGroupView`)(class extends BaseSltGroupView {});
+  registerRulePage(`${family}RankRuleView`, {
+    folder,
+    seen: new SeenInRun(look.rulesSeen, passes[pass].event),
+    go() {
+      const owner = rules()?.pass;
+      rules()?.hideView();
+      owner?.hideView();
+      (look.leadsTo ?? owner?.look?.leadsTo ?? goToBoard)();
+    },
+  });
+  if (entrance === undefined) return;
+  registerEntrance(entrance, {
+    canShow: () => rules()?.pass?.canVisit(until) ?? false,
+    onClick: () => rules()?.showView(),
+  });
+}

@@ -26,6 +26,7 @@ import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payFromCredit } from '../orders/credit';
+import { isTimeFor } from '../orders/eventGoods';
 import { appStoreProduct, withPayment } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
@@ -110,6 +111,7 @@ function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>):
   };
   // Nobody shall pay for what cannot be handed over.
   handOver(order, new SaveChange(account.save.parts), tables);
+  if (!isTimeFor(rewards, world)) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `the event of "${pid}" is over`);
   return order;
 }
 
@@ -136,12 +138,12 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
 }
 
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
-function searchOrders({ account: known, tables }: Request<NcIapSearchBillOrder>): Answer {
+function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
   const account = payFromCredit(known, tables);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // One at a time: games count on a save that has gone on by one change.
   const delivered = paid.reduce(
-    (given, order) => (given === account ? deliver(account, order, tables) : given),
+    (given, order) => (given === account && isTimeFor(order.rewards, world) ? deliver(account, order, tables) : given),
     account,
   );
   const orders = paid

@@ -15,6 +15,7 @@ import {
 import { Refusal } from '../Refusal';
 import { readPart } from './readPart';
 import type { SaveParts } from './saveParts';
+import { takers } from './takers';
 
 /** The numbers of the parts that the server itself reads or changes. */
 export const Part = {
@@ -63,9 +64,12 @@ export class SaveChange {
   }
 
   /** Refuses a kind that the server cannot put into a save yet. */
-  take({ type, itemId, amount }: RewardItem): void {
+  take(reward: RewardItem): void {
+    const { type, itemId, amount } = reward;
     const resource = resourceOfReward(type);
-    if (resource !== undefined) this.addResource(resource, amount);
+    const taker = takers.get(type);
+    if (taker) taker(this, reward);
+    else if (resource !== undefined) this.addResource(resource, amount);
     else if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM) this.addItem(itemId, amount);
     else throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `${EnRewardType[type] ?? type} cannot be given yet`);
   }

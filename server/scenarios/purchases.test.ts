@@ -11,6 +11,7 @@ import {
   PayOrderSchema,
   EnPayPointType as Point,
 } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
 import { freshServer } from './freshServer';
 import type { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
@@ -123,6 +124,22 @@ test('what only an event can take waits for its code, which is wanted for it, an
   expect(takePassCard).toHaveBeenCalledTimes(1);
   await look(page);
   expect(wanted()).toBe(false);
+});
+
+test('tools of an event that ends before they arrive come with its next run, and nobody can buy them meanwhile', async () => {
+  const { controls } = game.server;
+  controls.setEvents([...(openEvents('45') ?? [])]);
+  const page = await open();
+  const before = page.amount(ResourceType.Pickaxe);
+  await buyAside(page, '180112', Point.ACTIVITY_GIFT);
+  controls.setEvents([]);
+  await look(page);
+  expect([orders(page), page.amount(ResourceType.Pickaxe)]).toEqual([[['180112', 'paid']], before]);
+  expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
+  controls.setEvents([...(openEvents('45') ?? [])]);
+  await look(page);
+  await eventually(() => expect(orders(page)).toEqual([['180112', 'finished']]));
+  expect(page.amount(ResourceType.Pickaxe)).toBe(before + 12);
 });
 
 test('a list that begins with a broken order still brings the good one behind it', async () => {

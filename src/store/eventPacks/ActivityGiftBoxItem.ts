@@ -1,6 +1,5 @@
 import type { Sale } from '#common/pay/buy';
 import type { GiftModel } from '#config/generated/models';
-import type { Point } from '#engine/math';
 import { EventName } from '#framework/GameEnum';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
@@ -8,13 +7,7 @@ import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/p
 import type { GiftBoxGoods } from '#shell/rewards/GiftBoxGoods';
 import { GiftBoxItem } from '../packs/GiftBoxItem';
 import { packSale } from '../packs/packSale';
-
-/** Lets the player pick signs of the zodiac for a pack. */
-export interface SignChooser {
-  readonly selectZodiacIds: readonly string[];
-  resetSelect(): void;
-  setActivite(shown: boolean): void;
-}
+import { type SignChooser, signChooserFor } from './signChooser';
 
 /** A pack that stands beside a live event and is counted by its run. */
 @registerClass('ActivityGiftBoxItem')
@@ -23,9 +16,9 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   /** How often a pack was bought in this run. */
   countOf: (id: string) => number = () => 0;
   targetPointType = EnPayPointType.ACTIVITY_GIFT;
-  zodiacFreeBox: SignChooser | undefined;
-  /** Where free choices stand among the goods. */
-  readonly zodiacFreeBoxPoints: Point[] = [];
+  private zodiacFreeBox: SignChooser | undefined;
+  /** Shows a choice as free again, once its pack was bought. */
+  private readonly freeAgain: (() => void)[] = [];
   private triggerType = 0;
   private payTag = '';
 
@@ -33,6 +26,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     super.onInit();
     this.addEventListener(EventName.GIFT_PACK_UP, () => {
       this.zodiacFreeBox?.resetSelect();
+      for (const show of this.freeAgain) show();
       this.nextFrameCall(() => this.upUI());
     });
   }
@@ -73,7 +67,17 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     // Tickets of the raffle have a line of their own.
     if (reward.type === Kind.REWARD_TYPE_LOVER_REWARD_TICKET) node.active = false;
     if (reward.type !== Kind.REWARD_TYPE_ZODIAC_FREE_BOX) return;
-    this.zodiacFreeBoxPoints.push(node.worldPosition);
-    cell.setTouchEvent(() => this.zodiacFreeBox?.setActivite(true));
+    this.freeAgain.push(() => cell.upUI(reward));
+    cell.setTouchEvent(() => void this.choose(cell, reward.amount));
+  }
+
+  /** The signs come with the first tap: only then the window stands still, and everybody knows where the choice is. */
+  private async choose(cell: GiftBoxGoods, most: number): Promise<void> {
+    const { giftModel: row, parentView: page } = this;
+    if (!row || !page || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
+    const place = { page, giftId: row.id, most, icon: cell.getRewardIcon(), at: cell.boundNode.worldPosition };
+    const chooser = this.zodiacFreeBox ?? (await signChooserFor(place));
+    this.zodiacFreeBox ??= chooser;
+    this.zodiacFreeBox?.setActivite(true);
   }
 }

@@ -10,7 +10,12 @@ import { resetTime } from '../packs/renewal';
 import '#framework/views/ViewAnimators';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import { EnPayPointType as Point, EnActivityType as Run } from '#schema/pb';
+import { CLICK } from '#engine/components/Button';
+import { PayFailCode } from '#platform/pay/PayOrderInfo';
+import { SDKManager } from '#platform/SDKManager';
+import { make } from '#schema/codec';
+import { EnPayPointType as Point, EnActivityType as Run, ZodiacRowSchema } from '#schema/pb';
+import { registerSignChooser } from '../eventPacks/signChooser';
 import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { ThreeGiftController } from './ThreeGiftController';
 import { ThreeGiftPackViewController } from './ThreeGiftPackViewController';
@@ -97,15 +102,8 @@ test.each([
   expect(resetTime(seconds)).toBe(words);
 });
 
-test('an open window keeps its gifts whatever is asked; those of another event come when it has gone', async () => {
-  const threeLevelGifts = [row('a', 26, `${SMALL},${MIDDLE}`), row('b', 58, LARGE ?? '')];
-  ClientConfigManager.override({ ...tables, threeLevelGifts });
-  game.announce(pass, run(1, '1062-26'), run(2, '1063-58'), {
-    id: 3,
-    type: Run.ACTIVITY_TYPE_BINGO,
-    from: MONDAY,
-    days: 9,
-  });
+/** The windows of both events can open. */
+function bringWindows(): void {
   const { stage } = game;
   stage.controller(GiftPackController);
   stage.prefab('remote/-views/giftpack/parts/gift_box_goods', goods);
@@ -118,6 +116,19 @@ test('an open window keeps its gifts whatever is asked; those of another event c
     async (path, kind) =>
       (kind === 'spine' ? new SpineData(path, new Map(), [], undefined) : blankFrame(path)) as never,
   );
+}
+
+test('an open window keeps its gifts whatever is asked; those of another event come when it has gone', async () => {
+  const threeLevelGifts = [row('a', 26, `${SMALL},${MIDDLE}`), row('b', 58, LARGE ?? '')];
+  ClientConfigManager.override({ ...tables, threeLevelGifts });
+  game.announce(pass, run(1, '1062-26'), run(2, '1063-58'), {
+    id: 3,
+    type: Run.ACTIVITY_TYPE_BINGO,
+    from: MONDAY,
+    days: 9,
+  });
+  bringWindows();
+  const { stage } = game;
   const shown = async (): Promise<unknown> => {
     await stage.seconds(2);
     const view = gifts.getView();
@@ -130,4 +141,37 @@ test('an open window keeps its gifts whatever is asked; those of another event c
   expect(await shown()).toEqual([false, '¥6']);
   gifts.showViewWithParam('58');
   expect(await shown()).toEqual([true, '¥30']);
+});
+
+test('a sign that the player has chosen goes with the order of its pack', async () => {
+  const choice = {
+    ...(tables.propss[0] ?? expect.fail()),
+    id: '9',
+    itemtype1: 10,
+    item1: '1',
+    itemnum1: 1,
+    itemtype2: 0,
+  };
+  const packs = tables.gifts.map((each) => (each.id === SMALL ? { ...each, props: '9' } : each));
+  const zodiacs = ['rat', 'ox'].map((id) => make(ZodiacRowSchema, { id }));
+  const propss = [...tables.propss, choice];
+  const threeLevelGifts = [row('a', 26, SMALL ?? '')];
+  ClientConfigManager.override({ ...tables, gifts: packs, propss, zodiacs, threeLevelGifts });
+  game.announce(pass, run(1, '1062-26'));
+  bringWindows();
+  const asked: unknown[] = [];
+  registerSignChooser(async ({ giftId, most }) => {
+    asked.push([giftId, most]);
+    return { selectZodiacIds: ['ox'], resetSelect: () => undefined, setActivite: (shown) => asked.push(shown) };
+  });
+  const pay = vi.spyOn(SDKManager.Pay, 'pay').mockImplementation((_order, done) => done(PayFailCode.None));
+  gifts.showViewWithParam('1062');
+  await game.stage.seconds(2);
+  const cell = gifts.getView()?.getNodeWithName('activity_box_item_style_0');
+  cell?.find('gift_box_goods')?.emit(CLICK);
+  await game.stage.frames(2);
+  expect(asked).toEqual([[SMALL, 1], true]);
+  cell?.find('buyBtn')?.emit(CLICK);
+  await game.stage.frames(2);
+  expect(pay.mock.lastCall?.[0].rewards?.map(({ itemId }) => itemId)).toEqual(['ox']);
 });

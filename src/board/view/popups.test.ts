@@ -8,10 +8,12 @@ import mergeLine from '#content/prefabs/gameassets/-views/mergeline/prefabs/merg
 import salePrompt from '#content/prefabs/gameassets/-views/saleprompt/sale_prompt_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillTable } from '#data/testTables';
+import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
+import { BaseController } from '#framework/BaseController';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
-import type { NewClass } from '#framework/registry';
+import { type NewClass, registerClass } from '#framework/registry';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewManager } from '#framework/views/ViewManager';
 import { type BoardOnStage, openBoard } from '#hosts/headless/boardStage';
@@ -85,6 +87,30 @@ test('the popup shows what is known of a line, and the board hears of it', async
   await game.stage.seconds(0.5);
   expect(record?.targetData.id).toBe('3');
   expect(heard).toEqual([record]);
+});
+
+test('below the line stands the one item that the store sells today, and room for it only then', async () => {
+  const shelf = [{ id: 's1', items: '2', limitNum: 1, price: 5 }];
+  class Store extends BaseController {
+    getShowModelByType = () => shelf;
+  }
+  registerClass('StoreViewController')(Store);
+  game.stage.controller(Store);
+  const popup = open(MergeLineViewController);
+  const look = async () => {
+    popup.showView('3');
+    await game.stage.seconds(0.6);
+    const [sale, panel] = ['sale', 'panel'].map((name) => engine.root.find(name));
+    popup.hideView();
+    await game.stage.seconds(0.5);
+    return [sale?.active, panel?.height ?? 0, sale?.find('price')?.getComponent(Label)?.text] as const;
+  };
+  if (PlayerManager.instance) PlayerManager.instance.userData.playerData.level = 8;
+  const [isOffered, height, price] = await look();
+  expect([isOffered, price]).toEqual([true, '5']);
+  shelf.pop();
+  const without = await look();
+  expect([without[0], without[1] < height]).toEqual([false, true]);
 });
 
 test('a line of one producer tells at once what it gives', async () => {

@@ -1,10 +1,11 @@
+import { ItemHelper } from '#board/items/ItemHelper';
 import { PlayerManager } from '#data/PlayerManager';
 import { ShopType } from '#data/ShopType';
-import { Label } from '#engine/components/Label';
-import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { TickManager } from '#framework/TickManager';
 import { ChildView } from '#framework/views/ChildView';
 
 interface Goods {
@@ -15,36 +16,60 @@ interface Goods {
 }
 
 const SALE_LEVEL = 8;
+/** Where the words stand while the time does below them. */
+const ABOVE_TIME = 21;
 /** The store is told that the merge line led to the buy. */
 const MERGE_LINES = 2;
 
-/** Offers an item of the line that lies on the store's shelf of the day, with the clock of that day. */
+/** Below the line: one of its items, when it lies on the store's shelf of the day, for as long as that day lasts. */
 export class MergeLineItemSale extends ChildView {
-  /** Where bought things fly to, in the world. */
-  target: (() => Point) | undefined;
   private goods: Goods | undefined;
   private buying = false;
 
+  /** Bought things fly to `target`, in the world. */
+  constructor(
+    page: ChildView['parentView'],
+    private readonly target: () => Point,
+  ) {
+    super(page);
+  }
+
   override onInit(): void {
     this.addClickEventListenerByName('buy_btn', () => void this.buy());
-    this.showOffer(undefined);
   }
 
-  updateItemsSale(itemId: string, dayLeft: number): void {
-    this.showOffer(findGoods(itemId));
-    this.updateClock(dayLeft);
-  }
-
-  updateClock(dayLeft: number): void {
-    const bar = this.getComponentWithName('refresh', ProgressBar);
-    if (bar) bar.progress = dayLeft;
-  }
-
-  private showOffer(goods: Goods | undefined): void {
+  /** The first of these items that is for sale; without one there is nothing to see. */
+  offer(itemIds: readonly string[]): void {
+    const goods = findGoods(itemIds);
     this.goods = goods;
-    this.setNodeActive('sale', goods !== undefined);
-    const price = this.getComponentWithName('price', Label);
-    if (price && goods) price.text = String(goods.price);
+    this.boundNode.active = goods !== undefined;
+    if (!goods) return;
+    this.setText('price', goods.price);
+    this.tell('今天可以直接买', true);
+    void this.showPicture(goods);
+  }
+
+  updateTime(left: number): void {
+    this.setText('sale_time_label', TickManager.formatTime(left));
+  }
+
+  private tell(words: string, canBuy: boolean): void {
+    this.setText('sale_words', words);
+    const line = this.getNodeWithName('sale_words');
+    if (line) line.y = canBuy ? ABOVE_TIME : 0;
+    for (const name of ['buy_btn', 'sale_time']) this.setNodeActive(name, canBuy);
+  }
+
+  private async showPicture(goods: Goods): Promise<void> {
+    const picture = this.getComponentWithName('sale_icon', Sprite);
+    if (!picture) return;
+    picture.spriteFrame = undefined;
+    try {
+      const frame = await ItemHelper.loadItemSprite(goods.items);
+      if (picture.isValid && this.goods === goods) picture.spriteFrame = frame;
+    } catch (error) {
+      Logger.error(`The picture of item ${goods.items} did not come.`, error);
+    }
   }
 
   private async buy(): Promise<void> {
@@ -55,14 +80,13 @@ export class MergeLineItemSale extends ChildView {
     this.buying = true;
     const from = button.worldPosition;
     const fly = () => {
-      const to = this.target?.();
       const bar = Entry.getController('StatusBarViewController');
-      if (to) bar?.showAddProp(new Map([[goods.items, from]]), new Map([[goods.items, to]]), undefined, 0.5);
+      bar?.showAddProp(new Map([[goods.items, from]]), new Map([[goods.items, this.target()]]), undefined, 0.5);
     };
     const spending = { isShowAmination: true, targetWorldPoint: from, enCall: fly };
     try {
       const bought = await store.buyGoodsById(goods.id, MERGE_LINES, { isShowAmination: false }, spending);
-      if (bought && this.goods === goods) this.showOffer(undefined);
+      if (bought && this.goods === goods) this.tell('买到啦，回到合成就能拿', false);
     } catch (error) {
       Logger.error(`Goods ${goods.id} could not be bought.`, error);
     } finally {
@@ -71,11 +95,10 @@ export class MergeLineItemSale extends ChildView {
   }
 }
 
-function findGoods(itemId: string): Goods | undefined {
+function findGoods(itemIds: readonly string[]): Goods | undefined {
   const save = PlayerManager.instance?.userData;
   if (!save || save.playerData.level < SALE_LEVEL) return undefined;
-  const store = Entry.getController('StoreViewController');
-  return store
-    ?.getShowModelByType(ShopType.TimeDis)
-    .find(({ id, items, limitNum }) => items === itemId && save.shopData.getGoodsBuyNumberById(id, limitNum) > 0);
+  const shelf = Entry.getController('StoreViewController')?.getShowModelByType(ShopType.TimeDis) ?? [];
+  const isLeft = ({ id, limitNum }: Goods) => save.shopData.getGoodsBuyNumberById(id, limitNum) > 0;
+  return itemIds.flatMap((itemId) => shelf.find((goods) => goods.items === itemId && isLeft(goods)) ?? [])[0];
 }

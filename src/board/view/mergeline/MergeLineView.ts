@@ -29,24 +29,36 @@ const SOURCES = 264;
 /** They come up to the last row by so much. */
 const CLOSER = 40;
 const SOURCE_NODES = ['source_spacing', 'source_title', 'source_item_bg'];
-const CLOCK_INTERVAL = 600;
+/** What an offer takes of the panel, below the list. */
+const OFFER = 130;
+/** Between the last row and what follows. */
+const FOOT = 8;
 const TEMPLATE = 'merge_line_item_container';
 
 /** The popup with all levels of an item's line, and the things that make them. */
 @registerClass('MergeLineView')
 export class MergeLineView extends BaseView {
   private readonly cells: MergeLineItemContainerView[] = [];
-  private readonly sales: MergeLineItemSale[] = [];
+  private sale: MergeLineItemSale | undefined;
   private readonly sources: MergeLineItemContainerView[] = [];
   private opening = false;
-  private clockTimer = 0;
-  private saleTimer = 0;
+  private timer = 0;
+  /** Seconds until the shelf changes. */
+  private saleLeft = 0;
 
   viewPrefabDirectory(): string {
     return 'gameassets/-views/mergeline/prefabs';
   }
 
   override onInit(): void {
+    const place = this.getNodeWithName('sale');
+    if (place) {
+      this.sale = new MergeLineItemSale(
+        this,
+        () => this.getNodeWithName('prop_locate')?.worldPosition ?? { x: 0, y: 0 },
+      );
+      this.sale.bindNode(place);
+    }
     const frame = this.getNodeWithName('item_select')?.child('content');
     if (!frame) return;
     const { width, height } = frame;
@@ -64,11 +76,11 @@ export class MergeLineView extends BaseView {
     lines.mergeLineData = data;
     const title = this.getComponentWithName('title_label', Label);
     if (title) title.text = i18nManager.getLabel(data.lineName);
-    this.fit(data);
+    this.refreshSale();
     this.mInitMergeLineItems(data);
     this.mInitMergeLineSourceItems(data.sourceGoodsDatas);
     this.opening = true;
-    this.startTimers();
+    this.timer = this.loopCall(1, 1, () => this.tick());
     const [only, ...others] = data.lineGoodsDatas;
     if (!only || others.length || !isItemCreator(only)) return;
     this.delayCall(0.3, () => {
@@ -78,7 +90,7 @@ export class MergeLineView extends BaseView {
 
   override onClose(): void {
     this.opening = false;
-    this.stopTimers();
+    this.timerManager?.cancel(this.timer);
   }
 
   /** Producers tell what they give. */
@@ -115,8 +127,11 @@ export class MergeLineView extends BaseView {
     const side = this.getPrefabWithName(TEMPLATE)?.data.root.size?.[1];
     if (!list || !content || !side) return;
     const height = Math.min(LIST, this.heightOf(rows.length, content, side) + BELOW);
-    fitDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES), SOURCE_NODES);
+    const offer = this.sale?.isActive() ? 0 : OFFER;
+    fitDialog(this.boundNode, LIST - height + (sources.length ? CLOSER : SOURCES) + offer, SOURCE_NODES);
     cutList(list, height);
+    const sale = this.getNodeWithName('sale');
+    if (sale) sale.y = list.node.y - height / 2 - (OFFER + FOOT) / 2;
     void list.scrollTo({ y: 0 });
   }
 
@@ -158,10 +173,6 @@ export class MergeLineView extends BaseView {
     if (!cell?.node) return undefined;
     cell.onClick = (itemId) => this.onLineItemClick(itemId);
     this.cells.push(cell);
-    const sale = new MergeLineItemSale(this);
-    sale.bindNode(cell.node);
-    sale.target = () => this.getNodeWithName('prop_locate')?.worldPosition ?? { x: 0, y: 0 };
-    this.sales.push(sale);
     return cell;
   }
 
@@ -206,27 +217,21 @@ export class MergeLineView extends BaseView {
     });
   }
 
-  /** The shelf changes at midnight, the clocks every ten minutes. */
-  private startTimers(): void {
-    this.stopTimers();
-    const midnight = this.lines?.getClockDownTime() ?? 0;
-    this.clockTimer = this.loopCall(0, CLOCK_INTERVAL, () => {
-      for (const sale of this.sales) sale.updateClock(this.lines?.getClockDownTimeProgress() ?? 0);
-    });
-    this.updateItemsSaleClock();
-    this.saleTimer = this.loopCall(midnight, midnight, () => this.updateItemsSaleClock());
+  /** The shelf of the store changes at midnight. */
+  private tick(): void {
+    const left = this.lines?.getClockDownTime() ?? 0;
+    if (left > this.saleLeft) this.refreshSale();
+    this.saleLeft = left;
+    this.sale?.updateTime(left);
   }
 
-  private stopTimers(): void {
-    for (const timer of [this.clockTimer, this.saleTimer]) if (timer) this.timerManager?.cancel(timer);
-    this.clockTimer = 0;
-    this.saleTimer = 0;
-  }
-
-  private updateItemsSaleClock(): void {
-    const left = this.lines?.getClockDownTimeProgress() ?? 0;
-    this.lines?.mergeLineData?.lineGoodsDatas.forEach(({ id }, index) => {
-      this.sales[index]?.updateItemsSale(id, left);
-    });
+  /** The item for which the player has come is offered first. */
+  private refreshSale(): void {
+    const data = this.lines?.mergeLineData;
+    if (!data) return;
+    this.saleLeft = this.lines?.getClockDownTime() ?? 0;
+    this.sale?.offer([data.targetData.id, ...data.lineGoodsDatas.map(({ id }) => id)]);
+    this.sale?.updateTime(this.saleLeft);
+    this.fit(data);
   }
 }

@@ -1,7 +1,6 @@
 import { node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
-import { progressBar } from '../../../../kit/bars';
-import { press, priceButton } from '../../../../kit/buttons';
+import { press } from '../../../../kit/buttons';
 import { lookUp } from '../../../../kit/cells';
 import { icon, picture, sprite } from '../../../../kit/picture';
 import { text, type } from '../../../../kit/text';
@@ -16,24 +15,6 @@ const children = [
   ]),
   picture('produce', 'mark-bolt', { at: [36, -34], active: false }),
   picture('arrow', 'sign-next', { at: [67, 0], size: [30, 30], active: false }, { tint: color.wood5 }),
-  node(
-    'sale',
-    { active: false },
-    [],
-    [
-      progressBar('refresh', { width: 170, height: 36, scale: 0.5, at: [0, -16] }),
-      priceButton('buy_btn', '20', {
-        size: 'S',
-        width: 104,
-        scale: 0.86,
-        touch: [120, 104],
-        icon: 'res_2',
-        color: 'blue',
-        at: [0, -50],
-        labelName: 'price',
-      }),
-    ],
-  ),
 ];
 
 /** An item of a merge line with its level and marks. */

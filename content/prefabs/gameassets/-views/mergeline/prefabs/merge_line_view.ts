@@ -1,13 +1,19 @@
 import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
 import { StencilMask } from '#engine/components/StencilMask';
 import { asset, node, part } from '#engine/prefab/builder';
-import { line } from '../../../../kit/panels';
-import { picture } from '../../../../kit/picture';
+import { priceButton } from '../../../../kit/buttons';
+import { lookUp } from '../../../../kit/cells';
+import { chip } from '../../../../kit/marks';
+import { cell, line } from '../../../../kit/panels';
+import { picture, sprite } from '../../../../kit/picture';
 import { within } from '../../../../kit/place';
 import { text, type } from '../../../../kit/text';
 import { dialog } from '../../../../kit/view';
 
-const HEIGHT = 820;
+/** Between the line and its sources, while one of its items is for sale. */
+const OFFER = [534, 118] as const;
+const HEIGHT = 950;
 const at = within(630, HEIGHT);
 const LIST = [534, 420] as const;
 
@@ -24,6 +30,20 @@ const list = node(
   [node('view', { size: [LIST[0], LIST[1] + 60] }, [part(StencilMask)], [content])],
 );
 
+const from = within(...OFFER);
+const offered = [
+  cell('sale_cell', { size: [90, 90], at: from(62, 59) }, [node('sale_icon', { size: [76, 76] }, [part(Sprite, {})])]),
+  text('sale_words', '今天可以直接买', { ...type.name, size: 25, align: 'left', at: from(122, 38), width: 390 }),
+  chip('sale_time', '13时45分', {
+    width: 168,
+    height: 38,
+    icon: 'clock',
+    labelName: 'sale_time_label',
+    at: from(212, 80),
+  }),
+  priceButton('buy_btn', '5', { width: 156, icon: 'res_2', color: 'blue', labelName: 'price', at: from(440, 59) }),
+];
+
 /** All levels of an item's line, and the things that make them. */
 export default dialog(
   'merge_line_view',
@@ -34,9 +54,10 @@ export default dialog(
   },
   [
     list,
-    line('source_spacing', 534, { at: at(315, 560) }),
-    text('source_title', '从哪里来', { ...type.name, size: 26, at: at(315, 592) }),
-    node('source_item_bg', { at: at(315, 692), size: [500, 104] }),
+    node('sale', { size: OFFER, at: at(315, 580) }, [sprite('card', { size: OFFER }), lookUp(offered)], offered),
+    line('source_spacing', 534, { at: at(315, 690) }),
+    text('source_title', '从哪里来', { ...type.name, size: 26, at: at(315, 722) }),
+    node('source_item_bg', { at: at(315, 822), size: [500, 104] }),
     node('prop_locate', { at: at(315, 302) }),
   ],
 );

@@ -4,6 +4,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
 import { press, touch } from './buttons';
 import { lookUp } from './cells';
 import { card } from './panels';
@@ -22,7 +23,7 @@ const pig = (name: string, scale: number, place: Place): Draft =>
 const CARD = [170, 96] as const;
 /** As high as an order: the pig stands behind its card as the guests do. */
 export function bankTask(name: string, place: Place = {}): Draft {
-  const length = 128;
+  const length = 84;
   const bar = picture('bar', 'bar-fill', { anchor: [0, 0.5], at: [-length / 2, 0], size: [length * 0.72, 22] });
   const children = [
     pig('pig', 0.92, { at: [0, 92] }),
@@ -33,13 +34,14 @@ export function bankTask(name: string, place: Place = {}): Draft {
     ]),
     node(
       'progress',
-      { at: [0, -14], size: [length + 8, 30] },
+      { at: [-26, -14], size: [length + 8, 30] },
       [
         sprite('bar-track', { size: [length + 8, 30] }),
         part(ProgressBar, { barSprite: of(bar, Sprite), totalLength: length, progress: 0.72 }),
       ],
       [bar],
     ),
+    text('price', '¥6', { ...type.number, size: 24, color: color.gold9, at: [50, -14] }),
   ];
   return node(name, { ...touch, ...place, size: CARD }, [press(), lookUp(children)], children);
 }

@@ -56,6 +56,11 @@ export class BankController extends BaseController {
     return this.userBankData?.configData?.limitScore ?? 0;
   }
 
+  /** In yuan. */
+  get price(): number {
+    return this.userBankData?.configData?.price ?? 0;
+  }
+
   /** The bank opens on Monday morning. */
   get activityStartTime(): number {
     return TickManager.weekStartTime() + packNumber('30083', 28_800);

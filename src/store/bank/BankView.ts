@@ -123,13 +123,14 @@ export class BankView extends BaseView<'remote/-bank/bankview/prefab/bank_view'>
       this.setNodeActive(name, !canReward);
     }
     for (const name of ['buy_btn', 'take_label'] as const) this.setNodeActive(name, isForSale);
-    for (const name of ['collect_btn', 'save_label'] as const) this.setNodeActive(name, isSaving);
+    for (const name of ['collect_btn', 'save_label', 'open_label'] as const) this.setNodeActive(name, isSaving);
     const prompt = this.getComponentWithName('prompt_img', Sprite);
     prompt?.setFrameByName(isSaving ? 'progress_prompt_1' : 'reward_prompt');
     this.setText('value_label', value);
     this.setText('buy_mark_value', buyScore);
     this.setText('full_mark_value', limitScore);
     this.setText('diamond_label', isForSale ? `${value}钻!` : `${buyScore}钻`);
+    this.setText('open_label', `，¥${price} 就能打开`);
     if (isForSale) this.setText('price', `¥${price}`);
     fitDialog(this.boundNode, canReward ? SALE : 0);
   }

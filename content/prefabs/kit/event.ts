@@ -10,6 +10,7 @@ import { atFoot, atTop, safely } from './cardScreens';
 import { lookUp } from './cells';
 import { countDot } from './marks';
 import { hollow, ribbon } from './panels';
+import { passGauge } from './passEntrance';
 import { clock } from './people';
 import { picture } from './picture';
 import { within } from './place';
@@ -80,15 +81,18 @@ export interface EventCell {
   readonly shows: Draft;
   /** What flies in when it was earned: templates that code asks for. */
   readonly flying?: Part;
+  /** It also drives a pass: the bar is that of its level, which `followPass` fills. */
+  readonly pass?: boolean;
 }
 
 /** An event among the orders: "score" and "speed_bg" tell how far the next thing is, "value" how many one has. */
-export function eventCell(name: string, { shows, flying }: EventCell): Draft {
+export function eventCell(name: string, { shows, flying, pass = false }: EventCell): Draft {
+  const bar = progressBar('speed_bg', { width: 112, height: 26, at: [0, -28], label: '7/12', labelName: 'score' });
   const children = [
     node('guid_huangguang', { size: [CARD[0], 150], at: [0, 14] }),
     node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
-    node('thing', { at: [0, 20] }, [], [shows]),
-    progressBar('speed_bg', { width: 112, height: 26, at: [0, -28], label: '7/12', labelName: 'score' }),
+    node('thing', { at: [pass ? -18 : 0, 20] }, [], [shows]),
+    ...(pass ? passGauge(112, [0, -28]) : [bar]),
     clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
     countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value'),
   ];

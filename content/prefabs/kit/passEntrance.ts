@@ -27,26 +27,41 @@ export interface PassEntrance {
   readonly points?: AssetRef;
 }
 
+/**
+ * How far the player is on a pass, as `followPass` fills it: the bar of the level with its points, and above its end the
+ * level.
+ */
+export function passGauge(width: number, [x, y]: readonly [x: number, y: number] = [0, 0]): readonly Draft[] {
+  const fill = picture('bar$UITransform', 'bar-fill', {
+    anchor: [0, 0.5],
+    at: [4 - width / 2, 0],
+    size: [width - 8, 20],
+  });
+  const badge = [x + width / 2 - 14, y + 44] as const;
+  return [
+    art.picture('main_level_bg', 'bloom', { at: badge, scale: 0.62 }),
+    text('level$Label', '1', { ...type.number, size: 24, color: color.gold9, at: [badge[0], badge[1] + 2] }),
+    node(
+      'main$ProgressBar|UITransform',
+      { at: [x, y], size: [width, 28] },
+      [
+        sprite('bar-track', { size: [width, 28] }),
+        part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: width - 8, progress: 0.4 }),
+      ],
+      [fill],
+    ),
+    text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [x, y] }),
+  ];
+}
+
 /** A pass among the orders: what is collected, the level, and how far it is to the next one. */
 export function passEntrance(name: string, { spine, plays, figure, counts = true, points }: PassEntrance): Draft {
-  const fill = picture('bar$UITransform', 'bar-fill', { anchor: [0, 0.5], at: [4 - BAR / 2, 0], size: [BAR - 8, 20] });
   const children = [
     node('bg', { size: SIZE }, [sprite('card', { size: SIZE })]),
     node(figure, { at: [-30, 26], scale: 0.86 }, [
       part(Skeleton, { data: asset('spine', spine), defaultAnimation: plays }),
     ]),
-    art.picture('main_level_bg', 'bloom', { at: [42, 22], scale: 0.62 }),
-    text('level$Label', '1', { ...type.number, size: 24, color: color.gold9, at: [42, 24] }),
-    node(
-      'main$ProgressBar|UITransform',
-      { at: [0, -22], size: [BAR, 28] },
-      [
-        sprite('bar-track', { size: [BAR, 28] }),
-        part(ProgressBar, { barSprite: of(fill, Sprite), totalLength: BAR - 8, progress: 0.4 }),
-      ],
-      [fill],
-    ),
-    text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [0, -22] }),
+    ...passGauge(BAR, [0, -22]),
     clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
     node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
   ];

@@ -12,6 +12,7 @@ import { oldPage } from '../kit/oldPage';
 import { ROW } from '../kit/passes';
 import { frame } from '../kit/picture';
 import { cloth } from '../kit/sampleGround';
+import { twoTrackParts, twoTrackRow } from '../kit/twoTracks';
 import { functionParts } from '../remote/-activity/entrybuttons-j/prefab/card_function_view';
 import { ground } from '../remote/-card/cardmain/prefab/card_view';
 import { collectedParts } from '../remote/-card/collectreward/prefab/card_collect_reward_view';
@@ -43,8 +44,7 @@ import keep from '../remote/-card/taskkeep/card_task_keep_view';
 import refresh from '../remote/-card/taskrefresh/card_task_refresh_view';
 import { chestItem, chestText } from '../remote/-card/videoChest/parts';
 import { chestView } from '../remote/-card/videoChest/video_chest_view';
-import { passParts } from '../remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
-import { passRow } from '../remote/-passcard/cardbattlepass/prefab/rows';
+import { seasonPass } from '../remote/-passcard/cardbattlepass/prefab/card_battlepass_view';
 import albums from './albums';
 
 const shown = (path: string, name: string) => asset('spriteFrame', atlasFrame(path, name));
@@ -225,7 +225,7 @@ const passRows = [
   [[good('cards')], [good('res_1', 100)]],
   [[good('res_2', 10)], [good('cards', 3)]],
 ].map(([normal = [], high = []], i) =>
-  passRow(
+  twoTrackRow(
     `row_${i + 1}`,
     {
       level: i + 1,
@@ -341,7 +341,7 @@ export default {
       ),
     ]),
   ),
-  cardPass: page('cardPass', passParts({ level: 5, points: [94, 120], rows: passRows })),
+  cardPass: page('cardPass', twoTrackParts({ ...seasonPass, shown: { level: 5, points: [94, 120], rows: passRows } })),
   passRules: popup('passRules', [passRules]),
   cardOrders: page('cardOrders', [
     node(

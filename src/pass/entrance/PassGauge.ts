@@ -1,6 +1,6 @@
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { engine } from '#engine/Engine';
-import { type Point, ZERO } from '#engine/math';
+import type { Point } from '#engine/math';
 import { tween } from '#engine/Tween';
 import type { ChildView } from '#framework/views/ChildView';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
@@ -33,10 +33,10 @@ export class PassGauge {
     this.view.setText('progress$Label', `${standing.currentExp}/${standing.needExp}`);
   }
 
-  /** The right end of the filled bar, in the world. */
+  /** The right end of the filled bar, in the world; a cell without a bar itself. */
   get barEnd(): Point {
     const bar = this.view.getNodeWithName('bar$UITransform');
-    return bar?.parent?.toWorld({ x: bar.x + bar.width, y: bar.y }) ?? ZERO;
+    return bar?.parent?.toWorld({ x: bar.x + bar.width, y: bar.y }) ?? this.view.boundNode.worldPosition;
   }
 
   /** The bar fills, at most to its end: the next level begins when the pass has shown this one. */

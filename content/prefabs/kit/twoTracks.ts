@@ -1,0 +1,206 @@
+// The screen of a pass with one paid track and a last level: marks along a way, a free gift and a golden one beside each.
+
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
+import { color } from '#framework/style';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { artOf } from './art';
+import { progressBar } from './bars';
+import { button, helpButton, roundButton } from './buttons';
+import { atFoot, atTop, prefabsOf, safely, tallList, tallPaper } from './cardScreens';
+import { cloth } from './ground';
+import { ribbon } from './panels';
+import { type GiftCell, giftCell, ROW, rowGround, two } from './passes';
+import { clock } from './people';
+import { type frame, icon, inline, picture, sprite } from './picture';
+import { text, type } from './text';
+import { named, screen, type ViewSettings } from './view';
+
+type Frame = Parameters<typeof frame>[0];
+
+const WAY = -311;
+const MIDDLE = -ROW.height / 2;
+
+export interface TwoTrackRow {
+  readonly level?: number;
+  readonly reached?: boolean;
+  readonly current?: boolean;
+  /** Of the way to the next mark. */
+  readonly progress?: number;
+  readonly last?: boolean;
+  readonly normal?: GiftCell;
+  readonly high?: GiftCell;
+  /** What marks the levels; stars when nothing is said. */
+  readonly mark?: Frame;
+}
+
+/** One level. */
+export function twoTrackRow(name: string, look: TwoTrackRow = {}, place: Place = {}): Draft {
+  const { level = 1, reached = false, current = false, progress = 0, last = false, mark = 'res_0' } = look;
+  const way = { anchor: [0.5, 1], size: [22, ROW.height] } as const;
+  const fill = node('fill', way, [sprite('white', way, { tint: 0xffb128 })]);
+  const there = { at: [WAY, 0], size: [96, 96] } as const;
+  const bg = node(
+    'bg',
+    { at: [0, MIDDLE], size: [ROW.width, ROW.height] },
+    [],
+    [
+      picture('light', 'round', { at: [48, 0], size: [622, 142], active: current }, { tint: 0xffe08a }),
+      node(
+        'progress',
+        { at: [WAY, 0], active: !last },
+        [part(ProgressBar, { barSprite: of(fill, Sprite), vertical: true, progress })],
+        [node('track', way, [sprite('white', way, { tint: color.milk3 })]), fill],
+      ),
+      picture('doing', mark, { ...there, active: !reached }, { grey: true }),
+      picture('done', mark, { ...there, active: reached, scale: current ? 1.14 : 1 }),
+      text('level_label', String(level), {
+        ...type.number,
+        size: 34,
+        color: reached ? color.gold9 : color.ink5,
+        at: [WAY, -3],
+      }),
+      giftCell('normal', { at: [two.at[0] ?? 0, 0] }, look.normal, two),
+      giftCell('high', { at: [two.at[1] ?? 0, 0] }, look.high, two),
+    ],
+  );
+  const size = [ROW.width, ROW.height] as const;
+  return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
+}
+
+/** The templates beside the screen: a level, and the ground of even and odd ones. */
+export const twoTrackRows = (mark?: Frame) => ({
+  item: twoTrackRow('item', mark && { mark }),
+  bgitem: rowGround('bgitem', 'even', two),
+  bgitem2: rowGround('bgitem2', 'odd', two),
+});
+
+export interface TwoTrackScreen extends ViewSettings {
+  /** Where it lies, with the templates of `twoTrackRows`. */
+  readonly folder: string;
+  readonly title: string;
+  /** Of the cloth behind everything. */
+  readonly tint: number;
+  /** A guest beside the title. */
+  readonly host: string;
+  /** What brings points, and a few words about it. */
+  readonly thing: AssetRef;
+  readonly hint: string;
+  /** The paid track and its price. */
+  readonly track: string;
+  readonly price: string;
+  /** In place of the points, when play is over. */
+  readonly over?: string;
+  /** What a picture of the screen shows. */
+  readonly shown?: {
+    readonly level?: number;
+    readonly points?: readonly [has: number, needs: number];
+    readonly rows?: readonly Draft[];
+    readonly bought?: boolean;
+  };
+}
+
+const art = artOf('remote/-passCard/trail/textures/pass');
+const [free = 0, gold = 0] = two.at;
+const HEAD = [two.width - 12, 84] as const;
+
+/** Over the two columns of gifts. */
+const heads = (track: string): readonly Draft[] => [
+  art.picture('free_head', 'head-free', { at: [free, -438], size: HEAD }, [
+    icon('gift', 66, { at: [-62, 6] }, 'gift'),
+    text('free_label', '免费', { ...type.name, size: 30, on: 'mint', at: [26, 6] }),
+  ]),
+  art.picture('high_head', 'head-gold', { at: [gold, -438], size: HEAD }, [
+    icon('crown', 66, { at: [-90, 8] }, 'icon_vip'),
+    text('high_label', track, { ...type.name, size: 30, on: 'gold', at: [24, 6], width: 150 }),
+    picture('paied_label', 'check', { at: [122, 22], active: false }),
+  ]),
+];
+
+/** What the golden gifts cost. */
+const payButton = (price: string): Draft => {
+  const made = button('pay_btn', '开通', { size: 'L', width: 400, color: 'gold' });
+  return node(made.data.name, made.data, made.parts, [
+    inline('content', 10, { at: [0, 7] }, [
+      icon('crown', 64, {}, 'icon_vip'),
+      text('label', '开通', { ...type.name, size: 40, on: 'gold' }),
+      text('price', price, { ...type.number, size: 46, on: 'gold' }),
+    ]),
+  ]);
+};
+
+/** What stands on the screen; a sample shows it filled. */
+export function twoTrackParts(look: TwoTrackScreen): readonly Draft[] {
+  const { title, tint, host, thing, hint, track, price, over = '已经结束啦', shown = {} } = look;
+  const { level = 1, points = [0, 20], rows = [], bought = false } = shown;
+  const [has, needs] = points;
+  const words = { ...type.name, size: 24, on: 'gold' } as const;
+  return [
+    cloth(tint),
+    safely([
+      tallPaper('paper', 384),
+      tallList(
+        'scroll_view',
+        {
+          width: ROW.width,
+          top: 490,
+          bottom: 0,
+          parts: [part(QXTableView, { fillDirection: TableViewFillDirection.UpDown })],
+        },
+        rows,
+      ),
+      atTop('head', [
+        node('host', { at: [-258, -258], scale: 0.82 }, [
+          part(Skeleton, { data: asset('spine', host), defaultAnimation: 'NormalIdle1' }),
+        ]),
+        node(
+          'now',
+          { at: [0, -288], size: [690, 128] },
+          [sprite('card', { size: [690, 128] })],
+          [
+            node('box', { at: [-278, 2], size: [104, 104] }, [part(Sprite, { spriteFrame: thing })]),
+            text('hint', hint, { ...type.name, size: 26, align: 'left', at: [-212, 28] }),
+            progressBar('progress', { width: 424, height: 42, progress: has / needs, at: [-2, -22] }),
+            text('exp_label', `${has}/${needs}`, { ...type.number, size: 27, on: 'gold', at: [-2, -21] }),
+            text('finish_all_text', '全部升满啦', { ...words, at: [-2, -21], active: false }),
+            text('get_all_text', '礼物都领完啦', { ...words, at: [-2, -21], active: false }),
+            text('activity_end_text', over, { ...words, at: [-2, -21], active: false }),
+            picture('level_ground', 'medal-gold', { at: [274, 2], size: [112, 112] }),
+            text('level_label', String(level), { ...type.number, size: 46, on: 'gold', at: [274, 4] }),
+          ],
+        ),
+        ribbon('title', title, { at: [0, -80], width: 420 }),
+        clock('clock', '已结束', { at: [0, -180] }),
+        roundButton('close_btn', 'sign-back', { at: [-315, -62] }),
+        helpButton('idear_btn', { at: [315, -62] }),
+        ...heads(track),
+      ]),
+      atFoot('foot', [
+        picture('haze', 'round', { at: [0, 40], size: [722, 210] }, { tint: color.milk1 }),
+        node('pay_btn_node', { at: [0, 84], active: !bought }, [], [payButton(price)]),
+        node(
+          'get_all_node',
+          { at: [0, 84], active: bought },
+          [],
+          [button('get_all_btn', '全部领取', { size: 'L', width: 400 })],
+        ),
+      ]),
+    ]),
+  ];
+}
+
+/** For passes whose screen is a `TwoTrackPassView`. */
+export const twoTrackScreen = (name: string, look: TwoTrackScreen): Draft =>
+  screen(
+    name,
+    {
+      options: { destroyWhenClose: true },
+      ...look,
+      assets: { prefabs: prefabsOf(look.folder, ['item', 'bgitem', 'bgitem2']), ...look.assets },
+    },
+    twoTrackParts(look),
+  );

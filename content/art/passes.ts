@@ -126,9 +126,16 @@ export const ground = (name: string, pair: Pair): Picture => {
 const silverCard = ticket('ticket-silver', ['#D9DEFF', '#8C97EE'], '#FFFFFF', '1f33a');
 export const goldCard = ticket('ticket-gold', ['#FFEFA8', '#FFB93A'], '#FFFFFF', '1f3f5-fe0f');
 
+/** White, seen through more and more: tinted, one colour fades into another. */
+const rise = drawing(
+  'rise',
+  [0, 0, 8, 256],
+  '<linearGradient id="rise" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-color="#fff"/></linearGradient><rect width="8" height="256" fill="url(#rise)"/>',
+  { whole: true },
+);
 const pass: AtlasPlan = {
   frames: {
-    ground: ground('garden', ['#FFC2D0', '#EE7FA4']),
+    rise,
     gift: slab('gift', { face: ['#FFFFFF', '#FFF3DF'], border: '#F8DAAE', lip: '#E9BC84' }),
     'gift-silver': slab('gift-silver', { face: ['#FFFFFF', '#E6E9FF'], border: '#BFC6F7', lip: '#8C94DC' }),
     'gift-gold': slab('gift-gold', { face: ['#FFFEF4', '#FFE59A'], border: '#FFC23F', lip: '#E0821A' }),
@@ -143,12 +150,6 @@ const pass: AtlasPlan = {
     leaf,
     'ticket-silver': silverCard,
     'ticket-gold': goldCard,
-    haze: drawing(
-      'haze',
-      [0, 0, 8, 100],
-      '<linearGradient id="haze" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#F08FB0" stop-opacity="0"/><stop offset=".75" stop-color="#EE7FA4"/></linearGradient><rect width="8" height="100" fill="url(#haze)"/>',
-      { whole: true },
-    ),
     halo,
     light: {
       ...drawing(
@@ -161,6 +162,73 @@ const pass: AtlasPlan = {
     },
   },
 };
+
+// ---- passes that climb
+
+const bump = ([x, y, r]: readonly [x: number, y: number, r: number]) => `<circle cx="${x}" cy="${y}" r="${r}"/>`;
+/** White above, the blue of the sky below. */
+const heap = (name: string, height: number, shapes: string): string =>
+  `<linearGradient id="${name}" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="${height}"><stop offset=".3" stop-color="#FFFFFF"/><stop offset="1" stop-color="#C4DDFF"/></linearGradient><g fill="url(#${name})">${shapes}</g>`;
+
+const [grass, turf] = fade(['#BFEF78', '#5DBB45']);
+/** Its grass hangs over the edge. */
+const fringe = Array.from({ length: 9 }, (_, i) => `c-6 ${16 + (i % 2) * 5} -62 ${16 + (i % 2) * 5} -68 0`).join('');
+/** A meadow on a cloud, where the gifts of a level stand. */
+const isle = drawing(
+  'isle',
+  [-316, -26, 632, 136],
+  heap(
+    'isle-cloud',
+    108,
+    (
+      [
+        [-252, 34, 34],
+        [-186, 48, 44],
+        [-104, 46, 44],
+        [-18, 56, 50],
+        [70, 48, 45],
+        [156, 52, 46],
+        [236, 36, 36],
+      ] as const
+    )
+      .map(bump)
+      .join(''),
+  ) +
+    grass +
+    `<path d="M-306 16a22 22 0 0 1 22 -22H284a22 22 0 0 1 22 22${fringe}z" fill="${turf}"/>` +
+    '<path d="M-282 4H282" stroke="#fff" stroke-opacity=".5" stroke-width="6" stroke-linecap="round"/>' +
+    sticker('1f33c', -284, -4, 34) +
+    sticker('1f337', 286, -6, 36),
+  { whole: true },
+);
+const puff = drawing(
+  'puff',
+  [-130, -80, 260, 120],
+  heap(
+    'puff-cloud',
+    60,
+    `<rect x="-124" y="-20" width="248" height="56" rx="28"/>${(
+      [
+        [-52, -12, 42],
+        [14, -28, 50],
+        [72, -6, 34],
+      ] as const
+    )
+      .map(bump)
+      .join('')}`,
+  ),
+  { whole: true },
+);
+const [hillFill, hillPaint] = fade(['#B5E86E', '#4FB04A']);
+/** Where everybody sets out. */
+const hill = drawing(
+  'hill',
+  [-500, -10, 1000, 220],
+  `${hillFill}<path d="M-500 70C-380 10 -260 0 -120 34C20 66 160 66 290 30C380 6 450 14 500 40V210H-500z" fill="${hillPaint}"/><path d="M-500 78C-380 18 -260 8 -120 42C20 74 160 74 290 38C380 14 450 22 500 48" fill="none" stroke="#fff" stroke-opacity=".45" stroke-width="5" stroke-linecap="round"/>${sticker('1f33c', -196, 84, 44)}${sticker('1f337', 214, 96, 50)}${sticker('1f33c', 330, 88, 38)}${sticker('1f337', -330, 74, 44)}`,
+  { whole: true },
+);
+
+const climb: AtlasPlan = { frames: { isle, puff, hill } };
 
 // ---- rankings
 
@@ -398,6 +466,7 @@ const badges: AtlasPlan = { frames: bloom ? { icon_crown: bloom, icon_26: bloom 
 
 export const passAtlases: { readonly [path: string]: AtlasPlan } = {
   'remote/-passCard/trail/textures/pass': pass,
+  'remote/-passCard/climb/textures/climb': climb,
   'remote/-passCard/ranks/textures/rows': rows,
   'remote/-passcard/passunlock/textures': badges,
   'remote/-tabrank/main/textures/league': league,

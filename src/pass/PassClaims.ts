@@ -139,15 +139,30 @@ export abstract class PassClaims<V extends BaseView> extends PassProgress<V> {
     return { cup_id: cupId, ...more[name] };
   }
 
+  /** Claims what the levels from this one on pay, in one step, and answers what it was: the caller shows it. */
+  claimFrom(index: number): readonly WaitingReward[] {
+    const found = this.waiting().filter((each) => each.index >= index);
+    if (!found.length) return found;
+    this.grant(this.passCardData, found);
+    for (const { index: level, track, rewards } of found)
+      this.trackPbEvent(TrackName.BpPointFinish, { level, bonus_type: track }, rewards);
+    return found;
+  }
+
   /** Marks and grants in one step; resolves when the player has seen the rewards. */
   protected async hand(record: PassCardData, found: readonly WaitingReward[], report: PassReport): Promise<void> {
+    const rewards = this.grant(record, found);
+    this.trackPbEvent(TrackName.BpPointFinish, report, rewards);
+    await showRewards(rewards);
+  }
+
+  private grant(record: PassCardData, found: readonly WaitingReward[]): readonly RewardItem[] {
     for (const { level, track } of found) claimedOn(record, track).push(level.id);
     const rewards = found.flatMap((each) => each.rewards);
     FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.PassCard);
     this.refreshRedDot();
     this.dispatch(EventName.GET_ALL_REWARD_PASS);
-    this.trackPbEvent(TrackName.BpPointFinish, report, rewards);
-    await showRewards(rewards);
+    return rewards;
   }
 
   private async claim(find: () => readonly WaitingReward[], report: PassReport): Promise<void> {

@@ -51,6 +51,16 @@ export interface PassReminder {
   readonly always?: boolean;
 }
 
+/** The figure of a climbing screen: the animations of the template's "marker". */
+export interface PassClimb {
+  readonly rests: string;
+  readonly flies: string;
+  /** On the first level, before it has flown. */
+  readonly waits?: string;
+  /** The preference, by the run, with how far the way was shown. Without one, what was reached at the start of the game was. */
+  readonly keptAs?: string;
+}
+
 /** What players see of a pass. Its event brings it with `registerPass`; until then only the rules of the pass are there. */
 export interface PassLook {
   /** Where the templates of its screen lie. */
@@ -68,6 +78,8 @@ export interface PassLook {
   readonly ranking?: string;
   /** Until the rules were seen they open before the levels move; for the screen with two tracks. */
   readonly rulesSeen?: Seen;
+  /** For the climbing screen. */
+  readonly climb?: PassClimb;
   /** To where its points are earned, if that is not the main board. */
   readonly leadsTo?: () => void;
   /** The cup that is played now. */

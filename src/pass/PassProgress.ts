@@ -16,6 +16,7 @@ import { type PassLevel, PassLevels } from './PassLevels';
 import { lookOf, type PassLook } from './PassLook';
 import type { PassSettings } from './passes';
 import { newRecord, pointsOf, recordsOfPasses } from './records';
+import { noteShown } from './screen/ShownWay';
 
 /** Where the player stands, as entrances and screens show it. */
 export interface PassStanding {
@@ -206,6 +207,7 @@ export abstract class PassProgress<V extends BaseView> extends BaseViewControlle
   override onGameStart(): void {
     this.levels = new PassLevels(this.pass.levels());
     this.passCardUpLevel();
+    noteShown(this.runId, { level: this.reached, exp: this.getAllPassCardExp() });
     this.tryParticipateIn();
   }
 

@@ -1,7 +1,8 @@
 // The pass in the middle of its season, as a player without cards sees it, around level 12.
 import { atlasFrame } from '#engine/assets/formats';
 import { asset } from '#engine/prefab/builder';
-import { type Gift, type GiftState, levelRow, passScreen, ROW } from '../kit/passes';
+import { type Gift, type GiftState, levelRow, ROW } from '../kit/passes';
+import { passScreen } from '../kit/passScreen';
 import { frame } from '../kit/picture';
 import { gardenPass } from '../remote/-passCard/-mainPassCard/passCard/Prefab/main_pass_card_view';
 

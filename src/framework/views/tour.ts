@@ -1,12 +1,16 @@
 import { engine } from '#engine/Engine';
 import { TouchEvent } from '#engine/Touches';
+import type { BaseView } from './BaseView';
 import { blockInput } from './blockInput';
 
+/** Nothing when there is nothing to show. */
+export type TourStep = () => Promise<unknown> | undefined;
+
 /**
- * Plays, step by step, what only shows something. The first touch ends it, wherever it falls, and presses nothing: then
- * the answer is true, and the caller puts everything where it belongs.
+ * Plays, step by step, what only shows something on a page. The first touch ends it, wherever it falls, and presses
+ * nothing: then the answer is true, and the caller puts everything where it belongs. It also ends with its page.
  */
-export async function tour(steps: readonly (() => Promise<unknown> | undefined)[]): Promise<boolean> {
+export async function tour(page: BaseView, steps: readonly TourStep[]): Promise<boolean> {
   const player = {};
   let isTouched = false;
   const touched = new Promise<void>((resolve) => {
@@ -17,7 +21,7 @@ export async function tour(steps: readonly (() => Promise<unknown> | undefined)[
     engine.touches.screen.once(TouchEvent.Start, end, player);
   });
   const play = async () => {
-    for (const step of steps) if (!isTouched) await step();
+    for (const step of steps) if (!isTouched && page.isActive()) await step();
   };
   try {
     await blockInput(() => Promise.race([play(), touched]));

@@ -32,7 +32,7 @@ export class MainLineUnlockView extends BaseView<'remote/-activity/-mainLineBp/p
 
   override onOpenAnimationComplete(): void {
     if ((run()?.RemedyFactory ?? 1) <= 1) return;
-    const tasks = () => (this.isActive() ? (this.tasks?.items ?? []) : []);
-    void tour([() => delayPromise(PAUSE), () => Promise.all(tasks().map((task) => task.upGlowRemedyScore()))]);
+    const tasks = () => this.tasks?.items ?? [];
+    void tour(this, [() => delayPromise(PAUSE), () => Promise.all(tasks().map((task) => task.upGlowRemedyScore()))]);
   }
 }

@@ -27,12 +27,12 @@ const LEAVES = 0.6;
 /** One level of a pass: its flower on the vine, and what it pays on each track. */
 export class BasePassCardItems extends ChildView {
   index = 0;
-  private cells: readonly BasePassRewardItem[] = [];
+  protected cells: readonly BasePassRewardItem[] = [];
   private lightX = 0;
 
   constructor(
     private readonly page: BaseView,
-    private readonly rules: BasePassCardViewController,
+    protected readonly rules: BasePassCardViewController,
   ) {
     super(page);
   }
@@ -121,7 +121,7 @@ export class BasePassCardItems extends ChildView {
     await Promise.all(this.cells.map((cell) => cell.showRewardAnimation()));
   }
 
-  private showProgress(share: number): void {
+  protected showProgress(share: number): void {
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = share;
     this.setNodeActive('leaves', share > LEAVES);

@@ -73,7 +73,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   override onInit(): void {
     const { rules, parts } = this;
-    this.list = new PassList(this, rules);
+    this.list = this.makeList();
     for (const { track, button } of parts.heads) {
       this.addClickEventListenerByName(button, () => void this.buy(rules.getPaiIdByType(track)));
     }
@@ -133,6 +133,10 @@ export abstract class BasePassCardView extends BaseView<Template> {
     PlatformManager.instance.platform?.vibrate(VibrateType.Light);
   }
 
+  protected makeList(): PassList {
+    return new PassList(this, this.rules);
+  }
+
   protected get rules(): BasePassCardViewController {
     return this.viewController as BasePassCardViewController;
   }
@@ -168,7 +172,8 @@ export abstract class BasePassCardView extends BaseView<Template> {
     }
   }
 
-  private async welcome(): Promise<void> {
+  /** After the opening movement: the news. */
+  protected async welcome(): Promise<void> {
     const { rules, list, newLevel } = this;
     if (!list) return;
     if (newLevel > 0) {

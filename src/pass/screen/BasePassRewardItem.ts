@@ -3,10 +3,13 @@ import { Label } from '#engine/components/Label';
 import { Opacity } from '#engine/components/Opacity';
 import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
 import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
 import type { RewardItem } from '#schema/pb';
 import { RewardManager } from '#shell/rewards/RewardManager';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
@@ -14,17 +17,22 @@ import type { Track } from '../PassReward';
 import { giftPlace } from './giftPlace';
 
 const FRAME = 0.033;
+/** Of a gift that flies away: seconds, and the share of its way after which it shrinks. */
+const FLIGHT = { delay: 0.05, time: 0.5, shrinks: 0.6 } as const;
+const ARC = 350;
 /** Over what was claimed, of 255. */
 const VEIL = 150;
 
 /** What one level pays on one track: still to come, to be claimed, or claimed. */
 export class BasePassRewardItem extends ChildView {
+  /** What it pays was claimed already, and shows as waiting until the player has seen it fly away. */
+  isHeld = false;
   private index = 0;
 
   constructor(
     page: BaseView,
     private readonly rules: BasePassCardViewController,
-    private readonly track: Track,
+    readonly track: Track,
   ) {
     super(page);
   }
@@ -54,7 +62,8 @@ export class BasePassRewardItem extends ChildView {
 
   refresh(): void {
     const { isOwned, isClaimed, isReady } = this;
-    for (const name of ['ready', 'claim_btn']) this.setNodeActive(name, isReady);
+    this.setNodeActive('ready', isReady);
+    this.setNodeActive('claim_btn', isReady && !this.isHeld);
     for (const name of ['mask', 'done']) this.setNodeActive(name, isClaimed);
     this.setNodeActive('lock', !isOwned);
     this.shine(isReady);
@@ -106,12 +115,21 @@ export class BasePassRewardItem extends ChildView {
     if (this.isValid()) this.refresh();
   }
 
+  /** Its gifts fly to a place in the world, and are had from then on. */
+  async flyAway(target: Point): Promise<void> {
+    const gifts = (this.getNodeWithName('reward')?.children ?? []).filter(({ active }) => active);
+    await Promise.all(gifts.map((gift) => fly(gift, target)));
+    if (!this.isValid()) return;
+    this.isHeld = false;
+    this.refresh();
+  }
+
   private get isOwned(): boolean {
     return this.rules.getUnlockStateByType(this.track);
   }
 
   private get isClaimed(): boolean {
-    return this.rules.getRewarded(this.track, this.rules.showModels[this.index]?.id ?? '');
+    return !this.isHeld && this.rules.getRewarded(this.track, this.rules.showModels[this.index]?.id ?? '');
   }
 
   private get isReady(): boolean {
@@ -133,6 +151,26 @@ export class BasePassRewardItem extends ChildView {
     if (isReady) tween(light).by(5, { angle: 180 }).repeatForever().start();
     else engine.tweens.stopAllByTarget(light);
   }
+}
+
+/** Along a curve; at its end it shrinks, and then it stands where it stood. */
+async function fly(gift: Node, target: Point): Promise<void> {
+  const { position: start, scaleX: scale, parent } = gift;
+  const amount = gift.child('amount');
+  const end = parent?.toLocal(target) ?? start;
+  const control = { x: (start.x + end.x) / 2, y: start.y + ARC };
+  if (amount) amount.active = false;
+  await tween(gift)
+    .delay(FLIGHT.delay)
+    .progress(FLIGHT.time, (t) => {
+      const at = (from: number, by: number, to: number) => TweenUtils.twoBezier(t, from, by, to);
+      gift.position = { x: at(start.x, control.x, end.x), y: at(start.y, control.y, end.y) };
+      gift.scale = scale * (t < FLIGHT.shrinks ? 1 : 1 - ((t - FLIGHT.shrinks) / (1 - FLIGHT.shrinks)) * 0.8);
+    })
+    .finished();
+  if (!gift.isValid) return;
+  Object.assign(gift, { position: start, scale });
+  if (amount) amount.active = true;
 }
 
 const amountOf = ({ amount }: RewardItem): string => (amount > 1 ? `×${amount}` : '');

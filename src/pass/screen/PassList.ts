@@ -4,13 +4,13 @@ import { clamp } from '#engine/math';
 import { instantiate } from '#engine/prefab/instantiate';
 import type { BaseView } from '#framework/views/BaseView';
 import { tour } from '#framework/views/tour';
-import { QXTableView, type TableViewDataSource } from '#framework/widgets/QXTableView';
+import { QXTableView, type TableViewDataSource, TableViewFillDirection } from '#framework/widgets/QXTableView';
 import type { TableViewCell } from '#framework/widgets/TableViewCell';
 import type { BasePassCardViewController } from '../BasePassCardViewController';
 import { BasePassCardItems } from './BasePassCardItems';
 import { LevelCell, RowCell, StripeCell } from './rowCells';
 
-enum Layer {
+export enum Layer {
   Stripes = 0,
   Levels = 1,
 }
@@ -22,15 +22,15 @@ const FOOT = 150;
 export class PassList implements TableViewDataSource {
   /** How many levels show as reached: a new one may still wait for its entrance. */
   reached = 1;
-  private readonly table: QXTableView;
-  private readonly view: ScrollView;
+  protected readonly table: QXTableView;
+  protected readonly view: ScrollView;
   private readonly level = this.template('item');
   private readonly stripes = [this.template('bgitem'), this.template('bgitem2')] as const;
-  private readonly rowHeight = this.level.data.root.size?.[1] ?? 0;
+  protected readonly rowHeight = this.level.data.root.size?.[1] ?? 0;
 
   constructor(
-    private readonly page: BaseView,
-    private readonly rules: BasePassCardViewController,
+    readonly page: BaseView,
+    protected readonly rules: BasePassCardViewController,
   ) {
     const table = page.getComponentWithName('scroll_view', QXTableView);
     const view = page.getComponentWithName('scroll_view', ScrollView);
@@ -68,7 +68,7 @@ export class PassList implements TableViewDataSource {
 
   /** What lies at the end is worth the way. */
   async tour(): Promise<void> {
-    const isCutShort = await tour([
+    const isCutShort = await tour(this.page, [
       () => this.scrollTo(this.last, 1.5),
       () => this.row(this.last)?.showRewardAnimation(),
       () => this.scrollTo(0, 1),
@@ -94,6 +94,10 @@ export class PassList implements TableViewDataSource {
     );
   }
 
+  protected makeRow(): BasePassCardItems {
+    return new BasePassCardItems(this.page, this.rules);
+  }
+
   private get last(): number {
     return this.rules.showModels.length - 1;
   }
@@ -102,11 +106,12 @@ export class PassList implements TableViewDataSource {
     return new StripeCell(
       this.stripes.map((stripe) => instantiate(stripe)),
       this.rowHeight,
+      this.table.fillDirection === TableViewFillDirection.UpDown,
     );
   }
 
   private makeLevel(): TableViewCell {
-    const level = new BasePassCardItems(this.page, this.rules);
+    const level = this.makeRow();
     level.bindNode(instantiate(this.level));
     return new LevelCell(level, () => this.reached);
   }

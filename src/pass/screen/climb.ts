@@ -8,7 +8,7 @@ const STEP = 0.99;
 
 /** Shows how the list climbs to a new level. Everything is reached already: a touch skips what is left. */
 export async function climb(list: PassList, top: number): Promise<void> {
-  const isCutShort = await tour([
+  const isCutShort = await tour(list.page, [
     () => delayPromise(PAUSE),
     () => list.row(top - 1)?.setLightActive(false),
     () => list.scrollTo(top, STEP),

@@ -30,11 +30,12 @@ export class LevelCell extends RowCell {
   }
 }
 
-/** Two shades take turns; below the last level they go on. */
+/** Two shades take turns; below the last level of a list they go on. */
 export class StripeCell extends RowCell {
   constructor(
     private readonly shades: readonly Node[],
     private readonly height: number,
+    private readonly goesOn: boolean,
   ) {
     super();
     for (const shade of shades) this.addContent(shade);
@@ -42,7 +43,7 @@ export class StripeCell extends RowCell {
 
   place(): void {
     const { content, height, shades } = this;
-    const isLast = content.height > height;
+    const isLast = this.goesOn && content.height > height;
     shades.forEach((shade, parity) => {
       const isOwn = parity === this.repsentedIndex % 2;
       shade.active = isOwn || isLast;

@@ -9,11 +9,9 @@ import { instantiate } from '#engine/prefab/instantiate';
 import { tween } from '#engine/Tween';
 import { delayPromise } from '#framework/GameUtils';
 import { BaseView } from '#framework/views/BaseView';
-import { tour } from '#framework/views/tour';
+import { type TourStep, tour } from '#framework/views/tour';
 import { FundItem } from './FundItem';
 import type { FundViewController } from './FundViewController';
-
-type Step = () => Promise<unknown> | undefined;
 
 const PULSE = 0.5;
 /** Seconds for each row that the list passes. */
@@ -94,7 +92,7 @@ export abstract class FundView<
   private readonly frame = (name: string) => this.getAssetWithName('fund', SpriteAtlas)?.getSpriteFrame(name);
 
   /** The first time one sees what waits at the top. */
-  private sights(): readonly Step[] {
+  private sights(): readonly TourStep[] {
     const { fund, scroll } = this;
     if (!fund || !scroll || fund.hasOpened) return [];
     fund.hasOpened = true;
@@ -111,8 +109,8 @@ export abstract class FundView<
   }
 
   /** Ends at the row that the player can take next. */
-  private async lead(steps: readonly Step[]): Promise<void> {
-    const isCutShort = await tour([...steps, () => this.moveToUnGet(PASS)]);
+  private async lead(steps: readonly TourStep[]): Promise<void> {
+    const isCutShort = await tour(this, [...steps, () => this.moveToUnGet(PASS)]);
     if (isCutShort) void this.moveToUnGet(0);
   }
 

@@ -1,5 +1,5 @@
 import { asset } from '#engine/prefab/builder';
-import { type PassScreen, passScreen } from '../../../../../kit/passes';
+import { type PassScreen, passScreen } from '../../../../../kit/passScreen';
 import { frame } from '../../../../../kit/picture';
 
 const folder = 'remote/-passCard/-mainPassCard/passCard/Prefab';

@@ -1,0 +1,184 @@
+// The screen of a pass that goes up into the sky: each level is an isle with its gifts, and a figure climbs beside them.
+import { Opacity } from '#engine/components/Opacity';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { SafeArea } from '#engine/components/SafeArea';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { StencilMask } from '#engine/components/StencilMask';
+import { AlignMode, Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, of, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { NodeHolder } from '#framework/views/NodeHolder';
+import { QXTableView, TableViewFillDirection } from '#framework/widgets/QXTableView';
+import { artOf } from './art';
+import { prefabsOf } from './cardScreens';
+import { type GiftCell, giftCell, levelPrice, three } from './passes';
+import { type PassScreen, passParts, sky } from './passScreen';
+import { sprite } from './picture';
+import { text, type } from './text';
+import { named, screen } from './view';
+
+const trail = artOf('remote/-passCard/trail/textures/pass');
+const art = artOf('remote/-passCard/climb/textures/climb');
+
+/** Of a level; the marks on the way stand so far below its upper edge, as `ClimbList` knows. */
+export const CLIMB_ROW = { width: 726, height: 298, mark: 196 } as const;
+/** Below the first level. */
+const FOOT = 210;
+const WAY = -311;
+const MARK = -CLIMB_ROW.mark;
+/** Gifts are larger than in a list. */
+const GROWN = 1.12;
+
+export interface ClimbRow {
+  readonly level?: number;
+  readonly reached?: boolean;
+  /** The last one that the player has seen, with his points in it. */
+  readonly current?: readonly [has: number, needs: number];
+  readonly progress?: number;
+  readonly unlockable?: boolean;
+  readonly normal?: GiftCell;
+  readonly middle?: GiftCell;
+  readonly high?: GiftCell;
+}
+
+/** One level; its origin is the middle of its upper edge, and its way leads up. */
+export function climbRow(name: string, look: ClimbRow = {}, place: Place = {}): Draft {
+  const { level = 1, reached = false, current, progress = 0, unlockable = false } = look;
+  const way = { anchor: [0.5, 0], size: [26, CLIMB_ROW.height] } as const;
+  const fill = trail.picture('bar', 'vine', way);
+  const bg = node(
+    'bg',
+    {},
+    [],
+    [
+      art.picture('isle', 'isle', { at: [48, -238] }),
+      node(
+        'progress',
+        { at: [WAY, MARK] },
+        [part(ProgressBar, { barSprite: of(fill, Sprite), vertical: true, progress })],
+        [trail.picture('stem', 'stem', way), fill],
+      ),
+      trail.picture('leaf_1', 'leaf', { at: [WAY + 30, MARK + 176], angle: 28 }),
+      trail.picture('leaf_2', 'leaf', { at: [WAY - 30, MARK + 126], angle: -28, scale: [-1, 1] }),
+      trail.picture('doing', 'bud', { at: [WAY, MARK], scale: 1.1, active: !reached }),
+      trail.picture('done', 'bloom', { at: [WAY, MARK], scale: 1.1, active: reached }),
+      text('level_label', String(level), {
+        ...type.number,
+        size: 32,
+        color: reached ? color.gold9 : color.ink5,
+        at: [WAY, MARK + 2],
+      }),
+      ...(['normal', 'middle', 'high'] as const).map((track, i) =>
+        node('place', { at: [three.at[i] ?? 0, -126], scale: GROWN }, [], [giftCell(track, {}, look[track])]),
+      ),
+      node(
+        'speed_tip',
+        { at: [WAY, MARK - 66], size: [104, 38], active: current !== undefined },
+        [sprite('pill', { size: [104, 38] })],
+        [text('speed_value', (current ?? [0, 1]).join('/'), { ...type.number, size: 24, at: [0, 1], width: 92 })],
+      ),
+      levelPrice({ at: [WAY, MARK - 66], active: unlockable }),
+    ],
+  );
+  const size = [CLIMB_ROW.width, CLIMB_ROW.height] as const;
+  return node(name, { ...place, anchor: [0.5, 1], size }, [part(NodeHolder, { nodes: named([bg]) })], [bg]);
+}
+
+/** What drifts behind the levels; even and odd ones take turns. */
+const drift = (name: string, puffs: readonly (readonly [x: number, y: number, scale: number])[]): Draft =>
+  node(
+    name,
+    { size: [CLIMB_ROW.width, CLIMB_ROW.height] },
+    [],
+    puffs.map(([x, y, scale], i) =>
+      node(`puff_${i}`, { at: [x, y], scale }, [art.sprite('puff'), part(Opacity, { opacity: 120 })]),
+    ),
+  );
+
+/** The templates beside the screen. */
+export const climbRows = () => ({
+  item: climbRow('item'),
+  bgitem: drift('bgitem', [
+    [-250, 90, 0.7],
+    [300, 40, 0.9],
+  ]),
+  bgitem2: drift('bgitem2', [
+    [60, 104, 0.8],
+    [-330, -30, 0.6],
+  ]),
+});
+
+export interface ClimbScreen extends PassScreen {
+  /** Where it lies, with the templates of `climbRows`. */
+  readonly folder: string;
+  /** The figure that climbs, its feet on its origin; `PassClimb` names what it plays. */
+  readonly marker: string;
+  readonly markerScale?: number;
+  /** What bursts around it when the gifts have come, and its animation. */
+  readonly flourish?: readonly [spine: string, animation: string];
+}
+
+const SKY = [0x63c2ff, 0xe4faff] as const;
+const LIST = 1334 - 500;
+/** The meadow reaches across every screen. */
+const WIDE = 1000;
+const fills = part(Widget, { left: 0, right: 0, top: 0, bottom: 0, mode: AlignMode.Always });
+
+/** For passes whose screen is a `ClimbingPassView`. */
+export function climbScreen(name: string, look: ClimbScreen): Draft {
+  const { folder, marker, markerScale = 0.62, colours = SKY, shown = {} } = look;
+  const [burst, bursts] = look.flourish ?? ['gameassets/roomshared-2/spine/complete', 'Big'];
+  const { header, progress, heads, foot } = passParts({ ...look, colours }, false);
+  const { rows = [] } = shown;
+  const height = Math.max(LIST, rows.length * CLIMB_ROW.height + FOOT);
+  const size = [WIDE, LIST] as const;
+  const meadow = art.picture('meadow', 'hill', { anchor: [0.5, 0] });
+  const content = node(
+    'content',
+    { anchor: [0.5, 1], at: [0, height - LIST / 2], size: [CLIMB_ROW.width, height] },
+    [],
+    [
+      node(
+        'ground',
+        { anchor: [0.5, 0], at: [0, -height], size: [0, 0] },
+        [part(Widget, { bottom: 0, mode: AlignMode.Always })],
+        [meadow],
+      ),
+      ...rows,
+    ],
+  );
+  const list = node(
+    'scroll_view',
+    { at: [0, -250], size },
+    [
+      part(ScrollView, { content, horizontal: false, vertical: true }),
+      part(QXTableView, { fillDirection: TableViewFillDirection.DownUp }),
+      part(Widget, { top: 500, bottom: 0, horizontalCenter: 0 }),
+    ],
+    [node('view', { size }, [part(StencilMask), fills], [content])],
+  );
+  const figure = node(
+    'marker',
+    { at: [WAY, shown.level ? FOOT - 667 + CLIMB_ROW.height * shown.level + MARK + 48 : 0], scale: markerScale },
+    [part(Skeleton, { data: asset('spine', marker) })],
+    [
+      node('flourish', { at: [0, 90], scale: 1 / markerScale, active: false }, [
+        part(Skeleton, { data: asset('spine', burst), defaultAnimation: bursts, loop: false }),
+      ]),
+    ],
+  );
+  return screen(
+    name,
+    {
+      ...look,
+      options: { showSnapshot: true, destroyWhenClose: true },
+      assets: { prefabs: prefabsOf(folder, ['item', 'bgitem', 'bgitem2']), ...look.assets },
+    },
+    [
+      sky(colours),
+      node('safe_area', { size: [750, 1334] }, [part(SafeArea)], [header, list, heads, progress, foot, figure]),
+    ],
+  );
+}

@@ -1,0 +1,43 @@
+// A pass that goes up into the sky, as a player without cards sees it on the second level.
+import { CLIMB_ROW, climbRow, climbScreen } from '../kit/climb';
+import type { Gift, GiftState } from '../kit/passes';
+import { frame } from '../kit/picture';
+
+const gift = (icon: Parameters<typeof frame>[0], amount = 1): Gift => ({ icon: frame(icon), amount });
+const NOW = 2;
+const levels: readonly (readonly [normal: Gift, middle: Gift, high: Gift])[] = [
+  [gift('res_1', 15), gift('res_1', 50), gift('res_2', 30)],
+  [gift('gift'), gift('res_2', 5), gift('res_1', 70)],
+  [gift('res_2', 3), gift('res_2', 10), gift('res_2', 20)],
+  [gift('res_1', 20), gift('res_1', 40), gift('res_2', 15)],
+  [gift('cards'), gift('res_2', 10), gift('cards', 3)],
+];
+
+const rows = levels.map(([normal, middle, high], i) => {
+  const level = i + 1;
+  const state: GiftState = level > NOW ? 'locked' : level < NOW ? 'done' : 'ready';
+  return climbRow(
+    `row_${level}`,
+    {
+      level,
+      reached: level <= NOW,
+      progress: level < NOW ? 1 : level === NOW ? 0.6 : 0,
+      unlockable: level === NOW + 1,
+      normal: { gifts: [normal], state },
+      middle: { gifts: [middle], state: 'locked' },
+      high: { gifts: [high], state: 'locked' },
+      ...(level === NOW && { current: [8, 14] }),
+    },
+    { at: [0, -(levels.length - level) * CLIMB_ROW.height] },
+  );
+});
+
+export default climbScreen('climb', {
+  folder: 'remote/-passcard/cardbattlepass/prefab',
+  title: '气球派对',
+  marker: 'remote/tasknpcspine-j/NPC5',
+  points: frame('res_1'),
+  names: ['免费', '银卡', '金卡'],
+  prices: ['¥12', '¥30'],
+  shown: { time: '5天 23时', level: NOW, has: 8, needs: 14, next: gift('res_2', 3), rows, claims: 1 },
+});

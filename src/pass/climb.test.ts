@@ -1,0 +1,86 @@
+import { beforeEach, expect, it } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { climbRows, climbScreen } from '#content/prefabs/kit/climb';
+import { frame } from '#content/prefabs/kit/picture';
+import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
+import '#framework/views/ViewAnimators';
+import { engine } from '#engine/Engine';
+import { TouchEvent } from '#engine/Touches';
+import type { BasePassCardViewController } from './BasePassCardViewController';
+import { PassReward } from './PassReward';
+import { registerPass } from './registerPass';
+import { ClimbingPassView } from './screen/ClimbingPassView';
+
+/* The garden's pass, as it would be if it went up into the sky. */
+
+const FOLDER = 'remote/test/climb';
+
+registerPass('MainPassCard', {
+  folder: FOLDER,
+  screen: ClimbingPassView,
+  climb: { rests: 'sits', flies: 'flies', keptAs: 'climbed_' },
+});
+
+let event: OpenEvent<BasePassCardViewController>;
+const pass = () => event.rules;
+const claimed = () => pass().getClaimedIdsByType(PassReward.Normal).length;
+const height = () => pass().getView()?.getNodeWithName('marker')?.y ?? 0;
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+const reach = (level: number) => {
+  pass().addPoints(pass().getTargetByLevel(level) - pass().getAllPassCardExp());
+  pass().passCardUpLevel();
+};
+
+beforeEach(async () => {
+  event = openEvent(classByName('MainPassCardViewController') as NewClass<BasePassCardViewController>);
+  const look = { folder: FOLDER, title: '', marker: 'someone', points: frame('res_1') };
+  const screen = climbScreen('screen', { ...look, names: ['', '', ''], prices: ['', ''] });
+  for (const [name, draft] of Object.entries({ ...climbRows(), main_pass_card_view: screen })) {
+    event.stage.prefab(`${FOLDER}/${name}`, draft);
+  }
+  pass().gameStart();
+  pass().showView();
+  await event.stage.seconds(1);
+});
+
+it('has claimed new levels before the figure sets out, and shows the way to them once', async () => {
+  const ground = height();
+  expect([claimed(), isMasked()]).toEqual([0, false]);
+  pass().hideView();
+  await event.stage.seconds(1);
+  reach(4);
+  pass().showView(true);
+  await event.stage.seconds(0.5);
+  expect([claimed(), height(), isMasked()]).toEqual([3, ground, true]);
+  await event.stage.seconds(8);
+  const above = height();
+  expect([claimed(), above > ground, isMasked()]).toEqual([3, true, false]);
+  pass().hideView();
+  await event.stage.seconds(1);
+  pass().showView();
+  await event.stage.seconds(0.5);
+  expect([height(), isMasked()]).toEqual([above, false]);
+});
+
+it('goes on to a level that diamonds have bought; a touch brings the figure there at once', async () => {
+  const ground = height();
+  event.save.resData.setResourceByType(ResourceType.Diamond, 300);
+  expect(pass().unlockLevel(1)).toBe(true);
+  await event.stage.seconds(0.5);
+  expect([claimed(), isMasked()]).toEqual([1, true]);
+  engine.touches.screen.emit(TouchEvent.Start);
+  await event.stage.seconds(0.5);
+  expect([height() > ground, isMasked()]).toEqual([true, false]);
+});
+
+it('ends with its screen, and locks nothing', async () => {
+  reach(3);
+  pass().hideView();
+  await event.stage.seconds(1);
+  pass().showView(true);
+  await event.stage.seconds(0.6);
+  pass().hideView();
+  await event.stage.seconds(3);
+  expect([claimed(), isMasked()]).toEqual([2, false]);
+});

@@ -1,0 +1,87 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { EventCell } from '#activity/kit/EventCell';
+import { eventCell } from '#content/prefabs/kit/event';
+import { icon } from '#content/prefabs/kit/picture';
+import type { Prefab } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { instantiate } from '#engine/prefab/instantiate';
+import { EventManager } from '#framework/EventManager';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
+import { type OpenPass, openPass } from '../testing/openPass';
+import { followPass, type PassFollower, type PassWays } from './followPass';
+
+/* A cell with coins of its own, which also bring points to the garden's pass. */
+
+const TEMPLATE = 'remote/test/coins';
+const FROM = { x: 100, y: 200 };
+
+let event: OpenPass;
+
+class CoinCell extends EventCell {
+  protected readonly template = TEMPLATE;
+  private pass: PassFollower | undefined;
+
+  constructor(private readonly ways: PassWays) {
+    super();
+  }
+
+  protected get rules() {
+    return event.rules;
+  }
+
+  override onInit(): void {
+    this.pass = followPass(this, () => event.rules, this.ways);
+    super.onInit();
+  }
+
+  protected openPage(): void {}
+
+  protected refresh(): void {
+    this.pass?.refresh();
+  }
+}
+
+async function cell(ways: PassWays = {}): Promise<CoinCell> {
+  event = openPass();
+  event.stage.prefab(TEMPLATE, eventCell('coins', { shows: icon('coin', 80), pass: true }));
+  const made = new CoinCell(ways);
+  made.bindNode(instantiate((await made.loadPrefab()) as Prefab));
+  vi.spyOn(event.rules, 'showView').mockImplementation(() => {});
+  return made;
+}
+
+const words = (view: CoinCell) => view.getComponentWithName('progress$Label', Label)?.text;
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+it('counts points when they have arrived, and opens the pass for a new level', async () => {
+  const view = await cell();
+  event.rules.earn(4, FROM);
+  expect([event.rules.passCardValue, words(view)]).toEqual([4, '0/10']);
+  await event.stage.seconds(3.2);
+  expect(words(view)).toBe('4/10');
+  expect(event.rules.showView).not.toHaveBeenCalled();
+  event.rules.earn(8, FROM);
+  await event.stage.seconds(3.2);
+  expect(event.rules.reached).toBe(2);
+  expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
+});
+
+it('lets the event show its own things first, and waits while it is busy', async () => {
+  let land = () => {};
+  let isBusy = true;
+  const fly = vi.fn(() => new Promise<void>((resolve) => (land = resolve)));
+  const view = await cell({ fly, isBusy: () => isBusy });
+  event.rules.earn(12, FROM);
+  await event.stage.seconds(6);
+  expect([fly.mock.calls.length, words(view), event.rules.reached]).toEqual([1, '0/10', 1]);
+  land();
+  await event.stage.seconds(2);
+  expect([event.rules.reached, vi.mocked(event.rules.showView).mock.calls]).toEqual([2, []]);
+  isBusy = false;
+  event.stage.entry.getManager(EventManager)?.dispatchEvent(FrameworkEvent.HideView);
+  await event.stage.seconds(0.3);
+  expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
+});

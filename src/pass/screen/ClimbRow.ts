@@ -1,0 +1,65 @@
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import type { BaseView } from '#framework/views/BaseView';
+import type { BasePassCardViewController } from '../BasePassCardViewController';
+import type { Track } from '../PassReward';
+import { BasePassCardItems } from './BasePassCardItems';
+import type { Shown } from './ShownWay';
+
+const ABOVE = 1_000_000;
+
+/** What a climbing list shows of its levels, while their figure is still below. */
+export interface ClimbState {
+  readonly shown: Shown;
+  isHeld(index: number, track: Track): boolean;
+}
+
+/** One level on the way up. */
+export class ClimbRow extends BasePassCardItems {
+  constructor(
+    page: BaseView,
+    rules: BasePassCardViewController,
+    private readonly state: ClimbState,
+  ) {
+    super(page, rules);
+  }
+
+  override resetUI(reached: number): void {
+    for (const cell of this.cells) cell.isHeld = this.state.isHeld(this.index, cell.track);
+    super.resetUI(reached);
+    const isPresent = this.index === reached - 1;
+    const isLast = this.index === this.rules.showModels.length - 1;
+    this.setNodeActive('speed_tip', isPresent && !isLast);
+    if (!isPresent) return;
+    const [has, needed] = this.inLevel(this.state.shown.exp);
+    this.setText('speed_value', `${has}/${needed}`);
+    this.showProgress(this.share(this.state.shown.exp));
+  }
+
+  /** The way to the next level fills, as far as the player has come since he saw it last. */
+  async fill(seconds: number, from = this.share(this.state.shown.exp)): Promise<void> {
+    const to = this.share(this.rules.getAllPassCardExp());
+    await tween(this.boundNode)
+      .progress(seconds, (ratio) => this.showProgress(from + (to - from) * ratio))
+      .finished();
+  }
+
+  async flyGifts(to: Point): Promise<void> {
+    const place = this.boundNode.parent;
+    // They fly over the levels above.
+    if (place) place.priority += ABOVE;
+    await Promise.all(this.cells.filter(({ isHeld }) => isHeld).map((cell) => cell.flyAway(to)));
+    if (place?.isValid) place.priority -= ABOVE;
+  }
+
+  /** Points inside this level, and how many it takes. */
+  private inLevel(points: number): readonly [has: number, needed: number] {
+    const level = this.index + 1;
+    return [Math.max(0, points - this.rules.getTargetByLevel(level)), this.rules.getLevelNeedValue(level)];
+  }
+
+  private share(points: number): number {
+    const [has, needed] = this.inLevel(points);
+    return needed > 0 ? Math.min(1, has / needed) : 1;
+  }
+}

@@ -1,20 +1,23 @@
+import { rewardOf } from '#common/rewards/bundles';
 import { resourceOfReward } from '#common/rewards/rewardKinds';
-import type { RewardItem } from '#schema/pb';
+import { EnRewardType, type RewardItem } from '#schema/pb';
 import rows from '../../content/eventGoods.json';
 import type { World } from '../World';
 
-const events = new Map(Object.entries(rows).map(([resource, { event }]) => [Number(resource), event]));
+const goods = new Map(Object.entries(rows).map(([resource, row]) => [Number(resource), row]));
 
 /**
- * Tools and tickets of a live event are of use while it is played, and its next run begins without those of the last one.
- * So they are sold then alone, and what was paid in its last minute is handed over when it comes again.
+ * Rewards as they are of use now. Tools and tickets of a live event are so while it is played, and its next run begins
+ * without them: what was paid in its last minute and arrives later has become energy of the same worth.
  */
-export function isTimeFor(rewards: readonly RewardItem[], { events: runs, clock }: World): boolean {
+export function ofUseNow(rewards: readonly RewardItem[], { events, clock }: World): readonly RewardItem[] {
   const now = clock.now();
   const isPlayed = (event: number) =>
-    runs.some(({ type, startTime, endTime }) => type === event && startTime <= now && now < endTime);
-  return rewards.every(({ type }) => {
-    const event = events.get(resourceOfReward(type) ?? -1);
-    return event === undefined || isPlayed(event);
+    events.some(({ type, startTime, endTime }) => type === event && startTime <= now && now < endTime);
+  const used = rewards.map((reward) => {
+    const row = goods.get(resourceOfReward(reward.type) ?? -1);
+    if (!row || isPlayed(row.event)) return reward;
+    return rewardOf(EnRewardType.REWARD_TYPE_POWER, '', Math.ceil(reward.amount * row.worth));
   });
+  return used.some((reward, i) => reward !== rewards[i]) ? used : rewards;
 }

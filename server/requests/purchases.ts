@@ -26,7 +26,7 @@ import { runningSeason } from '../cards/season';
 import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payFromCredit } from '../orders/credit';
-import { isTimeFor } from '../orders/eventGoods';
+import { ofUseNow } from '../orders/eventGoods';
 import { appStoreProduct, withPayment } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
@@ -34,6 +34,7 @@ import { Refusal } from '../Refusal';
 import { isPaid, withGrant } from '../save/applyUpload';
 import { Part, SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
+import type { World } from '../World';
 import { type Answer, handle, type Request } from './Request';
 
 export const purchases = [
@@ -111,7 +112,8 @@ function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>):
   };
   // Nobody shall pay for what cannot be handed over.
   handOver(order, new SaveChange(account.save.parts), tables);
-  if (!isTimeFor(rewards, world)) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `the event of "${pid}" is over`);
+  if (ofUseNow(rewards, world) !== rewards)
+    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, `the event of "${pid}" is over`);
   return order;
 }
 
@@ -139,11 +141,11 @@ function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
 
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
-  const account = payFromCredit(known, tables);
+  const account = withGoodsOfUse(payFromCredit(known, tables), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // One at a time: games count on a save that has gone on by one change.
   const delivered = paid.reduce(
-    (given, order) => (given === account && isTimeFor(order.rewards, world) ? deliver(account, order, tables) : given),
+    (given, order) => (given === account ? deliver(account, order, tables) : given),
     account,
   );
   const orders = paid
@@ -153,6 +155,16 @@ function searchOrders({ account: known, tables, world }: Request<NcIapSearchBill
   if (delivered === known) return { parts };
   if (delivered !== account) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));
   return { parts, account: delivered };
+}
+
+/** An event may have ended since somebody paid for its goods. */
+function withGoodsOfUse(account: Account, world: World): Account {
+  const orders = account.orders.map((order) => {
+    const rewards = ofUseNow(order.rewards, world);
+    const isWaiting = order.state === 'paid' && !isPaid(account, claimOf(order));
+    return isWaiting && rewards !== order.rewards ? { ...order, rewards } : order;
+  });
+  return orders.some((order, i) => order !== account.orders[i]) ? { ...account, orders } : account;
 }
 
 /** One that cannot be handed over stays as it is, and keeps back no other. */

@@ -18,7 +18,7 @@ import { buy, openTill } from './openTill';
 
 vi.setConfig({ testTimeout: 30_000 });
 
-const { Coin, Diamond } = ResourceType;
+const { Coin, Diamond, Pickaxe, Power } = ResourceType;
 const NONE = 0;
 const CANCEL = 1;
 
@@ -126,20 +126,22 @@ test('what only an event can take waits for its code, which is wanted for it, an
   expect(wanted()).toBe(false);
 });
 
-test('tools of an event that ends before they arrive come with its next run, and nobody can buy them meanwhile', async () => {
+test('tools of an event that ends before they arrive have become energy, and nobody can buy them then', async () => {
   const { controls } = game.server;
   controls.setEvents([...(openEvents('45') ?? [])]);
   const page = await open();
-  const before = page.amount(ResourceType.Pickaxe);
+  const held = () => [Pickaxe, Diamond, Power].map((type) => page.amount(type));
+  const before = held();
+  const gained = () => held().map((amount, i) => amount - (before[i] ?? 0));
+  await buyAside(page, '180112', Point.ACTIVITY_GIFT);
+  await look(page);
+  await eventually(() => expect(gained()).toEqual([12, 60, 60]));
   await buyAside(page, '180112', Point.ACTIVITY_GIFT);
   controls.setEvents([]);
   await look(page);
-  expect([orders(page), page.amount(ResourceType.Pickaxe)]).toEqual([[['180112', 'paid']], before]);
+  await eventually(() => expect(gained()).toEqual([12, 120, 120 + 12 * 12]));
+  expect(boxes.at(-1)).toEqual([12 * 12 + 60, 60]);
   expect(await buy(page, '180113', Point.ACTIVITY_GIFT)).not.toBe(NONE);
-  controls.setEvents([...(openEvents('45') ?? [])]);
-  await look(page);
-  await eventually(() => expect(orders(page)).toEqual([['180112', 'finished']]));
-  expect(page.amount(ResourceType.Pickaxe)).toBe(before + 12);
 });
 
 test('a list that begins with a broken order still brings the good one behind it', async () => {

@@ -17,6 +17,7 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
   countOf: (id: string) => number = () => 0;
   targetPointType = EnPayPointType.ACTIVITY_GIFT;
   private zodiacFreeBox: SignChooser | undefined;
+  private coming: Promise<SignChooser | undefined> | undefined;
   /** Shows a choice as free again, once its pack was bought. */
   private readonly freeAgain: (() => void)[] = [];
   private triggerType = 0;
@@ -76,8 +77,9 @@ export class ActivityGiftBoxItem extends GiftBoxItem {
     const { giftModel: row, parentView: page } = this;
     if (!row || !page || (row.limitNum > 0 && this.leftOf(row) < 1)) return;
     const place = { page, giftId: row.id, most, icon: cell.getRewardIcon(), at: cell.boundNode.worldPosition };
-    const chooser = this.zodiacFreeBox ?? (await signChooserFor(place));
-    this.zodiacFreeBox ??= chooser;
+    this.coming ??= signChooserFor(place);
+    this.zodiacFreeBox = await this.coming;
+    if (!this.zodiacFreeBox) this.coming = undefined;
     this.zodiacFreeBox?.setActivite(true);
   }
 }

@@ -1,5 +1,6 @@
 import type { Sprite } from '#engine/components/Sprite';
 import type { Point } from '#engine/math';
+import { Logger } from '#framework/Logger';
 import type { BaseView } from '#framework/views/BaseView';
 
 /** Lets the player pick signs of the zodiac for a pack. */
@@ -30,4 +31,11 @@ export const registerSignChooser = (chooser: Bring): void => {
   bring = chooser;
 };
 
-export const signChooserFor = async (place: SignPlace): Promise<SignChooser | undefined> => bring?.(place);
+export async function signChooserFor(place: SignPlace): Promise<SignChooser | undefined> {
+  try {
+    return await bring?.(place);
+  } catch (error) {
+    Logger.warn(`Nobody can choose the signs of pack ${place.giftId}.`, error);
+    return undefined;
+  }
+}

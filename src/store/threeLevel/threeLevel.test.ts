@@ -15,6 +15,7 @@ import { PayFailCode } from '#platform/pay/PayOrderInfo';
 import { SDKManager } from '#platform/SDKManager';
 import { make } from '#schema/codec';
 import { EnPayPointType as Point, EnActivityType as Run, ZodiacRowSchema } from '#schema/pb';
+import { announced } from '../../../content/calendar.mjs';
 import { registerSignChooser } from '../eventPacks/signChooser';
 import { DAY, HOUR, MONDAY, OfferStage, tables } from '../testing/OfferStage';
 import { ThreeGiftController } from './ThreeGiftController';
@@ -57,6 +58,11 @@ test('two packs are told apart by entrance and by event, and each counts its own
   expect(gifts.isShowActivityBtn('1063')).toBe(true);
   buy(LARGE);
   expect([pack('1062').countOf(LARGE ?? ''), pack('1063').record?.models]).toEqual([1, []]);
+});
+
+test('the calendar brings the gifts of two events at the same time', () => {
+  const gifts = announced(8.5 * DAY, 0).filter(({ type }) => type === Run.ACTIVITY_TYPE_GIFTPACK_ONE);
+  expect(gifts.map(({ activityParam }) => activityParam)).toEqual(['1062-26', '1063-45']);
 });
 
 test('who pays more while a run lasts stays in the group and with the gifts that it began with', () => {

@@ -1,5 +1,6 @@
 import { EventCell } from '#activity/kit/EventCell';
 import { isInBoard, isQuiet } from '#activity/popups/where';
+import { hushHints } from '#board/registry/handsFree';
 import { guideManager } from '#common/guides';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import type { Point } from '#engine/math';
@@ -75,7 +76,7 @@ export class GameStoneEntrance extends EventCell {
     if (!rules || !isInBoard() || !isQuiet()) return;
     const isNew = !guides?.isGuideCheckerExecuted('GameStoneViewGuideChecker');
     if (isNew && guides?.checkGuideAndExecute('GameStoneEntranceGuideChecker')) return;
-    if (!isEnough || rules.autoShowView || guides?.isExecuting()) return;
+    if (!isEnough || rules.autoShowView || !hushHints()) return;
     rules.autoShowView = true;
     Entry.getController('GameStoneViewController')?.showView(0);
   }

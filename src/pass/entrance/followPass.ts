@@ -1,7 +1,7 @@
 import type { EventCell } from '#activity/kit/EventCell';
 import { isQuiet } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { guideManager } from '#common/guides';
+import { hushHints } from '#board/registry/handsFree';
 import type { Point } from '#engine/math';
 import type { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
@@ -111,8 +111,8 @@ export class PassFollower extends ChildView {
   }
 
   private showNewLevel(): void {
-    const isGuided = guideManager()?.isExecuting() || Entry.getController('TutorialViewController')?.isViewVisible;
-    if (!this.hasNewLevel || isGuided || !isQuiet() || this.ways.isBusy?.()) return;
+    if (!this.hasNewLevel || !isQuiet() || this.ways.isBusy?.() || !hushHints()) return;
+    if (Entry.getController('TutorialViewController')?.isViewVisible) return;
     this.hasNewLevel = false;
     this.rules()?.showView(true);
   }

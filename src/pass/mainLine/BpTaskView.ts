@@ -1,6 +1,6 @@
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
-import { guideManager } from '#common/guides';
+import { hushHints } from '#board/registry/handsFree';
 import type { Prefab } from '#engine/assets/assets';
 import { Skeleton } from '#engine/components/Skeleton';
 import { type Point, ZERO } from '#engine/math';
@@ -72,6 +72,7 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
       void this.getComponentWithName('mainSpine$sp.Skeleton', Skeleton)?.play('LittleCake');
       await delayPromise(INTRODUCTION);
     });
+    if (this.hasMore && this.isValid()) await this.take();
   }
 
   private follow(gain?: Gain): void {
@@ -117,10 +118,9 @@ export class BpTaskView extends ForwardCell<typeof TEMPLATE> {
     this.refresh();
     const isBusy =
       isMasked() ||
-      guideManager()?.isExecuting() ||
       Entry.getController('ChefController')?.cantPopup() ||
       Entry.getController('WorkshopController')?.cantPopup();
-    if (!isHigher || isBusy) return;
+    if (!isHigher || isBusy || !hushHints()) return;
     // Who has come so far knows the rules.
     rulesSeen.mark();
     rules?.showView(BpPassCardViewTriggerType.POP, () => this.refresh());

@@ -1,7 +1,9 @@
-import { beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { BoardController } from '#board/registry/BoardController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
 import card from '#content/prefabs/remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item';
 import cards from '#content/prefabs/remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_view';
+import widget from '#content/prefabs/remote/-activity/-mainLineBp/mainboard/prefab/bp_task_view';
 import even from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/bgitem';
 import odd from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/bgitem2';
 import item from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/item';
@@ -11,7 +13,15 @@ import task from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/
 import { TaskDetailType } from '#data/TaskDetailType';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
 import { BoardType } from '#framework/BoardType';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { GuideManager } from '#guide/GuideManager';
+import type { Bar } from '#tasks/bar/Bar';
+import type { Gain } from '../entrance/Gain';
+import { BpTaskView } from './BpTaskView';
 import '#framework/views/ViewAnimators';
 import { TickManager } from '#framework/TickManager';
 import { PassReward } from '../PassReward';
@@ -48,6 +58,10 @@ beforeEach(() => {
   for (const [name, draft] of Object.entries(floating))
     game.stage.prefab(`${FOLDER}/floatingtask/prefab/${name}`, draft);
   rulesSeen.mark();
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
 });
 
 it('keeps only the levels and tasks that are seen, wherever the sheet stands', async () => {
@@ -93,6 +107,32 @@ it('makes room for the tasks of a new morning, which show as soon as they may', 
   await game.later(nextMorning(TickManager.timestamp) - TickManager.timestamp);
   await game.stage.seconds(3);
   expect([game.pass.isViewVisible, tasks.isViewVisible, isBlocked()]).toEqual([false, true, false]);
+});
+
+it('opens with a new level for a player who watches, but not while a guide speaks', async () => {
+  const { pass, stage } = game;
+  let running: 'hint' | 'guide' | undefined;
+  vi.spyOn(GuideManager.prototype, 'isExecuting').mockImplementation(() => running !== undefined);
+  if (!stage.entry.getManager(GuideManager)) stage.entry.addManager(GuideManager);
+  const hush = { prompts: { endGuides: () => (running = running === 'guide' ? running : undefined) } };
+  vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(hush as unknown as GameBoardView);
+  const cell = new BpTaskView({ trailing: [], addChildView: () => undefined } as unknown as Bar);
+  stage.prefab(`${FOLDER}/mainboard/prefab/bp_task_view`, widget);
+  const node = instantiate((await BpTaskView.loadPrefab()) ?? expect.fail());
+  engine.root.addChild(node);
+  cell.bindNode(node);
+
+  const earn = async (level: number, meanwhile: typeof running) => {
+    reach(level);
+    const gain: Gain = { passCardId: pass.passCardData.activityId, resourceType: ResourceType.MainBp, addValue: 10 };
+    stage.entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, gain);
+    running = meanwhile;
+    // The first time it also shows where the tasks are.
+    await stage.seconds(12);
+    return [pass.reached, pass.isViewVisible];
+  };
+  expect(await earn(2, 'guide')).toEqual([2, false]);
+  expect(await earn(3, 'hint')).toEqual([3, true]);
 });
 
 it('tells on the board what has moved on: side by side, and gone after a moment', async () => {

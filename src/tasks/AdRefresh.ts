@@ -7,7 +7,7 @@ const DEFAULT_PAUSE = 60;
 
 /** A video that exchanges the orders of one kind, and the pause until the next one may be offered. */
 export class AdRefresh {
-  private isReady = true;
+  private timer = 0;
 
   constructor(
     private readonly counterKey: string,
@@ -25,14 +25,17 @@ export class AdRefresh {
   }
 
   get canShow(): boolean {
-    return this.isReady;
+    return this.timer === 0;
   }
 
   start(): void {
-    this.isReady = false;
-    Entry.getManager(TimerManager)?.delayCall(this.pause() ?? DEFAULT_PAUSE, () => {
-      this.isReady = true;
+    const timers = Entry.getManager(TimerManager);
+    // Whoever exchanges two at once waits for the end of the second pause.
+    timers?.cancel(this.timer);
+    const ready = () => {
+      this.timer = 0;
       EventManager.instance?.dispatchEvent(this.readyEvent);
-    });
+    };
+    this.timer = timers?.delayCall(this.pause() ?? DEFAULT_PAUSE, ready) ?? 0;
   }
 }

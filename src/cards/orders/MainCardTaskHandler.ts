@@ -42,7 +42,7 @@ export class MainCardTaskHandler extends CardBoxTaskHandler<Row, MainCardTask> {
   /** The player is asked first. */
   override exchange(order: MainCardTask, bar: Bar): void {
     Entry.getController('CardTaskRefreshViewController')?.showView(() =>
-      exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, () => this.replace(order, bar)),
+      exchangeForVideo(RewardAdSpot.MainCardTaskRefresh, bar, () => this.replace(order, bar)),
     );
   }
 

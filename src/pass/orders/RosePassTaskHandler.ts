@@ -51,7 +51,7 @@ export class RosePassTaskHandler extends TaskHandler<RosePassTask> {
 
   /** For a video, or for a ticket in its place; the next one is offered after a pause. */
   override exchange(order: RosePassTask, bar: Bar): void {
-    exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, () => this.replace(order, bar));
+    exchangeForVideo(RewardAdSpot.RosePassTaskRefresh, bar, () => this.replace(order, bar));
   }
 
   private get isOpen(): boolean {

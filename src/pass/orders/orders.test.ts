@@ -7,7 +7,10 @@ import { TaskType } from '#data/TaskType';
 import { ZERO } from '#engine/math';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
+import { tellWatched } from '#platform/ad/AdSDKAgent';
+import { GameAdManager } from '#platform/ad/GameAdManager';
 import { SDKManager } from '#platform/SDKManager';
+import type { Bar } from '#tasks/bar/Bar';
 import { TaskManager } from '#tasks/TaskManager';
 import { type OpenPass, openPass } from '../testing/openPass';
 import './RosePassTaskHandler';
@@ -48,6 +51,33 @@ it('the open order is the same after a restart, and goes with the season', async
   expect(again.getAllDoingTasks(BoardType.MAIN).map(({ taskId }) => taskId)).toEqual([kept]);
   await event.at(49);
   expect(open()).toEqual([]);
+});
+
+it('offers the next exchange after a minute, and two at once after the later one', async () => {
+  const { stage } = event;
+  stage.entry.addManager(GameAdManager);
+  vi.spyOn(GameAdManager.prototype, 'showRewardAd').mockImplementation((spot, answer) =>
+    tellWatched(spot, answer, true),
+  );
+  let isOffered = true;
+  const bar = {
+    replaceOrder: () => next() !== undefined,
+    arrange: () => {
+      isOffered = orders.canShowRosePassAd();
+    },
+  } as unknown as Bar;
+  const exchange = () => {
+    const [order] = orders.getAllDoingTasks(BoardType.MAIN);
+    orders.getTaskHandler(TaskType.RosePassTask)?.exchange(order ?? expect.fail(), bar);
+  };
+  exchange();
+  expect(isOffered).toBe(false);
+  await stage.seconds(40);
+  exchange();
+  await stage.seconds(40);
+  expect(orders.canShowRosePassAd()).toBe(false);
+  await stage.seconds(21);
+  expect(orders.canShowRosePassAd()).toBe(true);
 });
 
 it('roses count for the pass while it runs', async () => {

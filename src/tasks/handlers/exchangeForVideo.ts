@@ -4,16 +4,22 @@ import { Entry } from '#framework/Entry';
 import { ResourceType } from '#framework/ResourceDefine';
 import { TipsManager } from '#framework/views/TipsManager';
 import type { RewardAdSpot } from '#platform/RewardAdSpot';
+import type { Bar } from '../bar/Bar';
 
 /** Runs `replace` for a watched video, or for a ticket in its place. */
-export function exchangeForVideo(spot: RewardAdSpot, replace: () => void): void {
+export function exchangeForVideo(spot: RewardAdSpot, bar: Bar, replace: () => void): void {
+  const exchange = () => {
+    replace();
+    // The new order was drawn before the pause had begun: no cell offers the next video now.
+    bar.arrange(true);
+  };
   const watch = () =>
     videos()?.showRewardAd(spot, (isWatched) => {
-      if (isWatched) replace();
+      if (isWatched) exchange();
       else TipsManager.instance?.show('ad_loading_01');
     });
   const hasTicket = (PlayerManager.instance?.userResData.getResourceByType(ResourceType.Video) ?? 0) > 0;
   const tickets = Entry.getController('VideoResViewController');
   if (!hasTicket || !tickets || Entry.getController('StoreHotSaleController')?.canSkipAd()) watch();
-  else tickets.showVideoView((isUsed) => (isUsed ? replace() : watch()), spot);
+  else tickets.showVideoView((isUsed) => (isUsed ? exchange() : watch()), spot);
 }

@@ -1,5 +1,5 @@
 import type { AssetKind } from '#engine/assets/Asset';
-import type { Prefab, SpineData } from '#engine/assets/assets';
+import type { Prefab, SpineData, SpriteAtlas } from '#engine/assets/assets';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
@@ -32,6 +32,7 @@ export class RoomResourceLoader {
 
   private base: Promise<Prefab> | undefined;
   private readonly skeletons = new Map<string, Promise<SpineData>>();
+  private readonly pictures = new Map<string, Promise<SpriteAtlas>>();
   private ownBuildAnim: Node | undefined;
 
   private constructor(readonly roomId: string) {}
@@ -166,6 +167,26 @@ export class RoomResourceLoader {
     this.skeletons.delete(path);
   }
 
+  /** One of the atlases beside the furniture, by its name. */
+  loadPictures(name: string): Promise<SpriteAtlas> {
+    const path = RoomResourceLoader.roomResourcePathWithId(this.roomId, `textures/${name}`);
+    const loading =
+      this.pictures.get(path) ??
+      assets()
+        .loadAtlasAsync(path)
+        .catch((error: unknown) => {
+          this.pictures.delete(path);
+          throw error;
+        });
+    this.pictures.set(path, loading);
+    return loading;
+  }
+
+  releasePictures(): void {
+    for (const [path, loading] of this.pictures) giveBack(loading, path, 'spriteAtlas');
+    this.pictures.clear();
+  }
+
   async loadBuildAnimPrefab(): Promise<Node | undefined> {
     const path = RoomResourceLoader.getBuildAnimPrefabPath(this.roomId);
     if (!path) return RoomResourceLoader.loadNormalBuildAnimNode();
@@ -177,6 +198,7 @@ export class RoomResourceLoader {
   release(): void {
     this.releaseRoomBasePrefab();
     for (const path of [...this.skeletons.keys()]) this.releaseRoomObjectSkeletonData(path);
+    this.releasePictures();
     if (this.ownBuildAnim) {
       this.ownBuildAnim.destroy();
       assets().releaseAsset(RoomResourceLoader.getBuildAnimPrefabPath(this.roomId), 'prefab');

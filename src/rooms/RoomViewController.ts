@@ -307,7 +307,7 @@ export class RoomViewController extends BaseRoomViewController<RoomView> {
       return;
     }
     await delayPromise(0.1);
-    startGuide(tour === 1 ? 'checkFirstRoomPuzzleGuide' : 'checkSecondRoomPuzzleGuide');
+    startGuide(tour === 1 ? 'RoomFirstPuzzleChecker' : 'RoomSecondPuzzleChecker');
   }
 
   async tryShowPuzzleChoiceTips(force = false, isPreview = false): Promise<void> {

@@ -72,7 +72,7 @@ export class CompleteRoomView extends BaseView {
     room.roomLoader = loader;
     this.room = room;
     await room.showObjectsWithoutAnimation([]);
-    playPuzzleAnimations(room.roomEditor?.successPuzzleAnimations, room.roomId);
+    playPuzzleAnimations(room.roomEditor?.successPuzzleAnimations, loader);
     return room;
   }
 

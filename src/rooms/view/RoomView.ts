@@ -89,12 +89,12 @@ export class RoomView extends BaseRoomView {
 
   /** How the room looks when its riddles begin. */
   showPuzzleInitAnimation(): void {
-    playPuzzleAnimations(this.getRoom()?.roomEditor?.initPuzzleAnimations, this.roomId);
+    playPuzzleAnimations(this.getRoom()?.roomEditor?.initPuzzleAnimations, this.loader);
   }
 
   /** How it looks when they are solved. */
   showPuzzleSuccessAnimation(): void {
-    playPuzzleAnimations(this.getRoom()?.roomEditor?.successPuzzleAnimations, this.roomId);
+    playPuzzleAnimations(this.getRoom()?.roomEditor?.successPuzzleAnimations, this.loader);
   }
 
   nextPuzzleChoice(): NextPuzzleChoice | undefined {

@@ -8,7 +8,6 @@ import { engine } from '#engine/Engine';
 import { Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
@@ -18,7 +17,6 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import { trackEvent } from '#framework/trackEvent';
 import { BaseView } from '#framework/views/BaseView';
-import { TipsManager } from '#framework/views/TipsManager';
 import { type NextPuzzleChoice, type RoomPuzzleAnimation, RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import { RoomPuzzleViewChoiceItem } from './RoomPuzzleViewChoiceItem';
@@ -46,6 +44,7 @@ const HIDDEN = [
 @registerClass('RoomPuzzleView')
 export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'> {
   private options: PuzzleOptions | undefined;
+  private room: RoomResourceLoader | undefined;
   private price = 0;
   private step = RoomPuzzleStep.UNSOLVED;
   /** The riddle solved last: the scene stands as it left it. */
@@ -75,6 +74,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
 
   override onOpen(options: PuzzleOptions): void {
     this.options = options;
+    this.room = RoomResourceLoader.roomLoaderWithId(options.roomId);
     this.step = options.puzzleChoice?.step ?? RoomPuzzleStep.UNSOLVED;
     this.price = 0;
     this.setNodeActive('content_close_button', !options.force);
@@ -85,6 +85,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     this.options = undefined;
     this.last = undefined;
     for (const item of this.items) item.clear();
+    this.room?.releasePictures();
     options?.closeCallback?.();
   }
 
@@ -96,7 +97,7 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     if (!choice || !roomId || !row) return;
     this.price = row.itemPrice;
     await Promise.all([
-      this.warn(choice, roomId),
+      this.warn(choice),
       ...(this.last ? [] : sceneOf(choice).map((each) => this.controller.playChoiceAnimation(each, roomId))),
     ]);
     if (this.isActive()) this.showTouchTip();
@@ -157,10 +158,8 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     if (this.isExecuting || !choice || !roomId || roomId !== this.controller.roomId) return;
     Logger.info('onPuzzleChoiceIconClick', roomId, isFine);
     const price = Math.floor(this.price);
-    if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) {
-      TipsManager.instance?.show('tip_nostar');
-      return;
-    }
+    // The price is red already.
+    if (price > 0 && !this.controller.resouceData?.minusResource(ResourceType.Star, price)) return;
     const afterError = this.step === RoomPuzzleStep.ERROR;
     this.step = isFine ? RoomPuzzleStep.SOLVED : RoomPuzzleStep.ERROR;
     this.controller.sceneData?.updateScenePuzzle(choice.id, this.step);
@@ -238,24 +237,25 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
   }
 
   /** A sign and a frame blink where something is wrong. */
-  private async warn(choice: NextPuzzleChoice, roomId: string): Promise<void> {
+  private async warn(choice: NextPuzzleChoice): Promise<void> {
     const sign = this.getNodeWithName('puzzle_happen_tip');
     if (!sign || this.step > RoomPuzzleStep.UNSOLVED) return;
     playSound(AudioPath.PUZZLE_SHOW);
     place(sign, choice.wrongNode);
-    await Promise.all([blink(sign), this.blinkBorder(choice, roomId)]);
+    await Promise.all([blink(sign), this.blinkBorder(choice)]);
     sign.active = false;
   }
 
-  private async blinkBorder({ borderAnimation }: NextPuzzleChoice, roomId: string): Promise<void> {
+  private async blinkBorder({ borderAnimation }: NextPuzzleChoice): Promise<void> {
     const { anchorNode: anchor, atlas = 'puzzle', borderImage } = borderAnimation ?? {};
     if (!anchor || !borderImage) return;
-    const frame = await this.loadPicture(atlas, borderImage, roomId);
+    const frame = await this.loadPicture(atlas, borderImage);
     if (!frame || !anchor.isValid) return;
     const sprite = anchor.getComponent(Sprite) ?? anchor.addComponent(Sprite);
     sprite.sizeMode = SpriteSize.Raw;
     sprite.spriteFrame = frame;
     await blink(anchor);
+    if (sprite.isValid) sprite.spriteFrame = undefined;
   }
 
   private showTouchTip(): void {
@@ -279,16 +279,12 @@ export class RoomPuzzleView extends BaseView<'gameassets/room/room_puzzle_view'>
     tip.active = false;
   }
 
-  private async loadPicture(
-    atlas: string,
-    name: string,
-    roomId = this.options?.roomId,
-  ): Promise<SpriteFrame | undefined> {
-    if (!roomId) return undefined;
-    const path = RoomResourceLoader.roomResourcePathWithId(roomId, `textures/${atlas}`);
+  private async loadPicture(atlas: string, name: string): Promise<SpriteFrame | undefined> {
+    const { room } = this;
+    if (!room) return undefined;
     try {
-      const frame = (await Entry.getManager(AssetsManager)?.loadAtlasAsync(path))?.getSpriteFrame(name);
-      if (!frame) throw new Error(`${name} not found in atlas ${path}`);
+      const frame = (await room.loadPictures(atlas)).getSpriteFrame(name);
+      if (!frame) throw new Error(`${name} not found in atlas ${atlas} of room ${room.roomId}`);
       return frame;
     } catch (error) {
       Logger.error('A picture of the riddle is missing.', error);

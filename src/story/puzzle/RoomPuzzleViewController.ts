@@ -8,8 +8,8 @@ import { Logger } from '#framework/Logger';
 import { registerClass } from '#framework/registry';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { playChoiceAnimation } from '#rooms/puzzle/playChoiceAnimation';
 import type { NextPuzzleChoice } from '#rooms/puzzle/RoomPuzzleDefines';
-import { playChoiceAnimation } from './playChoiceAnimation';
 import type { RoomPuzzleView } from './RoomPuzzleView';
 
 export interface PuzzleOptions {

@@ -3,8 +3,10 @@ import { PuzzleModel } from '#config/generated/models';
 import screen from '#content/prefabs/gameassets/room/room_puzzle_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillTable } from '#data/testTables';
+import { SpriteAtlas } from '#engine/assets/assets';
 import { Button } from '#engine/components/Button';
 import { engine } from '#engine/Engine';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { ResourceType } from '#framework/ResourceDefine';
 import { RoomPuzzleStep } from '#rooms/puzzle/RoomPuzzleDefines';
 import { ONE, RoomStage } from '#rooms/testing/RoomStage';
@@ -13,6 +15,8 @@ import './RoomPuzzleView';
 
 let stage: RoomStage;
 let riddles: RoomPuzzleViewController;
+/** Pictures that nobody has given back. */
+let held: string[];
 const save = () => PlayerManager.instance?.userData;
 const stars = () => save()?.resData.getResourceByType(ResourceType.Star);
 const choice = (place: 1 | 2) => riddles.getView()?.getNodeWithName(`choice_item_${place}`);
@@ -24,6 +28,16 @@ beforeEach(async () => {
     { id: 'y', room: ONE, puzzleID: 2, itemPrice: 10 },
   ]);
   stage.prefab('gameassets/room/room_puzzle_view', screen);
+  held = [];
+  const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+  assets.loadAtlasAsync = async (path) => {
+    held.push(path);
+    return new SpriteAtlas(path, new Map()).addRef();
+  };
+  assets.releaseAsset = (path) => {
+    held = held.filter((each) => each !== path);
+    return undefined;
+  };
   riddles = stage.controller(RoomPuzzleViewController);
   save()?.sceneData.setStayRoomId(ONE);
   save()?.resData.setResourceByType(ResourceType.Star, 25);
@@ -48,6 +62,13 @@ it('takes the price of every try, and keeps what was chosen', async () => {
   choice(2)?.emit('click');
   await stage.seconds(1);
   expect([before - (stars() ?? 0), save()?.sceneData.currentPuzzleStep]).toEqual([20, RoomPuzzleStep.SOLVED]);
+});
+
+it('gives its pictures back when the riddles are solved', async () => {
+  expect(held).toEqual([`remote/-rooms/-room${ONE}/textures/puzzle`]);
+  choice(2)?.emit('click');
+  await stage.seconds(15);
+  expect([riddles.isViewVisible, held]).toEqual([false, []]);
 });
 
 it('without stars a touch changes nothing', async () => {

@@ -1,8 +1,13 @@
 import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
 
 /* What guides can say about the riddles of a room. */
+
+registerGuide('RoomFirstPuzzleChecker', '210038', isNew);
+registerGuide('RoomSecondPuzzleChecker', '210040', isNew);
 
 registerLocation('RoomPuzzle', ([index]) =>
   Entry.getController('RoomPuzzleViewController')?.guideEntryRect(Number(index)),

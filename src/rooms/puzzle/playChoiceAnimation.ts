@@ -4,19 +4,18 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
-import { AssetsManager } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
 import { TimerManager } from '#framework/TimerManager';
-import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from '#rooms/puzzle/RoomPuzzleDefines';
-import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
+import { RoomResourceLoader } from '../RoomResourceLoader';
+import { RoomPuzzleAnimationType as Kind, type RoomPuzzleAnimation } from './RoomPuzzleDefines';
 
 /** Pictures a second where a room does not say it. */
 const FRAME_RATE = 10;
 
-type Play = (animation: RoomPuzzleAnimation, target: Node, roomId: string) => Promise<void>;
+type Play = (animation: RoomPuzzleAnimation, target: Node, room: RoomResourceLoader) => Promise<void>;
 
 const players: Partial<Readonly<Record<Kind, Play>>> = {
   async [Kind.OBJECT_SPINE](animation, target) {
@@ -24,12 +23,12 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
     if (figure) await perform(animation, figure);
   },
 
-  async [Kind.SINGLE_SPINE](animation, target, roomId) {
+  async [Kind.SINGLE_SPINE](animation, target, room) {
     const { file } = animation;
     if (!file) return;
-    const path = RoomResourceLoader.roomResourcePathWithId(roomId, `-spines/${file}/${file}`);
-    const data = await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
-    if (!data || !target.isValid) return;
+    const path = RoomResourceLoader.roomResourcePathWithId(room.roomId, `-spines/${file}/${file}`);
+    const data = await room.loadRoomObjectSpine(path);
+    if (!target.isValid) return;
     const figure = target.getComponent(Skeleton) ?? target.addComponent(Skeleton);
     engine.tweens.stopAllByTarget(target);
     figure.data = undefined;
@@ -39,16 +38,14 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
     await perform({ ...animation, delay: 0 }, figure);
   },
 
-  async [Kind.SCRIPT_FRAME]({ file, name = '', delay = 0, keep = 0, frameRate, loop = false }, target, roomId) {
+  async [Kind.SCRIPT_FRAME]({ file, name = '', delay = 0, keep = 0, frameRate, loop = false }, target, room) {
     if (!file) return;
-    const atlas = await Entry.getManager(AssetsManager)?.loadAtlasAsync(
-      RoomResourceLoader.roomResourcePathWithId(roomId, `textures/${file}`),
-    );
+    const atlas = await room.loadPictures(file);
     const frames: SpriteFrame[] = [];
     for (
-      let next = atlas?.getSpriteFrame(`${name}1`);
+      let next = atlas.getSpriteFrame(`${name}1`);
       next;
-      next = atlas?.getSpriteFrame(`${name}${frames.length + 1}`)
+      next = atlas.getSpriteFrame(`${name}${frames.length + 1}`)
     ) {
       frames.push(next);
     }
@@ -73,8 +70,15 @@ const players: Partial<Readonly<Record<Kind, Play>>> = {
   },
 };
 
-/** Plays something that moves in the scene of a riddle; never fails. It goes on playing when its time is over. */
-export async function playChoiceAnimation(animation: RoomPuzzleAnimation | undefined, roomId: string): Promise<void> {
+/**
+ * Plays something that moves in the scene of a riddle; never fails. It goes on playing when its time is over, and what it
+ * shows is given back with the room.
+ */
+export async function playChoiceAnimation(
+  animation: RoomPuzzleAnimation | undefined,
+  roomId: string,
+  room = RoomResourceLoader.roomLoaderWithId(roomId),
+): Promise<void> {
   if (!animation) return;
   const { type = Kind.OBJECT_SPINE, target, sound, soundDelay = 0 } = animation;
   const play = players[type];
@@ -84,7 +88,7 @@ export async function playChoiceAnimation(animation: RoomPuzzleAnimation | undef
   }
   if (sound) Entry.getManager(TimerManager)?.delayCall(soundDelay, () => playSound(sound));
   try {
-    if (target) await play(animation, target, roomId);
+    if (target) await play(animation, target, room);
   } catch (error) {
     Logger.error(`An animation of a riddle in room ${roomId} did not play.`, error);
   }

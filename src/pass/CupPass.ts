@@ -40,6 +40,9 @@ export abstract class CupPass<V extends BaseView = BaseView> extends BasePassCar
     return false;
   }
 
+  /** Nobody joins a cup through its pass. */
+  override tryParticipateIn(): void {}
+
   override recordForPurchase(payId: string): PassCardData | undefined {
     const cupId = cupOf(this.pass, payId);
     return cupId === undefined ? undefined : this.recordOf(cupId);

@@ -1,4 +1,5 @@
 import type { BaseConfigModel } from '#config/BaseConfigModel';
+import type { Point } from '#engine/math';
 import type { LiveEvent, PlayedEvent } from '#framework/awaited';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { PassCardData } from '#schema/pb';
@@ -6,10 +7,15 @@ import type { PassCardData } from '#schema/pb';
 /* What orders ask of features that are still to be written, and what they pay to them. */
 
 /** The pass of a live event: points raise its level, each level pays rewards. */
-interface Pass extends LiveEvent, BaseViewController {
+export interface Pass extends LiveEvent, BaseViewController {
   readonly isPlayable: boolean;
+  /** Its level. */
+  readonly reached: number;
   /** Its record of the present run, in the live save. */
   readonly passCardData: PassCardData | undefined;
+  addPoints(points: number): void;
+  /** They fly in from a place in the world. */
+  announce(points: number, from: Point): void;
 }
 
 /** It may speak before an order is handed in. */
@@ -27,13 +33,10 @@ interface GoldenPig extends PlayedEvent {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    SummerPasscardViewController: { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
+    /** Of the cups. */
+    SummerPasscardViewController: Pass & { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
     LoverPassCardViewController: Pass;
-    ChefPassCardViewController: Pass & {
-      /** The level of the pass from which card orders come to the chef's board. */
-      readonly unlockLevel: number;
-      readonly cardTaskUnlock: boolean;
-    };
+    ChefPassCardViewController: Pass;
     PetPassCardViewController: Pass;
     /** The workshop's. */
     SpritePassCardViewController: Pass;

@@ -1,12 +1,15 @@
 import type { ChiefCardBoxTaskModel, MainCardBoxTaskModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
 import { BoardType } from '#framework/BoardType';
 import { Entry } from '#framework/Entry';
 import type { UnlockConditions } from '#tasks/orders/BaseGroupTask';
 import { BaseTask } from '#tasks/orders/BaseTask';
 
-/** On the chef's board card orders are locked until the pass has reached a level. */
+/** The level of the chef's pass from which card orders come to its board. */
+export const chefLevel = (): number => packNumber('30290', 10);
+
 export const isOpenFor = (board: BoardType | undefined): boolean =>
-  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.cardTaskUnlock ?? false);
+  board !== BoardType.CHEF || (Entry.getController('ChefPassCardViewController')?.reached ?? 0) >= chefLevel();
 
 /** An order that pays a box of main-line cards. */
 export class MainCardTask extends BaseTask<MainCardBoxTaskModel | ChiefCardBoxTaskModel> implements UnlockConditions {

@@ -1,12 +1,12 @@
-import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { ChildView } from '#framework/views/ChildView';
+import { chefLevel } from './MainCardTask';
 
 /** Covers an order until the chef's pass has reached the level that it names. */
 @registerClass('MainCardTaskMask')
 export class MainCardTaskMask extends ChildView<'remote/-card/task/prefab/main_card_task_mask'> {
   override onInit(): void {
-    this.setText('level', Entry.getController('ChefPassCardViewController')?.unlockLevel ?? '');
+    this.setText('level', chefLevel());
   }
 
   showView(): void {

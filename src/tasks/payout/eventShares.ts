@@ -3,7 +3,7 @@ import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import type { PassCardData } from '#schema/pb';
+import type { Pass } from '../awaited';
 import { TaskRewardType as Type } from '../TaskInterface';
 import type { Payment } from './Payment';
 
@@ -15,7 +15,7 @@ interface Share {
   readonly payment: Payment;
 }
 
-/** Tells the entrance and the pass of an event, which let the points fly in. */
+/** Tells the entrance of an event, which lets the points fly in. */
 function announce({ count, payment }: Share, resourceType: ResourceType, passCardId = ''): void {
   payment.later((animationPoint) =>
     Entry.getManager(EventManager)?.dispatchEvent(EventName.UP_PASSCARD_RES, {
@@ -29,19 +29,10 @@ function announce({ count, payment }: Share, resourceType: ResourceType, passCar
   );
 }
 
-function addPoints(pass: PassCardData, { count }: Share): void {
-  pass.exp = (pass.exp ?? 0) + count;
-}
-
-function payPass(
-  share: Share,
-  pass: PassCardData | undefined,
-  resourceType: ResourceType,
-  id = pass?.activityId,
-): void {
-  if (!pass) return;
-  addPoints(pass, share);
-  announce(share, resourceType, id);
+/** The points lie in the pass at once, and fly in when the player sees what the order pays. */
+function payPass({ count, payment }: Share, pass: Pass | undefined): void {
+  pass?.addPoints(count);
+  payment.later((from) => pass?.announce(count, from));
 }
 
 /** What each live event takes of an order. */
@@ -57,15 +48,10 @@ export const eventShares: Readonly<Partial<Record<Type, (share: Share) => void>>
   [Type.Theme]({ goodId }) {
     Entry.getController('ThemeController')?.unlockBoardTheme(goodId);
   },
-  [Type.CupPassValue](share) {
-    const cupId = Entry.getController('CupController')?.userCupData?.curCupId ?? '';
-    const passes = Entry.getController('SummerPasscardViewController');
-    payPass(share, passes?.getPasscardDataByCupId(cupId), ResourceType.Rose, cupId);
-  },
-  [Type.ChefPassValue]: (share) =>
-    payPass(share, Entry.getController('ChefPassCardViewController')?.passCardData, ResourceType.Rose),
+  [Type.CupPassValue]: (share) => payPass(share, Entry.getController('SummerPasscardViewController')),
+  [Type.ChefPassValue]: (share) => payPass(share, Entry.getController('ChefPassCardViewController')),
   [Type.PetPassValue](share) {
-    payPass(share, Entry.getController('PetPassCardViewController')?.passCardData, ResourceType.PetPassValue);
+    payPass(share, Entry.getController('PetPassCardViewController'));
     Entry.getManager(EventManager)?.dispatchEvent(EventName.PET_LIMIT_TASK_COMPLETE);
   },
   [Type.PetScoreReduce]({ count }) {
@@ -75,8 +61,7 @@ export const eventShares: Readonly<Partial<Record<Type, (share: Share) => void>>
     const halloween = Entry.getController('HalloweenController');
     announce(share, ResourceType.Hammer, halloween?.halloweenData?.activityId);
   },
-  [Type.WorkshopPassValue]: (share) =>
-    payPass(share, Entry.getController('SpritePassCardViewController')?.passCardData, ResourceType.PetPassValue),
+  [Type.WorkshopPassValue]: (share) => payPass(share, Entry.getController('SpritePassCardViewController')),
   [Type.ChristmasValue](share) {
     const christmas = Entry.getController('ChristmasController');
     if (!christmas) return;
@@ -85,17 +70,11 @@ export const eventShares: Readonly<Partial<Record<Type, (share: Share) => void>>
     announce(share, ResourceType.IceDice, christmas.activity?.id.toString());
   },
   [Type.GoldenPigValue](share) {
-    const pig = Entry.getController('GoldenPigController');
-    const pass = Entry.getController('GoldenPigPassCardViewController')?.passCardData;
-    if (pass) addPoints(pass, share);
-    pig?.addResourceCount(share.count);
-    announce(share, ResourceType.GoldenPig, pig?.activityData?.activityId);
+    Entry.getController('GoldenPigController')?.addResourceCount(share.count);
+    payPass(share, Entry.getController('GoldenPigPassCardViewController'));
   },
   [Type.LoverValue](share) {
-    const lover = Entry.getController('ChapterActivityController');
-    const pass = Entry.getController('LoverPassCardViewController')?.passCardData;
-    if (pass) addPoints(pass, share);
-    lover?.addResourceCount(share.count, share.from);
-    announce(share, ResourceType.Lover_star, lover?.activity?.id.toString());
+    Entry.getController('ChapterActivityController')?.addResourceCount(share.count, share.from);
+    payPass(share, Entry.getController('LoverPassCardViewController'));
   },
 };

@@ -6,7 +6,10 @@ import { isUnsettled } from '../leftRuns';
 
 interface EventNeeds {
   readonly types: readonly EnActivityType[];
-  /** The event's record as it is stored. The code also comes when its run has ended while the player was away. */
+  /**
+   * The event's record as it is stored: `save.stored('bingoGameData')`, `save.activityData.stored('workshopData')`. With
+   * it the code also comes when the run has ended while the player was away, to leave it.
+   */
   readonly record?: (save: UserDataModel) => { readonly activityId?: string | undefined } | undefined;
   /** Something else is left to settle. */
   readonly until?: (save: UserDataModel) => boolean;

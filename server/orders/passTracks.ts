@@ -5,12 +5,17 @@ import type { Account, Order } from '../accounts/Account';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
 
+/** What of a player counts here. */
+interface Buyer extends Pick<Account, 'orders'> {
+  readonly save: Pick<Account['save'], 'parts'>;
+}
+
 const passOf = (payId: string) => Object.values(passes).find((pass) => tracksOf(soldAs(pass, payId)).length > 0);
 const opens = (payId: string): readonly Track[] =>
   Object.values(passes).flatMap((pass) => tracksOf(soldAs(pass, payId)));
 
 /** The run or the cup for which a row of the store sells something now, as the player's save knows it. */
-function runOf({ save }: Account, payId: string): PassCardData | undefined {
+function runOf({ save }: Buyer, payId: string): PassCardData | undefined {
   const pass = passOf(payId);
   if (!pass) return undefined;
   const cupId = cupOf(pass, payId);
@@ -21,7 +26,7 @@ function runOf({ save }: Account, payId: string): PassCardData | undefined {
 }
 
 /** A track that this row would open is the player's already, or it is paid and on its way to the same run or cup. */
-export function ownsTrack(account: Account, payId: string): boolean {
+export function ownsTrack(account: Buyer, payId: string): boolean {
   const pass = passOf(payId);
   if (!pass) return false;
   const [run, number, cupId] = [runOf(account, payId), runNumber(account, payId), cupOf(pass, payId)];
@@ -35,4 +40,4 @@ export function ownsTrack(account: Account, payId: string): boolean {
 }
 
 /** The number of that run: the order may arrive when another one has begun. */
-export const runNumber = (account: Account, payId: string): number => Number(runOf(account, payId)?.activityId) || 1;
+export const runNumber = (account: Buyer, payId: string): number => Number(runOf(account, payId)?.activityId) || 1;

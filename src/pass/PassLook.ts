@@ -1,3 +1,4 @@
+import type { Until } from '#activity/Activity';
 import type { Seen } from '#activity/kit/Seen';
 import type { RedDotType } from '#common/redDots/RedDotType';
 import type { Point } from '#engine/math';
@@ -34,7 +35,10 @@ export interface PassFigure {
   readonly x?: number;
 }
 
-/** The last offer, when the season is over and a paid track was never bought. */
+/**
+ * The last offer, when the season is over and a paid track was never bought. Its heading is the picture
+ * "title_<number of the event>" of content/art/social.ts.
+ */
 export interface PassReminder {
   /** Its place in popups/flows.ts. */
   readonly popup: string;
@@ -76,6 +80,8 @@ export interface PassLook {
   /** The controllers of the page with its rules and of its ranking. */
   readonly rules?: string;
   readonly ranking?: string;
+  /** How long the screen leads to the ranking; the end of play when nothing is said. */
+  readonly rankingUntil?: Until;
   /** Until the rules were seen they open before the levels move; for the screen with two tracks. */
   readonly rulesSeen?: Seen;
   /** For the climbing screen. */

@@ -73,6 +73,7 @@ export abstract class BasePassCardView extends BaseView<Template> {
 
   override onInit(): void {
     const { rules, parts } = this;
+    const { ranking, rankingUntil = 'endOfPlay' } = rules.look ?? {};
     this.list = this.makeList();
     for (const { track, button } of parts.heads) {
       this.addClickEventListenerByName(button, () => void this.buy(rules.getPaiIdByType(track)));
@@ -80,8 +81,8 @@ export abstract class BasePassCardView extends BaseView<Template> {
     this.addClickEventListenerByName(parts.claimAll, () => void this.claimAll());
     this.addClickEventListenerByName('collectBtn', () => this.clickCollectBtn());
     this.addClickEventListenerByName(parts.rules, () => pageNamed(rules.look?.rules)?.showView());
-    this.addClickEventListenerByName('rank$Button', () => pageNamed(rules.look?.ranking)?.showView());
-    this.setNodeActive('rank$Button', rules.isPlayable && pageNamed(rules.look?.ranking) !== undefined);
+    this.addClickEventListenerByName('rank$Button', () => pageNamed(ranking)?.showView());
+    this.setNodeActive('rank$Button', rules.canVisit(rankingUntil) && pageNamed(ranking) !== undefined);
     for (const event of CHANGES) this.addEventListener(event, () => this.refresh());
     this.addEventListener(DiamondUnlockEvent, () => this.onMoreToClaim());
     countDown(this, rules);

@@ -1,8 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { connectPorts, ports } from '#framework/ports';
+import { expect, test } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -19,41 +15,21 @@ import {
   NsGetRankTitleSchema,
   EnRankTitle as Title,
 } from '#schema/pb';
-import { GameServer } from '../GameServer';
-import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { DAY, RESULTS, WEEK } from './calendar';
 import { Neighbourhood } from './Neighbourhood';
 
 const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
 const LEAGUE = '4001';
 
-let folder: string;
-let server: GameServer;
-let now: number;
-let version: number;
+const game = serverInTime(MONDAY + 3 * DAY);
 
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  now = MONDAY + 3 * DAY;
-  version = 0;
-  server = new GameServer({ dataFolder: folder, now: () => now * 1000 });
-  connectPorts({ clock: { ...ports.clock, now: () => server.world.clock.now() * 1000 } });
-  await server.start();
-});
-afterEach(async () => {
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
-
-const back = async ({ uid, token }: TestPlayer) => {
-  await server.controls.forgetRoom(uid);
-  return Object.assign(new TestPlayer(server.address), { uid, token }).join();
-};
 const has = (player: TestPlayer, totalBornStar: number, hasSetTotalStar = true) =>
-  player.codeOf(uploadOf(++version, { playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
+  player.codeOf(game.save({ playerData: { level: 18, totalBornStar, hasSetTotalStar } }));
 /** Everybody comes with 500 stars, which are worth nothing in the league. */
 const newcomer = async () => {
-  const player = await new TestPlayer(server.address).join();
+  const player = await game.newcomer();
   await has(player, 500);
   return player;
 };
@@ -72,7 +48,7 @@ const records = (player: TestPlayer) =>
   (player.state?.player.rankSettleRecordList ?? []) as { sRecordId: string; activityParam: string }[];
 
 test('the week counts what was won since it began, the peak list everything', async () => {
-  const player = await new TestPlayer(server.address).join();
+  const player = await game.newcomer();
   await has(player, 40, false);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 0, selfValue: 0 });
   // The game counts the stars of earlier times, once.
@@ -86,7 +62,7 @@ test('the week counts what was won since it began, the peak list everything', as
 });
 
 test('a group has twelve places: players first, neighbours in the rest', async () => {
-  const players = await Promise.all(Array.from({ length: 13 }, () => new TestPlayer(server.address).join()));
+  const players = await Promise.all(Array.from({ length: 13 }, () => game.newcomer()));
   for (const [i, player] of players.entries()) {
     await has(player, 100);
     await has(player, 120 + i);
@@ -100,10 +76,10 @@ test('a group has twelve places: players first, neighbours in the rest', async (
 
 test('who has no star yet stands last in the running week, and has no place when it is over', async () => {
   const player = await newcomer();
-  now = MONDAY + WEEK / 2;
+  game.now = MONDAY + WEEK / 2;
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfRank: 12, selfValue: 0 });
-  now = MONDAY + WEEK + 60;
-  const next = await back(player);
+  game.now = MONDAY + WEEK + 60;
+  const next = await game.back(player);
   expect(records(next).filter(({ sRecordId }) => sRecordId)).toEqual([]);
   expect(await list(next, List.RANK_TYPE_WEEK, { rankDay: -1 })).toMatchObject({ selfRank: 0 });
 });
@@ -112,8 +88,8 @@ test('a week ends with a prize, a new grade and honours; each is had once', asyn
   const player = await newcomer();
   await live(player, 13, 1301);
   await has(player, 90_500);
-  now = MONDAY + WEEK + 60;
-  const next = await back(player);
+  game.now = MONDAY + WEEK + 60;
+  const next = await game.back(player);
   const [prize, ...told] = records(next);
   expect(prize).toMatchObject({ rank: 1, score: 90_000, propsId: '1202101' });
   expect(told.map(({ sRecordId, activityParam }) => [sRecordId, activityParam])).toEqual([
@@ -129,15 +105,15 @@ test('a week ends with a prize, a new grade and honours; each is had once', asyn
   expect([await next.codeOf(claim), await next.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
   const receive = () => next.codeOf(EnMid.MID_NC_RECEIVE_ACTIVITY_RANK_TITLE);
   expect([await receive(), await receive()]).toEqual([0, 0]);
-  expect(records(await back(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
+  expect(records(await game.back(next)).filter(({ sRecordId }) => !sRecordId)).toEqual([]);
 });
 
 test('an honour that is worn is seen by others, and only an own one can be', async () => {
   const [one, two] = [await newcomer(), await newcomer()];
   await live(one, 11, 0);
   await has(one, 600);
-  now += WEEK;
-  const wearer = await back(one);
+  game.now += WEEK;
+  const wearer = await game.back(one);
   const honour = (await honours(wearer)).find(({ title }) => title === Title.RANK_TITLE_REGION_PROVINCE);
   expect(honour).toMatchObject({ provinceId: 11, cityId: 0 });
   const wear = (rankTitleId: string) => wearer.codeOf(make(NcSelectRankTitleSchema, { rankTitleId }));
@@ -149,15 +125,15 @@ test('an honour that is worn is seen by others, and only an own one can be', asy
 });
 
 test('a frame that has run out is not shown to others', async () => {
-  const player = await new TestPlayer(server.address).join();
+  const player = await game.newcomer();
   const wears = async (endTime: number, totalBornStar: number) => {
     const decorateList = [{ id: 'rose', type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX, endTime }];
     const playerData = { level: 18, totalBornStar, hasSetTotalStar: true };
     const save = { playerData, resourceData: { decorateList }, decorateInfo: { avatarBoxId: 'rose' } };
-    await player.codeOf(uploadOf(++version, save));
+    await player.codeOf(game.save(save));
     return (await list(player, List.RANK_TYPE_TOTAL, { pageCount: 1 })).rankList[0]?.avatarBox;
   };
-  expect([await wears(now + 60, 900_000), await wears(-1, 900_001), await wears(now - 1, 900_002)]).toEqual([
+  expect([await wears(game.now + 60, 900_000), await wears(-1, 900_001), await wears(game.now - 1, 900_002)]).toEqual([
     'rose',
     'rose',
     '',
@@ -180,7 +156,7 @@ test('a region is chosen at any time, and changed on Mondays after the results',
     [MONDAY + WEEK + DAY, EnErrorCode.CODE_ACTIVITY_JOIN],
   ] as const;
   for (const [i, [at, code]] of tries.entries()) {
-    now = at;
+    game.now = at;
     expect(await live(player, 13, 1302 + i)).toBe(code);
   }
 });
@@ -197,14 +173,14 @@ test('pages of a long list fit together, and places end at 1000 and 100', async 
       const page = await list(player, type, { pageRankId: ids.length, pageCount: 250 });
       if (page.rankList.length === 0) break;
       ids.push(...page.rankList.map(({ userId }) => userId));
-      now += 30;
+      game.now += 30;
     }
     expect([ids.length, new Set(ids).size]).toEqual([end, end]);
   }
 });
 
 test('the peak list stays within what the story gives, and nobody loses stars', () => {
-  const neighbours = new Neighbourhood(() => now);
+  const neighbours = new Neighbourhood(() => game.now);
   const all = [0, 1, 13, 14, 60, 500].map((week) => {
     const monday = MONDAY + week * WEEK;
     return neighbours.peak(monday, monday + 3 * DAY).map(({ value }) => value);
@@ -220,13 +196,13 @@ test('the peak list stays within what the story gives, and nobody loses stars', 
 test('a page that is loaded again on Monday hears of the results, though its seat was held', async () => {
   const player = await newcomer();
   await has(player, 700);
-  now = MONDAY + WEEK + 60;
+  game.now = MONDAY + WEEK + 60;
   expect(records(await player.rejoin())[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
 });
 
 test('"settle now" leads to the next results', async () => {
   const player = await newcomer();
   await has(player, 700);
-  server.controls.settleLeague();
-  expect(records(await back(player))[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
+  game.server.controls.settleLeague();
+  expect(records(await game.back(player))[0]).toMatchObject({ sRecordId: `league:${MONDAY}` });
 });

@@ -1,8 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { connectPorts, ports } from '#framework/ports';
+import { expect, test } from 'vitest';
 import { EnErrorCode as Code } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -18,8 +14,8 @@ import {
   NsSearchFiveGroupLevelSchema,
   NsSearchFiveGroupSchema,
 } from '#schema/pb';
-import { GameServer } from '../GameServer';
-import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { type MatchedEvent, matchedEvents } from './matchedEvents';
 import type { Contender } from './Rooms';
 
@@ -37,34 +33,13 @@ const matchStages = [
   { id: '1680002', target: 80, rankGift: GIFTS },
 ];
 
-let folder: string;
-let server: GameServer;
-let now: number;
-let version: number;
-
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  now = BEGIN + 3600;
-  const clock = { ...ports.clock, now: () => now * 1000 };
-  connectPorts({ clock });
-  version = 0;
-  server = new GameServer({ dataFolder: folder, now: clock.now });
-  await server.start();
-  server.controls.setEvents([event]);
-  server.controls.setTables({ matchStages });
-});
-afterEach(async () => {
-  await server.stop();
-  rmSync(folder, { recursive: true });
+const game = serverInTime(BEGIN + 3600, ({ controls }) => {
+  controls.setEvents([event]);
+  controls.setTables({ matchStages });
 });
 
-const guest = () => new TestPlayer(server.address).join();
-const back = async ({ uid, token }: TestPlayer) => {
-  await server.controls.forgetRoom(uid);
-  return Object.assign(new TestPlayer(server.address), { uid, token }).join();
-};
 const raced = (biStage: number, currentScore: number, activityId = RACE) =>
-  uploadOf(++version, { spaceTravelData: { activityId, biStage, currentScore } });
+  game.save({ spaceTravelData: { activityId, biStage, currentScore } });
 const score = (player: TestPlayer, level: number, points: number) => player.codeOf(raced(level, points));
 const joinRace = (player: TestPlayer, level = 1) =>
   player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: RACE, level }));
@@ -79,53 +54,53 @@ const list = async (player: TestPlayer, activityParam = '1') =>
 const claim = (more = {}) => make(NcReceiveFiveGroupRankRewardSchema, { activityId: RACE, level: 1, rank: 1, ...more });
 const begin = async (player: TestPlayer, race = 1) => {
   expect(await joinRace(player, race)).toBe(0);
-  now += 10;
+  game.now += 10;
 };
 
 test('a player waits a moment, then five race, and each answer tells the same five', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   expect(await player.codeOf(make(NcSearchFiveGroupSchema, { activityId: RACE, level: 1 }))).toBe(
     Code.CODE_INVALID_PARAM,
   );
   expect([await joinRace(player), await joinRace(player), await isFull(player)]).toEqual([0, 0, false]);
-  now += 10;
+  game.now += 10;
   expect(await isFull(player)).toBe(true);
   const first = await list(player);
   expect([first.rankList.length, first.selfValue]).toEqual([5, 0]);
   await score(player, 1, 20);
-  now += 2 * 3600;
+  game.now += 2 * 3600;
   const later = await list(player);
   expect(later.rankList.map(({ userId }) => userId).sort()).toEqual(first.rankList.map(({ userId }) => userId).sort());
   expect(later).toMatchObject({ selfValue: 20 });
   const values = later.rankList.map(({ value }) => value);
   expect(values).toEqual([...values].sort((a, b) => b - a));
   expect(values.some((value) => value > 0 && value !== 20)).toBe(true);
-  await server.restart();
-  server.controls.setTables({ matchStages });
-  expect((await list(await back(player))).rankList).toEqual(later.rankList);
+  await game.server.restart();
+  game.server.controls.setTables({ matchStages });
+  expect((await list(await game.back(player))).rankList).toEqual(later.rankList);
 });
 
 test('players who look at the same time race against each other; who arrives first stays first', async () => {
-  const [one, two, late] = [await guest(), await guest(), await guest()];
+  const [one, two, late] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
   await joinRace(one);
-  now += 3;
+  game.now += 3;
   await joinRace(two);
-  now += 10;
+  game.now += 10;
   await begin(late);
   await score(two, 1, 50);
-  now += 1;
+  game.now += 1;
   await score(one, 1, 70);
   const { rankList } = await list(one);
   const ids = rankList.map(({ userId }) => userId);
   expect([ids.length, ids.includes(late.uid)]).toEqual([5, false]);
   expect(ids.indexOf(two.uid)).toBeLessThan(ids.indexOf(one.uid));
   expect(rankList[ids.indexOf(one.uid)]?.value).toBe(50);
-  now += 20 * 3600;
+  game.now += 20 * 3600;
   expect((await list(one)).selfRank).toBe(ids.indexOf(one.uid) + 1);
 });
 
 test('the next race opens with the finished one, also when the goal was reached while nobody could hear of it', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   expect([await joinRace(player, 2), await level(player)]).toEqual([Code.CODE_INVALID_PARAM, 1]);
   await begin(player);
   await score(player, 1, 49);
@@ -134,13 +109,13 @@ test('the next race opens with the finished one, also when the goal was reached 
   expect([await level(player), await joinRace(player, 2), await level(player)]).toEqual([2, 0, 2]);
   expect((await list(player)).rankList.find(({ userId }) => userId === player.uid)?.value).toBe(50);
   // What was saved before this race says nothing of it.
-  now += 10;
+  game.now += 10;
   await score(player, 1, 50);
   expect((await list(player, '2')).selfValue).toBe(0);
 });
 
 test('the place that was reached is paid once, whatever the game believes', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   await begin(player);
   expect(await player.codeOf(claim())).toBe(Code.CODE_INVALID_REWARD);
   await score(player, 1, 49);
@@ -153,32 +128,32 @@ test('the place that was reached is paid once, whatever the game believes', asyn
 });
 
 test('what was won can be fetched as long as the event shows; then it lies in the mail, and only there', async () => {
-  const [there, away, gone] = [await guest(), await guest(), await guest()];
+  const [there, away, gone] = [await game.newcomer(), await game.newcomer(), await game.newcomer()];
   for (const player of [there, away, gone]) await begin(player);
   for (const player of [there, away]) await score(player, 1, 50);
-  now = event.endTime + 60;
+  game.now = event.endTime + 60;
   expect([await joinRace(there, 2), await there.codeOf(claim())]).toEqual([Code.CODE_ACTIVITY_END, 0]);
-  now = event.endShowTime + 5 * DAY;
-  server.controls.setEvents([]);
+  game.now = event.endShowTime + 5 * DAY;
+  game.server.controls.setEvents([]);
   const mails = async (player: TestPlayer) =>
     partOf(await player.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema).emails.filter(
       ({ title, rewards }) => title.includes('比赛') && rewards.length === 3,
     );
   const prizes = async (player: TestPlayer) => {
-    const again = await back(player);
+    const again = await game.back(player);
     expect(await again.codeOf(claim())).toBe(Code.CODE_GOT_REWARD);
     return (await mails(again)).length;
   };
   expect([await prizes(there), await prizes(away), await prizes(away)]).toEqual([0, 1, 1]);
   // He had arrived before the end; his game tells it now.
-  const late = await back(gone);
+  const late = await game.back(gone);
   expect(await mails(late)).toHaveLength(0);
   await score(late, 1, 50);
   expect(await mails(late)).toHaveLength(1);
 });
 
 test('others may win together: a pot that all wear down is over for everybody, also for who is away', async () => {
-  const [player, pot] = [await guest(), '3801'];
+  const [player, pot] = [await game.newcomer(), '3801'];
   const race = matchedEvents.get(32) ?? expect.fail();
   const total = (standings: readonly Contender[]) => standings.reduce((sum, { value }) => sum + value, 0);
   (matchedEvents as Map<number, MatchedEvent>).set(38, {
@@ -187,14 +162,14 @@ test('others may win together: a pot that all wear down is over for everybody, a
     goal: () => 90,
     placeOf: (all, uid, goal) => (total(all) < goal ? undefined : all.findIndex(({ userId }) => userId === uid) + 1),
   });
-  server.controls.setEvents([{ ...event, activityId: pot, type: 38 }]);
+  game.server.controls.setEvents([{ ...event, activityId: pot, type: 38 }]);
   await player.codeOf(make(NcJoinFiveGroupRankSchema, { activityId: pot, level: 1 }));
-  now += 10;
+  game.now += 10;
   await player.codeOf(raced(1, 9, pot));
   const prize = claim({ activityId: pot });
   expect(await player.codeOf(prize)).toBe(Code.CODE_INVALID_REWARD);
-  now = event.endTime + 60;
-  const again = await back(player);
+  game.now = event.endTime + 60;
+  const again = await game.back(player);
   const { rankList } = partOf(
     await again.ask(make(NcGetActivityRankSchema, { activityId: pot })),
     NsGetActivityRankSchema,

@@ -1,8 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { connectPorts, ports } from '#framework/ports';
+import { expect, test } from 'vitest';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -19,8 +15,8 @@ import {
   NsGetActivityRankGroupSchema,
   NsGetActivityRankSchema,
 } from '#schema/pb';
-import { GameServer } from '../GameServer';
-import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { serverInTime } from '../testing/serverInTime';
+import { partOf, type TestPlayer } from '../testing/TestPlayer';
 
 const DAY = 86_400;
 /** A Monday, 00:00 in UTC+8. */
@@ -39,33 +35,10 @@ const run = {
   activityParam: '',
 };
 
-let folder: string;
-let server: GameServer;
-let now: number;
-let version: number;
+const game = serverInTime(BEGIN + 20 * 3600, ({ controls }) => controls.setEvents([run]));
 
-beforeEach(async () => {
-  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
-  now = BEGIN + 20 * 3600;
-  const clock = { ...ports.clock, now: () => now * 1000 };
-  connectPorts({ clock });
-  version = 0;
-  server = new GameServer({ dataFolder: folder, now: clock.now });
-  await server.start();
-  server.controls.setEvents([run]);
-});
-afterEach(async () => {
-  await server.stop();
-  rmSync(folder, { recursive: true });
-});
-
-const guest = () => new TestPlayer(server.address).join();
-const back = async ({ uid, token }: TestPlayer) => {
-  await server.controls.forgetRoom(uid);
-  return Object.assign(new TestPlayer(server.address), { uid, token }).join();
-};
 const earn = (player: TestPlayer, exp: number) =>
-  player.codeOf(uploadOf(++version, { passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
+  player.codeOf(game.save({ passCardData: { passCardDatas: [{ activityId: RUN, exp, buyScore: 900 }] } }));
 const askList = async (player: TestPlayer, rankType: List, more = {}): Promise<NsGetActivityRank> =>
   partOf(
     await player.ask(make(NcGetActivityRankSchema, { activityId: RUN, rankType, ...more })),
@@ -78,7 +51,7 @@ const choose = (player: TestPlayer, group: number) =>
   player.codeOf(make(NcSelectActivityRankGroupSchema, { activityId: RUN, group }));
 
 test('a player is in the lists from the first point, by the points of the save alone', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfRank: 0, selfValue: 0 });
   await earn(player, 1);
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfValue: 1 });
@@ -93,9 +66,9 @@ test('a player is in the lists from the first point, by the points of the save a
 });
 
 test("a day's list counts the growth of that day, yesterday's the one before", async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   await earn(player, 400);
-  now += DAY;
+  game.now += DAY;
   expect(await askList(player, List.RANK_TYPE_DAY)).toMatchObject({ selfRank: 0 });
   await earn(player, 430);
   expect(await askList(player, List.RANK_TYPE_DAY)).toMatchObject({ selfValue: 30 });
@@ -104,21 +77,21 @@ test("a day's list counts the growth of that day, yesterday's the one before", a
 });
 
 test('pages continue one and the same list, and end', async () => {
-  const player = await guest();
-  now += 3 * DAY;
+  const player = await game.newcomer();
+  game.now += 3 * DAY;
   const ids: string[] = [];
   for (;;) {
     const page = await askList(player, List.RANK_TYPE_TOTAL, { pageRankId: ids.length, pageCount: 100 });
     if (page.rankList.length === 0) break;
     ids.push(...page.rankList.map(({ userId }) => userId));
-    now += 30;
+    game.now += 30;
   }
   expect(ids.length).toBeGreaterThan(500);
   expect(new Set(ids).size).toBe(ids.length);
 });
 
 test('a group is chosen once in a run, and brings its people together', async () => {
-  const [one, two] = [await guest(), await guest()];
+  const [one, two] = [await game.newcomer(), await game.newcomer()];
   await earn(one, 900);
   await earn(two, 800);
   const other = ((await groupOf(one)) % 25) + 1;
@@ -135,7 +108,7 @@ test('a group is chosen once in a run, and brings its people together', async ()
 });
 
 test('a garden stands for the group once it was chosen, and the list of levels has the places of the total', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   await earn(player, 5000);
   const garden = async () =>
     partOf(await player.ask(make(NcGetActivityRankGroupSchema, { activityId: RUN })), NsGetActivityRankGroupSchema);
@@ -151,19 +124,19 @@ test('a garden stands for the group once it was chosen, and the list of levels h
 });
 
 test('days and the run are settled when the player comes in, and each prize is paid once', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   await earn(player, 3000);
-  expect((await back(player)).state?.player.rankSettleRecordList).toEqual([]);
-  now += DAY;
+  expect((await game.back(player)).state?.player.rankSettleRecordList).toEqual([]);
+  game.now += DAY;
   const first = { activityType: ROSE, rankType: List.RANK_TYPE_DAY, rank: 1, propsId: '1202001', score: 3000 };
-  const next = await back(player);
+  const next = await game.back(player);
   expect(next.state?.player.rankSettleRecordList).toMatchObject([first]);
   // A day without a place among the first three brings nothing.
   await earn(next, 3001);
-  now = run.endTime + 60;
+  game.now = run.endTime + 60;
   // Too late to count.
   await earn(next, 9000);
-  const last = await back(next);
+  const last = await game.back(next);
   // The day's prize has been on offer for weeks: it lies in the mail now, and only there.
   const { emails } = partOf(await last.ask(EnMid.MID_NC_EMAIL_LIST), NsEmailListSchema);
   const letters = emails.filter(({ content }) => content.includes('第 1 名'));
@@ -174,32 +147,32 @@ test('days and the run are settled when the player comes in, and each prize is p
     const claim = make(NcReceiveActivityRankRewardSchema, { sRecordId });
     expect([await last.codeOf(claim), await last.codeOf(claim)]).toEqual([0, EnErrorCode.CODE_GOT_REWARD]);
   }
-  server.controls.setEvents([]);
-  now += 5 * DAY;
-  expect((await back(last)).state?.player.rankSettleRecordList).toHaveLength(1);
+  game.server.controls.setEvents([]);
+  game.now += 5 * DAY;
+  expect((await game.back(last)).state?.player.rankSettleRecordList).toHaveLength(1);
 });
 
 test('everybody settles the same list, whenever he comes in', async () => {
-  const [one, two] = [await guest(), await guest()];
+  const [one, two] = [await game.newcomer(), await game.newcomer()];
   await earn(one, 3000);
   await earn(two, 2900);
-  now += DAY;
+  game.now += DAY;
   await earn(one, 9000);
-  const rank = async (player: TestPlayer) => (await back(player)).state?.player.rankSettleRecordList;
+  const rank = async (player: TestPlayer) => (await game.back(player)).state?.player.rankSettleRecordList;
   expect(await rank(one)).toMatchObject([{ rank: 1, score: 3000 }]);
-  now += 20 * DAY;
+  game.now += 20 * DAY;
   expect(await rank(two)).toMatchObject([{ rank: 2, score: 2900 }, { rankType: List.RANK_TYPE_GROUP }]);
 });
 
 test('"settle now" ends all lists of a player, once', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   await earn(player, 3000);
-  for (let times = 0; times < 2; times++) server.controls.settleRankings(player.uid);
-  expect((await back(player)).state?.player.rankSettleRecordList).toHaveLength(2);
+  for (let times = 0; times < 2; times++) game.server.controls.settleRankings(player.uid);
+  expect((await game.back(player)).state?.player.rankSettleRecordList).toHaveLength(2);
 });
 
 test('lists that do not exist are refused, and numbers that no game writes upset none', async () => {
-  const player = await guest();
+  const player = await game.newcomer();
   const ask = (fields: object) => player.codeOf(make(NcGetActivityRankSchema, { activityId: RUN, ...fields }));
   expect([await ask({ activityId: '9' }), await ask({ rankType: 99 }), await ask({ rankDay: 3 })]).toEqual([
     EnErrorCode.CODE_ACTIVITY_NOT_FOUND,

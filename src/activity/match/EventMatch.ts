@@ -1,3 +1,4 @@
+import type { Message } from '@bufbuild/protobuf';
 import type { Claim } from '#common/rewards/serverRewards';
 import { PlayerManager } from '#data/PlayerManager';
 import { Logger } from '#framework/Logger';
@@ -11,7 +12,7 @@ import type { BaseActivityController } from '../BaseActivityController';
 export type MatchState = 'away' | 'searching' | 'playing' | 'over';
 
 /** The match in the save; each event has names and numbers of its own for it. */
-export interface MatchRecord {
+export interface MatchRecord<Prize extends Message = Message> {
   state: MatchState;
   /** As the server counts: the level of a race, or the number in the run. */
   readonly match: number;
@@ -20,8 +21,8 @@ export interface MatchRecord {
   place: number;
   /** Another match than the present one: what belonged to that is forgotten. */
   begin(match: number): void;
-  /** The prize has arrived. */
-  pay(): void;
+  /** The prize is in the save; without an answer it came with that, earlier. */
+  pay(prize?: Prize): void;
 }
 
 /** What the server says of a match: 'none' when the player is not in it, and then perhaps in which one he is. */
@@ -33,17 +34,17 @@ export interface MatchNews {
 }
 
 /** Speaks the messages of one event. An answer that did not come, or says nothing of the match, is `undefined`. */
-export interface MatchDesk {
+export interface MatchDesk<Prize extends Message = Message> {
   join(match: number): Promise<MatchNews | undefined>;
   search(match: number): Promise<MatchNews | undefined>;
   look(match: number): Promise<MatchNews | undefined>;
-  claim(match: number, place: number): Promise<Claim>;
+  claim(match: number, place: number): Promise<Claim<Prize>>;
 }
 
-export interface MatchRules {
+export interface MatchRules<Prize extends Message = Message> {
   readonly event: Pick<BaseActivityController, 'isPlayable' | 'isActivityOnline'>;
-  readonly record: MatchRecord;
-  readonly desk: MatchDesk;
+  readonly record: MatchRecord<Prize>;
+  readonly desk: MatchDesk<Prize>;
   /** Seconds until the first search, by how many each further one waits longer, and the longest wait. */
   readonly waits: {
     readonly first: number;
@@ -67,11 +68,10 @@ const PATIENCE = 8000;
  * The player's side of a live event's match: joins, searches, looks at the others, fetches the prize. Scores reach the
  * server in the save. Only an answer changes anything; one that is late or lost does no harm.
  */
-export class EventMatch {
-  /** As they were last seen, the player with what he has now. */
-  players: readonly RankEntry[] = [];
+export class EventMatch<Prize extends Message = Message> {
   /** Points that the server had not heard of at the last look. */
   unheard = 0;
+  private list: { readonly match: number; readonly players: readonly RankEntry[] } | undefined;
   private timer = 0;
   private wait: number;
   private waited = 0;
@@ -79,10 +79,15 @@ export class EventMatch {
   private searches = 0;
   private looks = 0;
   private joining: Promise<boolean> | undefined;
-  private claiming: Promise<Claim> | undefined;
+  private claiming: Promise<Claim<Prize>> | undefined;
 
-  constructor(private readonly rules: MatchRules) {
+  constructor(private readonly rules: MatchRules<Prize>) {
     this.wait = rules.waits.first;
+  }
+
+  /** As they were last seen in this match, the player with what he has now. */
+  get players(): readonly RankEntry[] {
+    return this.list?.match === this.rules.record.match ? this.list.players : [];
   }
 
   /** With the game, and whenever the event opens; it bears repetition. */
@@ -115,21 +120,20 @@ export class EventMatch {
     if (!news.players) return false;
     const { score } = record;
     this.unheard = Math.max(0, score - (news.players.find(isMe)?.value ?? score));
-    this.players = news.players;
-    this.arrange();
+    this.arrange(news.players);
     this.rules.onLook?.();
     return true;
   }
 
   /** Orders the players anew after the own score has changed; the server hears of it with the next save. */
-  arrange(): void {
+  arrange(seen = this.players): void {
     const { record } = this.rules;
-    const players = this.players.map((player) =>
-      isMe(player) ? { ...player, value: Math.max(player.value, record.score) } : player,
-    );
-    players.sort((a, b) => b.value - a.value);
-    this.players = players.map((player, i) => ({ ...player, rankId: i + 1 }));
-    const place = this.players.findIndex(isMe) + 1;
+    const players = seen
+      .map((player) => (isMe(player) ? { ...player, value: Math.max(player.value, record.score) } : player))
+      .sort((a, b) => b.value - a.value)
+      .map((player, i) => ({ ...player, rankId: i + 1 }));
+    this.list = { match: record.match, players };
+    const place = players.findIndex(isMe) + 1;
     if (place) record.place = place;
   }
 
@@ -144,7 +148,7 @@ export class EventMatch {
   }
 
   /** One claim at a time. What was paid before counts as paid, for the goods came with the save. */
-  claim(): Promise<Claim> {
+  claim(): Promise<Claim<Prize>> {
     this.claiming ??= this.fetchPrize().finally(() => {
       this.claiming = undefined;
     });
@@ -197,10 +201,7 @@ export class EventMatch {
 
   private enter(news: MatchNews): void {
     const { record } = this.rules;
-    if (news.match !== undefined && this.isOther(news)) {
-      record.begin(news.match);
-      this.players = [];
-    }
+    if (news.match !== undefined && this.isOther(news)) record.begin(news.match);
     if (news.state === 'none') return;
     if (news.state === 'playing') this.sinceLook = Number.POSITIVE_INFINITY;
     record.state = news.state;
@@ -211,13 +212,13 @@ export class EventMatch {
     return match !== this.rules.record.match;
   }
 
-  private async fetchPrize(): Promise<Claim> {
+  private async fetchPrize(): Promise<Claim<Prize>> {
     const { desk, record } = this.rules;
     const { match, place } = record;
     const claim = await desk.claim(match, place);
     const isPaid = claim.outcome === 'refused' && claim.code === EnErrorCode.CODE_GOT_REWARD;
     if (record.match === match && (isPaid || claim.outcome === 'granted')) {
-      record.pay();
+      record.pay(claim.outcome === 'granted' ? claim.content : undefined);
       PlayerManager.sync();
     } else if (claim.outcome === 'refused') await this.look();
     return claim;

@@ -1,5 +1,6 @@
 import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
+import { Logger } from '#framework/Logger';
 import { NetworkManager } from '#net/NetworkManager';
 import type { EnErrorCode } from '#schema/apiMsg';
 import { idOfMessage } from '#schema/messages';
@@ -16,8 +17,7 @@ export async function ask<Reply extends Message>(
   reply?: GenMessage<Reply>,
 ): Promise<Answer<Reply> | undefined> {
   const request = NetworkManager.session.POST(idOfMessage(question), question);
-  // What went wrong stands in the answer, and the session has logged it.
-  await request.sendAsync().catch(() => {});
+  await request.sendAsync().catch((error: unknown) => Logger.info(`${question.$typeName} was not granted.`, error));
   const { response } = request;
   const part = reply && response?.takeResponsePart(reply);
   return response && { code: part?.code ?? response.errorCode, ...(part?.isSuccess && { content: part.content }) };

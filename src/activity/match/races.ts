@@ -13,6 +13,7 @@ import {
   NsReceiveFiveGroupRankRewardSchema,
   NsSearchFiveGroupLevelSchema,
   NsSearchFiveGroupSchema,
+  type NsReceiveFiveGroupRankReward as Prize,
 } from '#schema/pb';
 import type { BaseActivityController } from '../BaseActivityController';
 import { ask } from './ask';
@@ -50,7 +51,7 @@ export interface Race {
 }
 
 /** The match of a five-player race, which goes from stage to stage of the table "matchStages". */
-export const raceMatch = ({ event, record, getType, onLook }: Race): EventMatch =>
+export const raceMatch = ({ event, record, getType, onLook }: Race): EventMatch<Prize> =>
   new EventMatch({
     event,
     record: new SavedRace(record),
@@ -60,7 +61,7 @@ export const raceMatch = ({ event, record, getType, onLook }: Race): EventMatch 
     ...(onLook && { onLook }),
   });
 
-class SavedRace implements MatchRecord {
+class SavedRace implements MatchRecord<Prize> {
   constructor(private readonly record: () => RaceRecord) {}
 
   /** A finished race goes on for the others until the player leaves it. */
@@ -100,12 +101,14 @@ class SavedRace implements MatchRecord {
     record.setRank(0);
   }
 
-  pay(): void {
+  /** By the server's own list, which may know more than this game. */
+  pay(prize?: Prize): void {
+    if (prize) this.place = prize.rank;
     this.record().getRankReward();
   }
 }
 
-class RaceDesk implements MatchDesk {
+class RaceDesk implements MatchDesk<Prize> {
   constructor(
     private readonly run: () => string,
     private readonly getType: GetType,

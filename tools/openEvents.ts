@@ -5,10 +5,9 @@ const DAY = 86_400;
 /** The calendar comes round after so many days. */
 const ROUND = 56;
 
-/** `--event 45,26`: live events by their numbers, as if they had just opened, with all that belongs to them. */
-export function openEvents(types = ''): readonly LiveEvent[] | undefined {
+/** `--event 45,26`: live events by their numbers, as if they opened `now`, with all that belongs to them. */
+export function openEvents(types = '', now = Math.floor(Date.now() / 1000)): readonly LiveEvent[] | undefined {
   if (!types) return undefined;
-  const now = Math.floor(Date.now() / 1000);
   const runs = types.split(',').flatMap((type) => {
     const run = Array.from({ length: ROUND }, (_, day) => announced(day * DAY, 0, { built: [Number(type)] })[0]).find(
       Boolean,

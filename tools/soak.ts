@@ -1,12 +1,17 @@
 import { spawnSync } from 'node:child_process';
 import { parseArgs } from 'node:util';
+import { HABITS } from './soak/visits';
 
 /**
  * `npm run soak -- --hours 2 --seed 7`: two bots play without a screen on a fast clock. One plays the board and counts
  * every item; with `--tireless` its energy comes back at once. The other plays the whole game by touches on the real
  * server, and comes back to it several times. Both fail when anything keeps growing, an error is logged, a warning
- * repeats or something is lost. `--season five` (visits a day) or `--season casual` plays the garden pass instead, for
- * thirteen days: a quarter of an hour that tells how long its track should be.
+ * repeats or something is lost.
+ *
+ * For designers: `npm run soak -- --event 45` lets somebody who comes once and somebody who comes five times a day play
+ * that event over its whole run, and tells how far they get, also on its pass; `--count five --level 14 --days 3` tells
+ * the energy, merges, orders and stars of such days. The first one at a level takes some minutes longer. An event is
+ * played by the "play.ts" in its folder.
  *
  * `npm run soak -- --days 30 --seed 7` is a month of somebody's life: three short visits a day with the calendar's own
  * events, by touches on the real server. He follows red dots, takes what is offered and looks into what is new; with
@@ -18,7 +23,8 @@ const { values } = parseArgs({
     hours: { type: 'string', default: '2' },
     seed: { type: 'string', default: '1' },
     tireless: { type: 'boolean' },
-    season: { type: 'string' },
+    event: { type: 'string' },
+    count: { type: 'string' },
     days: { type: 'string' },
     pays: { type: 'boolean' },
     level: { type: 'string' },
@@ -26,14 +32,18 @@ const { values } = parseArgs({
   },
 });
 
+if (values.count && !(values.count in HABITS)) throw new Error(`--count can be ${Object.keys(HABITS).join(' or ')}.`);
+
 const hours = ['tools/soak/soak.test.ts', 'tools/evening/evening.test.ts'];
-const days = values.days && ['tools/evening/month.test.ts'];
-const tests = days || (values.season ? ['tools/soak/season.test.ts'] : hours);
+const isRun = values.event !== undefined || values.count !== undefined;
+const isMonth = values.days !== undefined;
+const tests = isRun ? ['tools/soak/run.test.ts'] : isMonth ? ['tools/evening/month.test.ts'] : hours;
 const { status } = spawnSync('npx', ['vitest', 'run', '--project', 'node', ...tests], {
   stdio: 'inherit',
   env: {
     ...process.env,
-    SOAK_SEASON: values.season ?? '',
+    SOAK_EVENT: values.event ?? '',
+    SOAK_VISITS: values.count ?? '',
     SOAK_HOURS: values.hours,
     SOAK_SEED: values.seed,
     SOAK_TIRELESS: values.tireless ? '1' : '',

@@ -7,15 +7,17 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { numbers } from '#board/testing/RulesPlay';
 import { PropType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
-import { type UserData, UserResourceDataSchema } from '#schema/pb';
+import { EnActivityType, type UserData, UserResourceDataSchema } from '#schema/pb';
 import type { Grant } from '#server/accounts/Account';
 import type { AccountStore } from '#server/accounts/AccountStore';
 import { readPart } from '#server/save/readPart';
 import { Part } from '#server/save/SaveChange';
 import type { SaveParts } from '#server/save/saveParts';
 import { readConfig } from '#tools/schema/packConfig';
+import { openEvents } from '../openEvents';
 import { TABLES } from '../players/grownSave';
 import { wishedPlayer } from '../players/wishes';
+import { playedEvents } from '../soak/eventPlays';
 import { climbing, type Sample } from '../soak/gauges';
 import type { Amounts } from './Books';
 import type { Memory } from './Curious';
@@ -48,6 +50,9 @@ const PARTS: Sample = new Proxy({}, { get: (_, part) => (part === '5' || part ==
 /** Days until the calendar of live events comes round, and one of its beginnings. */
 const [ROUND, CALENDAR] = [56 * 24 * HOUR, Date.UTC(2026, 0, 4, 16) / 1000];
 
+/** The pass that always runs. */
+const GARDEN = EnActivityType.ACTIVITY_TYPE_MAIN_PASS_CARD;
+
 let folder: string;
 let household: Household;
 let held: Amounts;
@@ -69,6 +74,8 @@ beforeAll(async () => {
   household = new Household(folder, { played, playMoney: true, start: start * 1000 });
   watchGrants(household.server.accounts);
   await household.server.start();
+  // A single day would meet few of them.
+  if (!LONG) household.server.controls.setEvents(openEvents([...playedEvents, GARDEN].join(), start) ?? []);
 }, 300_000);
 
 afterAll(async () => {
@@ -153,18 +160,20 @@ function watchGrants(accounts: AccountStore): void {
 /** Each page loads its own modules, as a browser does. */
 async function openPage() {
   vi.resetModules();
-  const [{ readParts, Session }, { Evening }, { Curious }, { Books }, { openButtons }, gauges] = await Promise.all([
-    import('./Session'),
-    import('./Evening'),
-    import('./Curious'),
-    import('./Books'),
-    import('./look'),
-    import('../soak/gauges'),
-  ]);
+  const [{ readParts, Session }, { Evening }, { Curious }, { Books }, { openButtons }, plays, gauges] =
+    await Promise.all([
+      import('./Session'),
+      import('./Evening'),
+      import('./Curious'),
+      import('./Books'),
+      import('./look'),
+      import('../soak/eventPlays'),
+      import('../soak/gauges'),
+    ]);
   const books = new Books();
   const session = new Session(household);
   await session.open();
-  return { readParts, session, books, heldNow: Books.held, Evening, Curious, openButtons, ...gauges };
+  return { readParts, session, books, heldNow: Books.held, Evening, Curious, openButtons, ...plays, ...gauges };
 }
 
 v8.setFlagsFromString('--expose-gc');
@@ -214,6 +223,7 @@ async function visit(name: string, length: number) {
   while (session.played < length && rests < TIRED) {
     if (!(await curious.act())) await evening.act();
   }
+  await page.playOpenEvents(session);
   const complaints = new page.Complaints();
   const { warn = [], error = [] } = session.logged;
   for (const line of warn) complaints.hear(line);

@@ -7,26 +7,27 @@ import { decode } from '#schema/codec';
 import { UserDataSchema } from '#schema/pb';
 import { type SaveParts, splitSave } from '#server/save/saveParts';
 import viteConfig from '../../vite.config';
+import type { Youth } from './growUp';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 export const TABLES = join(ROOT, 'content/tables');
 /** The tables that decide how somebody grows up. */
 const GROWTH = ['builds', 'levels', 'lockAreas', 'mainboards', 'mainTasks', 'mergeItems', 'scenes', 'smartTasks'];
 /** Milliseconds: longer than anybody here has ever played. */
-const YOUTH = 3 * 24 * 3600 * 1000;
+const YEARS = { tireless: 3 * 24 * 3600 * 1000, visits: 100 * 24 * 3600 * 1000 } as const;
 
 /** The save of somebody who has played up to this level. The first one takes up to a minute, then it is remembered. */
-export async function grownSave(level: number): Promise<SaveParts> {
+export async function grownSave(level: number, youth: Youth = 'tireless'): Promise<SaveParts> {
   const key = createHash('sha1');
   for (const name of GROWTH) key.update(readFileSync(join(TABLES, `${name}.tsv`)));
   const folder = join(ROOT, '.cache/players', key.digest('hex').slice(0, 12));
-  const file = (reached: number) => join(folder, `level-${reached}.bin`);
+  const file = (reached: number) => join(folder, `${youth === 'visits' ? 'lived' : 'level'}-${reached}.bin`);
   if (!existsSync(file(level))) {
     console.log(`Somebody plays up to level ${level}…`);
     mkdirSync(folder, { recursive: true });
     // The game itself needs what only Vite can read.
     const { module } = await runnerImport<typeof import('./growUp')>(join(ROOT, 'tools/players/growUp.ts'), viteConfig);
-    await module.growUp(level, Date.now() - YOUTH, (reached, save) => writeFileSync(file(reached), save));
+    await module.growUp(level, Date.now() - YEARS[youth], (reached, save) => writeFileSync(file(reached), save), youth);
   }
   return splitSave(decode(UserDataSchema, readFileSync(file(level))));
 }

@@ -5,6 +5,7 @@ import { ToolItemController } from '#board/rules/props/ToolItemController';
 import '#board/chest/CustomBoxView';
 import '#board/rules/allRules';
 import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PlayerManager } from '#data/PlayerManager';
 import { PowerController } from '#data/PowerController';
 import { TickManager } from '#framework/TickManager';
 import { BoardScreen } from '#hosts/headless/BoardScreen';
@@ -13,6 +14,8 @@ import { SDKManager } from '#platform/SDKManager';
 import { BuildRoomViewController } from '#rooms/build/BuildRoomViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { RoomViewController } from '#rooms/RoomViewController';
+import { make } from '#schema/codec';
+import { NsUserDataSchema, type UserData } from '#schema/pb';
 import { PlusPowerViewController } from '#store/energy/PlusPowerViewController';
 import '#tasks/BoardOrderView';
 import { BoardOrderViewController } from '#tasks/BoardOrderViewController';
@@ -23,6 +26,9 @@ import '#tasks/handlers/SublineTaskHandler';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
 
+/** Above the version of any save. */
+const NEWEST = 1_000_000;
+
 export interface SoakGame {
   readonly stage: Stage;
   readonly screen: BoardScreen;
@@ -30,14 +36,19 @@ export interface SoakGame {
   readonly rooms: RoomViewController;
 }
 
-/** A new player's game with the real tables, at a time in milliseconds: the board and all that works around it, as far as nobody must look at it. */
-export async function openGame(start?: number): Promise<SoakGame> {
+/**
+ * A game with the real tables, at a time in milliseconds: the board and all that works around it, as far as nobody must
+ * look at it. Without a save it is a new player's.
+ */
+export async function openGame(start?: number, played?: UserData): Promise<SoakGame> {
   const stage = new Stage();
   // Before anything waits: else each timer would run for all the years in between.
   if (start !== undefined) stage.host.clock.forward(start - stage.host.clock.now());
   ClientConfigManager.override(readConfig([fileURLToPath(new URL('../../content/tables', import.meta.url))]));
   TickManager.syncTimestamp(stage.host.clock.now() / 1000);
   SDKManager.Pay.hasFirstFree = true;
+  // As if the login had brought it.
+  PlayerManager.latestUserData = played && make(NsUserDataSchema, { data: played, version: NEWEST });
   let orders: TaskManager | undefined;
   const screen = await BoardScreen.show(stage, () => {
     orders = stage.entry.addManager(TaskManager);

@@ -87,6 +87,7 @@ describe('a link', () => {
   });
 
   it('ends also when the card cannot be shown', async () => {
+    event.stage.forget('remote/-card/give/get_card_view');
     event.stage.controller(GetCardViewController);
     vi.spyOn(gifts, 'receiveCard').mockResolvedValue({ success: true, cardId: CARD });
     const ends = follow('1|0').then(() => 'ended');

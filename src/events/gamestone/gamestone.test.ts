@@ -4,17 +4,12 @@ import { newItem } from '#board/items/newItem';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
 import { BornResult } from '#board/rules/BornResult';
 import { GameStoneLevelModel, GameStoneModel } from '#config/generated/models';
-import view from '#content/prefabs/remote/-activity/-gamestone/main/prefab/game_stone_view';
-import gaozi from '#content/prefabs/remote/-activity/-gamestone/main/prefab/gaozi';
-import iceCake from '#content/prefabs/remote/-activity/-gamestone/main/prefab/ice_cake';
-import rewards from '#content/prefabs/remote/-activity/-gamestone/main/prefab/rewards';
 import { Label } from '#engine/components/Label';
 import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
 import '#framework/views/ViewAnimators';
-import maps from '../../../content/files/remote/-activity/-gamestone/main/levels.mjs';
 import { GameStoneController } from './GameStoneController';
 import './GameStoneView';
 import { GameStoneViewController } from './GameStoneViewController';
@@ -25,11 +20,10 @@ const data = () => mine.gameData ?? expect.fail();
 const amount = (type: ResourceType) => event.save.resData.getResourceByType(type);
 const breakAll = (blocks: readonly number[]) => blocks.map((block) => mine.chiselCake(false, block)).at(-1);
 
-beforeEach(() => {
+beforeEach(async () => {
   event = openEvent(GameStoneController);
   mine = event.rules;
-  for (const { level } of GameStoneModel.modelsArray)
-    mine.levelDatas.set(level, maps[`level${level}`] ?? expect.fail());
+  await mine.loadLevelJson();
 });
 
 describe('pickaxes', () => {
@@ -112,11 +106,12 @@ describe('a map', () => {
     Object.assign(data(), { curModelId: '7', damagedBlocks: [1, 2], finishStones: ['r'] });
     expect(mine.getCurLevelData()).toBeDefined();
     expect(data()).toMatchObject({ damagedBlocks: [], finishStones: [] });
+    const ninth = mine.levelDatas.get(9) ?? expect.fail();
     mine.levelDatas.clear();
     data().clearMap();
     expect([mine.getCurLevelData(), data().curModelId]).toEqual([undefined, '']);
-    mine.levelDatas.set(9, maps.level9 ?? expect.fail());
-    expect([mine.getCurLevelData(), data().lastLevel]).toEqual([maps.level9, '9']);
+    mine.levelDatas.set(9, ninth);
+    expect([mine.getCurLevelData(), data().lastLevel]).toEqual([ninth, '9']);
   });
 });
 
@@ -144,13 +139,10 @@ describe('a run', () => {
 });
 
 describe('the page', () => {
-  const FOLDER = 'remote/-activity/-gamestone/main/prefab';
+  const FOLDER = 'remote/-activity/-gamestone/main';
   let page: GameStoneViewController;
 
   beforeEach(() => {
-    for (const [name, draft] of Object.entries({ ice_cake: iceCake, rewards, gaozi, game_stone_view: view })) {
-      event.stage.prefab(`${FOLDER}/${name}`, draft);
-    }
     page = event.stage.controller(GameStoneViewController);
     page.gameStart();
     event.save.resData.addResource(ResourceType.Pickaxe, 30);
@@ -204,15 +196,19 @@ describe('the page', () => {
   });
 
   it.each([
-    ['its template', () => event.stage.forget(`${FOLDER}/game_stone_view`)],
-    ['every map', () => mine.levelDatas.clear()],
+    ['its template', () => [event.stage.forget(`${FOLDER}/prefab/game_stone_view`)]],
+    [
+      'every map',
+      () => {
+        mine.levelDatas.clear();
+        return GameStoneModel.modelsArray.map(({ level }) => event.stage.forget(`${FOLDER}/levels/level${level}`));
+      },
+    ],
   ])('opens later when %s does not come now', async (_, lose) => {
-    const known = new Map(mine.levelDatas);
-    lose();
+    const found = lose();
     await open();
     expect([page.getView()?.isActive() ?? false, isMasked()]).toEqual([false, false]);
-    event.stage.prefab(`${FOLDER}/game_stone_view`, view);
-    for (const [level, map] of known) mine.levelDatas.set(level, map);
+    for (const bring of found) bring();
     await open();
     expect(page.getView()?.isActive()).toBe(true);
   });

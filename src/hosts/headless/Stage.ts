@@ -1,5 +1,5 @@
 import type { Asset } from '#engine/assets/Asset';
-import { BitmapFont, Prefab, SpineData, SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
+import { BitmapFont, JsonAsset, Prefab, SpineData, SpriteAtlas, SpriteFrame } from '#engine/assets/assets';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Button } from '#engine/components/Button';
 import { Label } from '#engine/components/Label';
@@ -31,16 +31,20 @@ import { MaskManager } from '#framework/views/MaskManager';
 import { Tips } from '#framework/views/Tips';
 import { TipsManager } from '#framework/views/TipsManager';
 import { ViewManager } from '#framework/views/ViewManager';
+import { jsonOf, templateOf } from './contentFiles';
 import { HeadlessHost } from './HeadlessHost';
 
 /**
- * The framework on a machine without a screen, for tests of views: all its managers run, templates come from memory,
- * and time passes only by `frames`.
+ * The framework on a machine without a screen, for tests of views: all its managers run, templates come from memory or
+ * from content/prefabs, and time passes only by `frames`.
  */
 export class Stage {
   readonly host = new HeadlessHost(true);
   readonly entry: Entry;
   private readonly prefabs = new Map<string, Prefab>();
+  private readonly lost = new Set<string>();
+  /** Files on their way: the game's time stands still for them. */
+  private readonly coming = new Set<Promise<unknown>>();
 
   constructor() {
     engine.boot(this.host);
@@ -76,6 +80,7 @@ export class Stage {
     const assets = this.entry.getManager(AssetsManager);
     if (assets) {
       assets.loadPrefabAsync = (path) => this.load(path);
+      assets.loadJsonAsync = async (path) => this.loadJson(path);
       assets.loadSpineAsync = async (path) => new SpineData(path, new Map(), [], undefined).addRef();
     }
     const pools = this.entry.getManager(RecyclePoolManager);
@@ -105,14 +110,22 @@ export class Stage {
     return made;
   }
 
-  forget(path: string): void {
+  /** A template or file does not come any more, until the answer is called. */
+  forget(path: string): () => void {
+    const known = this.prefabs.get(path);
     this.prefabs.delete(path);
+    this.lost.add(path);
+    return () => {
+      this.lost.delete(path);
+      if (known) this.prefabs.set(path, known);
+    };
   }
 
   /** Lets frames pass; answers of loads come between them. */
   async frames(count = 1, dt = 1 / 60): Promise<void> {
     for (let frame = 0; frame < count; frame++) {
       await settled();
+      while (this.coming.size) await Promise.allSettled([...this.coming]);
       this.entry.update(dt);
       engine.step(dt);
       this.entry.lateUpdate(dt);
@@ -144,7 +157,32 @@ export class Stage {
 
   private async load(path: string): Promise<Prefab> {
     await settled();
+    await this.wait(this.fetch(path));
     return this.need(path).addRef();
+  }
+
+  private async wait<T>(file: Promise<T>): Promise<T> {
+    this.coming.add(file);
+    try {
+      return await file;
+    } finally {
+      this.coming.delete(file);
+    }
+  }
+
+  /** What it refers to comes before it. */
+  private async fetch(path: string): Promise<void> {
+    if (this.prefabs.has(path) || this.lost.has(path)) return;
+    const draft = await templateOf(path);
+    if (!draft) return;
+    for (const { kind, $asset } of compile(path, draft).assets) if (kind === 'prefab') await this.fetch($asset);
+    this.prefab(path, draft);
+  }
+
+  private async loadJson(path: string): Promise<JsonAsset> {
+    const json = this.lost.has(path) ? undefined : await this.wait(jsonOf(path));
+    if (json === undefined) throw new PromiseError(`There is no file "${path}".`);
+    return new JsonAsset(path, json).addRef();
   }
 }
 

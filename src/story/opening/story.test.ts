@@ -1,6 +1,4 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import screen from '#content/prefabs/gameassets/-views/story/story_view';
-import evening from '#content/prefabs/remote/-story/scene3/story';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
 import { engine } from '#engine/Engine';
@@ -16,7 +14,6 @@ beforeEach(async () => {
   stage = new Stage();
   fillSaveTables();
   stage.entry.addManager(PlayerManager);
-  stage.prefab('gameassets/-views/story/story_view', screen);
   story = stage.controller(StoryViewController);
   story.showView();
   await stage.seconds(0.2);
@@ -24,10 +21,14 @@ beforeEach(async () => {
 
 afterEach(() => engine.reset());
 
+/** These scenes do not load. */
+const lose = (...scenes: readonly number[]) => {
+  for (const scene of scenes) stage.forget(`remote/-story/scene${scene}/story`);
+};
 const isWatched = () => PlayerManager.instance?.userData.playerData.watchedStory;
 
 it('passes over scenes that do not load, and waits for the player in the others', async () => {
-  stage.prefab('remote/-story/scene3/story', evening);
+  lose(1, 2);
   const shown = vi.fn();
   void story.showMeTheCampy().then(shown);
   await stage.seconds(6);
@@ -38,6 +39,7 @@ it('passes over scenes that do not load, and waits for the player in the others'
 });
 
 it('lets the player in when no scene loads at all', async () => {
+  lose(1, 2, 3);
   void story.showMeTheCampy();
   await stage.seconds(6);
   expect([isWatched(), story.isViewVisible]).toEqual([true, false]);

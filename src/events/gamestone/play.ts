@@ -1,0 +1,19 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+import { pick } from '#framework/lists';
+
+/** Breaks ice as long as there are pickaxes, first where a gem shows already. */
+export const play: Play = async () => {
+  const mine = Entry.getController('GameStoneController');
+  await mine?.loadLevelJson();
+  for (;;) {
+    const [map, data] = [mine?.getCurLevelData(), mine?.gameData];
+    if (!mine || !map || !data) throw new Error('The mine has no map.');
+    const isWhole = (block: number) => !data.damagedBlocks.includes(block);
+    const showing = map.stones.filter(({ occupy }) => !occupy.every(isWhole)).flatMap(({ occupy }) => occupy);
+    const ice = map.ground.data.flatMap((kind, block) => (kind === 1 && isWhole(block) ? block : []));
+    const [block] = [...pick(showing.filter(isWhole)), ...pick(ice)];
+    if (block === undefined || !mine.spendPickaxe()) return { maps: data.level - 1, gems: data.stoneCount };
+    if (mine.chiselCake(false, block).finishLevel) mine.finishMap();
+  }
+};

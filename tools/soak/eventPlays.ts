@@ -1,0 +1,35 @@
+import { ActivityManager } from '#activity/ActivityManager';
+import type { EventRun, Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+import { EnActivityType } from '#schema/pb';
+
+const files = import.meta.glob<string>('../../src/**/feature.ts', { query: '?raw', import: 'default', eager: true });
+const plays = import.meta.glob<{ readonly play: Play }>('../../src/**/play.ts');
+const ROOT = '../../src/';
+
+/** The features below src that say in their "feature.ts" that they are for this event. */
+export const foldersOf = (event: EnActivityType): string[] =>
+  Object.entries(files)
+    .filter(([, text]) => text.includes(`.${EnActivityType[event]}`))
+    .map(([file]) => file.slice(ROOT.length, -'/feature.ts'.length));
+
+/** All events that bots can play. */
+export const playedEvents: readonly EnActivityType[] = Object.entries(files)
+  .filter(([file]) => file.replace('feature.ts', 'play.ts') in plays)
+  .flatMap(([, text]) => [...text.matchAll(/EnActivityType\.(\w+)/g)])
+  .map(([, name]) => EnActivityType[name as keyof typeof EnActivityType]);
+
+/** Bots play these; loading one brings code of the event along, so nobody does before the event is there. */
+export const playsOf = (event: EnActivityType): (() => Promise<Play>)[] =>
+  foldersOf(event).flatMap((folder) => {
+    const load = plays[`${ROOT}${folder}/play.ts`];
+    return load ? async () => (await load()).play : [];
+  });
+
+/** In the whole game: plays the events that run now, as far as their code has come. */
+export async function playOpenEvents(run: EventRun): Promise<void> {
+  const runs = Entry.getManager(ActivityManager);
+  for (const event of playedEvents.filter((each) => runs?.isActivityOpen(each))) {
+    for (const load of playsOf(event)) await (await load())(run);
+  }
+}

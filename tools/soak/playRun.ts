@@ -1,0 +1,158 @@
+import '#activity/ActivityCtrlManager';
+import { ActivityManager } from '#activity/ActivityManager';
+import type { Play, Reached } from '#activity/testing/EventRun';
+import { energyCost, mergeShown } from '#board/boardMoments';
+import { ItemHelper } from '#board/items/ItemHelper';
+import { numbers } from '#board/testing/RulesPlay';
+import { resourceEarned } from '#data/saveMoments';
+import { welcomeNewcomers } from '#framework/boot/createListed';
+import { Entry } from '#framework/Entry';
+import type { IGame } from '#framework/IGame';
+import { ResourceType } from '#framework/ResourceDefine';
+import { features } from '#game/generated/features';
+import { passes } from '#pass/passes';
+import { SDKManager } from '#platform/SDKManager';
+import type { EnActivityType } from '#schema/pb';
+import { joinSave } from '#server/save/saveParts';
+import type { LiveEvent } from '#server/World';
+import { orderHandedIn } from '#tasks/orderMoments';
+import type { BaseTask } from '#tasks/orders/BaseTask';
+import { openEvents } from '../openEvents';
+import { grownSave } from '../players/grownSave';
+import { prepareSave } from '../players/prepareSave';
+import { BoardBot } from './BoardBot';
+import { foldersOf, playsOf } from './eventPlays';
+import { openGame, type SoakGame } from './openGame';
+import { type Habit, liveDay, nextDay } from './visits';
+
+/** Seconds of play behind him. */
+const PRACTISED = 10 * 3600;
+/** Things from this level on are worth something to events that live from merges. */
+const GOOD = 3;
+/** Events and passes bring the others themselves. */
+const LISTED: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
+  customManagerNames: () => [],
+  controllerNames: () => ['PassCardController'],
+  viewControllerNames: () => [],
+};
+
+export interface RunWish {
+  readonly level: number;
+  /** So many visits a day. */
+  readonly visits: Habit;
+  readonly days: number;
+  readonly seed?: number;
+  /** They open as the first day begins, with all that belongs to them. */
+  readonly events?: readonly EnActivityType[];
+  /** He has the level, and still a newcomer's board: that is quick, and measures nothing. */
+  readonly isNew?: boolean;
+  onMerge?(itemId: string): void;
+  onEnergy?(amount: number): void;
+  onOrder?(order: BaseTask): void;
+}
+
+/** What somebody did by the end of a day, all days together, and what came of it in the event. */
+export interface DayOfRun extends Reached {
+  readonly day: number;
+  readonly level: number;
+  readonly energy: number;
+  readonly merges: number;
+  /** To things of level 3 and more. */
+  readonly goodMerges: number;
+  readonly orders: number;
+  readonly stars: number;
+}
+
+/**
+ * Somebody plays the board for some days at a player's pace, and the event that runs meanwhile: what its tables are
+ * measured by.
+ */
+export async function playRun(wish: RunWish): Promise<readonly DayOfRun[]> {
+  const { level, visits, days, seed = 1, events = [], isNew = false } = wish;
+  const chance = Math.random;
+  const random = numbers(seed);
+  const start = nextDay(Date.now() / 1000);
+  const wishes = { guidesDone: true, resources: new Map(), items: [], cards: 0 };
+  const played = isNew ? undefined : prepareSave(await grownSave(level, 'visits'), wishes, start);
+  Math.random = random;
+  try {
+    const runs = openEvents(events.join(), start) ?? [];
+    await loadFeatures(runs);
+    const game = await openGame(start * 1000, played && joinSave(played));
+    game.screen.save.playerData.level = Math.max(level, game.screen.save.level);
+    const plays = await begin(game, runs);
+    const done = count(wish);
+    const bot = new BoardBot(game.screen, game.orders, game.rooms, random);
+    // He is no newcomer, who would have to read and look around.
+    bot.seconds = PRACTISED;
+    const rows: DayOfRun[] = [];
+    for (let day = 0; day < days; day++) {
+      let reached: Reached = {};
+      await liveDay(game, bot, start + day * 86_400, visits, {
+        visited: async () => {
+          for (const play of plays) reached = { ...reached, ...(await play(bot)) };
+        },
+      });
+      rows.push({ day: day + 1, level: game.screen.save.level, ...done, ...reached });
+    }
+    const faults = [...bot.faults, ...game.stage.logged('error')];
+    if (faults.length) throw new Error(`Something went wrong: ${faults.join('; ')}`);
+    return rows;
+  } finally {
+    Math.random = chance;
+  }
+}
+
+/** What live events need; nobody else's code comes. */
+async function loadFeatures(runs: readonly LiveEvent[]): Promise<void> {
+  const wanted = ['pass', ...runs.flatMap(({ type }) => foldersOf(type))];
+  if (runs.length) await Promise.all(features.filter(({ name }) => wanted.includes(name)).map(({ load }) => load()));
+}
+
+async function begin({ stage }: SoakGame, runs: readonly LiveEvent[]): Promise<readonly Play[]> {
+  if (!runs.length) return [];
+  // Events run where something is for sale.
+  Object.defineProperty(SDKManager.Pay, 'hasPay', { configurable: true, get: () => true });
+  ActivityManager.data = runs;
+  stage.entry.addManager(ActivityManager);
+  welcomeNewcomers(stage.entry, LISTED as IGame);
+  const plays = await Promise.all(runs.flatMap(({ type }) => playsOf(type)).map((load) => load()));
+  return [
+    ...plays,
+    ...runs.map(
+      ({ type }) =>
+        () =>
+          climbPass(type),
+    ),
+  ];
+}
+
+/** Takes what the event's pass has to give. */
+function climbPass(event: EnActivityType): Reached {
+  const isItsOwn = Object.values(passes).some((pass) => pass.event === event && pass.run === undefined);
+  const pass = isItsOwn ? Entry.getController('PassCardController')?.getPassControllerByActivityType(event) : undefined;
+  if (!pass) return {};
+  pass.getAllRewards();
+  return { passLevel: pass.reached, passPoints: pass.passCardValue };
+}
+
+function count({ onMerge, onEnergy, onOrder }: RunWish) {
+  const done = { energy: 0, merges: 0, goodMerges: 0, orders: 0, stars: 0 };
+  mergeShown.attach('playRun', ({ nextItemId = '' }) => {
+    done.merges++;
+    if ((ItemHelper.itemConfigForId(nextItemId)?.lv ?? 0) >= GOOD) done.goodMerges++;
+    onMerge?.(nextItemId);
+  });
+  energyCost.attach('playRun', (amount) => {
+    done.energy += amount;
+    onEnergy?.(amount);
+  });
+  orderHandedIn.attach('playRun', (order) => {
+    done.orders++;
+    onOrder?.(order);
+  });
+  resourceEarned.attach('playRun', (type, amount) => {
+    if (type === ResourceType.Star) done.stars += amount;
+  });
+  return done;
+}

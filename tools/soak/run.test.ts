@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { EnActivityType } from '#schema/pb';
+import { openEvents } from '../openEvents';
+import { playedEvents } from './eventPlays';
+import { playRun } from './playRun';
+import type { Habit } from './visits';
+
+/* `npm run soak -- --count five` or `--event 45`: what somebody does in some days, and how far he comes in an event. */
+
+const { SOAK_VISITS, SOAK_EVENT = '', SOAK_LEVEL, SOAK_DAYS, SOAK_SEED } = process.env;
+const isAsked = Boolean(SOAK_VISITS || SOAK_EVENT);
+const DAY = 86_400;
+
+/** All days of the event's run. */
+function lengthOf(event: string): number {
+  const [{ startTime, endTime } = { startTime: 0, endTime: 3 * DAY }] = openEvents(event) ?? [];
+  return Math.ceil((endTime - startTime) / DAY);
+}
+
+test.runIf(isAsked).each((SOAK_VISITS ? [SOAK_VISITS] : ['one', 'five']) as Habit[])(
+  '%s a day',
+  async (visits) => {
+    const events = SOAK_EVENT ? SOAK_EVENT.split(',').map(Number) : [];
+    const rows = await playRun({
+      level: Number(SOAK_LEVEL || 12),
+      visits,
+      days: Number(SOAK_DAYS || lengthOf(SOAK_EVENT)),
+      seed: Number(SOAK_SEED || 1),
+      events,
+    });
+    const names = events.map((event) => EnActivityType[event]).join(', ');
+    console.log(`${visits} a day${names && `, ${names}`}; each row counts from the first day on:`);
+    console.table(rows);
+  },
+  3_600_000,
+);
+
+test.skipIf(isAsked)(
+  'somebody plays all events at once, and nothing breaks',
+  async () => {
+    const [day] = await playRun({ level: 20, visits: 'one', days: 1, events: playedEvents, isNew: true });
+    expect(day?.energy).toBeGreaterThan(0);
+  },
+  120_000,
+);

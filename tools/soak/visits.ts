@@ -1,0 +1,44 @@
+import type { BoardBot } from './BoardBot';
+import type { SoakGame } from './openGame';
+
+/** Hours of the day at which somebody sits down, by how often he does. */
+export const HABITS = { one: [12.5], five: [8, 12.5, 16, 19.5, 22.5] } as const;
+export type Habit = keyof typeof HABITS;
+
+/** Seconds that a visit lasts. */
+const SITTING = 8 * 60;
+const DAY = 86_400;
+/** Days begin at midnight in UTC+8. */
+const MIDNIGHT = 16 * 3600;
+
+/** The first midnight from a moment on, in seconds. */
+export const nextDay = (moment: number): number => Math.ceil((moment - MIDNIGHT) / DAY) * DAY + MIDNIGHT;
+
+/**
+ * One day of somebody's life: he comes, plays until his time is over or nothing is left to do, and sleeps until the next
+ * visit. `leaves` is asked after each thing that he does, `visited` at the end of each visit.
+ */
+export async function liveDay(
+  game: SoakGame,
+  bot: BoardBot,
+  midnight: number,
+  habit: Habit,
+  { leaves = () => false, visited }: { leaves?(): boolean; visited?(): Promise<void> } = {},
+): Promise<void> {
+  for (const hour of HABITS[habit]) {
+    await sleepUntil(game, midnight + hour * 3600);
+    const end = bot.seconds + SITTING;
+    await bot.leaveAndReturn(1);
+    while (bot.seconds < end && (await bot.step())) if (leaves()) return;
+    await visited?.();
+  }
+}
+
+/** The game lies in the background; its clocks go on. */
+async function sleepUntil({ stage }: SoakGame, time: number): Promise<void> {
+  const { clock } = stage.host;
+  while (clock.now() < time * 1000) {
+    clock.forward(60_000);
+    await stage.frames(1, 60);
+  }
+}

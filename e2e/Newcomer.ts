@@ -104,6 +104,8 @@ export class Newcomer {
     await this.player.until(`guide ${id} speaks`, async () => (await this.player.state()).guide === id);
     await this.player.find('tutorial_view');
     await this.player.idle();
+    // Half of what fonts weigh would come in the middle of the start: see FIRST in tools/content/webFonts.ts.
+    assert.deepEqual(await this.player.furtherFonts(), [], 'A newcomer reads letters that the first fonts lack.');
   }
 
   protected async merge(item: string): Promise<void> {

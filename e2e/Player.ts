@@ -60,6 +60,15 @@ export class Player {
     return this.until(`"${name}" shows`, async () => (await this.see(name))[0], seconds);
   }
 
+  /** The fonts' further files that some text has needed by now. */
+  furtherFonts(): Promise<readonly string[]> {
+    return this.page.evaluate(() =>
+      [...document.fonts]
+        .filter(({ status, unicodeRange }) => status !== 'unloaded' && unicodeRange !== 'U+0-10FFFF')
+        .map(({ family, weight }) => `${family} ${weight}`),
+    );
+  }
+
   async tap(name: string): Promise<void> {
     await this.touch(await this.find(name));
   }

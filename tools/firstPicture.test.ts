@@ -7,7 +7,7 @@ const root = fileURLToPath(new URL('../', import.meta.url));
 
 test('the page names pictures that the built content has', () => {
   const html = withPictures(readFileSync(`${root}index.html`, 'utf8'));
-  const pictures = [...html.matchAll(/<img[^>]* src="([^"]+)"/g)].map(([, path = '']) => path);
-  expect(pictures).toHaveLength(2);
+  const pictures = [...html.matchAll(/<(?:img|source)[^>]* src(?:set)?="([^"]+)"/g)].map(([, path = '']) => path);
+  expect(pictures).toHaveLength(3);
   expect(pictures.filter((path) => !existsSync(`${root}dist/content${path}`))).toEqual([]);
 });

@@ -101,6 +101,8 @@ export interface SkeletonFiles {
 export interface AssetSource {
   /** The folder of the bundles that came with the game, with a "/" at its end. */
   readonly root: string;
+  /** Pictures may come as AVIF. */
+  readonly takesAvif?: boolean;
   text(url: string): Promise<string>;
   bytes(url: string): Promise<Uint8Array>;
   picture(url: string): Promise<TexturePage>;

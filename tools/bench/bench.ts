@@ -10,6 +10,7 @@ import { measureAlbum } from './album';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { measureEntrances } from './mainScreen';
+import { measurePhone } from './phone';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -74,6 +75,10 @@ try {
     const inKB = (size: number) => String(Math.round(size / 1024)).padStart(6);
     for (const [path, size] of files.slice(0, SHOWN)) console.log(`${inKB(size)} KB  ${path}`);
     console.log(`${inKB(sum)} KB in ${files.length} files, ${milliseconds} ms; a screen opens in ${screen} ms`);
+    process.exit(0);
+  }
+  if (process.argv.includes('--phone')) {
+    console.log(JSON.stringify(await measurePhone(), null, 2));
     process.exit(0);
   }
   const rows = budgets(await measure(), await measureEntrances(), await measureFirstLoad(), await measureAlbum());

@@ -1,12 +1,17 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import {
   assetPlace,
+  avifOf,
   type BundleIndex,
   type StoredAssets,
   type StoredFile,
   type StoredPage,
 } from '#engine/assets/formats';
 import { md5 } from './Cache';
+import type { PageFiles } from './page';
+
+/** Bytes that AVIF must save. */
+const WORTH_IT = 1024;
 
 /** Where an asset lies: by the game's folder rule, or in a bundle that the engine itself opens. */
 export function placeOf(path: string): { readonly bundle: string; readonly inside: string } {
@@ -45,6 +50,14 @@ export class Bundles {
     if (draft.files.has(file)) throw new Error(`Two files are called "${file}" in the bundle "${bundle}".`);
     draft.files.set(file, content);
     return { bundle, file, size: content.length };
+  }
+
+  /** Adds a picture; small ones gain nothing by coming in two forms. */
+  page(path: string, name: string, { webp, avif }: PageFiles): Omit<StoredPage, 'width' | 'height' | 'resolution'> {
+    const stored = this.file(path, name, webp);
+    if (webp.length - avif.length < WORTH_IT) return stored;
+    this.file(path, avifOf(name), avif);
+    return { ...stored, avif: true };
   }
 
   add<K extends AssetKind>(kind: K, path: string, data: StoredAssets[K]): void {

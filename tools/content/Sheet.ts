@@ -3,7 +3,7 @@ import type { Picture } from '#content/art/pictures';
 import type { StoredFrame } from '#engine/assets/formats';
 import { type Cache, codeOf, md5 } from './Cache';
 import { pack } from './packer';
-import { encodePage } from './page';
+import { encodePage, type PageFiles } from './page';
 import { type Raster, Rasteriser } from './Rasteriser';
 
 /** Pictures that reach their own edge go on beyond it, so that no neighbour and no gap shines through when scaled. */
@@ -15,7 +15,7 @@ export interface Page {
   readonly file: string;
   /** All its pictures are rare. */
   readonly late: boolean;
-  readonly content: Buffer;
+  readonly content: PageFiles;
   readonly width: number;
   readonly height: number;
 }
@@ -55,9 +55,9 @@ export class Sheet {
     );
     const layout = JSON.parse(files['layout.json']?.toString() ?? '') as Layout;
     const pages = layout.pages.map((size, i) => {
-      const content = files[`${i}.webp`];
-      if (!content) throw new Error(`The cached sheet "${this.name}" is damaged; delete .cache/content.`);
-      return { file: `${this.name}${i ? `-${i}` : ''}.webp`, content, ...size };
+      const [webp, avif] = [files[`${i}.webp`], files[`${i}.avif`]];
+      if (!webp || !avif) throw new Error(`The cached sheet "${this.name}" is damaged; delete .cache/content.`);
+      return { file: `${this.name}${i ? `-${i}` : ''}.webp`, content: { webp, avif }, ...size };
     });
     return { pages, frames: new Map(Object.entries(layout.frames)) };
   }
@@ -83,7 +83,8 @@ export class Sheet {
     const files: { [name: string]: Buffer } = {};
     for (const [page, { width, height, placed }] of packed.entries()) {
       const pictures = placed.map(async ({ x, y, what }) => ({ input: await bled(what.raster), left: x, top: y }));
-      files[`${page}.webp`] = await encodePage(width, height, await Promise.all(pictures));
+      const { webp, avif } = await encodePage(width, height, await Promise.all(pictures));
+      Object.assign(files, { [`${page}.webp`]: webp, [`${page}.avif`]: avif });
     }
     const layout: Layout = {
       pages: packed.map(({ width, height, late }) => ({ width, height, late })),

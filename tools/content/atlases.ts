@@ -47,7 +47,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     [...sheets].map(async ([path, sheet]) => {
       const { pages, frames } = await sheet.pack();
       const stored = pages.map(({ file, content, width, height, late }) => ({
-        ...bundles.file(path, file, content),
+        ...bundles.page(path, file, content),
         width,
         height,
         resolution: RESOLUTION,
@@ -92,7 +92,7 @@ async function buildSingle([path, picture]: [string, Picture], bundles: Bundles,
   const frame = frames.get(key);
   if (!frame) throw new Error(`The picture of ${path} was not packed.`);
   const stored = pages.map(({ file, content, width, height }) => ({
-    ...bundles.file(path, file, content),
+    ...bundles.page(path, file, content),
     width,
     height,
     resolution: picture.scale,

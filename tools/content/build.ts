@@ -47,7 +47,8 @@ async function art(): Promise<Art> {
     import('../../content/anim/figures.mjs'),
   ]);
   const rooms = Object.entries(furniture).map(([path, objects]) => [path, { frames: roomIcons(objects) }] as const);
-  const { init, other } = itemAtlases(await readTable(join(CONTENT, 'tables'), 'mergeItems'));
+  const table = (name: string) => readTable(join(CONTENT, 'tables'), name);
+  const { init, other } = itemAtlases(await table('mergeItems'), await table('mainboards'));
   return {
     atlases: { ...atlases, ...Object.fromEntries(rooms), [itemsPath('init')]: init, [itemsPath('other')]: other },
     fonts: bitmapFonts,

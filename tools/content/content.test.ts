@@ -158,7 +158,7 @@ it.each([
 describe('bad input is named', () => {
   const table = async (text: string) => {
     await writeFile(join(folder, 'mergeItems.tsv'), text);
-    return itemAtlases(await readTable(folder, 'mergeItems'));
+    return itemAtlases(await readTable(folder, 'mergeItems'), { file: 'mainboards.tsv', rows: [] });
   };
   const head = 'id\ticonRes\townchain\tlv\tisCreator\n';
   const bundles = (...links: [string, string][]) => {

@@ -30,13 +30,15 @@ async function buildFigure(path: string, recipe: () => Figure, bundles: Bundles,
   const name = path.slice(path.lastIndexOf('/') + 1);
   const code = await codeOf(import.meta.url, 'figures.ts', 'Rasteriser.ts', 'packer.ts', 'page.ts');
   const key = [code, name, pictures.map((picture) => [picture.name, ...Rasteriser.keyOf(picture)])];
-  const { 'page.webp': page, 'page.atlas': atlas } = await cache.files('figures', key, () =>
-    draw(name, pictures, rasteriser),
-  );
-  if (!page || !atlas) throw new Error(`The cached figure ${path} is damaged; delete .cache/content.`);
+  const {
+    'page.webp': webp,
+    'page.avif': avif,
+    'page.atlas': atlas,
+  } = await cache.files('figures', key, () => draw(name, pictures, rasteriser));
+  if (!webp || !avif || !atlas) throw new Error(`The cached figure ${path} is damaged; delete .cache/content.`);
   const text = atlas.toString();
   const [, width = 0, height = 0] = (/size:(\d+),(\d+)/.exec(text) ?? []).map(Number);
-  const stored = bundles.file(path, `${name}.webp`, page);
+  const stored = bundles.page(path, `${name}.webp`, { webp, avif });
   const { file, size } = bundles.file(path, `${name}.json`, Buffer.from(JSON.stringify(json)));
   bundles.add('spine', path, {
     skeleton: { file, size },
@@ -61,9 +63,9 @@ async function draw(name: string, pictures: readonly Picture[], rasteriser: Rast
     ];
   });
   const parts = placed.map(({ x, y, what }) => ({ input: what.png, left: x, top: y }));
-  const page = await encodePage(width, height, parts, 84);
+  const { webp, avif } = await encodePage(width, height, parts, 84);
   const atlas = [`${name}.webp`, `size:${width},${height}`, 'filter:Linear,Linear', ...lines, ''].join('\n');
-  return { 'page.webp': page, 'page.atlas': Buffer.from(atlas) };
+  return { 'page.webp': webp, 'page.avif': avif, 'page.atlas': Buffer.from(atlas) };
 }
 
 /** Length and events, so that game rules can wait for an animation without a renderer. */

@@ -16,11 +16,23 @@ const CELL = [-48, -48, 96, 96] as const;
 const lid = drawing('opened-lid', CELL, placed(glint, 25, -27, 1.1));
 const sparks = drawing('opened-sparks', CELL, placed(glint, -29, -22, 0.75) + placed(glint, 33, 12, 0.6));
 
-/** The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". */
-export function itemAtlases({ file, rows }: Table): { readonly init: AtlasPlan; readonly other: AtlasPlan } {
+/** On the first board, but in a box or no item at all. */
+const UNSEEN = new Set(['1', '3']);
+
+/**
+ * The pictures of all items of a table as they lie on their cells, named "<atlas>/<iconRes>". A new player's start
+ * waits for the lines that he sees on his first board alone.
+ */
+export function itemAtlases(
+  { file, rows }: Table,
+  firstBoard: Table,
+): { readonly init: AtlasPlan; readonly other: AtlasPlan } {
+  const seen = new Set(firstBoard.rows.filter(({ type = '' }) => !UNSEEN.has(type)).map(({ item }) => item));
+  const first = new Set(rows.filter(({ id }) => seen.has(id)).map(({ ownchain }) => ownchain));
   const steps = new Map<string, number>();
   for (const { ownchain = '', lv = '' } of rows) steps.set(ownchain, Math.max(steps.get(ownchain) ?? 1, Number(lv)));
   const init: { [name: string]: Picture } = {};
+  const rare: { [name: string]: Picture } = {};
   const other: { [name: string]: Picture } = {};
   for (const { id, iconRes = '', ownchain = '', lv = '', isCreator = '' } of rows) {
     const [folder, atlas, picture, ...more] = iconRes.split('_');
@@ -37,7 +49,7 @@ export function itemAtlases({ file, rows }: Table): { readonly init: AtlasPlan; 
       three: picture.endsWith('-x3'),
       glint: !producer && last > 3 && step === last,
     };
-    const frames = LATER.has(atlas) ? other : init;
+    const frames = LATER.has(atlas) ? other : first.has(ownchain) ? init : rare;
     const whole: Picture = { name: `${iconRes} of item ${id}`, box: CELL, scale: 2, art: { item } };
     frames[`${atlas}/${iconRes}`] = whole;
     if (isCreator === CHOICE) {
@@ -45,5 +57,5 @@ export function itemAtlases({ file, rows }: Table): { readonly init: AtlasPlan; 
       frames[`${atlas}/${iconRes}_particle`] = sparks;
     }
   }
-  return { init: { frames: init }, other: { frames: other } };
+  return { init: { frames: init, rare }, other: { frames: other } };
 }

@@ -1,44 +1,61 @@
 import sharp, { type OverlayOptions } from 'sharp';
 
-/** How far colours go on below the transparent surroundings, so that compression leaves no dark rim. */
-const RIM = 4;
+/** Pictures are compressed in blocks of so many pixels a side. */
+const BLOCK = 16;
+/** Below this alpha nobody can tell which colour a pixel has. */
+const SEEN = 16;
+/** AVIF looks the same at a quality so much lower. */
+const SAME_LOOK = 21;
 
-/** Composes the pictures of a page and compresses it. */
-export async function encodePage(width: number, height: number, pictures: OverlayOptions[], quality = 76) {
-  const empty = { width, height, channels: 4 as const, background: '#00000000' };
-  const { data, info } = await sharp({ create: empty }).composite(pictures).raw().toBuffer({ resolveWithObject: true });
-  spreadColours(data, width, height);
-  return sharp(data, { raw: info })
-    .webp({ quality, alphaQuality: 80, smartSubsample: true, effort: 5, exact: true })
-    .toBuffer();
+/** The same page twice: small for browsers that take AVIF, and for all others. */
+export interface PageFiles {
+  readonly avif: Buffer;
+  readonly webp: Buffer;
 }
 
-/** Gives transparent pixels near a picture the colour of their neighbours, ring by ring. */
-function spreadColours(data: Buffer, width: number, height: number): void {
-  const count = width * height;
-  const known = new Uint8Array(count);
-  for (let i = 0; i < count; i++) known[i] = data[i * 4 + 3] ? 1 : 0;
-  // Pages have an empty border where it matters, so neighbours may wrap around the edge.
-  const steps = [-1, 1, -width, width];
-  const unknownAround = (i: number, ring: Set<number>): void => {
-    for (const step of steps) if (known[i + step] === 0) ring.add(i + step);
-  };
-  let ring = new Set<number>();
-  for (let i = 0; i < count; i++) {
-    if (known[i] && !(known[i - 1] && known[i + 1] && known[i - width] && known[i + width])) unknownAround(i, ring);
-  }
-  for (let pass = 0; pass < RIM; pass++) {
-    for (const i of ring) {
-      const near = steps.filter((step) => known[i + step] === 1);
-      for (let channel = 0; channel < 3; channel++) {
-        let sum = 0;
-        for (const step of near) sum += data[(i + step) * 4 + channel] ?? 0;
-        data[i * 4 + channel] = sum / near.length;
+/** Composes the pictures of a page and compresses it. */
+export async function encodePage(
+  width: number,
+  height: number,
+  pictures: OverlayOptions[],
+  quality = 76,
+): Promise<PageFiles> {
+  const empty = { width, height, channels: 4 as const, background: '#00000000' };
+  const { data, info } = await sharp({ create: empty }).composite(pictures).raw().toBuffer({ resolveWithObject: true });
+  calmUnseen(data, width, height);
+  const page = sharp(data, { raw: info });
+  const [avif, webp] = await Promise.all([
+    page
+      .clone()
+      .avif({ quality: quality - SAME_LOOK, chromaSubsampling: '4:2:0', effort: 1 })
+      .toBuffer(),
+    page.clone().webp({ quality, alphaQuality: 75, smartSubsample: true, effort: 5, exact: true }).toBuffer(),
+  ]);
+  return { avif, webp };
+}
+
+/** Gives what nobody sees the mean colour of its block: edges there cost as many bytes as those of the picture. */
+function calmUnseen(data: Buffer, width: number, height: number): void {
+  for (let top = 0; top < height; top += BLOCK) {
+    for (let left = 0; left < width; left += BLOCK) {
+      const [right, bottom] = [Math.min(width, left + BLOCK), Math.min(height, top + BLOCK)];
+      const unseen: number[] = [];
+      let [red, green, blue, weight] = [0, 0, 0, 0];
+      for (let y = top; y < bottom; y++) {
+        for (let at = (y * width + left) * 4; at < (y * width + right) * 4; at += 4) {
+          const alpha = data[at + 3] ?? 0;
+          red += (data[at] ?? 0) * alpha;
+          green += (data[at + 1] ?? 0) * alpha;
+          blue += (data[at + 2] ?? 0) * alpha;
+          weight += alpha;
+          if (alpha < SEEN) unseen.push(at);
+        }
+      }
+      for (const at of unseen) {
+        data[at] = red / (weight || 1);
+        data[at + 1] = green / (weight || 1);
+        data[at + 2] = blue / (weight || 1);
       }
     }
-    const next = new Set<number>();
-    for (const i of ring) known[i] = 1;
-    for (const i of ring) unknownAround(i, next);
-    ring = next;
   }
 }

@@ -12,11 +12,26 @@ const FONTS = [
   { family: 'Baloo 2', weight: 800, source: 'baloo-2/files/baloo-2-latin-800-normal.woff' },
 ];
 const ALWAYS = `${Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('')}·×…—“”‘’`;
+/** Clocks of events, which stand in the code. */
+const CLOCKS = '天时分秒活动即将开始结束';
 /** Chinese letters, their punctuation and full-width signs. */
 const CHINESE = /[\u3000-\u303f\u4e00-\u9fff\uff00-\uffef]/g;
 
-/** What a new player reads on the first evening, by the names of the texts. Anything else may need a letter more. */
-const FIRST = /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/;
+/**
+ * What a newcomer reads until he plays on his own, by the names of texts and the folders of screens. `npm run play`
+ * fails when he needs a letter more.
+ */
+const FIRST = {
+  texts: /^(guide_2100[01]|novice_story|item_1000[1-5]$|item_10(111|215)$|room_1060001|build_10701|UI_(discard|have))/,
+  screens:
+    /^prefabs.(gameassets.(loading|-views.(main|board-2|drawing|order|screen|status|task-3|tutorial|uplevel))|remote.-story)/,
+};
+/** What others read in the first minutes of a visit. */
+const SOON = {
+  texts: /^(guide|novice|npc|room|UI(?!_(group|sign))|tishi|TC|tip)|^item_10[012]|^(build_107|think_10600)0[12]/,
+  // The words of the menu stand in the kit.
+  screens: /^prefabs.(gameassets|kit.drawer)/,
+};
 
 const lettersOf = (text: string): readonly string[] => text.match(CHINESE) ?? [];
 
@@ -30,37 +45,40 @@ async function textsOf(folder: string): Promise<readonly (readonly [file: string
 }
 
 /**
- * Every letter that texts, tables, prefabs or code can show; players' own names fall back to the system's font. The
- * first file of a font holds what a new player can read, the second one the rest.
+ * Every letter that texts, tables, prefabs or code can show, in three parts: each stands in the first that needs it.
+ * Players' own names fall back to the system's font.
  */
-async function sortLetters(content: string, code: string): Promise<readonly [first: string, later: string]> {
-  const [texts, codes] = await Promise.all([textsOf(content), textsOf(code)]);
-  // The words of the menu stand in the kit.
-  const screens = texts.filter(([file]) => /^prefabs.(gameassets|kit.drawer)/.test(file));
-  const labels = texts
+async function sortLetters(content: string, code: string): Promise<readonly string[]> {
+  const [files, codes] = await Promise.all([textsOf(content), textsOf(code)]);
+  const labels = files
     .filter(([file]) => /^texts/.test(file))
-    .flatMap(([, text]) => Object.entries(JSON.parse(text || '{}') as Record<string, string>))
-    .filter(([name]) => FIRST.test(name));
-  const first = new Set([...ALWAYS, ...[...codes, ...screens, ...labels].flatMap(([, text]) => lettersOf(text))]);
-  const later = new Set(texts.flatMap(([, text]) => lettersOf(text)).filter((letter) => !first.has(letter)));
-  return [[...first].sort().join(''), [...later].sort().join('')];
+    .flatMap(([, text]) => Object.entries(JSON.parse(text || '{}') as Record<string, string>));
+  const within = ({ texts, screens }: typeof FIRST) => [
+    ...labels.filter(([name]) => texts.test(name)),
+    ...files.filter(([file]) => screens.test(file)),
+  ];
+  const known = new Set<string>();
+  return [[['', CLOCKS] as const, ...within(FIRST)], [...codes, ...within(SOON)], files].map((part, index) => {
+    const letters = new Set(part.flatMap(([, text]) => lettersOf(text)).filter((letter) => !known.has(letter)));
+    for (const letter of letters) known.add(letter);
+    return `${index ? '' : ALWAYS}${[...letters].sort().join('')}`;
+  });
 }
 
 /** Writes the fonts of the page, each with only the letters that the game uses, and their list "fonts/fonts.json". */
 export async function buildWebFonts(content: string, code: string, out: string, cache: Cache): Promise<number> {
-  const [first, later] = await sortLetters(content, code);
+  const parts = await sortLetters(content, code);
   const recipe = await codeOf(import.meta.url, 'webFonts.ts');
-  const files = FONTS.flatMap((font) => [
-    { ...font, letters: first, isLate: false },
-    ...(font.family === 'Baloo 2' ? [] : [{ ...font, letters: later, isLate: true }]),
-  ]);
+  const files = FONTS.flatMap((font) =>
+    (font.family === 'Baloo 2' ? [ALWAYS] : parts).map((letters, part) => ({ ...font, letters, isLate: part > 0 })),
+  );
   const list = await Promise.all(
     files.map(async ({ family, weight, source, letters, isLate }): Promise<WebFont & { readonly content: Buffer }> => {
       const content = await cache.file('fonts', [recipe, source, letters], async () =>
         subsetFont(await readFile(require.resolve(`@fontsource/${source}`)), letters, { targetFormat: 'woff2' }),
       );
       const file = `${family.toLowerCase().replaceAll(' ', '-')}-${weight}-${md5(content).slice(0, 10)}.woff2`;
-      return { family, weight, file, size: content.length, content, ...(isLate && { later }) };
+      return { family, weight, file, size: content.length, content, ...(isLate && { later: letters }) };
     }),
   );
   const folder = join(out, 'fonts');

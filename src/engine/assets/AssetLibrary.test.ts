@@ -30,6 +30,7 @@ const common: BundleIndex = {
   assets: {
     spriteAtlas: {
       common: { pages: [page], frames },
+      photo: { pages: [{ ...page, avif: true }], frames },
       icons: { pages: [page, latePage], frames: { ...frames, bell: { page: 1, rect: [0, 0, 9, 9] } } },
     },
     font: {
@@ -116,6 +117,17 @@ test('files of seldom seen frames keep the start waiting only when one is to be 
   await engine.assets.pages.fetchLate();
   expect(source.freed).toHaveLength(2);
   expect((await needed.load('icons', 'spriteAtlas')).getSpriteFrame('bell')?.page.image).toBe(late);
+});
+
+test.each([
+  [true, 'common.avif'],
+  [false, 'common.webp'],
+])('a host that takes AVIF (%s) gets "%s"', async (takesAvif, file) => {
+  files['gameassets_common5_v1/common.avif'] = 'picture';
+  Object.assign(source, { takesAvif });
+  const { needed } = await load();
+  await needed.load('photo', 'spriteAtlas');
+  expect(source.asked.at(-1)).toBe(`gameassets_common5_v1/${file}`);
 });
 
 test('everyone who asks at once gets the same asset, and never inside the call', async () => {

@@ -25,7 +25,11 @@ export interface StoredPage extends StoredFile {
   readonly resolution: number;
   /** Its frames are seldom seen: the start does not wait for the file. */
   readonly late?: true;
+  /** The same picture lies beside it as AVIF. */
+  readonly avif?: true;
 }
+
+export const avifOf = (file: string): string => file.replace(/webp$/, 'avif');
 
 /** A picture on a page; all numbers are pixels but those of `slice`. */
 export interface StoredFrame {

@@ -15,7 +15,7 @@ import {
   type TexturePage,
 } from './assets';
 import type { Bundle } from './Bundle';
-import { frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
+import { avifOf, frameShape, type StoredAssets, type StoredFrame, type StoredPage, splitAtlasFrame } from './formats';
 
 export interface Wanted {
   readonly bundle: Bundle;
@@ -62,7 +62,7 @@ export function filesOf(library: AssetLibrary, wanted: readonly Wanted[]): reado
 
 function pageUrl(library: AssetLibrary, bundle: Bundle, page: StoredPage): string {
   const home = page.bundle ? library.need(page.bundle) : bundle;
-  return `${home.folder}/${page.file}`;
+  return `${home.folder}/${page.avif && library.source.takesAvif ? avifOf(page.file) : page.file}`;
 }
 
 /** Waits for all, and counts a reference on each as soon as it is there: nobody may free it while others load. */

@@ -1,4 +1,6 @@
 import { fetchAhead } from '#common/fetchAhead';
+import { loadItemPicture } from '#common/rewards/itemPicture';
+import { PlayerManager } from '#data/PlayerManager';
 import { engine } from '#engine/Engine';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager } from '#framework/assets/AssetsManager';
@@ -30,9 +32,21 @@ export class PreloadRemoteTask extends Task {
     const present = folders.filter((folder) =>
       AssetBundleInfoChecker.assetBundleInfoForName(assets?.bundleNameFromDirectory(folder) ?? ''),
     );
-    await Promise.all([fetchLatePictures(), ...present.map((folder) => assets?.preloadAssetBundle(folder))]);
+    await Promise.all([
+      fetchBoardPictures(),
+      fetchLatePictures(),
+      ...present.map((folder) => assets?.preloadAssetBundle(folder)),
+    ]);
     this.onExecuteComplete(true);
   }
+}
+
+/** Most players go on to their board, where nothing may be missing. */
+async function fetchBoardPictures(): Promise<void> {
+  const grids = PlayerManager.instance?.userData.boardData?.gameBoard.boardGrids ?? [];
+  const ids = new Set(grids.flatMap(({ item }) => (item?.itemId && !item.isInvisible ? [item.itemId] : [])));
+  const pictures = await Promise.all([...ids].map((id) => loadItemPicture.ask(id)));
+  for (const picture of pictures) picture?.page.fetch?.();
 }
 
 /** The first words and touches have the connection for themselves. */

@@ -6,6 +6,9 @@ import type { Recording, WebSound } from './WebSound';
 
 /** Files over HTTP, made into pictures, sounds and skeletons of this browser. */
 export class WebAssets implements AssetSource {
+  /** The page's own title comes as AVIF, too: the browser has chosen. */
+  readonly takesAvif = document.querySelector<HTMLImageElement>('#title')?.currentSrc.endsWith('avif') ?? false;
+
   constructor(
     readonly root: string,
     private readonly player: WebSound,
@@ -21,7 +24,7 @@ export class WebAssets implements AssetSource {
 
   async picture(url: string): Promise<TexturePage> {
     const file = await (await this.fetch(url)).blob();
-    return pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }));
+    return pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }), url);
   }
 
   freePicture(page: TexturePage): void {

@@ -9,9 +9,10 @@ const isBitmap = (picture: unknown): picture is ImageBitmap =>
   typeof ImageBitmap !== 'undefined' && picture instanceof ImageBitmap;
 
 /** A picture, ready to be drawn. Bitmaps come with their colours multiplied by their alpha; others get that later. */
-export function pageOf(image: ImageBitmap | HTMLCanvasElement | HTMLImageElement): TexturePage {
+export function pageOf(image: ImageBitmap | HTMLCanvasElement | HTMLImageElement, label = ''): TexturePage {
   const source = new ImageSource({
     resource: image,
+    label,
     alphaMode: isBitmap(image) ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload',
     // Pictures are stored for large screens; small ones would see them flicker.
     autoGenerateMipmaps: true,

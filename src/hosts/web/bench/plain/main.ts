@@ -1,0 +1,24 @@
+import { Container, ImageSource, Sprite, Texture, WebGLRenderer } from 'pixi.js';
+
+/** The same pictures as the game, with nothing around them: what a phone needs at least. Their addresses stand behind the "#". */
+async function show(): Promise<void> {
+  const coming = location.hash.slice(1).split(',').map(load);
+  const canvas = document.createElement('canvas');
+  document.body.append(canvas);
+  const renderer = new WebGLRenderer();
+  await renderer.init({ canvas, width: innerWidth, height: innerHeight, resolution: devicePixelRatio });
+  const container = new Container();
+  for (const picture of await Promise.all(coming)) {
+    const source = new ImageSource({ resource: picture, alphaMode: 'premultiplied-alpha' });
+    container.addChild(new Sprite({ texture: new Texture({ source }), scale: innerWidth / picture.width }));
+  }
+  renderer.render({ container });
+  Object.assign(window, { shown: true });
+}
+
+async function load(url: string): Promise<ImageBitmap> {
+  const answer = await fetch(url);
+  return createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' });
+}
+
+void show();

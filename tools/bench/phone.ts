@@ -1,0 +1,123 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { type Browser, type BrowserContext, chromium } from 'playwright';
+import { build } from 'vite';
+import type { SaveParts } from '#server/save/saveParts';
+import { chromiumPath } from '../chromium';
+import { play } from '../dev';
+import { wishedPlayer } from '../players/wishes';
+
+/** Milliseconds that somebody waits, with all files still to come and at the next visit. */
+export interface Waits {
+  readonly first: number;
+  readonly again: number;
+}
+
+/** A screen of the game, and a plain PixiJS page that shows the same pictures. */
+export interface PhoneWaits {
+  readonly game: Waits;
+  readonly plain: Waits;
+}
+
+/** What people with an ordinary phone wait for. */
+export interface PhoneFigures {
+  /** Until the guide speaks to a newcomer. */
+  readonly newcomer: PhoneWaits;
+  /** Until somebody of level 20 sees his room. */
+  readonly room: PhoneWaits;
+}
+
+const PLAIN = fileURLToPath(new URL('../../src/hosts/web/bench/plain/', import.meta.url));
+const SCREEN = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true };
+/** A phone of three years ago on slow 4G: 1.6 Mbit/s, and a while until anything answers. */
+const SLOWER = 6;
+const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 };
+const PATIENCE = 90_000;
+const ROUNDS = 3;
+
+const GUIDE_SPEAKS = 'window.game?.state?.().guide !== undefined';
+const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible) && !game.find('splash').length`;
+/** Whatever was drawn lies on the graphics card. */
+const DRAWN = `game.host.renderer.pixi.texture.managedTextures
+  .filter((each) => /(webp|avif)$/.test(each?.label))
+  .map(({ label }) => new URL(label, location.origin).pathname)`;
+
+export async function measurePhone(rounds = ROUNDS): Promise<PhoneFigures> {
+  const browser = await chromium.launch({
+    executablePath: chromiumPath(),
+    // As on phones: silent until the first touch.
+    args: ['--autoplay-policy=document-user-activation-required'],
+  });
+  try {
+    return {
+      newcomer: await measure(browser, GUIDE_SPEAKS, rounds),
+      room: await measure(browser, IS_IN_ROOM, rounds, await wishedPlayer({ level: '20', guides: 'done' })),
+    };
+  } finally {
+    await browser.close();
+  }
+}
+
+async function measure(browser: Browser, isThere: string, rounds: number, played?: SaveParts): Promise<PhoneWaits> {
+  const data = mkdtempSync(join(tmpdir(), 'kiosk-phone-'));
+  const game = await play({ port: 0, data, quiet: true, page: 'built', ...(played && { played }) });
+  try {
+    const output = { outDir: join(data, 'page', 'plain'), emptyOutDir: true };
+    await build({ root: PLAIN, base: './', configFile: false, logLevel: 'error', build: output });
+    let pictures: readonly string[] = [];
+    const times = { game: [] as Waits[], plain: [] as Waits[] };
+    for (let round = 0; round < rounds; round++) {
+      const visit = await visitTwice(browser, game.address, isThere, DRAWN);
+      pictures = visit.told as readonly string[];
+      times.game.push(visit.waits);
+      const plain = `${game.address}plain/index.html#${pictures.join()}`;
+      times.plain.push((await visitTwice(browser, plain, 'window.shown')).waits);
+    }
+    return { game: calmest(times.game), plain: calmest(times.plain) };
+  } finally {
+    await game.stop();
+    rmSync(data, { recursive: true, force: true });
+  }
+}
+
+/** Other work on the machine only ever makes it slower. */
+const calmest = (waits: readonly Waits[]): Waits => ({
+  first: Math.min(...waits.map(({ first }) => first)),
+  again: Math.min(...waits.map(({ again }) => again)),
+});
+
+/** `question` is asked at the end of the first visit. */
+async function visitTwice(browser: Browser, address: string, isThere: string, question = 'undefined') {
+  const context = await browser.newContext(SCREEN);
+  try {
+    const { wait: first, told } = await visit(context, address, isThere, question);
+    const { wait: again } = await visit(context, address, isThere, question);
+    return { waits: { first, again }, told };
+  } finally {
+    await context.close();
+  }
+}
+
+async function visit(context: BrowserContext, address: string, isThere: string, question: string) {
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Network.enable');
+  await devtools.send('Network.emulateNetworkConditions', LINE);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER });
+  await page.addInitScript(`const look = setInterval(() => {
+    if (!(${isThere})) return;
+    clearInterval(look);
+    window.waited = performance.now();
+  }, 20);`);
+  await page.goto(address, { waitUntil: 'commit' });
+  const waited = await page.waitForFunction('window.waited', undefined, { timeout: PATIENCE, polling: 200 });
+  const wait = Math.round((await waited.jsonValue()) as number);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  const told = await page.evaluate(question);
+  // What comes ahead of its time is there at the next visit, and so is the account.
+  await page.waitForLoadState('networkidle');
+  await page.close();
+  return { wait, told };
+}

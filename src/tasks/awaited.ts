@@ -24,13 +24,6 @@ export interface OrderPrompt {
   showPrompt(): Promise<void>;
 }
 
-interface GoldenPig extends PlayedEvent {
-  readonly activityData: { readonly activityId: string } | undefined;
-  /** Beans that an order pays. */
-  getRewardBeanCount(stars: number, taskType: number): number;
-  addResourceCount(count: number): void;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     /** Of the cups. */
@@ -40,7 +33,6 @@ declare module '#framework/Controllers' {
     PetPassCardViewController: Pass;
     /** The workshop's. */
     SpritePassCardViewController: Pass;
-    GoldenPigPassCardViewController: Pass;
 
     SpaceTravelController: PlayedEvent & {
       /** 0 until the player has joined. */
@@ -52,7 +44,6 @@ declare module '#framework/Controllers' {
     YuanXiaoController: PlayedEvent;
     GoddessDayController: PlayedEvent;
     ScratchController: PlayedEvent;
-    GoldenPigController: GoldenPig;
     DreamActivityController: { readonly isPlayable: boolean };
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };

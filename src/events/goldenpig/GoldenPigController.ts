@@ -1,0 +1,249 @@
+import type { RunEnd } from '#activity/Activity';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { Deck } from '#activity/kit/Deck';
+import { getMergeItems, getMergeLineIds } from '#board/view/mergeline/mergeLines';
+import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { PackArrayModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { TaskType } from '#data/TaskType';
+import { saveModel } from '#data/UserDataModel';
+import { controller } from '#framework/decorators';
+import { ReportLineIds } from '#framework/GameConst';
+import { EventName } from '#framework/GameEnum';
+import { pick } from '#framework/lists';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, EnRewardType, type RewardItem } from '#schema/pb';
+import { GoldenPigData, GridItemId } from './GoldenPigData';
+
+/** By the cards found: what the prize is multiplied with, and how large the pig is. */
+const MULTIPLE = [1, 2, 4, 5, 6, 8, 10, 15, 20] as const;
+const SCALE = [0.7, 0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.4, 1.5] as const;
+const CENTRE = 4;
+/** For a player who meets the pig for the first time. */
+const FIRST_BEANS = 400;
+const PAY_TAG = 'golden_pig_activity_user_tag';
+
+/** Rows of "packs" with the beans for a star, by the kind of order; others pay one. */
+const RATES: Readonly<Partial<Record<TaskType, string>>> = {
+  [TaskType.MainTask]: '30338',
+  [TaskType.SmartTask]: '30338',
+  [TaskType.SublineTask]: '30338',
+  [TaskType.MainCardTask]: '30339',
+  [TaskType.MatchCardTask]: '30339',
+  [TaskType.CupTask]: '30340',
+  [TaskType.CupSmartTask]: '30340',
+};
+/** Rows of "packArrays": beans for a star by what the player has discovered, and the lists of lucky draws. */
+const BANDS = '9990034';
+const FIRST_LUCK = '9990035';
+const LATER_LUCK = '9990036';
+
+const listed = (id: string): readonly string[] => PackArrayModel.getModelById(id)?.unlockprice.map(String) ?? [];
+
+/**
+ * The rules of the golden pig: orders pay beans, beans buy draws on nine cells. Cards let the pig grow and multiply its
+ * prize, the hammer breaks it. Which draw finds the hammer lies in the save; the cells are only for the eye.
+ */
+@controller('GoldenPigController')
+export class GoldenPigController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_GOLDEN_PIG;
+  private readonly luck = new Deck(() => this.activityData, {
+    list: 'lotteryArr',
+    at: 'lotteryArrIndex',
+    draw: () =>
+      pick(listed(this.activityData?.loop ? LATER_LUCK : FIRST_LUCK))[0]
+        ?.split('_')
+        .map(Number) ?? [],
+    cards: (draws) => draws,
+  });
+
+  get activityData(): GoldenPigData | undefined {
+    return PlayerManager.instance?.userData.goldenPigData;
+  }
+
+  get record(): GoldenPigData | undefined {
+    return this.activityData;
+  }
+
+  override get displayLevel(): number {
+    return packNumber('30341', 4);
+  }
+
+  override get playLevel(): number {
+    return packNumber('30342', 10);
+  }
+
+  override get isParticipated(): boolean {
+    return this.activityData?.isParticipated ?? false;
+  }
+
+  /** Beans for one draw. */
+  get lotteryCost(): number {
+    return packNumber('30335', 400);
+  }
+
+  get beans(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.GoldenPig) ?? 0;
+  }
+
+  /** So many draws the beans pay for. */
+  get draws(): number {
+    return Math.floor(this.beans / this.lotteryCost);
+  }
+
+  get currentMultiple(): number {
+    return MULTIPLE[this.activityData?.times ?? 0] ?? 1;
+  }
+
+  get currentScale(): number {
+    return SCALE[this.activityData?.times ?? 0] ?? 1;
+  }
+
+  /** What a pig pays that has grown so far. */
+  prizeAt(multiple = this.currentMultiple): RewardItem[] {
+    return [
+      rewardOf(EnRewardType.REWARD_TYPE_POWER, '', multiple * packNumber('30336', 15)),
+      rewardOf(EnRewardType.REWARD_TYPE_STAR, '', multiple * packNumber('30337', 50)),
+    ];
+  }
+
+  /** Whoever has drawn in this run may spend the rest of the beans when play is over. */
+  readonly afterPlay = (): boolean => {
+    const { times = 0, loop = 0, hasReward = false } = this.activityData ?? {};
+    return this.isRecordOfRun && (times > 0 || loop > 0 || hasReward);
+  };
+
+  get hasRedDot(): boolean {
+    return this.isPlayable && this.draws > 0;
+  }
+
+  /** The pack beside the pig keeps to the tag that the player had when the run began. */
+  get userTag(): string {
+    const tag = PrefUtils.getString(PAY_TAG);
+    if (tag) return tag;
+    PrefUtils.setString(PAY_TAG, PlayerPayTagManager.userPayTag);
+    return PlayerPayTagManager.userPayTag;
+  }
+
+  participateActivity(): void {
+    const data = this.activityData;
+    if (data) data.isParticipated = true;
+  }
+
+  /** A new run begins without beans, and with the luck that the last one has left. */
+  override clearOldActivityData(): void {
+    const data = this.activityData;
+    if (!data) return;
+    const isFirst = !data.activityId;
+    this.luck.renew();
+    const { lotteryArr, isParticipated } = data;
+    data.startAfresh({ activityId: String(this.activity?.id), rate: drawRate(), lotteryArr, isParticipated });
+    PrefUtils.setString(PAY_TAG, PlayerPayTagManager.userPayTag);
+    PlayerManager.instance?.userResData.minusResource(ResourceType.GoldenPig, this.beans, UseType.ClearActivityData);
+    if (isFirst) this.addResourceCount(FIRST_BEANS);
+  }
+
+  /** Beans that an order with so many stars pays. */
+  getRewardBeanCount(stars: number, taskType: number): number {
+    const row = RATES[taskType as TaskType];
+    return Math.ceil(stars * (row ? packNumber(row, 1) : 1) * (this.activityData?.rate ?? 0));
+  }
+
+  addResourceCount(beans: number): void {
+    const gain = { getType: GetType.BeanTask, price: 0, isNotShowAnimation: true };
+    PlayerManager.instance?.userResData.addResource(ResourceType.GoldenPig, beans, gain);
+    refreshRedDots(RedDotType.GoldenPig);
+  }
+
+  /** Pays for a draw and makes it: the cell that was found. Nothing when it cannot be paid, or a pig waits to be broken. */
+  lotteryReward(): number | undefined {
+    const data = this.activityData;
+    if (!data || data.hasReward || !this.canVisit(this.afterPlay)) return undefined;
+    if (!PlayerManager.instance?.userResData.minusResource(ResourceType.GoldenPig, this.lotteryCost)) return undefined;
+    const isHammer = this.luck.card === data.times + 1 || !data.map.includes(GridItemId.PIG);
+    const cell = this.getRandomItemIndex(isHammer ? GridItemId.HAMMER : GridItemId.PIG);
+    data.find(cell);
+    trackEvent('goldenpig_lottery', {
+      lottery_result: data.hasReward ? 'hammer' : 'pig',
+      lottery_num: data.times + Number(data.hasReward),
+      resources_num: this.beans,
+      lottery_round: data.loop,
+    });
+    this.tellChange();
+    return cell;
+  }
+
+  getRandomItemIndex(kind: GridItemId): number {
+    const cells = this.activityData?.map.flatMap((item, cell) => (item === kind ? cell : [])) ?? [];
+    return pick(cells)[0] ?? CENTRE;
+  }
+
+  /** Pays for the broken pig, and the next one comes. */
+  getLotteryReward(): readonly RewardItem[] {
+    const data = this.activityData;
+    if (!data?.hasReward) return [];
+    const rewards = this.prizeAt();
+    FunctionsUtils.takePbRewards(rewards, GetType.None);
+    data.startNextPig();
+    this.luck.turn();
+    this.tellChange();
+    return rewards;
+  }
+
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  /** A pig that was hit and never broken. */
+  protected override leaveRun(): readonly RewardItem[] {
+    return this.getLotteryReward();
+  }
+
+  private tellChange(): void {
+    this.eventManager?.dispatchEvent(EventName.GOLDEN_PIG_CHANGE);
+    refreshRedDots(RedDotType.GoldenPig);
+    PlayerManager.sync();
+  }
+}
+
+/** Beans for a star: players whose things are worth more earn them by other rates. */
+function drawRate(): number {
+  const bands = listed(BANDS).map(Number);
+  const score = discoveries();
+  for (let at = 0; at + 2 < bands.length; at += 3) {
+    const [from = 0, to = 0, rate = 1] = bands.slice(at, at + 3);
+    if (from <= score && score < to) return rate;
+  }
+  return 1;
+}
+
+/** The best discovered levels of the six lines that measure a player's progress, together. */
+function discoveries(): number {
+  const known = PlayerManager.instance?.userData.statisticData;
+  const levels = ReportLineIds.map((line) =>
+    getMergeItems(getMergeLineIds(line)).flatMap(({ id, lv }) => (known?.isNewMergeItemId(id) === false ? lv : [])),
+  );
+  return levels.reduce((sum, line) => sum + Math.max(0, ...line), 0);
+}
+
+saveModel('goldenPigData', () => new GoldenPigData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    goldenPigData: GoldenPigData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GoldenPigController: GoldenPigController;
+  }
+}

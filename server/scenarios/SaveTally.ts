@@ -40,6 +40,16 @@ export class SaveTally {
     this.book(String(Diamond), diamonds);
   }
 
+  /** Others change the save as well, as they like: the books follow. */
+  async follow(save: UserDataModel, run: () => Promise<void>): Promise<void> {
+    const before = SaveTally.read(save).amounts;
+    await run();
+    const after = SaveTally.read(save).amounts;
+    for (const key of new Set([...Object.keys(before), ...Object.keys(after)])) {
+      this.book(key, (after[key] ?? 0) - (before[key] ?? 0));
+    }
+  }
+
   /** The books in the form of `read`. */
   expected(): Belongings {
     const amounts = Object.fromEntries([...this.amounts].filter(([, amount]) => amount > 0).sort());

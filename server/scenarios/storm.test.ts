@@ -12,6 +12,7 @@ import { readConfig } from '#tools/schema/packConfig';
 import { GameServer } from '../GameServer';
 import { BoardMoves } from './BoardMoves';
 import { claimRank } from './claimRank';
+import { EventMoves } from './EventMoves';
 import { GamePage } from './GamePage';
 import { buy, openTill } from './openTill';
 import { type Belongings, SaveTally } from './SaveTally';
@@ -52,6 +53,7 @@ class Storm {
   private readonly random = new RandomGenerator(SEED);
   private readonly tally = new SaveTally(this.random);
   private readonly board = new BoardMoves(this.random);
+  private readonly events = new EventMoves();
   private readonly store = new MemoryStore();
   private page: GamePage | undefined;
   readonly happened: string[] = [];
@@ -111,6 +113,7 @@ class Storm {
     const without = ({ amounts, ...others }: Belongings) => ({ ...others, amounts: { ...amounts, [DIAMONDS]: 0 } });
     const after = `after ${this.happened.slice(-9).join(', ')}`;
     expect(without(SaveTally.read(this.page.save.userData)), after).toEqual(without(this.tally.expected()));
+    this.checkEvents(after);
   }
 
   /** After a reload as much as before it, and the server knows it all. */
@@ -129,11 +132,17 @@ class Storm {
     await this.check('from the server alone');
   }
 
+  private checkEvents(after: string): void {
+    const [is, should] = this.events.books;
+    expect(is, after).toEqual(should);
+  }
+
   private async check(when: string): Promise<void> {
     const { save } = await this.reload();
     const after = `${when}, after ${this.happened.join(', ')}`;
     expect(SaveTally.read(save.userData), after).toEqual(this.tally.expected());
     expect(BoardMoves.read(save.userData), after).toEqual(this.board.expected());
+    this.checkEvents(after);
   }
 
   private async play(): Promise<void> {
@@ -141,7 +150,8 @@ class Storm {
       const page = await this.playable();
       // The seat can get lost in the very moment of the await.
       if (page.game.Socket.isOver) continue;
-      if (this.below(2)) this.board.move(page);
+      if (this.below(8) === 0) await this.tally.follow(page.save.userData, () => this.events.move());
+      else if (this.below(2)) this.board.move(page);
       else this.tally.move(page.save.userData);
       if (this.below(10) === 0) page.game.PlayerManager.forceSync();
       else if (this.below(2)) page.game.PlayerManager.sync();
@@ -249,6 +259,7 @@ class Storm {
       tables: TABLES,
     });
     await openTill(this.page);
+    await this.events.open(this.page);
     return this.page;
   }
 

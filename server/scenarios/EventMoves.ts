@@ -1,0 +1,74 @@
+import type { RunRecord } from '#activity/BaseActivityController';
+import type { Play } from '#activity/testing/EventRun';
+import { jsonOf } from '#hosts/headless/contentFiles';
+import { openEvents } from '#tools/openEvents';
+import { foldersOf, playedEvents, playsOf } from '#tools/soak/eventPlays';
+import type { GamePage } from './GamePage';
+
+/** A basket of the main board, and what it gives. */
+const BASKET = '10111';
+const WHEAT = '10001';
+/** From here on everybody plays events. */
+const LEVEL = 20;
+
+/** Live events go on through all troubles: their bots play them, and what the save knows of them must stay. */
+export class EventMoves {
+  private readonly runs = openEvents(playedEvents.join()) ?? [];
+  private plays: readonly Play[] = [];
+  private read: () => Readonly<Record<string, unknown>> = () => ({});
+  private expected = '';
+
+  /** Each page has to load their rules again. */
+  async open({ game, save, controllers }: GamePage): Promise<void> {
+    const { ActivityManager } = await import('#activity/ActivityManager');
+    const { ActivityCtrlManager } = await import('#activity/ActivityCtrlManager');
+    const { BaseActivityController } = await import('#activity/BaseActivityController');
+    const { ControllerNames } = await import('#framework/decorators');
+    const { classByName } = await import('#framework/registry');
+    const { features } = await import('#game/generated/features');
+    const folders = playedEvents.flatMap(foldersOf);
+    await Promise.all(features.filter(({ name }) => folders.includes(name)).map(({ load }) => load()));
+    const { AssetsManager } = await import('#framework/assets/AssetsManager');
+    const { JsonAsset } = await import('#engine/assets/assets');
+    const assets = game.Entry.instance?.addManager(AssetsManager);
+    if (assets) assets.loadJsonAsync = async (path) => new JsonAsset(path, await jsonOf(path)).addRef();
+    save.userData.playerData.level = LEVEL;
+    ActivityManager.data = this.runs;
+    game.Entry.instance?.addManager(ActivityManager);
+    const starts = game.Entry.instance?.addManager(ActivityCtrlManager);
+    const events = ControllerNames.flatMap((name) => {
+      const Type = classByName(name) as (new () => object) | undefined;
+      const event = Type?.prototype instanceof BaseActivityController && new Type();
+      if (!(event instanceof BaseActivityController)) return [];
+      controllers.set(name, event);
+      return event;
+    });
+    starts?.onGameStart();
+    for (const event of events) event.gameStart();
+    this.plays = await Promise.all(playedEvents.flatMap(playsOf).map((load) => load()));
+    this.read = () => Object.fromEntries(events.map(({ activityType, record }) => [activityType, toPlain(record)]));
+    this.expected ||= JSON.stringify(this.read());
+  }
+
+  /** Something is produced on the board, and then the events are played with what that has earned. */
+  async move(): Promise<void> {
+    const { produced } = await import('#board/boardMoments');
+    const { BornResult } = await import('#board/rules/BornResult');
+    const { newItem } = await import('#board/items/newItem');
+    const { BoardType } = await import('#framework/BoardType');
+    for (let tap = 0; tap < 5; tap++) {
+      const result = BornResult.success.setBornItem(newItem(WHEAT));
+      result.producerId = BASKET;
+      produced.emit(result, { x: 0, y: 0 }, BoardType.MAIN);
+    }
+    for (const play of this.plays) await play({ wait: async () => {} });
+    this.expected = JSON.stringify(this.read());
+  }
+
+  /** What the save says of the events, and what it should say. */
+  get books(): readonly [is: unknown, should: unknown] {
+    return [this.read(), JSON.parse(this.expected)];
+  }
+}
+
+const toPlain = (record: RunRecord | undefined): unknown => JSON.parse(JSON.stringify(record ?? null));

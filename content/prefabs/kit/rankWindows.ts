@@ -1,0 +1,79 @@
+// The two small windows beside the ranking of an event: what a place has won, and the choice of other neighbours.
+import { type Draft, node, of, part } from '#engine/prefab/builder';
+import { ViewAnimation } from '#framework/FrameworkDefine';
+import { color } from '#framework/style';
+import { i18nLabel } from '#framework/widgets/i18nLabel';
+import { SelectGroup } from '#framework/widgets/SelectGroup';
+import { SelectNode } from '#framework/widgets/SelectNode';
+import { press } from './buttons';
+import { tapHint } from './marks';
+import { icon, picture } from './picture';
+import { grid, within } from './place';
+import { everywhere, placeRibbon, prizeStage, slots } from './prizes';
+import { prize } from './ranks';
+import { text, type } from './text';
+import { dialog, screen } from './view';
+
+/** "X_rank_award_view": what a day or a whole run of collecting won. */
+export const rankAward = (name: string): Draft =>
+  screen(name, { options: { viewAnimation: ViewAnimation.Default, hideWhenClickMask: false } }, [
+    ...prizeStage(1),
+    placeRibbon('day_ranking_sprite', '每日排行', 'day_ranking_label', '2'),
+    placeRibbon('group_ranking_sprite', '小组排行', 'group_ranking_label', '5', false),
+    node('challenge_over_node', { active: false }),
+    node(
+      'prizes',
+      { at: [0, -320] },
+      [],
+      [
+        ...slots(
+          (i) => `awardItem0${i}`,
+          (cell, x) => prize(cell, x * 0.75),
+        ),
+      ],
+    ),
+    tapHint('点一下收进口袋', [0, -540]),
+    everywhere('all_mask'),
+  ]);
+
+const HEIGHT = 720;
+const at = within(702, HEIGHT);
+const TILE = [112, 128] as const;
+const heads = ['rabbit', 'fox', 'bear', 'panda', 'cat', 'dog', 'pig', 'koala', 'lion', 'frog'] as const;
+
+/** One group: who leads it, and its number. */
+const group = (number: number, place: readonly [x: number, y: number]): Draft => {
+  const chosen = number === 1;
+  const on = picture('selected', 'card-ready', { size: TILE, active: chosen }, {}, [
+    picture('check', 'check', { at: [42, 50], scale: 1.2 }),
+  ]);
+  const off = picture('unselected', 'card', { size: TILE, active: !chosen });
+  return node(
+    `group0${number}`,
+    { at: place, size: TILE },
+    [press(), part(SelectNode, { mSelected: on, mUnSelected: off, mIsSelected: chosen })],
+    [
+      off,
+      on,
+      icon('head', 70, { at: [0, 18] }, `head/${heads[number - 1] ?? 'rabbit'}`),
+      text('group_name', `${number} 组`, { ...type.name, size: 24, color: color.ink7, at: [0, -36], width: 96 }, [
+        part(i18nLabel, { i18nKey: 'rank_group', i18nParams: [String(number)] }),
+      ]),
+    ],
+  );
+};
+
+const groups = grid(5, 2, TILE, 10).map((place, i) => group(i + 1, place));
+
+/** "X_slt_group_view": other neighbours to be compared with, once in a run; `hint` says what stays with the player. */
+export const rankGroups = (name: string, hint: string): Draft =>
+  dialog(name, { title: '换一组邻居', height: HEIGHT, width: 702, button: { name: 'go_btn', label: '加入' } }, [
+    text('words', '一季只能换一次，换好就重新排名', { ...type.body, size: 26, at: at(351, 138) }),
+    node(
+      'selectNode',
+      { at: at(351, 334), size: [620, 270] },
+      [part(SelectGroup, { mSelectNodes: groups.map((each) => of(each, SelectNode)) })],
+      [node('itemsRoot', { size: [620, 270] }, [], groups)],
+    ),
+    text('hint', hint, { ...type.hint, at: at(351, 506) }),
+  ]);

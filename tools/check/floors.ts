@@ -6,6 +6,7 @@ import { sourceFiles } from './imports';
  * where it began. Type-only imports leave no trace in the running game and do not count for circles.
  *
  * Above "activity" each folder is a feature that comes when its "feature.ts" says so; nothing may bring it earlier.
+ * Folders of events without one hold what several events share: they come with these, and register nothing themselves.
  */
 const FLOORS: readonly (readonly string[])[] = [
   ['src/engine'],
@@ -40,7 +41,7 @@ const featureOf = (file: string): string | undefined => {
   for (let folder = dirname(file); folder !== 'src'; folder = dirname(folder)) {
     if (files.has(`${folder}/feature.ts`)) return folder;
   }
-  return '';
+  return floorOf(file) === lastFeatures ? dirname(file) : '';
 };
 for (const [file, { imports }] of files) {
   const own = featureOf(file);
@@ -48,7 +49,7 @@ for (const [file, { imports }] of files) {
   if (own && !file.endsWith('/feature.ts')) continue;
   for (const { target, typeOnly, later } of imports) {
     if (typeOnly || later || !featureOf(target) || target.endsWith('/feature.ts')) continue;
-    if (!file.startsWith('src/game/generated/')) problems.push(`${file} brings ${target} to each start.`);
+    if (!file.startsWith('src/game/generated/features/')) problems.push(`${file} brings ${target} to each start.`);
   }
 }
 

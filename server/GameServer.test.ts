@@ -41,7 +41,7 @@ test('a guest gets an account, an empty save and the clock', async () => {
   expect(player.state?.player.userInfo.isNew).toBe(true);
   const { version, data } = await player.save();
   expect(version).toBe(0);
-  expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: player.token, level: 1, isNew: false });
+  expect(data?.playerData).toMatchObject({ userId: player.uid, userToken: '', level: 1, isNew: false });
   expect(data?.taskData && data.cardData).toBeDefined();
   const heartbeat = await player.ask(EnMid.MID_UNKNOWN, { uid: undefined, sign: undefined });
   expect(heartbeat?.bodies).toEqual([]);

@@ -32,18 +32,43 @@ test('whoever has caught a request gets nowhere with it', async () => {
   expect((await player.post(unused)).bodies).toMatchObject([{ errCode: EnErrorCode.CODE_INVALID_REQUEST }]);
 });
 
+const joinWith = (ticket: string) => {
+  const client = new Client(`ws://${server.address}`, { headers: { Authorization: `Bearer ${ticket}` } });
+  return client.create<{ player: { userInfo: object } }>('SingleRoom', { type: 1, vPb: pbVersion, data: {} });
+};
+const expired = { code: EnErrorCode.CODE_MATCHMAKE_EXPIRED, message: expect.stringMatching(/^\d+$/) as string };
+
 test('a ticket opens once, and only while it is fresh', async () => {
   const { uid, token } = await guest();
   const now = server.world.clock.now();
-  const join = (ticket: string) => {
-    const client = new Client(`ws://${server.address}`, { headers: { Authorization: `Bearer ${ticket}` } });
-    return client.create('SingleRoom', { type: 1, vPb: pbVersion, data: {} });
-  };
   const ticket = makeTicket(uid, token, now, 'a');
-  await (await join(ticket)).leave();
-  const expired = { code: EnErrorCode.CODE_MATCHMAKE_EXPIRED, message: expect.stringMatching(/^\d+$/) as string };
-  await expect(join(ticket)).rejects.toMatchObject(expired);
-  await expect(join(makeTicket(uid, token, now - 3600, 'b'))).rejects.toMatchObject(expired);
+  await (await joinWith(ticket)).leave();
+  for (const again of [ticket, ticket.replace('.', '.0')]) await expect(joinWith(again)).rejects.toMatchObject(expired);
+  await expect(joinWith(makeTicket(uid, token, now - 3600, 'b'))).rejects.toMatchObject(expired);
+});
+
+test('a request is no ticket, a ticket is no request, and neither tells the token', async () => {
+  const player = await guest();
+  const { uid, token } = player;
+  // From here on the server knows the player's clock.
+  await player.save();
+  const { head } = player.request(EnMid.MID_NC_USER_DATA);
+  const seat = joinWith([uid, head?.cTime, head?.msgId, head?.sign].join('.'));
+  await expect(seat).rejects.toMatchObject({ code: EnErrorCode.CODE_INVALID_TOKEN });
+
+  const ticket = makeTicket(uid, token, server.world.clock.now(), 'a');
+  const [, cTime, msgId, sign] = ticket.split('.');
+  const login = player.request(EnMid.MID_NC_VISITOR_LOGIN, { cTime: Number(cTime), msgId, sign });
+  expect((await player.post(login)).bodies).toMatchObject([{ errCode: EnErrorCode.CODE_INVALID_TOKEN }]);
+
+  const answers = [EnMid.MID_NC_VISITOR_LOGIN, EnMid.MID_NC_USER_DATA].map((id) => player.post(player.request(id)));
+  for (const { bodies } of await Promise.all(answers)) {
+    expect(bodies[0]?.errCode).toBe(EnErrorCode.CODE_SUCCESS);
+    expect(Buffer.from(bodies[0]?.body ?? []).toString('latin1')).not.toContain(token);
+  }
+  const room = await joinWith(ticket);
+  await new Promise((resolve) => room.onStateChange.once(resolve));
+  expect(room.state.player.userInfo).toMatchObject({ uid, token: '' });
 });
 
 test('a channel login that nobody can prove is refused', async () => {

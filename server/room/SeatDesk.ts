@@ -27,6 +27,8 @@ const PLAYER_IDS = ['openId', 'playerId', 'channelUid', 'userId', 'uid', 'authCo
 export interface Admission {
   readonly uid: string;
   readonly channelKey: string;
+  /** He came by a ticket or kept his seat: nobody who has caught either shall learn the token from it. */
+  readonly hasToken?: boolean;
   /** Whose link a newcomer opened. */
   readonly inviter?: string;
 }
@@ -77,11 +79,11 @@ export class SeatDesk {
     if (type === GUEST) return { uid: '', channelKey: '', inviter };
     if (type >= FIRST_CHANNEL && type <= LAST_CHANNEL) return { ...this.admitChannel(type, data), inviter };
     if (type !== TOKEN) throw refuse(EnErrorCode.CODE_INVALID_LOGIN_TYPE, 'unknown login type');
-    return this.unbanned(this.holderOf(ticket));
+    return { ...this.unbanned(this.holderOf(ticket)), hasToken: true };
   }
 
   /** The seat is taken at once; resolves when a new account is on the disk. */
-  async sit(room: SingleRoom, { uid, channelKey, inviter = '' }: Admission): Promise<void> {
+  async sit(room: SingleRoom, { uid, channelKey, hasToken, inviter = '' }: Admission): Promise<void> {
     if (room.uid) throw refuse(EnErrorCode.CODE_SERVER_ROOM_FULL, 'the seat is taken');
     const known = this.accounts.find(uid);
     const account = known ? this.rankings.welcomed(known) : this.accounts.create(channelKey, this.door.watchedStory);
@@ -89,7 +91,8 @@ export class SeatDesk {
     this.rooms.set(account.uid, room);
     room.uid = account.uid;
     void other?.disconnect(EnErrorCode.CODE_ACCOUNT_LOGIN_ELSEWHERE);
-    fillState(room.state, account, this.world, !known && account.save.version === 0);
+    const isNew = !known && account.save.version === 0;
+    fillState(room.state, account, this.world, isNew, hasToken ? '' : account.token);
     room.shown = account;
     this.log.info(`${account.uid} takes a seat${known ? '' : ', a new account'}`);
     const host = known ? undefined : this.accounts.find(inviter);
@@ -161,9 +164,11 @@ export class SeatDesk {
       throw refuse(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
     const now = this.world.clock.now();
     // A device whose clock is off learns the time from this refusal.
-    if (Math.abs(now - ticket.cTime) > TICKET_LIFE || this.usedTickets.get(text))
+    // As it was read: the same ticket can be written in several ways.
+    const key = [ticket.uid, ticket.cTime, ticket.nonce].join('.');
+    if (Math.abs(now - ticket.cTime) > TICKET_LIFE || this.usedTickets.get(key))
       throw refuse(EnErrorCode.CODE_MATCHMAKE_EXPIRED, String(now));
-    this.usedTickets.set(text, true);
+    this.usedTickets.set(key, true);
     return account;
   }
 

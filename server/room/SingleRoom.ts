@@ -57,7 +57,7 @@ export class SingleRoom extends Room<SeatState> {
     if (!seat) return;
     await matchMaker.createRoom('SingleRoom', { successor: new Successor(roomId) });
     const room = matchMaker.getLocalRoomById(roomId) as SingleRoom;
-    await SingleRoom.desk.sit(room, { uid: seat.uid, channelKey: '' });
+    await SingleRoom.desk.sit(room, { uid: seat.uid, channelKey: '', hasToken: true });
     await room._incrementClientCount();
     room.holdSeat(new FormerClient(seat.sessionId, token) as Client);
   }

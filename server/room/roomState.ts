@@ -125,9 +125,12 @@ const filled = <T extends Schema>(type: new () => T, fields: object): T => new t
 const list = <T extends Schema>(type: new () => T, rows: readonly object[]): ArraySchema<T> =>
   new ArraySchema(...rows.map((row) => filled(type, row)));
 
-/** A seat is told everything at once, before the join completes. */
-export function fillState(state: SeatState, account: Account, world: World, isNew: boolean): void {
-  const { uid, token, payTag } = account;
+/**
+ * A seat is told everything at once, before the join completes. `token` is that of the account, for those who do not
+ * have it yet.
+ */
+export function fillState(state: SeatState, account: Account, world: World, isNew: boolean, token: string): void {
+  const { uid, payTag } = account;
   const nothing = { avatar: '', openId: '', unionId: '', channelData: '', inviteId: '' };
   state.player = new PlayerState();
   state.player.userInfo = filled(UserInfo, { ...nothing, uid, token, nickname: `P${uid.slice(-4)}`, isNew });

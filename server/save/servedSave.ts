@@ -11,18 +11,19 @@ export function servedSave(account: Account, only?: readonly number[]): NsUserDa
   const wanted = only && [PLAYER, ...only];
   const parts = wanted ? new Map([...save.parts].filter(([number]) => wanted.includes(number))) : save.parts;
   const data = joinSave(parts);
-  signPlayer(data, account);
+  namePlayer(data, account);
   // The client takes orders and cards even where it keeps its own save.
   if (!only) completeOwned(data);
   return make(NsUserDataSchema, { version: save.version, data });
 }
 
-function signPlayer(data: UserData, { uid, token, save }: Account): void {
+function namePlayer(data: UserData, { uid, save }: Account): void {
   const player = data.playerData ?? make(UserDataSchema, { playerData: {} }).playerData;
   if (!player) return;
   data.playerData = player;
   player.userId = uid;
-  player.userToken = token;
+  // Whoever asks has signed with it.
+  player.userToken = '';
   player.version = save.version;
   player.isNew = false;
   if (save.grant) player.grantVersion = save.grant.version;

@@ -106,7 +106,10 @@ export class TestPlayer {
     return new Promise((resolve) => {
       room.onStateChange(() => {
         this.state = this.readState();
-        ({ uid: this.uid, token: this.token } = room.state.player.userInfo);
+        const { uid, token } = room.state.player.userInfo;
+        // Told to those alone who do not have it.
+        this.uid = uid;
+        this.token = token || this.token;
         resolve(this);
       });
     });

@@ -215,8 +215,17 @@ export class ColyseusSession extends SocketSession {
 
   private changeState(state: SingleRoomState): void {
     socket.log(TAG, 'on room state changed:', state);
-    this.roomState = state;
-    this.stateListener?.(state);
+    this.roomState = this.withToken(state);
+    this.stateListener?.(this.roomState);
+  }
+
+  /** The server does not repeat the token to whoever came with it. */
+  private withToken(state: SingleRoomState): SingleRoomState {
+    const { player } = state;
+    const uid = this.config.getParameter('uid');
+    const token = this.config.getParameter('token');
+    if (!player?.userInfo || player.userInfo.token || !token || player.userInfo.uid !== uid) return state;
+    return { ...state, player: { ...player, userInfo: { ...player.userInfo, token: String(token) } } };
   }
 
   private receive(type: string | number, data: Uint8Array): void {

@@ -21,6 +21,7 @@ import { readRoomState } from './readRoomState';
 import type { AccountRecord, SingleRoomState } from './SingleRoomState';
 import { Socket } from './Socket';
 import { ExceptionCode, toSocketError } from './SocketDefines';
+import { SocketManager } from './SocketManager';
 import { storedAccount } from './StoredAccount';
 import { wallDelay } from './wallDelay';
 
@@ -130,6 +131,13 @@ export class SocketLoginTask extends Task {
       if (explained || !refusal.code) throw explained ?? reason;
       // It may be the seat alone that does not work: the account gets its chance with a new one.
       Socket.session?.clearReconnectRoomInfo();
+      return this.connect();
+    }
+    const account = state.player?.userInfo;
+    if (account && !account.token) {
+      // This device has forgotten who plays here, and nothing can be signed without the token.
+      Socket.session?.clearReconnectRoomInfo();
+      SocketManager.shutdown();
       return this.connect();
     }
     this.rememberUserType(this.player.userType);

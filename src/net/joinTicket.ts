@@ -12,8 +12,9 @@ export interface JoinTicket {
   readonly sign: string;
 }
 
+/** Unlike the sign of any request: whoever has seen one of those must not get a seat with it, nor the other way round. */
 const signOf = (uid: string, cTime: number, nonce: string, token: string): string =>
-  md5(`${cTime}${uid}${nonce}${token}`);
+  md5(`seat|${cTime}|${uid}|${nonce}|${token}`);
 
 export function makeTicket(uid: string, token: string, cTime: number, nonce: string): string {
   return [uid, cTime, nonce, signOf(uid, cTime, nonce, token)].join('.');

@@ -84,8 +84,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
 
   updatePlayerData(info: LoginRecord | undefined): void {
     if (!info) return;
-    this.userId = info.uid ?? '';
-    this.userToken = info.token ?? '';
+    this.identify(info.uid, info.token);
     this.avatarUrl = info.avatarUrl ?? info.avatar ?? '';
     this.nickName = info.nickName ?? info.nickname ?? '';
     this.isNew = info.isNew ?? false;
@@ -94,6 +93,12 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
   increaseVersion(): number {
     this.version += 1;
     return this.version;
+  }
+
+  /** The server tells the token to nobody who has shown that he has it. */
+  private identify(userId = '', userToken = ''): void {
+    if (userToken || userId !== this.userId) this.userToken = userToken;
+    this.userId = userId;
   }
 
   setCDTime(endTime: number, seconds: number): void {
@@ -149,8 +154,7 @@ export class UserPlayerDataModel implements ISerializationModel<pb.UserPlayerDat
 
   deserialization(message: pb.UserPlayerData | undefined): this {
     if (!message) return this;
-    this.userId = message.userId ?? '';
-    this.userToken = message.userToken ?? '';
+    this.identify(message.userId, message.userToken);
     this.isNew = message.isNew ?? false;
     this.level = message.level ?? 1;
     this.userType = message.userType ?? UserType.Unknown;

@@ -128,11 +128,17 @@ export class GameServer {
 
   private open() {
     const { dataFolder, now, random = Math.random, played, playMoney, trustChannels, drama } = this.options;
-    const world = new World(join(dataFolder, 'world.json'), this.disk, now, playMoney, trustChannels, drama);
-    const accounts = new AccountStore(join(dataFolder, 'accounts'), this.disk, () => world.clock.now(), played);
+    const world = new World(join(dataFolder, 'world.json'), this.disk, this.log, now, playMoney, trustChannels, drama);
+    const accounts = new AccountStore(
+      join(dataFolder, 'accounts'),
+      this.disk,
+      () => world.clock.now(),
+      this.log,
+      played,
+    );
     const rankings = new Rankings(accounts, world, this.tables);
     const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);
-    const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk);
+    const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk, this.log);
     const seats = new SeatDesk(accounts, world, rankings, messages, this.faults, this.log, this.options, book);
     return { world, accounts, seats, rankings, endpoint: new GameEndpoint(messages, this.faults) };
   }

@@ -13,6 +13,8 @@ export class Recent<Value> {
   }
 
   set(key: string, value: Value): void {
+    // What is set again stands behind all others.
+    this.entries.delete(key);
     this.entries.set(key, { value, end: this.now() + this.seconds });
   }
 

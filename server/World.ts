@@ -1,11 +1,12 @@
-import { existsSync, readFileSync } from 'node:fs';
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import { type AnnouncedRun, announced } from '../content/calendar.mjs';
 import type { Disk } from './Disk';
 import { Recent } from './Recent';
+import { readStored } from './readStored';
 import type { DramaPartner } from './runtimes/drama';
 import { ServerClock } from './ServerClock';
+import type { ServerLog } from './ServerLog';
 import { md5 } from './sign';
 import type { GiftCode } from './social/codes';
 
@@ -35,6 +36,13 @@ interface WorldRecord {
   readonly lastPause?: number;
 }
 
+function readWorld(text: string): WorldRecord {
+  const world = JSON.parse(text) as Partial<WorldRecord> | null;
+  const { clockShift, notices, codes = [] } = world ?? {};
+  if (!Number.isFinite(clockShift) || !Array.isArray(notices) || !Array.isArray(codes)) throw new Error('No world');
+  return world as WorldRecord;
+}
+
 /** What is the same for all players: the time, the live events, the notices, the switches, tables changed at run time. */
 export class World {
   readonly clock: ServerClock;
@@ -42,12 +50,14 @@ export class World {
   /** Codes that do not exist, by the players who have tried them within the last hour. */
   readonly wrongCodes = new Recent<{ count: number }>(3600, () => this.clock.now());
   private isPaused = false;
+  private calendar: { readonly time: number; readonly events: readonly LiveEvent[] } | undefined;
   config: NsGameConfig = make(NsGameConfigSchema);
   private record: WorldRecord;
 
   constructor(
     private readonly file: string,
     private readonly disk: Disk,
+    log: ServerLog,
     now?: () => number,
     /**
      * Orders can be paid with nothing, and pictures count as videos. There is no other money and no advertiser yet, so
@@ -66,14 +76,16 @@ export class World {
       enableIosReview: false,
       enablePlayVideos: playMoney,
     };
-    const empty: WorldRecord = { clockShift: 0, notices: [] };
-    this.record = existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as WorldRecord) : empty;
+    this.record = readStored(file, readWorld, log) ?? { clockShift: 0, notices: [] };
     this.clock = new ServerClock(now, this.record.clockShift);
   }
 
   /** What runs or begins soon. */
   get events(): readonly LiveEvent[] {
-    return this.record.events ?? announced(this.clock.now(), CALENDAR_START);
+    const time = this.clock.now();
+    // Asked for many times with every save, and the same for the whole second.
+    if (this.calendar?.time !== time) this.calendar = { time, events: announced(time, CALENDAR_START) };
+    return this.record.events ?? this.calendar.events;
   }
 
   /** Without a list the calendar counts again. */

@@ -1,11 +1,14 @@
 import { randomBytes, randomInt } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
 import type { Disk } from '../Disk';
+import { damaged, readStored } from '../readStored';
+import type { ServerLog } from '../ServerLog';
 import { newSave } from '../save/newSave';
 import type { SaveParts } from '../save/saveParts';
 import { type Account, noRecords } from './Account';
+import { AccountIndex } from './AccountIndex';
 import { accountText, readAccount } from './accountText';
 
 const isUid = (uid: string): boolean => /^\d{1,12}$/.test(uid);
@@ -13,32 +16,46 @@ const isUid = (uid: string): boolean => /^\d{1,12}$/.test(uid);
 /** Keeps the accounts, one file each. Whoever waits for `keep` can be sure that the account is on the disk. */
 export class AccountStore {
   private readonly accounts = new Map<string, Account>();
-  private channelKeys: Map<string, string> | undefined;
+  private readonly indexes: AccountIndex[] = [];
+  private readonly channels = this.indexBy(({ channelKey }) => (channelKey ? [channelKey] : []));
 
   constructor(
     private readonly folder: string,
     private readonly disk: Disk,
     /** Seconds. */
     private readonly now: () => number,
+    private readonly serverLog: ServerLog,
     /** New accounts go on from it. */
     private readonly played?: SaveParts,
   ) {
     mkdirSync(folder, { recursive: true });
+    // All at once, so that nobody waits for it later.
+    for (const name of readdirSync(folder)) this.recall(/^(\d+)\.json$/.exec(name)?.[1] ?? '');
   }
 
   find(uid: string): Account | undefined {
     const known = this.accounts.get(uid);
     if (known || !isUid(uid) || !existsSync(this.file(uid))) return known;
-    const account = readAccount(readFileSync(this.file(uid), 'utf8'));
-    this.accounts.set(uid, account);
+    const account = readStored(this.file(uid), (text) => readAccount(uid, text), this.serverLog);
+    if (account) this.put(account);
     return account;
+  }
+
+  /** There was such an account, and a person may bring it back. */
+  isDamaged(uid: string): boolean {
+    return isUid(uid) && existsSync(damaged(this.file(uid)));
+  }
+
+  indexBy(keysOf: (account: Account) => readonly string[]): AccountIndex {
+    const index = new AccountIndex(keysOf, (uid) => this.find(uid));
+    this.indexes.push(index);
+    for (const account of this.accounts.values()) index.put(account);
+    return index;
   }
 
   /** The account of a player whom a channel knows. */
   findByChannel(channelKey: string): Account | undefined {
-    this.channelKeys ??= new Map(this.all().map((account) => [account.channelKey, account.uid]));
-    const uid = channelKey && this.channelKeys.get(channelKey);
-    return uid ? this.find(uid) : undefined;
+    return this.channels.of(channelKey)[0];
   }
 
   create(channelKey = '', watchedStory = true): Account {
@@ -55,17 +72,16 @@ export class AccountStore {
       save: newSave(uid, token, watchedStory, this.played),
     };
     void this.keep(account);
-    if (channelKey) this.channelKeys?.set(channelKey, uid);
     return account;
   }
 
   keep(account: Account): Promise<void> {
     const { uid } = account;
-    this.accounts.set(uid, account);
+    this.put(account);
     const written = this.disk.write(this.file(uid), () => accountText(account));
     // After a failure the disk's word counts.
     written.catch(() => {
-      if (this.accounts.get(uid) === account) this.accounts.delete(uid);
+      if (this.accounts.get(uid) === account) this.recall(uid);
     });
     return written;
   }
@@ -83,20 +99,39 @@ export class AccountStore {
     const account = this.find(uid);
     if (!account) return false;
     await Promise.all([this.disk.remove(this.file(uid)), this.disk.remove(this.ledger(uid))]);
-    this.accounts.delete(uid);
-    this.channelKeys?.delete(account.channelKey);
+    this.drop(uid);
     return true;
   }
 
-  all(): Account[] {
-    const uids = readdirSync(this.folder).flatMap((name) => /^(\d+)\.json$/.exec(name)?.[1] ?? []);
-    return uids.flatMap((uid) => this.find(uid) ?? []);
+  all(): readonly Account[] {
+    return [...this.accounts.values()];
+  }
+
+  /** As the disk has it. */
+  private recall(uid: string): void {
+    this.drop(uid);
+    try {
+      this.find(uid);
+    } catch (error) {
+      // Its player makes the next try.
+      this.serverLog.error(`The account ${uid} could not be read`, error);
+    }
+  }
+
+  private put(account: Account): void {
+    this.accounts.set(account.uid, account);
+    for (const index of this.indexes) index.put(account);
+  }
+
+  private drop(uid: string): void {
+    this.accounts.delete(uid);
+    for (const index of this.indexes) index.remove(uid);
   }
 
   private freeUid(): string {
     for (;;) {
       const uid = String(randomInt(100_000_000, 1_000_000_000));
-      if (!this.find(uid)) return uid;
+      if (!this.find(uid) && !this.isDamaged(uid)) return uid;
     }
   }
 

@@ -1,9 +1,11 @@
 import { EnActivityType, EnRankType as List, EnRankTitle as Title, UserPlayerDataSchema } from '#schema/pb';
 import type { Account, RankSettlement } from '../accounts/Account';
+import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables, Row } from '../GameTables';
 import { Recent } from '../Recent';
 import type { Entrant } from '../rank/Rankings';
+import { byPlace, SharedLists } from '../rank/SharedLists';
 import { MOST } from '../save/checkUpload';
 import { readPart } from '../save/readPart';
 import { Part } from '../save/SaveChange';
@@ -38,6 +40,11 @@ export interface LeagueList {
 export class League {
   private readonly neighbours: Neighbourhood;
   private readonly seen: Recent<readonly Entrant[]>;
+  private readonly shared: SharedLists;
+  /** Lists of weeks that are over, which do not change any more. */
+  private readonly ended: Recent<Results>;
+  /** The players by their groups and provinces. */
+  private readonly members: AccountIndex;
 
   constructor(
     private readonly accounts: AccountStore,
@@ -47,6 +54,11 @@ export class League {
     const now = () => world.clock.now();
     this.neighbours = new Neighbourhood(now);
     this.seen = new Recent(PATIENCE, now);
+    this.shared = new SharedLists(now);
+    this.ended = new Recent(PATIENCE, now);
+    this.members = accounts.indexBy(({ ban, league }) =>
+      ban ? [] : league.weeks.flatMap((week) => [groupOf(week), provinceOf(week)]),
+    );
   }
 
   /** Whether an event of the calendar is the league. */
@@ -125,7 +137,7 @@ export class League {
       case List.RANK_TYPE_WEEK:
         return own ? this.groupList(own, until) : [];
       case List.RANK_TYPE_TOTAL:
-        return this.peakList(week, until).slice(0, PEAK_END);
+        return this.peakList(account, week, until).slice(0, PEAK_END);
       default: {
         const region = account.league.weeks.at(-1);
         return region?.provinceId ? this.regionList(region, week, ofCity, until).slice(0, REGION_END) : [];
@@ -155,9 +167,20 @@ export class League {
   }
 
   private placeIn(account: Account, list: LeagueList): { readonly place: number; readonly score: number } {
-    const entrants = this.list(account, list);
-    const index = entrants.findIndex(({ userId }) => userId === account.uid);
-    return { place: index + 1, score: entrants[index]?.value ?? 0 };
+    const key = this.keyOf(account, list);
+    const known = this.ended.get(key);
+    const results = known ?? resultsOf(this.list(account, list));
+    if (!known) this.ended.set(key, results);
+    return results.get(account.uid) ?? { place: 0, score: 0 };
+  }
+
+  /** Whoever has the same key sees the same list. */
+  private keyOf({ league }: Account, { type, week, ofCity }: LeagueList): string {
+    const region = league.weeks.at(-1);
+    const own = league.weeks.find(({ start }) => start === week);
+    if (type === List.RANK_TYPE_WEEK) return own ? groupOf(own) : '';
+    if (type === List.RANK_TYPE_TOTAL) return `${week}`;
+    return `${week}:${region?.provinceId}:${ofCity ? region?.cityId : ''}`;
   }
 
   /** What the other lists of a week have brought, each with the record that tells of it. */
@@ -205,15 +228,14 @@ export class League {
 
   /** The first group with a free place; whoever opens one brings its neighbours into his own reach. */
   private freeGroup(start: number, grade: number, usual: number): Pick<LeagueWeek, 'group' | 'usual'> {
-    const players = this.weeksOf(start).filter(({ week }) => week.grade === grade);
-    for (let group = 1; ; group++) {
-      const members = players.filter(({ week }) => week.group === group);
-      if (members.length < GROUP) return { group, usual: members[0]?.week.usual ?? usual };
-    }
+    let group = 1;
+    while (this.members.count(groupOf({ start, grade, group })) >= GROUP) group++;
+    const [first] = this.membersOf(groupOf({ start, grade, group }), start);
+    return { group, usual: first?.week.usual ?? usual };
   }
 
   private groupList(own: LeagueWeek, until: number): readonly Entrant[] {
-    const members = this.weeksOf(own.start).filter(({ week }) => week.grade === own.grade && week.group === own.group);
+    const members = this.membersOf(groupOf(own), own.start);
     const players = members.map(({ player, week }) => entrantOf(player, starsOf(week)));
     const neighbours = this.neighbours.group(own, this.gradeRow(own.grade), members.length, until);
     const best = ranked(players, neighbours);
@@ -222,12 +244,16 @@ export class League {
     return [...best, ...[...neighbours.map(inventedOf), ...players].filter(({ value }) => !value)];
   }
 
-  private peakList(monday: number, until: number): readonly Entrant[] {
-    const players = this.players().flatMap((player) => {
-      const week = player.league.weeks.findLast(({ start }) => start <= monday);
-      return week?.from === undefined ? [] : [entrantOf(player, week.total)];
-    });
-    return ranked(players, this.neighbours.peak(monday, until));
+  private peakList(account: Account, monday: number, until: number): readonly Entrant[] {
+    const entrant = (player: Account) => {
+      const week = player.ban ? undefined : player.league.weeks.findLast(({ start }) => start <= monday);
+      return week?.from === undefined ? undefined : entrantOf(player, week.total);
+    };
+    const all = () => {
+      const players = this.accounts.all().flatMap((player) => entrant(player) ?? []);
+      return ranked(players, this.neighbours.peak(monday, until));
+    };
+    return this.shared.get(`peak:${monday}`, all, account.uid, entrant(account));
   }
 
   private regionList(
@@ -236,25 +262,33 @@ export class League {
     ofCity: boolean,
     until: number,
   ): readonly Entrant[] {
-    const players = this.weeksOf(monday)
-      .filter(({ week }) => week.provinceId === provinceId && (!ofCity || week.cityId === cityId))
+    const players = this.membersOf(provinceOf({ start: monday, provinceId }), monday)
+      .filter(({ week }) => !ofCity || week.cityId === cityId)
       .map(({ player, week }) => entrantOf(player, starsOf(week)));
     const cities = this.citiesOf(provinceId);
     const city = ofCity ? cities.indexOf(cityId) : undefined;
     return ranked(players, this.neighbours.region(provinceId, cities.length, city, monday, until));
   }
 
-  private players(): readonly Account[] {
-    return this.accounts.all().filter(({ ban }) => !ban);
-  }
-
-  private weeksOf(monday: number): readonly { readonly player: Account; readonly week: LeagueWeek }[] {
-    return this.players().flatMap((player) => {
+  private membersOf(key: string, monday: number): readonly { readonly player: Account; readonly week: LeagueWeek }[] {
+    return this.members.of(key).flatMap((player) => {
       const week = player.league.weeks.find(({ start }) => start === monday);
       return week ? [{ player, week }] : [];
     });
   }
 }
+
+/** Place and score by player. */
+type Results = ReadonlyMap<string, { readonly place: number; readonly score: number }>;
+
+const resultsOf = (entrants: readonly Entrant[]): Results =>
+  new Map(entrants.map(({ userId, value }, i) => [userId, { place: i + 1, score: value }]));
+
+const groupOf = ({ start, grade, group }: Pick<LeagueWeek, 'start' | 'grade' | 'group'>): string =>
+  `${start}:${grade}:${group}`;
+
+const provinceOf = ({ start, provinceId }: Pick<LeagueWeek, 'start' | 'provinceId'>): string =>
+  `${start}:province ${provinceId}`;
 
 export const withLeague = (account: Account, change: Partial<LeagueRecord>): Account => ({
   ...account,
@@ -277,12 +311,10 @@ export const withoutHonours = ({ settlements }: Account): readonly RankSettlemen
 
 const playerOf = ({ save }: Account) => readPart(save.parts, Part.Player, UserPlayerDataSchema);
 
-const entrantOf = (player: Account, value: number): Entrant => ({ userId: player.uid, value, player });
+const entrantOf = ({ uid }: Account, value: number): Entrant => ({ userId: uid, value });
 
 const inventedOf = ({ rival, value }: Neighbour): Entrant => ({ userId: rival.userId, value, rival });
 
 function ranked(players: readonly Entrant[], neighbours: readonly Neighbour[]): readonly Entrant[] {
-  return [...players, ...neighbours.map(inventedOf)]
-    .filter(({ value }) => value > 0)
-    .sort((a, b) => b.value - a.value || (a.userId < b.userId ? -1 : 1));
+  return [...players, ...neighbours.map(inventedOf)].filter(({ value }) => value > 0).sort(byPlace);
 }

@@ -19,13 +19,13 @@ import {
 } from '#schema/pb';
 import type { Account } from '../accounts/Account';
 import { Refusal } from '../Refusal';
-import type { Entrant, Rankings } from '../rank/Rankings';
+import type { Rankings } from '../rank/Rankings';
 import { entryOf, rankings } from '../rank/requests';
 import { ownOrOther } from '../requests/ownOrOther';
 import { type Answer, handle, type Request, type Row } from '../requests/Request';
 import { isMovingDay, WEEK } from './calendar';
-import { type League, thisWeek, withLeague, withoutHonours, withWeek } from './League';
-import { type Honour, noLeague } from './LeagueRecord';
+import { thisWeek, withLeague, withoutHonours, withWeek } from './League';
+import { noLeague } from './LeagueRecord';
 
 const LISTS: readonly number[] = [List.RANK_TYPE_WEEK, List.RANK_TYPE_TOTAL, List.RANK_TYPE_REGION];
 /** In `activityParam`: the player's city in place of his province. */
@@ -43,8 +43,10 @@ export const league: readonly Row[] = [
   handle(NcSelectRankTitleSchema, wearHonour),
 ];
 
-function getList({ account, body, rankings: { league: all }, world }: Request<NcGetActivityRank>): Answer {
-  const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = body;
+function getList(request: Request<NcGetActivityRank>): Answer {
+  const { account, players, rankings } = request;
+  const { league: all } = rankings;
+  const { rankType: type, rankDay, pageRankId, pageCount, activityParam } = request.body;
   const isList = LISTS.includes(type) && (rankDay === 0 || rankDay === -1);
   if (!isList || pageRankId < 0 || pageCount < 0)
     throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, `the league has no list ${type} of ${rankDay}`);
@@ -56,26 +58,19 @@ function getList({ account, body, rankings: { league: all }, world }: Request<Nc
   // All of a group are of one grade.
   const grade = type === List.RANK_TYPE_WEEK && player.league.weeks.find(({ start }) => start === list.week)?.grade;
   const reply = make(NsGetActivityRankSchema, {
-    rankList: page.map((entrant, i) =>
-      make(RankEntrySchema, {
-        ...entryOf(entrant, pageRankId + i + 1, world.clock.now()),
-        weekRankGrade: grade || gradeOf(entrant, all),
-        title: wornBy(entrant),
-      }),
-    ),
+    rankList: page.map((entrant, i) => {
+      const { weeks, honours, worn } = players.find(entrant.userId)?.league ?? noLeague;
+      return make(RankEntrySchema, {
+        ...entryOf(entrant, pageRankId + i + 1, request),
+        weekRankGrade: grade || (entrant.rival ? all.gradeOf(entrant.rival.points) : (weeks.at(-1)?.grade ?? 1)),
+        title: honours.find(({ rankTitleId }) => rankTitleId === worn),
+      });
+    }),
     selfRank: place + 1,
     selfValue: entrants[place]?.value ?? 0,
     ...(type === List.RANK_TYPE_TOTAL && { peakLastRank: { value: entrants.at(-1)?.value ?? 0 } }),
   });
   return answer(account, player, reply);
-}
-
-const gradeOf = (entrant: Entrant, all: League): number =>
-  'player' in entrant ? (entrant.player.league.weeks.at(-1)?.grade ?? 1) : all.gradeOf(entrant.rival.points);
-
-function wornBy(entrant: Entrant): Honour | undefined {
-  const { honours, worn } = 'player' in entrant ? entrant.player.league : noLeague;
-  return honours.find(({ rankTitleId }) => rankTitleId === worn);
 }
 
 function getMembership({ account, rankings: { league: all } }: Request): Answer {

@@ -1,4 +1,5 @@
 import type { Account } from '../accounts/Account';
+import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { Recent } from '../Recent';
@@ -21,13 +22,22 @@ export type Contender = Entrant & {
  */
 export class Rooms {
   private readonly racers: Recent<readonly Racer[]>;
+  /** The players by the matches and rooms that they are in. */
+  private readonly members: AccountIndex;
 
   constructor(
-    private readonly accounts: AccountStore,
+    accounts: AccountStore,
     private readonly world: World,
     private readonly tables: GameTables,
   ) {
     this.racers = new Recent(3600, () => world.clock.now());
+    this.members = accounts.indexBy(({ ban, matches }) =>
+      ban
+        ? []
+        : matches.flatMap(({ activityId, seats }) =>
+            seats.flatMap(({ match, room }) => [matchOf(activityId, match), room]),
+          ),
+    );
   }
 
   isOpen({ opens }: Seat): boolean {
@@ -37,7 +47,11 @@ export class Rooms {
   /** A seat among those who wait, or in a new room. */
   seatFor({ uid }: Account, run: MatchRun, match: number): Seat {
     const { seats, opensAfter } = eventOf(run);
-    const waiting = this.players(run, (seat) => seat.match === match && !this.isOpen(seat));
+    const waiting = this.players(
+      matchOf(run.activityId, match),
+      run,
+      (seat) => seat.match === match && !this.isOpen(seat),
+    );
     const free = waiting.find(({ seat }) => waiting.filter((each) => each.seat.room === seat.room).length < seats);
     const now = this.world.clock.now();
     const opens = free?.seat.opens ?? now + opensAfter;
@@ -48,9 +62,12 @@ export class Rooms {
   /** The best first; of equal ones who was there first. Always as many as the match has seats. */
   standings(account: Account, run: MatchRun, seat: Seat): readonly Contender[] {
     const { seats } = eventOf(run);
-    const players = this.players(run, ({ room }) => room === seat.room).map(({ player, seat: known }) =>
-      player.uid === account.uid ? contender(account, seat) : contender(player, known),
-    );
+    const players = this.players(seat.room, run, ({ room }) => room === seat.room)
+      .map(({ player, seat: known }) =>
+        player.uid === account.uid ? contender(account, seat) : contender(player, known),
+      )
+      // Whoever comes back after a restart of the server finds all where they sat.
+      .sort((a, b) => (a.userId < b.userId ? -1 : 1));
     const all = [...players, ...this.neighbours(run, seat)].slice(0, seats);
     return all
       .map((each, chair): Contender => ({ ...each, chair }))
@@ -70,14 +87,16 @@ export class Rooms {
     });
   }
 
-  private players({ activityId }: MatchRun, isWanted: (seat: Seat) => boolean) {
-    return this.accounts.all().flatMap((player) => {
-      const seat = player.ban ? undefined : runOf(player, activityId)?.seats.find(isWanted);
+  private players(key: string, { activityId }: MatchRun, isWanted: (seat: Seat) => boolean) {
+    return this.members.of(key).flatMap((player) => {
+      const seat = runOf(player, activityId)?.seats.find(isWanted);
       return seat ? [{ player, seat }] : [];
     });
   }
 }
 
 function contender(player: Account, { score: value, since, extra }: Seat) {
-  return { userId: player.uid, player, value, since, ...(extra !== undefined && { extra }) };
+  return { userId: player.uid, value, since, ...(extra !== undefined && { extra }) };
 }
+
+const matchOf = (activityId: string, match: number): string => `${activityId}:match ${match}`;

@@ -15,8 +15,10 @@ export const matches: readonly Row[] = [
 ];
 
 /** Of the match that `activityParam` names, or of the player's last one. */
-function getList({ account, body, rankings: { matches: all }, world }: Request<NcGetActivityRank>): Answer {
-  const { activityId, activityParam } = body;
+function getList(request: Request<NcGetActivityRank>): Answer {
+  const { account, rankings } = request;
+  const { activityId, activityParam } = request.body;
+  const { matches: all } = rankings;
   const run = runOf(account, activityId);
   const seat = run?.seats.findLast(({ match }) => activityParam === '' || activityParam === String(match));
   if (!run || !seat || !all.rooms.isOpen(seat)) {
@@ -26,7 +28,7 @@ function getList({ account, body, rankings: { matches: all }, world }: Request<N
   const standings = all.rooms.standings(account, run, seat);
   const place = standings.findIndex(({ userId }) => userId === account.uid);
   const rankList = standings.map((each, i) =>
-    make(RankEntrySchema, { ...entryOf(each, i + 1, world.clock.now()), extraParam: each.extra ?? '' }),
+    make(RankEntrySchema, { ...entryOf(each, i + 1, request), extraParam: each.extra ?? '' }),
   );
   return {
     parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue: standings[place]?.value ?? 0 })],

@@ -3,6 +3,7 @@ import { prizesOf, RankType } from '#rank/prizes';
 import { EnRankType as List } from '#schema/pb';
 import { type Rival, rankingAt } from '../../content/rivals.mjs';
 import type { Account, RankSettlement } from '../accounts/Account';
+import type { AccountIndex } from '../accounts/AccountIndex';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
@@ -14,6 +15,7 @@ import type { World } from '../World';
 import { type Neighbours, neighboursOf } from './neighbours';
 import { grownOn, type RankRun, type Round, scoreOn, withScore } from './RankRun';
 import { type RankedEvent, rankedEvents } from './rankedEvents';
+import { byPlace, SharedLists } from './SharedLists';
 
 /** Groups from which a player can choose. */
 export const GROUPS = 25;
@@ -23,11 +25,12 @@ const PATIENCE = 600;
 /** Others may come back late, and are then measured against what this player had. */
 const REMEMBERED = 60 * 86_400;
 
-/** Somebody in a list. Rivals are invented: a server with players enough leaves them out. */
-export type Entrant = { readonly userId: string; readonly value: number } & (
-  | { readonly player: Account }
-  | { readonly rival: Rival }
-);
+/** Somebody in a list: a player, or an invented rival, whom a server with players enough leaves out. */
+export interface Entrant {
+  readonly userId: string;
+  readonly value: number;
+  readonly rival?: Rival;
+}
 
 /** Which list of a run; the day counts for `RANK_TYPE_DAY` alone. */
 export interface ListName {
@@ -49,14 +52,22 @@ export class Rankings {
   readonly league: League;
   readonly matches: Matches;
   private readonly neighbours = new Map<string, Neighbours>();
+  private readonly shared: SharedLists;
   private readonly seen: Recent<readonly Entrant[]>;
+  /** The players by the lists that they are in. */
+  private readonly members: AccountIndex;
 
   constructor(
-    private readonly accounts: AccountStore,
+    accounts: AccountStore,
     private readonly world: World,
     private readonly tables: GameTables,
   ) {
-    this.seen = new Recent(PATIENCE, () => world.clock.now());
+    const now = () => world.clock.now();
+    this.seen = new Recent(PATIENCE, now);
+    this.shared = new SharedLists(now);
+    this.members = accounts.indexBy(({ ban, ranks }) =>
+      ban ? [] : ranks.flatMap((run) => LISTS.map((type) => listOf(type, run))),
+    );
     this.league = new League(accounts, world, tables);
     this.matches = new Matches(accounts, world, tables);
   }
@@ -109,20 +120,26 @@ export class Rankings {
   }
 
   /** The best first, and nobody without points. */
-  list(run: RankRun, { type, day }: ListName): readonly Entrant[] {
+  list(uid: string, run: RankRun, { type, day }: ListName): readonly Entrant[] {
+    const value = valueIn(run, type, day);
+    const own = value > 0 ? { userId: uid, value } : undefined;
+    return this.shared.get(`${listOf(type, run)}:${day}`, () => this.newList(run, { type, day }), uid, own);
+  }
+
+  private newList(run: RankRun, { type, day }: ListName): readonly Entrant[] {
     const now = Math.min(this.world.clock.now(), run.end);
     const isDay = type === List.RANK_TYPE_DAY;
     const since = isDay ? Math.max(startOfDay(day), run.begin) : run.begin;
-    const players = this.accounts.all().flatMap((player): Entrant[] => {
+    const players = this.members.of(listOf(type, run)).flatMap((player): Entrant[] => {
       const other = player.ranks.find(({ activityId }) => activityId === run.activityId);
-      if (!other || player.ban || !isSameList(type, run, other)) return [];
-      const value = isDay ? grownOn(other, day) : scoreOn(other, Number.POSITIVE_INFINITY);
-      return value > 0 ? [{ userId: player.uid, value, player }] : [];
+      if (!other) return [];
+      const value = valueIn(other, type, day);
+      return value > 0 ? [{ userId: player.uid, value }] : [];
     });
     const people = this.rivals(run, type, players.length);
     const rivals = rankingAt(people, isDay ? Math.min(now, startOfDay(day + 1)) : now, since);
     const invented = rivals.map(({ person: rival, value }): Entrant => ({ userId: rival.userId, value, rival }));
-    return [...players, ...invented].sort((a, b) => b.value - a.value || (a.userId < b.userId ? -1 : 1));
+    return [...players, ...invented].sort(byPlace);
   }
 
   /** The list as the player saw it when he opened it: between two pages nobody comes twice or gets lost. */
@@ -130,7 +147,7 @@ export class Rankings {
     const key = `${uid}:${run.activityId}:${list.type}:${list.day}`;
     const seen = isFirstPage ? undefined : this.seen.get(key);
     if (seen) return seen;
-    const fresh = this.list(run, list);
+    const fresh = this.list(uid, run, list);
     this.seen.set(key, fresh);
     return fresh;
   }
@@ -155,7 +172,7 @@ export class Rankings {
 
   private prize({ uid }: Account, run: RankRun, list: DueList): RankSettlement | undefined {
     const { activityId, type } = run;
-    const entrants = this.list(run, list);
+    const entrants = this.list(uid, run, list);
     const place = entrants.findIndex(({ userId }) => userId === uid);
     const prize = prizesOf(this.tables.rows('activityRankRewards'), type, list.prizes)[place];
     const score = entrants[place]?.value;
@@ -191,9 +208,15 @@ export class Rankings {
   }
 }
 
-function isSameList(type: List, mine: RankRun, other: RankRun): boolean {
-  if (type === List.RANK_TYPE_DAY) return other.dayGroup === mine.dayGroup;
-  return type === List.RANK_TYPE_TOTAL || other.group === mine.group;
+const valueIn = (run: RankRun, type: List, day: number): number =>
+  type === List.RANK_TYPE_DAY ? grownOn(run, day) : scoreOn(run, Number.POSITIVE_INFINITY);
+
+const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
+
+/** Players with the same text are in the same list. */
+function listOf(type: List, { activityId, dayGroup, group }: RankRun): string {
+  if (type === List.RANK_TYPE_DAY) return `${activityId}:day ${dayGroup}`;
+  return type === List.RANK_TYPE_TOTAL ? activityId : `${activityId}:${group}`;
 }
 
 /** The lists of a run that have prizes: that of each day on which the player won points, and that of the group. */

@@ -67,17 +67,17 @@ function getList(request: Request<NcGetActivityRank>): Answer {
   const place = entrants.findIndex(({ userId }) => userId === account.uid);
   const page = entrants.slice(pageRankId, pageCount ? pageRankId + pageCount : undefined);
   const rankList = page.map((entrant, i) =>
-    entryOf({ ...entrant, value: shown(entrant.value) }, pageRankId + i + 1, world.clock.now()),
+    entryOf({ ...entrant, value: shown(entrant.value) }, pageRankId + i + 1, request),
   );
   const selfValue = shown(entrants[place]?.value ?? 0);
   return { parts: [make(NsGetActivityRankSchema, { rankList, selfRank: place + 1, selfValue })] };
 }
 
-export function entryOf(entrant: Entrant, rankId: number, now: number): RankEntry {
-  const { userId, value } = entrant;
-  if ('player' in entrant) return make(RankEntrySchema, { rankId, userId, value, ...looksOf(entrant.player, now) });
-  const { nickName, systemAvatar, level } = entrant.rival;
-  return make(RankEntrySchema, { rankId, userId, value, nickName, systemAvatar, level });
+export function entryOf({ userId, value, rival }: Entrant, rankId: number, { players, world }: Request): RankEntry {
+  const player = rival ? undefined : players.find(userId);
+  const looks = player && looksOf(player, world.clock.now());
+  const { nickName, systemAvatar, level } = rival ?? {};
+  return make(RankEntrySchema, { rankId, userId, value, ...(looks ?? { nickName, systemAvatar, level }) });
 }
 
 export function nameAndLevelOf({ uid, save }: Account) {

@@ -1,5 +1,6 @@
-import { existsSync, readFileSync } from 'node:fs';
 import type { Disk } from '../Disk';
+import { readStored } from '../readStored';
+import type { ServerLog } from '../ServerLog';
 import { md5 } from '../sign';
 
 /** A seat whose player may come back after a restart of the server. */
@@ -21,9 +22,10 @@ export class SeatBook {
   constructor(
     private readonly file: string,
     private readonly disk: Disk,
+    log: ServerLog,
   ) {
-    const kept = existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as readonly Entry[]) : [];
-    this.entries = new Map(kept.map((entry) => [entry.uid, entry]));
+    const read = (text: string) => new Map((JSON.parse(text) as readonly Entry[]).map((entry) => [entry.uid, entry]));
+    this.entries = readStored(file, read, log) ?? new Map();
   }
 
   write(seat: KeptSeat, token: string): void {

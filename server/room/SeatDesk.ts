@@ -136,6 +136,7 @@ export class SeatDesk {
     const { mid, message } = await this.messages.answer(bytes, room.uid);
     this.show(room);
     this.faults.answer(mid, () => send(message));
+    room.tell();
   }
 
   /** Brings the state up to date with account and world. */
@@ -143,6 +144,7 @@ export class SeatDesk {
     if (!room.shown) return;
     this.show(room);
     refreshWorld(room.state, this.world);
+    room.tell();
   }
 
   refreshAll(): void {
@@ -160,6 +162,9 @@ export class SeatDesk {
   private holderOf(text = ''): Account {
     const ticket = readTicket(text);
     const account = ticket && this.accounts.find(ticket.uid);
+    // To be called unknown would make the game forget the account; so it tries again later.
+    if (ticket && !account && this.accounts.isDamaged(ticket.uid))
+      throw refuse(EnErrorCode.CODE_SYSTEM_ERROR, 'the account cannot be read now');
     if (!ticket || !account || !isTicketOf(ticket, account.token))
       throw refuse(EnErrorCode.CODE_INVALID_TOKEN, 'invalid token');
     const now = this.world.clock.now();

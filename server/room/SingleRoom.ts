@@ -10,8 +10,6 @@ const MESSAGES = 1;
 /** Seconds; whoever comes back within a day finds the seat as it was. */
 const SEAT_HELD = 86_400;
 const WS_CLOSE_ABNORMAL = 1006;
-/** Milliseconds. */
-const PATCH_RATE = 50;
 const NEVER = 0;
 
 /** A connection as the room library keeps it, with its own listener for the end. */
@@ -41,11 +39,13 @@ export class SingleRoom extends Room<SeatState> {
   static desk: SeatDesk;
 
   override maxClients = 1;
-  override patchRate = PATCH_RATE;
+  /** `tell` does it: thousands of rooms that look for changes all the time would be a load of their own. */
+  override patchRate = NEVER;
   override state = new SeatState();
   uid = '';
   /** The account as the state shows it. */
   shown: Account | undefined;
+  private isHeld = false;
 
   static override async onAuth(ticket: string, options: unknown, _context: AuthContext): Promise<Admission> {
     return SingleRoom.desk.admit(ticket, options);
@@ -84,11 +84,10 @@ export class SingleRoom extends Room<SeatState> {
   }
 
   private holdSeat(client: Client): void {
-    // The library forgets what changes while nobody listens, and would greet the player with the state of before.
-    this.patchRate = NEVER;
+    this.isHeld = true;
     this.allowReconnection(client, SEAT_HELD)
       .then(({ sessionId, reconnectionToken }) => {
-        this.patchRate = PATCH_RATE;
+        this.isHeld = false;
         SingleRoom.desk.noteSeat(this, sessionId, reconnectionToken);
       })
       // Never came back, or the room was closed meanwhile.
@@ -121,6 +120,12 @@ export class SingleRoom extends Room<SeatState> {
       if (unnoticed) connection.removeListener('close', connection.onleave);
       connection.terminate();
     }
+  }
+
+  /** What has changed in the state reaches the player. */
+  tell(): void {
+    // The library forgets what changes while nobody listens, and would greet the player with the state of before.
+    if (!this.isHeld) this.broadcastPatch();
   }
 
   push(bytes: Uint8Array): void {

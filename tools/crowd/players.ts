@@ -1,0 +1,122 @@
+import { make } from '#schema/codec';
+import {
+  EnActivityType as Event,
+  EnRankType as List,
+  NcGetActivityRankSchema,
+  UserPlayerDataSchema,
+  UserResourceDataSchema,
+} from '#schema/pb';
+import { readPart } from '#server/save/readPart';
+import { Part } from '#server/save/SaveChange';
+import { splitSave } from '#server/save/saveParts';
+import { TestPlayer, uploadOf } from '#server/testing/TestPlayer';
+
+export interface CrowdOrders {
+  readonly address: string;
+  readonly players: number;
+  readonly looks: boolean;
+  readonly seconds: number;
+}
+
+/** Waits in milliseconds. */
+export interface CrowdReport {
+  readonly saves: readonly number[];
+  readonly looks: readonly number[];
+  readonly lost: number;
+}
+
+const SAVE_EVERY = 4000;
+const LOOK_EVERY = 20_000;
+/** After this nobody waits any longer. */
+const PATIENCE = 60_000;
+const LISTS = [
+  { type: Event.ACTIVITY_TYPE_NEW_RANK, rankType: List.RANK_TYPE_WEEK },
+  { type: Event.ACTIVITY_TYPE_NEW_RANK, rankType: List.RANK_TYPE_TOTAL },
+  { type: Event.ACTIVITY_TYPE_MAIN_PASS_CARD, rankType: List.RANK_TYPE_TOTAL },
+] as const;
+
+const pause = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
+
+/** Somebody who plays, and looks at the lists now and then. */
+class Somebody {
+  readonly saves: number[] = [];
+  readonly looks: number[] = [];
+  lost = 0;
+  private version = 1;
+  private stars = Math.floor(Math.random() * 500);
+  private looked = 0;
+  private parts = new Map<number, Uint8Array>();
+
+  constructor(private readonly player: TestPlayer) {}
+
+  async begin(): Promise<this> {
+    const { data, version } = await this.player.save();
+    if (data) this.parts = splitSave(data);
+    this.version = version;
+    await this.save();
+    return this;
+  }
+
+  async play(until: number, looks: boolean): Promise<void> {
+    await Promise.all([
+      this.every(SAVE_EVERY, until, () => this.save().then((wait) => this.saves.push(wait))),
+      looks && this.every(LOOK_EVERY, until, () => this.look().then((wait) => this.looks.push(wait))),
+    ]);
+  }
+
+  private async every(milliseconds: number, until: number, act: () => Promise<unknown>): Promise<void> {
+    await pause(Math.random() * milliseconds);
+    while (Date.now() < until) {
+      const next = Date.now() + milliseconds;
+      await act();
+      await pause(next - Date.now());
+    }
+  }
+
+  private save(): Promise<number> {
+    this.version += 1;
+    this.stars += Math.floor(Math.random() * 3);
+    const playerData = readPart(this.parts, Part.Player, UserPlayerDataSchema);
+    Object.assign(playerData, { version: this.version, totalBornStar: this.stars, hasSetTotalStar: true });
+    const resourceData = readPart(this.parts, Part.Resources, UserResourceDataSchema);
+    const activityId = this.idOf(Event.ACTIVITY_TYPE_MAIN_PASS_CARD);
+    const passCardData = { passCardDatas: [{ activityId, exp: this.stars }] };
+    return this.ask(uploadOf(this.version, { playerData, resourceData, passCardData }));
+  }
+
+  private look(): Promise<number> {
+    const { type, rankType } = LISTS[this.looked++ % LISTS.length] ?? LISTS[0];
+    return this.ask(make(NcGetActivityRankSchema, { activityId: this.idOf(type), rankType, pageCount: 50 }));
+  }
+
+  private idOf(type: Event): string {
+    return this.player.state?.activityList.find((event) => event.type === type)?.activityId ?? '';
+  }
+
+  private async ask(message: { readonly $typeName: string }): Promise<number> {
+    const began = performance.now();
+    const reply = await this.player.ask(message, {}, PATIENCE);
+    if (!reply || reply.bodies[0]?.errCode) this.lost += 1;
+    return performance.now() - began;
+  }
+}
+
+const tell = (told: object) => process.send?.(told);
+
+process.once('message', async ({ address, players, looks, seconds }: CrowdOrders) => {
+  const all: Somebody[] = [];
+  for (let each = 0; each < players; each++) {
+    all.push(await new Somebody(await new TestPlayer(address).join()).begin());
+  }
+  process.once('message', async () => {
+    const until = Date.now() + seconds * 1000;
+    await Promise.all(all.map((player) => player.play(until, looks)));
+    const report: CrowdReport = {
+      saves: all.flatMap((player) => player.saves),
+      looks: all.flatMap((player) => player.looks),
+      lost: all.reduce((sum, player) => sum + player.lost, 0),
+    };
+    tell(report);
+  });
+  tell({});
+});

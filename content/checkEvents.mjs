@@ -3,6 +3,11 @@ import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 
 /** The crown of the gem mine has so many places. */
 const CROWN = 7;
+/** Fields of the wheel's rings, from outside in. */
+const RINGS = { 1: 20, 2: 12, 3: 4 };
+const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
+/** The guide leads along this field. */
+const FIRST_WAY_INWARD = '2310035';
 
 export function checkEvents({ rowsOf, list, bad, has, text }) {
   text('texts', 'UI_national_comingsoon', 16);
@@ -24,5 +29,34 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
     if (covered.some((block) => ground.data[block] !== 1)) bad(name, 'a gem lies where there is no ice');
     if (new Set(covered).size !== covered.length) bad(name, 'two gems share a block');
     if (!stones.length || stones.length > CROWN) bad(name, `has ${stones.length} gems for ${CROWN} places`);
+  }
+
+  // ---- the wheel
+  const fields = rowsOf('goddessDays');
+  const isForcedOn = (ring, what) =>
+    fields.some((row) => row.jackpotType === ring && row.mustShow === '1' && what(row));
+  for (const [ring, places] of Object.entries(RINGS)) {
+    const rows = fields.filter(({ jackpotType }) => jackpotType === ring);
+    const where = `ring ${ring} of the wheel`;
+    if (ring === '3' ? rows.length !== places : rows.length < places)
+      bad(where, `${rows.length} rows, ${places} fields`);
+    if (rows.filter(({ mustShow }) => mustShow === '1').length > places)
+      bad(where, 'more must show than it has fields');
+    if (ring === '3' && rows.some(({ CD }) => CD !== '-1')) bad(where, 'each field is won once: CD -1');
+    if (ring === '3') continue;
+    if (!isForcedOn(ring, ({ special }) => special === INWARD)) bad(where, 'a way inward must show');
+    if (!isForcedOn(ring, ({ CD }) => CD === '0')) bad(where, 'something that never rests must show');
+  }
+  for (const { id, reward, special } of fields)
+    if (special === '0' && !has('propss', reward)) bad(`field ${id} of the wheel`, `no bundle ${reward}`);
+  const energy = new Set(
+    rowsOf('propss').flatMap((row) => (row.itemtype1 === '1' && row.item1 === '1' ? [row.id] : [])),
+  );
+  if (!isForcedOn('1', ({ reward }) => energy.has(reward))) bad('the wheel', 'its guide wins energy outside first');
+  if (!isForcedOn('1', ({ id }) => id === FIRST_WAY_INWARD)) bad('the wheel', `its guide needs ${FIRST_WAY_INWARD}`);
+  if (!isForcedOn('2', ({ special }) => special === CONCH)) bad('the wheel', 'its guide ends with a conch');
+  for (const treasure of [CONCH, CORAL]) {
+    const rows = rowsOf('goddessDayBigRewardss').filter(({ special }) => special === treasure);
+    if (rows.length !== 1 || !has('propss', rows[0].reward)) bad(`treasure ${treasure}`, 'one large prize is due');
   }
 }

@@ -42,7 +42,6 @@ declare module '#framework/Controllers' {
     FansWarController: PlayedEvent;
     CandyController: PlayedEvent;
     YuanXiaoController: PlayedEvent;
-    GoddessDayController: PlayedEvent;
     ScratchController: PlayedEvent;
     DreamActivityController: { readonly isPlayable: boolean };
 

@@ -1,0 +1,268 @@
+import { create } from '@bufbuild/protobuf';
+import type { RunEnd, Until } from '#activity/Activity';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { drawByWeight } from '#activity/kit/drawByWeight';
+import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
+import { energySpentOn } from '#activity/kit/energySpentOn';
+import { PrizeBook } from '#activity/kit/PrizeBook';
+import type { BornResult } from '#board/rules/BornResult';
+import { rewardOf } from '#common/rewards/bundles';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { GoddessDayModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import {
+  EnActivityType,
+  EnRewardType,
+  type GoddessRewardList,
+  GoddessRewardListSchema,
+  type RewardItem,
+} from '#schema/pb';
+import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
+import { GoddessDayData } from './GoddessDayData';
+import { type GuidedSpin, guidedField } from './guidedField';
+import { Rings } from './Rings';
+import { Treasures } from './Treasures';
+
+/** What came of a spin. */
+export interface Spin {
+  readonly field: GoddessDayModel;
+  readonly ring: Ring;
+  /** The fields that could have been won, in their order. */
+  readonly open: readonly string[];
+  /** Paid already; empty for a way inward and for treasures. */
+  readonly rewards: readonly RewardItem[];
+  /** There are new rings now. */
+  readonly isRenewed: boolean;
+}
+
+const PRICES: Readonly<Record<Ring, readonly [row: string, usual: number]>> = {
+  [JackpotType.Normal]: ['30366', 5],
+  [JackpotType.Middle]: ['30367', 15],
+  [JackpotType.In]: ['30368', 37],
+};
+const GIFTS_A_DAY = 1;
+const MOST_PRIZES = 20;
+/** Somebody who goes on producing knows by then that he can hold no more. */
+const MOST_HINTS = 5;
+
+/**
+ * The rules of the wheel: energy spent on the main board brings shells, shells turn the wheel. Its outer ring has fields
+ * that lead inward, to finer prizes; conches and corals add up to large ones.
+ */
+@controller('GoddessDayController')
+export class GoddessDayController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_GODDESS_DAY;
+  readonly rings = new Rings(() => this.record);
+  readonly treasures = new Treasures(() => this.record);
+  readonly prizes = new PrizeBook<GoddessRewardList>({
+    entries: () => this.record?.results ?? [],
+    write: (results) => this.record && Object.assign(this.record, { results }),
+    most: MOST_PRIZES,
+  });
+  private readonly purse = new EnergyPurse(() => this.record, {
+    score: 'shellScore',
+    target: 'shellTragetScore',
+    price: () => around(packNumber('30362', 10), packNumber('30363', 2)),
+  });
+  private hints = 0;
+  /** A shell was earned since the game began. */
+  private hasEarned = false;
+
+  get record(): GoddessDayData | undefined {
+    return PlayerManager.instance?.userData.goddessDayData;
+  }
+
+  get shells(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.Shell) ?? 0;
+  }
+
+  /** Play brings no more shells; what is won or bought still comes on top. */
+  get isFull(): boolean {
+    return this.shells >= packNumber('30370', 200);
+  }
+
+  get ring(): Ring {
+    const { curTier = JackpotType.Normal } = this.record ?? {};
+    return curTier === JackpotType.Middle || curTier === JackpotType.In ? curTier : JackpotType.Normal;
+  }
+
+  priceOf(ring: Ring): number {
+    return packNumber(...PRICES[ring]);
+  }
+
+  /** The wheel opens for whoever was shown the way. */
+  get isInvited(): boolean {
+    return this.record?.isCheckedFirstGuide ?? false;
+  }
+
+  /** After play its doors stay open for whoever was invited. */
+  readonly untilSettled: Until = () => this.isInvited && !this.record?.closedEndView;
+
+  /** A new run begins with the shells for two spins outside and one on the middle ring, and only with these. */
+  override clearOldActivityData(): void {
+    this.record?.beginRun(String(this.activity?.id));
+    this.takeShells(this.shells, UseType.ClearActivityData);
+    this.addShells(2 * this.priceOf(JackpotType.Normal) + this.priceOf(JackpotType.Middle));
+    this.purse.drawTarget();
+  }
+
+  protected override onPlayable(): void {
+    this.rings.refresh(this.ring);
+  }
+
+  /** Something was produced on a board. */
+  earnShell(result: BornResult, at: Point): void {
+    const energy = this.isPlayable ? energySpentOn(result) : 0;
+    if (!energy) return;
+    if (this.isFull) {
+      if (this.hints++ < MOST_HINTS) TipsManager.instance?.show('shell_is_full');
+      return;
+    }
+    this.hints = 0;
+    // Until somebody knows the wheel he gets one at once, to be shown the way.
+    if (!this.purse.earns(energy, !this.isInvited && !this.hasEarned)) return;
+    this.hasEarned = true;
+    this.addShells(1);
+    const pass = Entry.getController('GoddessDayPassViewController');
+    pass?.addPoints(1);
+    this.tellShells(at);
+    pass?.announce(1, at);
+  }
+
+  /** One turn of the wheel, with all that it brings. Nothing when there are too few shells; then the player knows. */
+  spin(guided?: GuidedSpin): Spin | undefined {
+    const { ring } = this;
+    const open = this.isPlayable ? this.rings.openOn(ring) : [];
+    const field = guidedField(guided, this.rings.fieldsOf(ring)) ?? drawByWeight(open, ({ weight }) => weight);
+    if (!open.length || !field) return undefined;
+    if (!this.takeShells(this.priceOf(ring), UseType.Activity)) {
+      TipsManager.instance?.show('shell_not_enough');
+      return undefined;
+    }
+    const rewards = this.win(field);
+    const isRenewed = this.rings.refresh(this.ring);
+    this.tellShells();
+    PlayerManager.sync();
+    return { field, ring, open: open.map(({ id }) => id), rewards, isRenewed };
+  }
+
+  /** A large prize that is complete, paid; nothing when there is none. */
+  exchange(): readonly RewardItem[] | undefined {
+    const prize = this.treasures.exchange();
+    if (prize) PlayerManager.sync();
+    return prize;
+  }
+
+  /** Shells for a video. */
+  get giftSize(): number {
+    return packNumber('30369', 20);
+  }
+
+  get hasGift(): boolean {
+    return (this.record?.videoAdNumber ?? GIFTS_A_DAY) < GIFTS_A_DAY;
+  }
+
+  renewGift(): void {
+    if (this.record) this.record.videoAdNumber = 0;
+  }
+
+  takeGift(): readonly RewardItem[] {
+    const { record } = this;
+    if (!record || !this.hasGift) return [];
+    record.videoAdNumber++;
+    const rewards = [rewardOf(EnRewardType.REWARD_TYPE_SHELL, '', this.giftSize)];
+    FunctionsUtils.takeAndSyncPbRewards(rewards, GetType.GoddessDay);
+    return rewards;
+  }
+
+  /** Energy for the shells that are left after play. */
+  get energyForShells(): number {
+    return this.shells * packNumber('30371', 1);
+  }
+
+  /** After play: large prizes that are complete and shells that are left are paid, once. */
+  settle(): readonly RewardItem[] {
+    const { record, energyForShells } = this;
+    if (!record || record.closedEndView) return [];
+    record.closedEndView = true;
+    const rewards: RewardItem[] = [];
+    for (let prize = this.exchange(); prize; prize = this.exchange()) rewards.push(...prize);
+    if (!energyForShells) return rewards;
+    const energy = rewardOf(EnRewardType.REWARD_TYPE_POWER, String(ResourceType.Power), energyForShells);
+    this.takeShells(this.shells, UseType.ClearActivityData);
+    FunctionsUtils.takeAndSyncPbRewards([energy], GetType.GoddessDayEnd);
+    return [...rewards, energy];
+  }
+
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  protected override leaveRun(): readonly RewardItem[] {
+    const rewards = this.isInvited || this.prizes.entries.length ? this.settle() : [];
+    this.takeShells(this.shells, UseType.ClearActivityData);
+    return rewards;
+  }
+
+  /** Into the save, with what the field does to the next spins; gives what it pays by itself. */
+  private win(field: GoddessDayModel): readonly RewardItem[] {
+    const { record, ring } = this;
+    if (!record) return [];
+    const { id, special } = field;
+    this.prizes.add(create(GoddessRewardListSchema, { id, time: TickManager.timestamp }));
+    this.rings.rest(field);
+    const isInward = special === SpecialType.NextCircle;
+    record.curTier = isInward ? Math.min(ring + 1, JackpotType.In) : JackpotType.Normal;
+    if (special === SpecialType.Conch || special === SpecialType.Coral) this.treasures.add(special);
+    if (special !== SpecialType.None) return [];
+    const rewards = FunctionsUtils.convertConfigPropsToPbDatas(field.reward);
+    if (!rewards.length) Logger.error(`抽中的奖励没有配置: ${id}`);
+    FunctionsUtils.takePbRewards(rewards, GetType.GoddessDay);
+    return rewards;
+  }
+
+  private addShells(count: number): void {
+    PlayerManager.instance?.userResData.addResource(ResourceType.Shell, count, {
+      getType: GetType.GoddessDay,
+      price: 0,
+    });
+  }
+
+  private takeShells(count: number, use: UseType): boolean {
+    return PlayerManager.instance?.userResData.minusResource(ResourceType.Shell, count, use) ?? false;
+  }
+
+  /** `from` is where one was earned; without it the counters only show what is there. */
+  private tellShells(from?: Point): void {
+    this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, {
+      isShowAnimation: from !== undefined,
+      value: this.shells,
+      worldPoint: from,
+    });
+  }
+}
+
+saveModel('goddessDayData', () => new GoddessDayData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    goddessDayData: GoddessDayData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GoddessDayController: GoddessDayController;
+  }
+}

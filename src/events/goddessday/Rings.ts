@@ -1,0 +1,122 @@
+import { create } from '@bufbuild/protobuf';
+import { drawByWeight } from '#activity/kit/drawByWeight';
+import { GoddessDayModel } from '#config/generated/models';
+import { shuffle } from '#framework/lists';
+import { TickManager } from '#framework/TickManager';
+import * as pb from '#schema/pb';
+import { JackpotType, type Ring, SpecialType } from './GoddessDayArg';
+import type { GoddessDayData } from './GoddessDayData';
+
+/** `CD` of a field that stays shut until the rings are drawn anew. */
+const FOR_GOOD = -1;
+
+interface Place {
+  readonly list: 'outModelIds' | 'middleModelIds' | 'innerModelIds';
+  readonly fields: number;
+  /** Where the way inward lies. */
+  readonly wayIn: number;
+}
+
+const PLACES: Readonly<Record<Ring, Place>> = {
+  [JackpotType.Normal]: { list: 'outModelIds', fields: 20, wayIn: 8 },
+  [JackpotType.Middle]: { list: 'middleModelIds', fields: 12, wayIn: 9 },
+  [JackpotType.In]: { list: 'innerModelIds', fields: 4, wayIn: 0 },
+};
+
+export const RINGS: readonly Ring[] = [JackpotType.Normal, JackpotType.Middle, JackpotType.In];
+
+/** A field that was won and cannot be won now. */
+export interface Rest {
+  /** Until it opens again; 0 when it waits for new rings. */
+  readonly seconds: number;
+  /** Of its whole rest. */
+  readonly share: number;
+  readonly isForGood: boolean;
+}
+
+/** Which fields lie on the three rings, and which of them rest. */
+export class Rings {
+  constructor(private readonly record: () => GoddessDayData | undefined) {}
+
+  /** In their order; empty until the rings were drawn. */
+  fieldsOf(ring: Ring): readonly GoddessDayModel[] {
+    return this.record()?.[PLACES[ring].list].flatMap((id) => GoddessDayModel.getModelById(id) ?? []) ?? [];
+  }
+
+  openOn(ring: Ring): readonly GoddessDayModel[] {
+    return this.fieldsOf(ring).filter(({ id }) => !this.restOf(id));
+  }
+
+  restOf(id: string): Rest | undefined {
+    const { CD = 0 } = GoddessDayModel.getModelById(id) ?? {};
+    const { time = 0 } = this.record()?.items.find((won) => won.id === id) ?? {};
+    if (!CD || !time) return undefined;
+    if (CD === FOR_GOOD) return { seconds: 0, share: 1, isForGood: true };
+    const seconds = CD - (TickManager.timestamp - time);
+    return seconds > 0 ? { seconds, share: Math.min(1, seconds / CD), isForGood: false } : undefined;
+  }
+
+  rest({ id, CD }: GoddessDayModel): void {
+    const record = this.record();
+    if (!record || !CD) return;
+    const others = record.items.filter((won) => won.id !== id);
+    record.items = [...others, create(pb.GoddessDayItemSchema, { id, time: TickManager.timestamp })];
+  }
+
+  /**
+   * Draws the rings that lack fields. All begin anew, and nothing rests any more, when the whole inner ring was won, or
+   * nothing is left to be won on the ring of the next spin: then it answers true.
+   */
+  refresh(next: Ring): boolean {
+    for (const ring of RINGS) if (this.isShort(ring)) this.draw(ring);
+    if (!this.isInnerRingWon && this.openOn(next).length) return false;
+    const record = this.record();
+    if (record) record.items = [];
+    for (const ring of RINGS) this.draw(ring);
+    return true;
+  }
+
+  private get isInnerRingWon(): boolean {
+    const rows = rowsOf(JackpotType.In);
+    return rows.length > 0 && rows.every(({ id }) => this.record()?.items.some((won) => won.id === id));
+  }
+
+  private isShort(ring: Ring): boolean {
+    return this.fieldsOf(ring).length < Math.min(PLACES[ring].fields, rowsOf(ring).length);
+  }
+
+  private draw(ring: Ring): void {
+    const record = this.record();
+    const { list, wayIn } = PLACES[ring];
+    if (!record) return;
+    const rows = rowsOf(ring);
+    const shown = rows.length > PLACES[ring].fields ? drawFields(rows, PLACES[ring].fields) : rows;
+    record[list] = shown.map(({ id }) => id);
+    if (shown !== rows) swap(record[list], wayInOf(shown), wayIn);
+  }
+}
+
+const rowsOf = (ring: Ring) => GoddessDayModel.modelsArray.filter(({ jackpotType }) => jackpotType === ring);
+
+const wayInOf = (rows: readonly GoddessDayModel[]) =>
+  rows.findIndex(({ special }) => special === SpecialType.NextCircle);
+
+/** Those that must show, and others by their weights. */
+function drawFields(rows: readonly GoddessDayModel[], count: number): readonly GoddessDayModel[] {
+  const shown = rows.filter(({ mustShow }) => mustShow === 1);
+  let others = rows.filter((row) => !shown.includes(row));
+  while (shown.length < count) {
+    const drawn = drawByWeight(others, ({ showWeight }) => showWeight);
+    if (!drawn) break;
+    shown.push(drawn);
+    others = others.filter((row) => row !== drawn);
+  }
+  return shuffle(shown);
+}
+
+function swap(ids: string[], from: number, to: number): void {
+  const [one, other] = [ids[from], ids[to]];
+  if (one === undefined || other === undefined) return;
+  ids[from] = other;
+  ids[to] = one;
+}

@@ -1,0 +1,40 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { GoddessDayBigRewardsModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import type { RewardItem } from '#schema/pb';
+import { SpecialType, type Treasure } from './GoddessDayArg';
+import type { GoddessDayData } from './GoddessDayData';
+
+const COUNTERS = { [SpecialType.Conch]: 'conch', [SpecialType.Coral]: 'coral' } as const;
+
+/** Conches and corals: so many of a kind become a large prize. */
+export class Treasures {
+  constructor(private readonly record: () => GoddessDayData | undefined) {}
+
+  count(kind: Treasure): number {
+    return this.record()?.[COUNTERS[kind]] ?? 0;
+  }
+
+  add(kind: Treasure): void {
+    const record = this.record();
+    if (record) record[COUNTERS[kind]]++;
+  }
+
+  largePrize(kind: Treasure): GoddessDayBigRewardsModel | undefined {
+    return GoddessDayBigRewardsModel.modelsArray.find(({ special }) => special === kind);
+  }
+
+  /** Pays one large prize and gives it, corals first; nothing when none is complete. The caller has the save kept. */
+  exchange(): readonly RewardItem[] | undefined {
+    const record = this.record();
+    for (const kind of [SpecialType.Coral, SpecialType.Conch] as const) {
+      const { traget = 0, reward = '' } = this.largePrize(kind) ?? {};
+      if (!record || !traget || this.count(kind) < traget) continue;
+      record[COUNTERS[kind]] -= traget;
+      const rewards = FunctionsUtils.convertConfigPropsToPbDatas(reward);
+      FunctionsUtils.takePbRewards(rewards, GetType.GoddessDay);
+      return rewards;
+    }
+    return undefined;
+  }
+}

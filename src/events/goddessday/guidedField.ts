@@ -1,0 +1,29 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { GoddessDayModel } from '#config/generated/models';
+import { EnRewardType } from '#schema/pb';
+import { SpecialType } from './GoddessDayArg';
+
+/** The first spins are a tour: a small prize, the way inward, a conch. */
+export type GuidedSpin = 1 | 2 | 3;
+
+const WAY_INWARD = '2310035';
+
+type Fields = readonly GoddessDayModel[];
+
+const TOUR: Readonly<Record<GuidedSpin, (fields: Fields) => GoddessDayModel | undefined>> = {
+  1: (fields) => leastEnergy(fields) ?? fields[0],
+  2: (fields) => fields.find(({ id }) => id === WAY_INWARD),
+  3: (fields) => fields.find(({ special }) => special === SpecialType.Conch),
+};
+
+/** Nothing when the ring has no such field: luck decides then. */
+export const guidedField = (spin: GuidedSpin | undefined, fields: Fields): GoddessDayModel | undefined =>
+  spin && TOUR[spin](fields);
+
+function leastEnergy(fields: Fields): GoddessDayModel | undefined {
+  const paying = fields.flatMap((field) => {
+    const [first] = FunctionsUtils.convertConfigPropsToPbDatas(field.reward);
+    return first?.type === EnRewardType.REWARD_TYPE_POWER ? [{ field, amount: first.amount }] : [];
+  });
+  return paying.sort((one, other) => one.amount - other.amount)[0]?.field;
+}

@@ -1,10 +1,12 @@
 import { defineConfig } from 'vite';
-import { firstFiles, firstPicture } from './tools/firstPicture.ts';
+import { firstFiles } from './tools/firstFiles.ts';
+import { firstPicture } from './tools/firstPicture.ts';
+import { wellServed } from './tools/wellServed.ts';
 
 export default defineConfig({
   root: '.',
   publicDir: 'dist/content',
-  plugins: [firstPicture(), firstFiles()],
+  plugins: [firstPicture(), firstFiles(), wellServed()],
   build: { target: 'es2022', outDir: 'dist/game' },
   // Known from the start, or the first page that needs one would load twice.
   optimizeDeps: {

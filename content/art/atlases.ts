@@ -10,7 +10,19 @@ import { dramaAtlases, dramaPictures } from './drama';
 import { gemMineAtlases } from './gemMine';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
-import { drawing, emoji, group, kit, kitParts, lettered, type Picture, placed, sticker, word } from './pictures';
+import {
+  COMMON,
+  drawing,
+  emoji,
+  group,
+  kit,
+  kitParts,
+  lettered,
+  type Picture,
+  placed,
+  sticker,
+  word,
+} from './pictures';
 import { posters } from './posters';
 import { presentPictures } from './presents';
 import { shopWall } from './shopWall';
@@ -27,8 +39,6 @@ export interface AtlasPlan {
   /** Frames for single screens; they lie on pages of their own, for which the start of the game does not wait. */
   readonly rare?: { readonly [name: string]: Picture };
 }
-
-export const COMMON = 'gameassets/common-5/common';
 
 /** Too large for an atlas, or drawn only as parts of rooms and figures. */
 const ELSEWHERE = new Set(

@@ -1,4 +1,5 @@
 // Drawn letters for numbers and signs: they change often and must lie in the same picture as the things around them.
+import { COMMON } from './pictures';
 
 export interface LettersPlan {
   /** The atlas whose pages hold the letters. */
@@ -10,7 +11,6 @@ export interface LettersPlan {
   readonly outline?: string;
 }
 
-const COMMON = 'gameassets/common-5/common';
 const numbers = '0123456789+-x/:.,%';
 const plain = (): LettersPlan => ({ on: COMMON, size: 40, letters: `${numbers}−×?!¥KMBVhms` });
 const plan = (outline: string, on = COMMON): LettersPlan => ({ on, size: 40, letters: `${numbers}¥`, outline });

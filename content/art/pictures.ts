@@ -2,6 +2,9 @@
 // A drawing has its own origin, y down; `box` is [left, top, width, height] around it, in design pixels.
 import { readFileSync } from 'node:fs';
 
+/** The sheet of what the board screen draws at once, and of what many windows share. */
+export const COMMON = 'gameassets/common-5/common';
+
 type Box = readonly [left: number, top: number, width: number, height: number];
 
 export interface Picture {

@@ -40,6 +40,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   private list: GroupList | undefined;
   private records: RecordPlayer | undefined;
   private readonly pass = new PassBar(this);
+  private isOutdated = false;
 
   viewPrefabDirectory(): string {
     return 'remote/-card/cardmain/prefab/';
@@ -95,6 +96,11 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
     void introduceSeasons().then((stays) => {
       if (stays && this.rules.isFocused) this.checkShowPassCardView();
     });
+  }
+
+  /** The season may have ended while a group lay over the album. */
+  catchUp(): void {
+    if (this.isOutdated && this.isActive()) this.updateView();
   }
 
   /** Covers are given back when the album is left. */
@@ -157,6 +163,7 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
 
   private updateView(): void {
     const { inMatch } = this;
+    this.isOutdated = false;
     this.list?.show(this.cardGroupDatas);
     this.records?.place(this.selectIndex, inMatch);
     this.pass.update();
@@ -190,7 +197,8 @@ export class CardView extends BaseView<'remote/-card/cardmain/prefab/card_view'>
   private followSeason(): void {
     this.rules.setupSortGroupDatas();
     if (!this.inMatch) this.select(MAIN);
-    if (this.isActive()) this.updateView();
+    this.isOutdated = true;
+    this.catchUp();
   }
 
   /** Rooms and commissions that were done meanwhile have opened groups. */

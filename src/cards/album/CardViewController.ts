@@ -136,6 +136,7 @@ export class CardViewController extends TabBarViewController<CardView> {
   private setVisible(visible: boolean): void {
     const node = this.view?.node;
     if (node?.isValid) node.active = visible;
+    if (visible) this.view?.catchUp();
   }
 }
 

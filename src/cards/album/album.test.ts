@@ -116,6 +116,16 @@ it('goes back to the album of the main line when the season ends under the eyes 
   expect([seen(album(), 'match_select').length, seen(album(), 'match_over_prompt').length]).toEqual([0, 1]);
 });
 
+it('shows the album of the main line after a season that ended behind one of its groups', async () => {
+  const pages = event.stage.controller(GroupDetailViewController);
+  pages.showViewWithLoadCardAtlas(tab.sortCurMatchGroupDatas[0] ?? expect.fail());
+  await event.stage.seconds(1);
+  await event.at(24 * 20);
+  pages.hideView();
+  await event.stage.seconds(1);
+  expect([seen(album(), 'name'), seen(album(), 'match_select')]).toEqual([namesOf(tab.sortMainGroupDatas), []]);
+});
+
 describe('a complete group', () => {
   let group: CardGroupData;
   let answers: (string | undefined)[];

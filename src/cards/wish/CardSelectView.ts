@@ -57,6 +57,13 @@ export class CardSelectView extends BaseView<'remote/-card/divination/cardselect
     if (area > 0) void this.scroll?.scrollTo({ y: heightOf(this.areas[tab].slice(0, area)) }, 0.4);
   }
 
+  /** Since it was made, one of its cards has come from elsewhere. */
+  get isOutdated(): boolean {
+    return Object.values(this.areas).some((areas) =>
+      areas.some(({ cards }) => !cards.every((card) => card.isLocked())),
+    );
+  }
+
   /** After a tap on a tab the button is grey until a card is tapped there; the card that was chosen stays chosen. */
   private showTab(tab: Tab, isTapped = false): void {
     const areas = this.areas[tab];

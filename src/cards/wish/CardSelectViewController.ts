@@ -32,6 +32,7 @@ export class CardSelectViewController extends BaseViewController<CardSelectView>
   /** Fails with "Cancel" when the panel is closed without a choice. */
   async trySelectTargetCard(): Promise<CardData> {
     this.chosen = undefined;
+    if (this.view?.isOutdated) this.destroyView();
     await showAndWait(this);
     if (!this.chosen) throw PromiseError.errorWith('Cancel');
     return this.chosen;

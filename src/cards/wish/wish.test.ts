@@ -1,16 +1,22 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import areaParts from '#content/prefabs/remote/-card/divination/cardselect/prefab/area';
+import panel from '#content/prefabs/remote/-card/divination/cardselect/prefab/card_select_view';
+import { Label } from '#engine/components/Label';
 import { PrefUtils } from '#framework/PrefUtils';
+import '#framework/views/ViewAnimators';
 import { CardController } from '../CardController';
 import { CardState } from '../CardDefine';
 import type { CardData } from '../records/CardData';
 import { openSeason } from '../testing/openSeason';
 import '../UserCardDataModel';
 import { CardSelectViewController } from './CardSelectViewController';
+import './CardSelectView';
 import { MatChoice } from './mats/MatChoice';
 import { MatSortType, sortSpares, spareCards } from './mats/spareCards';
 import { readWish, withWish } from './wishRecords';
 
+const PANEL = 'remote/-card/divination/cardselect/prefab';
 let event: OpenEvent<CardController>;
 let cards: CardController;
 let main: readonly CardData[];
@@ -81,6 +87,32 @@ describe('the card that is wished for', () => {
     change(wished ?? expect.fail());
     expect([targets.localWishCard, PrefUtils.getString('local_wish_card')]).toEqual(['', '']);
   });
+});
+
+it('nobody can wish for a card that has come since the last look', async () => {
+  const { stage } = event;
+  const { card_area_view, ...pieces } = areaParts;
+  for (const [name, draft] of Object.entries({ ...pieces, card_area_view, card_select_view: panel })) {
+    stage.prefab(`${PANEL}/${name}`, draft);
+  }
+  const targets = stage.controller(CardSelectViewController);
+  const look = async () => {
+    const closed = targets.trySelectTargetCard().catch(() => undefined);
+    await stage.seconds(1);
+    const [first] =
+      targets
+        .getView()
+        ?.node?.getComponentsInChildren(Label)
+        .filter(({ node }) => node.name === 'name') ?? [];
+    targets.hideView();
+    await stage.seconds(1);
+    await closed;
+    return first?.text;
+  };
+  const before = await look();
+  expect(await look()).toBe(before);
+  own(season[0], 1);
+  expect(await look()).not.toBe(before);
 });
 
 it('the last thirty wishes are remembered, the newest at the end', () => {

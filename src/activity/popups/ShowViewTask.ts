@@ -6,13 +6,15 @@ import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { ViewAction, ViewManager, type ViewWatcher } from '#framework/views/ViewManager';
 import { GuideManager } from '#guide/GuideManager';
-import type { Popup, WindowPopup } from './Popup';
+import type { Popup, ScriptedPopup, WindowPopup } from './Popup';
 import { isOnTab, isQuiet } from './where';
 
 /** The guides of tabs that are about to begin. */
 const COMING_GUIDES = ['ClickCardTabChecker', 'ClickCupTabChecker', 'ClickRankTabChecker'];
 /** Seconds between two looks whether the screen is free now, or whether the window has gone without a word. */
 const LOOK = 0.5;
+/** Looks at a screen without any window, after which windows that come by a script are no longer waited for. */
+const PATIENCE = 60;
 
 /**
  * One window's turn in a flow: whether it is due, and the end of its turn, which comes whatever becomes of it. Flows run
@@ -23,9 +25,11 @@ export class ShowViewTask extends Task {
   private isOpen = (): boolean => true;
   private stopWatching: (() => void) | undefined;
 
+  /** `isSilent`: nobody asked for the window, so a slow download shows no sign, and a failed one is not told. */
   constructor(
     name: string,
     private readonly popup: Popup,
+    private readonly isSilent = false,
   ) {
     super();
     this.name = name;
@@ -33,8 +37,7 @@ export class ShowViewTask extends Task {
 
   predicate(): boolean {
     try {
-      const isFree = this.popup.always ? !Entry.getManager(GuideManager)?.isExecuting() : mayPopUp();
-      return isFree && this.popup.isDue();
+      return (this.popup.always || mayPopUp()) && this.popup.isDue();
     } catch (error) {
       Logger.error(`Whether "${this.name}" is due could not be told.`, error);
       return false;
@@ -53,8 +56,9 @@ export class ShowViewTask extends Task {
 
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
+    this.hush(true);
     try {
-      if ('run' in this.popup) this.leave(await this.popup.run());
+      if ('run' in this.popup) await this.follow(this.popup);
       else await this.open(this.popup);
     } catch (error) {
       Logger.error(`"${this.name}" could not be shown.`, error);
@@ -64,6 +68,22 @@ export class ShowViewTask extends Task {
 
   protected override onStop(): void {
     this.endTurn();
+  }
+
+  /** What never ends by itself ends when the screen has been free for long. */
+  private async follow({ run }: ScriptedPopup): Promise<void> {
+    const timers = Entry.getManager(TimerManager);
+    let quiet = 0;
+    const look = timers?.loopCall(LOOK, LOOK, () => {
+      quiet = isQuiet() ? quiet + 1 : 0;
+      if (quiet < PATIENCE) return;
+      Logger.warn(`"${this.name}" shows nothing and does not end: the next windows go on without it.`);
+      this.leave(true);
+    });
+    this.stopWatching = () => {
+      if (look) timers?.cancel(look);
+    };
+    this.leave(await run());
   }
 
   private async open(popup: WindowPopup): Promise<void> {
@@ -84,6 +104,7 @@ export class ShowViewTask extends Task {
     const views = Entry.getManager(ViewManager);
     const timers = Entry.getManager(TimerManager);
     const watcher: ViewWatcher = (_, action) => {
+      this.hush(false);
       if (action === ViewAction.Show && ends === 'endWhenOpened') this.onExecuteComplete(false);
       if (action === ViewAction.ShowFail) this.leave(true);
       if (action === ViewAction.Hide) this.leave(ends === 'goOnWhenClosed');
@@ -105,7 +126,13 @@ export class ShowViewTask extends Task {
     this.onExecuteComplete(goesOn);
   }
 
+  private hush(isHushed: boolean): void {
+    const views = Entry.getManager(ViewManager);
+    if (views && this.isSilent) views.showRemoteLoading = !isHushed;
+  }
+
   private endTurn(): void {
+    this.hush(false);
     if (ShowViewTask.current === this) ShowViewTask.current = undefined;
     this.stopWatching?.();
     this.stopWatching = undefined;

@@ -1,7 +1,6 @@
 import { Entry } from '#framework/Entry';
 import { registerClass } from '#framework/registry';
 import { TimerManager } from '#framework/TimerManager';
-import { ViewManager } from '#framework/views/ViewManager';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { SDKManager } from '#platform/SDKManager';
 import * as flows from './flows';
@@ -38,13 +37,10 @@ export class ViewAutoPopupFlow {
   }
 
   static executeGameStartProcess(): void {
-    const views = Entry.getManager(ViewManager);
-    if (views) views.showRemoteLoading = false;
     start(
       'GameStart',
       flows.gameStart((name) => taskOf(name)?.predicate() ?? false),
       () => {
-        if (views) views.showRemoteLoading = true;
         void SDKManager.Pay.queryOrder(false);
         ViewAutoPopupFlow.executeTabBarItemUnlockGuide();
       },
@@ -98,16 +94,16 @@ export class ViewAutoPopupFlow {
 }
 
 /** "Name:login" is the same window, opened at the start of the game. */
-function taskOf(name: string): ShowViewTask | undefined {
+function taskOf(name: string, isSilent = false): ShowViewTask | undefined {
   const popup = popupByName(name) ?? popupByName(name.split(':')[0] ?? '');
-  return popup && new ShowViewTask(name, popup);
+  return popup && new ShowViewTask(name, popup, isSilent);
 }
 
 /** An earlier run of the same flow goes on to its own end. */
 function start(name: FlowName, windows: readonly string[], end?: () => void, stopWhenTaskFailed = true): void {
   const pipeline = WorkflowKit.createPipeline(name);
   for (const window of windows) {
-    const task = taskOf(window);
+    const task = taskOf(window, name === 'GameStart');
     if (task) pipeline.append(task);
   }
   pipeline.stopWhenTaskFailed = stopWhenTaskFailed;

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { PackModel } from '#config/generated/models';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables, fillTable } from '#data/testTables';
@@ -7,12 +7,14 @@ import { registerClass } from '#framework/registry';
 import { BaseView } from '#framework/views/BaseView';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
 import { ViewOptions } from '#framework/views/ViewOptions';
 import { WorkflowKit } from '#framework/WorkflowKit';
 import { GuideManager } from '#guide/GuideManager';
 import { Stage } from '#hosts/headless/Stage';
 import { type PopupEnd, popupByName, registerPopup } from './Popup';
 import { ShowViewTask } from './ShowViewTask';
+import { ViewAutoPopupFlow } from './ViewAutoPopupFlow';
 
 class Page extends BaseView {
   viewPrefabDirectory = (): string => 'test';
@@ -46,6 +48,7 @@ beforeEach(() => {
 });
 
 afterEach(async () => {
+  vi.restoreAllMocks();
   for (const each of [first, second]) each.hideView();
   await stage.seconds(1);
 });
@@ -127,4 +130,50 @@ it.each([
   flow('evening', 'First', 'Second');
   await stage.seconds(1);
   expect([first.isViewVisible && first.getView()?.isActive(), second.isViewVisible]).toEqual([false, true]);
+});
+
+it('gives up on a script that shows nothing and never ends', async () => {
+  registerPopup('First', { isDue: () => true, run: () => new Promise(() => {}) });
+  page('Second', 'goOnWhenClosed');
+  flow('evening', 'First', 'Second');
+  await stage.seconds(20);
+  expect(second.isViewVisible).toBe(false);
+  await stage.seconds(15);
+  expect(second.isViewVisible).toBe(true);
+});
+
+it('asks no guide before a window that always comes', async () => {
+  vi.spyOn(GuideManager.prototype, 'isExecuting').mockReturnValue(true);
+  page('First', 'goOnWhenClosed');
+  registerPopup('Second', {
+    view: 'SecondPageViewController',
+    ends: 'goOnWhenClosed',
+    always: true,
+    isDue: () => true,
+  });
+  flow('evening', 'First', 'Second');
+  await stage.seconds(1);
+  expect([first.isViewVisible, second.isViewVisible]).toEqual([false, true]);
+});
+
+it('is silent about its own downloads at the start, not about what the player opens meanwhile', async () => {
+  const views = stage.entry.getManager(ViewManager) ?? expect.fail();
+  const open = () => {
+    first.showView();
+    return views.showRemoteLoading;
+  };
+  const opened = vi.fn(open);
+  registerPopup('SignInTask', {
+    view: 'FirstPageViewController',
+    ends: 'goOnWhenClosed',
+    isDue: () => true,
+    open: opened,
+  });
+  second.showView();
+  ViewAutoPopupFlow.executeGameStartProcess();
+  await stage.seconds(1);
+  expect([opened.mock.calls.length, views.showRemoteLoading]).toEqual([0, true]);
+  second.hideView();
+  await stage.seconds(2);
+  expect([opened.mock.results[0]?.value, views.showRemoteLoading]).toEqual([false, true]);
 });

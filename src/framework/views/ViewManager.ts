@@ -319,10 +319,12 @@ export class ViewManager extends BaseManager {
   }
 
   private fail(controller: Controller, error: unknown, answer: ShowDone): void {
+    // Whoever hears of the failure may change it.
+    const isTold = this.showRemoteLoading;
     Logger.error(`Show View: ${controller.viewName}, Error: ${error instanceof Error ? error.message : String(error)}`);
     answer(false, error);
     this.report(controller, ViewAction.ShowFail);
-    if (!(error instanceof NotDelivered) || !this.showRemoteLoading) return;
+    if (!(error instanceof NotDelivered) || !isTold) return;
     if (error.isOffline) TipsManager.instance?.show('网络开小差了，请检查后再试一次');
     else restartWanted.emit();
   }

@@ -266,6 +266,12 @@ export class LittleShopViewController extends ArtWindowController<LittleShopView
     this.popUpsToday = 0;
   }
 
+  /** The folders of its window, as it looks now. */
+  get folders(): readonly string[] {
+    const name = this.unlimitedGiftPayLayerModel?.animationConf ?? '';
+    return ['prefab', `-spine/${name}`, `-atlas/${name}`].map((folder) => `${FOLDER}/${folder}`);
+  }
+
   protected async loadArt(): Promise<void> {
     const name = this.unlimitedGiftPayLayerModel?.animationConf ?? '';
     [this.spriteResource, this.figure] = await Promise.all([

@@ -4,6 +4,7 @@ import { SeenInRun } from '#activity/kit/SeenInRun';
 import { registerPopup } from '#activity/popups/Popup';
 import { isMasked } from '#activity/popups/where';
 import { BoardController } from '#board/registry/BoardController';
+import { fetchAhead } from '#common/fetchAhead';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -62,6 +63,10 @@ registerPopup('LittleShopWaitTask', {
     return mayOffer() && pause >= (shop()?.getPopUpIntervals() ?? 0);
   },
   open: offer,
+});
+
+fetchAhead.attach(VIEW, (add) => {
+  if (shop()?.activity?.isOnline()) add(...(shop()?.folders ?? []));
 });
 
 newDay.attach(VIEW, () => shop()?.resetPopUPTimes());

@@ -147,6 +147,12 @@ export class LimitGiftViewController extends ArtWindowController<LimitGiftView> 
     else this.picture = await this.load(`${FOLDER}/-bg/${giftImg}/${giftImg}${SPRITE_FRAME}`, 'spriteFrame');
   }
 
+  /** The folders of its window, as it looks now. */
+  get folders(): readonly string[] {
+    const { animationConf, giftImg = '' } = this.giftModel ?? {};
+    return [`${FOLDER}/prefab`, animationConf ? `${FOLDER}/-spine/${animationConf}` : `${FOLDER}/-bg/${giftImg}`];
+  }
+
   /** The first look at a run decides what is offered in it. */
   private refreshObsoleteData(): void {
     const { limitGiftData: data, activity } = this;

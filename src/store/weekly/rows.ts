@@ -1,6 +1,7 @@
 import { newDay } from '#activity/day/newDay';
 import { registerEntrance } from '#activity/entrances/Entrance';
 import { registerPopup } from '#activity/popups/Popup';
+import { fetchAhead } from '#common/fetchAhead';
 import { Entry } from '#framework/Entry';
 import { ClientActivityType } from '#framework/GameEnum';
 
@@ -20,6 +21,10 @@ registerPopup('LimitGiftViewTask', {
   ends: 'goOnWhenClosed',
   isDue: () => gift()?.canAutoPopup() ?? false,
   open: () => gift()?.triggerShowView(),
+});
+
+fetchAhead.attach('LimitGiftViewController', (add) => {
+  if (gift()?.activity?.isOnline()) add(...(gift()?.folders ?? []));
 });
 
 newDay.attach('LimitGiftViewController', () => gift()?.resetGiftDailyUpdate());

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { fetchAhead } from '#common/fetchAhead';
 import { PlayerPayTagManager, UserPayTypeID as Tag } from '#common/pay/PlayerPayTagManager';
 import { ClientConfigManager } from '#config/ClientConfigManager';
 import window from '#content/prefabs/remote/-views/-limitgift/prefab/limit_gift_view';
@@ -110,4 +111,16 @@ test('the window shows what is paid to the last coin, the next pack after a purc
   game.goTo(7 * DAY);
   await stage.seconds(2);
   expect(gift.isViewVisible).toBe(false);
+});
+
+test('its window is fetched ahead while it is online', () => {
+  const folders = () => {
+    const found: string[] = [];
+    fetchAhead.emit((...more) => void found.push(...more));
+    return found.map((folder) => folder.replace('remote/-views/-limitgift/', ''));
+  };
+  seenAt(1);
+  expect(folders()).toEqual(['prefab', expect.stringMatching(/^-(bg|spine)\/\w+$/)]);
+  game.goTo(7 * 24 * HOUR + 1);
+  expect(folders()).toEqual([]);
 });

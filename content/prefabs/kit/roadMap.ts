@@ -80,7 +80,7 @@ export function roadMapCell(filled: RoadMapCell = {}, at?: readonly [number, num
     ]),
     shut,
     picture('plate', 'pill', plate),
-    picture('tittle', locked ? 'tag-grey' : 'tag', count),
+    picture('tittle', locked ? 'tag-grey' : 'tag', count, { changes: true }),
     text('count_label', no, {
       ...type.number,
       size: 26,

@@ -1,3 +1,5 @@
+import { Label } from '#engine/components/Label';
+import { LabelOutline } from '#engine/components/LabelOutline';
 import { Opacity } from '#engine/components/Opacity';
 import { ProgressBar } from '#engine/components/ProgressBar';
 import { Skeleton } from '#engine/components/Skeleton';
@@ -10,6 +12,7 @@ import { AudioPath } from '#framework/generated/AudioPath';
 import { i18nManager } from '#framework/i18nManager';
 import { Logger } from '#framework/Logger';
 import { playSound } from '#framework/playSound';
+import { color, outline } from '#framework/style';
 import type { BaseView } from '#framework/views/BaseView';
 import { ChildView } from '#framework/views/ChildView';
 import { Clock } from '#framework/widgets/Clock';
@@ -86,6 +89,7 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
     this.setNodeActive('unlock_spine', false);
     this.setNodeActive('bg', !isEvent);
     this.showTime(isEvent);
+    this.paintSign(isOpen);
     if (!data) return;
     this.setText('count_label', data.roomNo);
     this.setText('name_label', i18nManager.getLabel(data.areaName));
@@ -120,12 +124,22 @@ export class RoomCard extends ChildView<'remote/-views/roomroadmap/road_map_cell
   async unlock(): Promise<void> {
     this.setNodeActive('locked', false);
     this.setNodeActive('progress', true);
+    this.paintSign(true);
     const picture = this.getComponentWithName('thumbnail', Sprite);
     if (picture) picture.grey = false;
     playSound(AudioPath.EPISODE_UNLOCK);
     this.setNodeActive('unlock_spine', true);
     await this.getComponentWithName('unlock_spine', Skeleton)?.play('Unlock');
     this.setNodeActive('unlock_spine', false);
+  }
+
+  /** Number and name are grey while the room is shut. */
+  private paintSign(isOpen: boolean): void {
+    this.getComponentWithName('tittle', Sprite)?.setFrameByName(isOpen ? 'tag' : 'tag-grey');
+    const rim = this.getComponentWithName('count_label', LabelOutline);
+    if (rim) rim.color = outline[isOpen ? 'coral' : 'grey'];
+    const name = this.getComponentWithName('name_label', Label);
+    if (name) name.color = isOpen ? color.ink9 : color.ink5;
   }
 
   private async enter(): Promise<void> {

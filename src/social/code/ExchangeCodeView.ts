@@ -58,11 +58,11 @@ export class ExchangeCodeView extends BaseView<'gameassets/-views/exchangeCD/exc
     if (this.isAsking) return;
     this.isAsking = true;
     try {
-      const isRedeemed = await (this.viewController as ExchangeCodeViewController).requestCdKeyReward(code);
-      // A refused one can be mended.
-      if (isRedeemed && input.isValid && input.text === code) input.text = '';
+      await (this.viewController as ExchangeCodeViewController).requestCdKeyReward(code);
     } finally {
       this.isAsking = false;
+      // What was typed meanwhile stays.
+      if (input.isValid && input.text === code) input.text = '';
     }
   }
 }

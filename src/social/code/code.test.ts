@@ -1,0 +1,32 @@
+import { expect, it, vi } from 'vitest';
+import ticket from '#content/prefabs/gameassets/-views/exchangeCD/exchange_code_view';
+import { TextInput } from '#engine/components/TextInput';
+import { Stage } from '#hosts/headless/Stage';
+import '#framework/views/ViewAnimators';
+import './ExchangeCodeView';
+import { ExchangeCodeViewController } from './ExchangeCodeViewController';
+
+it('makes room for the next code, whatever has become of this one', async () => {
+  const stage = new Stage();
+  stage.prefab('gameassets/-views/exchangeCD/exchange_code_view', ticket);
+  const codes = stage.controller(ExchangeCodeViewController);
+  codes.showView();
+  await stage.seconds(1);
+  const view = codes.getView();
+  const input = view?.getComponentWithName('editbox', TextInput) ?? expect.fail();
+  const answer = vi.spyOn(codes, 'requestCdKeyReward');
+  const redeem = async (code: string) => {
+    input.text = code;
+    view?.getNodeWithName('reward_btn')?.emit('click');
+    await stage.frames();
+    return input.text;
+  };
+  answer.mockResolvedValue(false);
+  expect(await redeem('TEA')).toBe('');
+  // What is typed while the server thinks stays.
+  answer.mockImplementation(async () => {
+    input.text = 'MILK';
+    return true;
+  });
+  expect(await redeem('TEA')).toBe('MILK');
+});

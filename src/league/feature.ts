@@ -1,4 +1,4 @@
 import type { Feature } from '#common/Feature';
+import { packNumber } from '#config/packNumber';
 
-/** The tab opens at level 16. */
-export const feature: Feature = { concerns: ({ level }) => level >= 15 };
+export const feature: Feature = { concerns: ({ level }) => level >= packNumber('30254', 16) - 1 };

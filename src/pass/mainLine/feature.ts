@@ -1,4 +1,5 @@
 import type { Feature } from '#common/Feature';
+import { packNumber } from '#config/packNumber';
 
-/** The daily tasks begin at level 13. */
-export const feature: Feature = { concerns: ({ level }) => level >= 12 };
+/** The daily tasks. */
+export const feature: Feature = { concerns: ({ level }) => level >= packNumber('30888', 13) - 1 };

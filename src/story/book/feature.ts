@@ -1,4 +1,5 @@
 import type { Feature } from '#common/Feature';
+import { packNumber } from '#config/packNumber';
 
-/** It lies in the drawer from level 10. */
-export const feature: Feature = { concerns: ({ level }) => level >= 9 };
+/** It lies in the drawer. */
+export const feature: Feature = { concerns: ({ level }) => level >= packNumber('30029', 10) - 1 };

@@ -64,6 +64,16 @@ interface Ground {
 }
 
 export const grounds: { readonly [theme: string]: Ground } = {
+  theme2: {
+    colour: '#F8E4B4',
+    weave: 'waves',
+    second: '#FFF2D2',
+    things: [
+      ['26f1-fe0f', 88, 92, 96, -8],
+      ['1f41a', 212, 206, 66, 14],
+      ['1f980', 214, 62, 60],
+    ],
+  },
   theme3: {
     colour: '#FFDB7D',
     weave: 'diamonds',
@@ -71,6 +81,16 @@ export const grounds: { readonly [theme: string]: Ground } = {
     things: [
       ['1f3c6', 72, 76, 74],
       ['2b50', 216, 216, 60, 12],
+    ],
+  },
+  theme4: {
+    colour: '#563C5E',
+    weave: 'checks',
+    second: '#60456A',
+    things: [
+      ['2615', 108, 108, 68],
+      ['1f36a', 252, 180, 62, 14],
+      ['1f319', 36, 252, 54, -10],
     ],
   },
   theme5: {
@@ -287,12 +307,15 @@ export const themeIcons: { readonly [frame: string]: Picture } = {
     { whole: true },
   ),
   /** Around the chosen one. */
-  mark: drawing(
-    'mark',
-    [-108, -140, 216, 280],
-    '<rect x="-101" y="-133" width="202" height="266" rx="31" fill="none" stroke="#024F44" stroke-opacity=".3" stroke-width="10" transform="translate(0 3)"/><rect x="-101" y="-133" width="202" height="266" rx="31" fill="none" stroke="#fff" stroke-width="9"/>',
-    { whole: true },
-  ),
+  mark: {
+    ...drawing(
+      'mark',
+      [-48, -48, 96, 96],
+      '<rect x="-41" y="-41" width="82" height="82" rx="31" fill="none" stroke="#024F44" stroke-opacity=".3" stroke-width="10" transform="translate(0 3)"/><rect x="-41" y="-41" width="82" height="82" rx="31" fill="none" stroke="#fff" stroke-width="9"/>',
+      { whole: true },
+    ),
+    slice: [44, 44, 44, 44],
+  },
   theme1: preview('theme1', gingham, '1f9fa'),
   ...Object.fromEntries(
     Object.entries(grounds).map(([name, ground]) => [

@@ -107,8 +107,8 @@ export const themeCells = {
     layer(
       'theme_cell_sel',
       (i, card) => [
-        node(`sel${i}`, { active: card?.chosen ?? false }, [
-          part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: asset('spriteFrame', boardTheme('mark')) }),
+        node(`sel${i}`, { size: [216, 280], active: card?.chosen ?? false }, [
+          part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: asset('spriteFrame', boardTheme('mark')) }),
         ]),
       ],
       row,

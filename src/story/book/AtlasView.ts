@@ -10,8 +10,8 @@ import type { AtlasViewController } from './AtlasViewController';
 
 const TABS = [
   { type: AtlasType.ITEM, button: 'btn_item', dot: 'red_item', layer: 'item' },
-  { type: AtlasType.CUP, button: 'btn_cup', dot: 'red_cup', layer: 'cup' },
-  { type: AtlasType.CHEF, button: 'btn_chef', dot: 'red_chef', layer: 'chef' },
+  { type: AtlasType.CUP, button: 'btn_cup', dot: 'red_cup', layer: 'cup', waiting: 'cup_waiting' },
+  { type: AtlasType.CHEF, button: 'btn_chef', dot: 'red_chef', layer: 'chef', waiting: 'chef_waiting' },
 ] as const;
 /** The picture of the chosen tab stands a little higher. */
 const [CHOSEN, USUAL] = [50, 45];
@@ -85,8 +85,10 @@ export class AtlasView extends BaseView<'remote/-views/atlas/atlas_view'> {
     return this.getComponentWithName('scroll_view', ScrollView);
   }
 
-  private mark({ button, layer }: (typeof TABS)[number], isChosen: boolean): void {
+  private mark(page: (typeof TABS)[number], isChosen: boolean): void {
+    const { button, layer } = page;
     this.setNodeActive(layer, isChosen);
+    if ('waiting' in page) this.setNodeActive(page.waiting, isChosen && !this.book.areasOf(page.type).length);
     const tab = this.getNodeWithName(button);
     const [press, face] = [tab?.getComponent(Button), tab?.getComponent(Sprite)];
     if (press) press.interactable = !isChosen;

@@ -6,12 +6,27 @@ import { AssetHolder } from '#framework/views/AssetHolder';
 import { type BookFrame, bookFrame, bookSprite, dot, tabIcon } from '../../../kit/book';
 import { press } from '../../../kit/buttons';
 import { hollow } from '../../../kit/panels';
+import { type Frame, icon } from '../../../kit/picture';
+import { text, type } from '../../../kit/text';
 import { dialog } from '../../../kit/view';
 
 const HEIGHT = 1150;
 const WINDOW = [650, 880] as const;
 const TAB = [196, 84] as const;
 const tabs = ['item', 'cup', 'chef'] as const;
+
+/** A page without a line yet says whose it is. */
+const waiting = (name: string, friend: Frame, title: string, words: string): Draft =>
+  node(
+    name,
+    { at: [0, -60], active: false },
+    [],
+    [
+      icon('friend', 200, { at: [0, 120] }, friend),
+      text('waiting_title', title, { ...type.heading, at: [0, -24] }),
+      text('waiting_words', words, { ...type.body, at: [0, -74] }),
+    ],
+  );
 
 /** `pages` are what the first tab shows. */
 export function bookView(pages: readonly Draft[] = []): Draft {
@@ -47,7 +62,13 @@ export function bookView(pages: readonly Draft[] = []): Draft {
       height: HEIGHT,
       assets: { sprites: (['label_sel', 'label_nor', 'handbook_02'] as const).map(bookFrame) },
     },
-    [...buttons, hollow('ground', { size: [662, 900], at: [0, -84] }), list],
+    [
+      ...buttons,
+      hollow('ground', { size: [662, 900], at: [0, -84] }),
+      list,
+      waiting('cup_waiting', 'head/lion', '留给杯赛的一页', '比赛里合出的新东西，都画在这里'),
+      waiting('chef_waiting', 'head/bear', '留给后厨的一页', '后厨开张以后，新菜都写在这里'),
+    ],
   );
 }
 

@@ -1,11 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import '#board/data/UserBoardDataModel';
+import { ItemFactory } from '#board/items/ItemFactory';
+import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ClientConfigManager } from '#config/ClientConfigManager';
+import takeBack from '#content/prefabs/remote/-entrust/recycle/entrust_recycle_view';
+import rewardItem from '#content/prefabs/remote/-entrust/recycle/recycle_reward_item';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
 import { Stage } from '#hosts/headless/Stage';
 import { orderBarOpened, orderHandedIn } from '#tasks/orderMoments';
 import { TaskManager } from '#tasks/TaskManager';
@@ -13,6 +19,8 @@ import { readConfig } from '#tools/schema/packConfig';
 import { EntrustController } from './EntrustController';
 import { EntrustGiftViewController } from './EntrustGiftViewController';
 import './EntrustGiftView';
+import './EntrustRecycleView';
+import { EntrustRecycleViewController } from './EntrustRecycleViewController';
 import './EntrustTaskHandler';
 
 let stage: Stage;
@@ -72,4 +80,29 @@ it('runs from the first word to the last order, and then comes the next friend',
   }
   await vi.waitFor(() => expect(first.isCompleted).toBe(true));
   expect(comeToBoard(18, 100)).toEqual(['2270002', '2270003']);
+});
+
+it('takes back what a friend lacks, and pays for it once', async () => {
+  const folder = 'remote/-entrust/recycle';
+  stage.prefab(`${folder}/recycle_reward_item`, rewardItem);
+  stage.prefab(`${folder}/entrust_recycle_view`, takeBack);
+  const window = stage.controller(EntrustRecycleViewController);
+  const entrust = errands.getAllEntrusts().find(({ recycleLines }) => recycleLines.length) ?? expect.fail();
+  const [line = ''] = entrust.recycleLines;
+  const [thing] = ItemHelper.getRecycleIdsFromLineIds([line]);
+  const board = save()?.boardData?.gameBoard;
+  board?.initBoardGrids({ width: 1, height: 1 });
+  const [grid] = board?.boardGrids ?? [];
+  if (!grid) expect.fail('there is no board');
+  grid.item = ItemFactory.createItem(thing ?? '');
+  expect(errands.canRecycle([line])).toBe(true);
+  const pay = vi.spyOn(FunctionsUtils, 'takeAndSyncPbRewards');
+  const closed = vi.fn();
+  window.showView({ entrust, closeFunc: closed });
+  await stage.seconds(1);
+  const button = window.getView()?.getNodeWithName('recycle_btn');
+  button?.emit('click');
+  button?.emit('click');
+  await stage.seconds(1);
+  expect([errands.canRecycle([line]), pay.mock.calls.length, closed.mock.calls.length]).toEqual([false, 1, 1]);
 });

@@ -1,4 +1,4 @@
-// Things that are no longer needed, in exchange for thanks.
+// A friend needs all of one kind just now, and has something to give for it.
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { asset, node, part } from '#engine/prefab/builder';
 import { shelf } from '../../../kit/errands';
@@ -12,18 +12,18 @@ const HEIGHT = 760;
 export default dialog(
   'entrust_recycle_view',
   {
-    title: '收拾一下',
+    title: '跟朋友换',
     height: HEIGHT,
-    button: { name: 'recycle_btn', label: '交给朋友' },
+    button: { name: 'recycle_btn', label: '换给朋友' },
     assets: { prefabs: [asset('prefab', 'remote/-entrust/recycle/recycle_reward_item')] },
   },
   [
-    text('hint', '这些已经用不上了，朋友想带走。', { ...type.body, at: [0, 270], width: 520 }),
-    hollow('ground', { size: [534, 230], at: [0, 126] }),
-    node('recycle', { size: [500, 210], at: [0, 126] }, [
+    text('hint', '朋友正好缺这些，想全部换走。', { ...type.body, at: [0, 278], width: 520 }),
+    hollow('ground', { size: [534, 230], at: [0, 140] }),
+    node('recycle', { size: [500, 210], at: [0, 140] }, [
       part(Layout, { type: LayoutType.Grid, resizeMode: ResizeMode.Container, spacingX: 6, spacingY: 6, columns: 5 }),
     ]),
-    picture('onward', 'onward', { at: [0, -14], angle: -90, scale: 1.3 }),
-    shelf('reward', 20, { at: [0, -130], size: [500, 150] }),
+    picture('onward', 'onward', { at: [0, 4], angle: -90, scale: 1.3 }),
+    shelf('reward', 20, { at: [0, -106], size: [500, 150] }),
   ],
 );

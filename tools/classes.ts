@@ -83,7 +83,26 @@ function write(name: string, text: string): void {
   writeFileSync(path, text);
 }
 
+/**
+ * What features use of the floors below, without its screens. Small as it is, it would come in a dozen files of its own,
+ * and everybody would wait for them. What only live events use comes with them.
+ */
+const IMPORT = /^(?:import (?!type)|\}).* from '#([\w/]+)';$/gm;
+const shared = new Set(
+  all
+    .filter((file) => featureOf(file) && !file.startsWith('events/'))
+    .flatMap((file) => [...textOf(file).matchAll(IMPORT)].map(([, path]) => `${path}.ts`))
+    .filter((file) => all.includes(file) && !featureOf(file) && !isScreen(file)),
+);
+
 write('classes.ts', moduleOf(files.filter((file) => !featureOf(file))));
+write(
+  'shared.ts',
+  [...shared]
+    .sort()
+    .map((file) => `import ${imported(file)};\n`)
+    .join(''),
+);
 for (const folder of features) {
   write(`features/${folder}.ts`, moduleOf(files.filter((file) => featureOf(file) === folder)));
 }

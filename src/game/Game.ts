@@ -14,7 +14,7 @@ import { main } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { ViewLayer } from '#framework/FrameworkDefine';
 import { ReduceTrackEventNames, ReportLineIds } from '#framework/GameConst';
-import { GameUtils } from '#framework/GameUtils';
+import { GameUtils, nextFramePromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import type { IGame } from '#framework/IGame';
 import { i18nManager, Language } from '#framework/i18nManager';
@@ -112,6 +112,12 @@ export class Game implements IGame {
     for (const load of [this.loadTables, this.loadTexts]) load().catch(() => undefined);
   }
 
+  private fetchAhead(): void {
+    LoadMergeAtlasTask.loadAhead();
+    LoadViewTask.loadAhead();
+    this.features.loadAhead();
+  }
+
   frontControllerNames = (): readonly string[] => FrontControllerNames;
   customManagerNames = (): readonly string[] => CustomManagerNames;
   controllerNames = (): readonly string[] => FeatureControllerNames;
@@ -160,16 +166,20 @@ export class Game implements IGame {
     this.report('load_i18n');
     await TimeRecorder.promiseTaken(this.loadTexts, 'Load i18n');
     this.report('user_login');
-    LoadMergeAtlasTask.loadAhead();
-    LoadViewTask.loadAhead();
-    this.features.loadAhead();
-    await TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
+    const login = TimeRecorder.promiseTaken(() => this.login(), 'Prepare WF');
+    // Its own request goes first: browsers ask for few files at once.
+    void nextFramePromise(() => this.fetchAhead());
+    await login;
     await TimeRecorder.promiseTaken(() => this.checkRealName(), 'Real Name');
     if (this.showStory) void preload('remote/-story/audio');
   }
 
-  loadFeatures = (): Promise<unknown> => {
-    if (this.hasWatchedStory) loadFirstScreens();
+  loadFeatures = async (): Promise<unknown> => {
+    if (this.hasWatchedStory) {
+      loadFirstScreens();
+      // They are what is waited for longest.
+      await nextFramePromise();
+    }
     return this.features.look();
   };
 

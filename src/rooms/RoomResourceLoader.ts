@@ -1,7 +1,10 @@
 import type { AssetKind } from '#engine/assets/Asset';
 import type { Prefab, SpineData, SpriteAtlas } from '#engine/assets/assets';
+import { assetPlace } from '#engine/assets/formats';
+import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { instantiate } from '#engine/prefab/instantiate';
+import type { NodeData, PrefabData } from '#engine/prefab/PrefabData';
 import { AssetBundleInfoChecker } from '#framework/assets/AssetBundleInfoChecker';
 import { AssetsManager, type LoadProgress } from '#framework/assets/AssetsManager';
 import { Entry } from '#framework/Entry';
@@ -9,7 +12,6 @@ import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { ports } from '#framework/ports';
 import { RoomConfigController } from './config/RoomConfigController';
-import { RoomObjectParent } from './parts/RoomObjectParent';
 
 const RemoteMainRoomResFolder = 'remote/-rooms';
 const RemoteActivityRoomResFolder = 'remote/-activityroom';
@@ -138,10 +140,23 @@ export class RoomResourceLoader {
 
   /** Fetches a room with its furniture before it is shown; what cannot be had yet comes later. */
   async loadAhead(): Promise<void> {
-    const room = instantiate(await this.loadRoomBasePrefab());
-    const paths = room.getComponentsInChildren(RoomObjectParent).map(({ spinePath }) => spinePath);
-    room.destroy();
-    await Promise.allSettled(paths.map((path) => this.loadRoomObjectSpine(path)));
+    const base = this.loadRoomBasePrefab();
+    // Whoever waits for the bundle first hears of it then.
+    base.catch(() => undefined);
+    const { root } = (await this.dataFromBundle()) ?? (await base).data;
+    await Promise.allSettled(figuresIn(root).map((path) => this.loadRoomObjectSpine(path)));
+    await base;
+  }
+
+  /** The room's bundle names the furniture before any of its own pictures has come. */
+  private async dataFromBundle(): Promise<PrefabData | undefined> {
+    const path = RoomResourceLoader.roomPrefabPathWithId(this.roomId);
+    const { bundle = '', inside = '' } = assetPlace(path) ?? {};
+    // Whether it comes at all, the room itself will tell.
+    await assets()
+      .preloadAssetBundle(path.slice(0, path.lastIndexOf('/')))
+      .catch(() => undefined);
+    return engine.assets.bundle(bundle)?.stored('prefab', inside);
   }
 
   releaseRoomBasePrefab(): void {
@@ -206,6 +221,11 @@ export class RoomResourceLoader {
     this.ownBuildAnim = undefined;
   }
 }
+
+const figuresIn = ({ components = [], children = [] }: NodeData): string[] => [
+  ...components.flatMap(({ fields }) => (typeof fields?.spinePath === 'string' ? [fields.spinePath] : [])),
+  ...children.flatMap(figuresIn),
+];
 
 /** Also what is still on its way. */
 function giveBack(loading: Promise<unknown> | undefined, path: string, kind: AssetKind): void {

@@ -97,8 +97,13 @@ export class MessageDesk {
     this.log.info(`${account.uid} ${EnMid[mid]}, ${size} bytes, save ${version}`);
     const bodies = answer.parts.map(partOf);
     if (!answer.account) return Promise.resolve(bodies);
-    seen.answer = this.keep(this.rankings.noted(answer.account), answer.gains).then(() => bodies);
-    return seen.answer;
+    const kept = this.keep(this.rankings.noted(answer.account), answer).then(() => bodies);
+    seen.answer = kept;
+    // The disk may have had no room: asked again, the server tries again.
+    kept.catch(() => {
+      seen.answer = undefined;
+    });
+    return kept;
   }
 
   /** A save that rides on the request goes first; both count or neither does. */
@@ -112,9 +117,10 @@ export class MessageDesk {
     return { ...carried, ...(handler?.(request) ?? { parts: [] }) };
   }
 
-  private async keep(account: Account, gains: Answer['gains'] = []): Promise<void> {
+  private async keep(account: Account, { gains = [], giver, code }: Answer): Promise<void> {
+    const seen = { ...account, lastSeen: this.world.clock.now() };
     await Promise.all([
-      this.accounts.keep({ ...account, lastSeen: this.world.clock.now() }),
+      this.accounts.keep(seen, giver, code && [this.world.withCode(code)]),
       this.accounts.log(account.uid, account.save.version, gains),
     ]);
   }

@@ -1,7 +1,7 @@
 import { encode, make } from '#schema/codec';
 import { type NsGameConfig, NsGameConfigSchema } from '#schema/pb';
 import { type AnnouncedRun, announced } from '../content/calendar.mjs';
-import type { Disk } from './Disk';
+import type { Disk, Page } from './Disk';
 import { Recent } from './Recent';
 import { readStored } from './readStored';
 import type { DramaPartner } from './runtimes/drama';
@@ -107,7 +107,13 @@ export class World {
 
   /** In place of one of the same name. */
   writeCode(code: GiftCode): void {
-    this.keep({ codes: [...this.codes.filter((each) => each.code !== code.code), code] });
+    void this.disk.write([this.withCode(code)]);
+  }
+
+  /** The same for whoever has more to write along with it: nothing is on the disk yet. */
+  withCode(code: GiftCode): Page {
+    this.record = { ...this.record, codes: [...this.codes.filter((each) => each.code !== code.code), code] };
+    return this.page;
   }
 
   /** Every request is refused, and the players are told to come back later. */
@@ -135,8 +141,12 @@ export class World {
     this.keep({ clockShift: this.clock.shifted });
   }
 
+  private get page(): Page {
+    return { path: this.file, text: () => JSON.stringify(this.record) };
+  }
+
   private keep(change: Partial<WorldRecord>): void {
     this.record = { ...this.record, ...change };
-    void this.disk.write(this.file, () => JSON.stringify(this.record));
+    void this.disk.write([this.page]);
   }
 }

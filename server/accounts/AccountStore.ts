@@ -2,7 +2,7 @@ import { randomBytes, randomInt } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Operation } from '#schema/pb';
-import type { Disk } from '../Disk';
+import type { Disk, Page } from '../Disk';
 import { damaged, readStored } from '../readStored';
 import type { ServerLog } from '../ServerLog';
 import { newSave } from '../save/newSave';
@@ -75,13 +75,17 @@ export class AccountStore {
     return account;
   }
 
-  keep(account: Account): Promise<void> {
-    const { uid } = account;
-    this.put(account);
-    const written = this.disk.write(this.file(uid), () => accountText(account));
+  /**
+   * `giver` has something less now, and `pages` tell of what was used up: all of it is on the disk before the account that
+   * has got it.
+   */
+  keep(account: Account, giver?: Account, pages: readonly Page[] = []): Promise<void> {
+    const accounts = giver ? [giver, account] : [account];
+    for (const each of accounts) this.put(each);
+    const written = this.disk.write([...pages, ...accounts.map((each) => this.pageOf(each))]);
     // After a failure the disk's word counts.
     written.catch(() => {
-      if (this.accounts.get(uid) === account) this.recall(uid);
+      for (const each of accounts) if (this.accounts.get(each.uid) === each) this.recall(each.uid);
     });
     return written;
   }
@@ -133,6 +137,10 @@ export class AccountStore {
       const uid = String(randomInt(100_000_000, 1_000_000_000));
       if (!this.find(uid) && !this.isDamaged(uid)) return uid;
     }
+  }
+
+  private pageOf(account: Account): Page {
+    return { path: this.file(account.uid), text: () => accountText(account) };
   }
 
   private file(uid: string): string {

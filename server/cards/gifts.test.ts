@@ -3,19 +3,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { EnErrorCode as Code } from '#schema/apiMsg';
-import { type Loose, make } from '#schema/codec';
-import {
-  EnJigsawExchangeType,
-  NcGetCardExchangeRecordSchema,
-  NcGiveCardSchema,
-  NcReceiveCardSchema,
-  NsGetCardExchangeRecordSchema,
-  NsGiveCardSchema,
-  NsReceiveCardSchema,
-  type UserData,
-} from '#schema/pb';
+import { make } from '#schema/codec';
+import { EnJigsawExchangeType, NcGiveCardSchema } from '#schema/pb';
 import { GameServer } from '../GameServer';
-import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+import { album, CARD, Collector } from '../testing/Collector';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
 const server = new GameServer({ dataFolder: folder });
@@ -25,57 +16,6 @@ afterAll(async () => {
   await server.stop();
   rmSync(folder, { recursive: true });
 });
-
-const CARD = '1300101';
-const album = (count: number): Loose<UserData> => ({
-  playerData: { level: 20 },
-  cardData: {
-    mainDatas: [{ matchId: '1', cardGroupDatas: [{ groupId: '1310001', data: `100000|${count},0,0,0,0,0` }] }],
-  },
-});
-
-/** A player whose game saves before and after each request, as the real one does. */
-class Collector extends TestPlayer {
-  private version = 0;
-
-  async begin(count: number): Promise<this> {
-    await this.join();
-    await this.keep(album(count));
-    return this;
-  }
-
-  /** Without `known` this save has never heard of what the server granted last. */
-  async keep(data: Loose<UserData> = {}, known = true): Promise<void> {
-    const preVersion = known ? this.version : 0;
-    this.version += 1;
-    await this.ask(uploadOf(this.version, data, { preVersion }));
-  }
-
-  async give(): Promise<string> {
-    const { recordId, change } = partOf(await this.ask(make(NcGiveCardSchema, { cardId: CARD })), NsGiveCardSchema);
-    this.version = change?.version ?? 0;
-    return recordId;
-  }
-
-  async take(recordId: string): Promise<string | number> {
-    const reply = await this.ask(make(NcReceiveCardSchema, { recordId }));
-    const code = reply?.bodies[0]?.errCode;
-    if (code) return code;
-    const { cardId, change } = partOf(reply, NsReceiveCardSchema);
-    this.version = change?.version ?? 0;
-    return cardId;
-  }
-
-  async cards(): Promise<number> {
-    const text = (await this.save()).data?.cardData?.mainDatas[0]?.cardGroupDatas[0]?.data ?? '|0';
-    return Number(text.split('|')[1]?.split(',')[0]);
-  }
-
-  async records(exchangeType: EnJigsawExchangeType): Promise<(readonly string[])[]> {
-    const reply = await this.ask(make(NcGetCardExchangeRecordSchema, { exchangeType }));
-    return partOf(reply, NsGetCardExchangeRecordSchema).list.map(({ recordId, uid }) => [recordId, uid]);
-  }
-}
 
 const people = (count: number) =>
   Promise.all([5, 1, 1].slice(0, count).map((held) => new Collector(server.address).begin(held)));

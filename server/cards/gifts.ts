@@ -90,9 +90,8 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   const mine: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
   const received = withGrant({ ...account, cardsTaken: [...taken, mine].slice(-MOST) }, change.changed(), claim);
   const handed = giver.cardGifts.map((each) => (each.recordId === recordId ? { ...each, takenBy: account.uid } : each));
-  void players.keep({ ...giver, cardGifts: handed });
   const part = make(NsReceiveCardSchema, { cardId: gift.cardId, change: { version: received.save.version } });
-  return answer(received, change, part);
+  return { ...answer(received, change, part), giver: { ...giver, cardGifts: handed } };
 }
 
 /** The newest first. */

@@ -5,6 +5,7 @@ import type { Account } from '../accounts/Account';
 import type { AccountStore } from '../accounts/AccountStore';
 import type { GameTables } from '../GameTables';
 import type { Rankings } from '../rank/Rankings';
+import type { GiftCode } from '../social/codes';
 import type { World } from '../World';
 
 /** A checked request of one account; an uploaded save that came with it is already part of the account. */
@@ -15,8 +16,8 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly world: World;
   readonly tables: GameTables;
   readonly rankings: Rankings;
-  /** For what goes from one player to another; change them last, when nothing can refuse any more. */
-  readonly players: Pick<AccountStore, 'find' | 'keep'>;
+  /** The others, to look at; what changes for them goes into the answer. */
+  readonly players: Pick<AccountStore, 'find'>;
   /** From 0 to 1, without 1. Whatever is drawn by odds is drawn with it, so that tests can hold the odds. */
   readonly random: () => number;
 }
@@ -25,6 +26,10 @@ export interface Answer {
   readonly parts: readonly Message[];
   /** The account as the request leaves it; absent when it changes nothing. */
   readonly account?: Account;
+  /** Another player from whom something has come: it is gone there before it arrives here, whatever happens. */
+  readonly giver?: Account;
+  /** Likewise a code that was used. */
+  readonly code?: GiftCode;
   readonly gains?: readonly Operation[];
 }
 

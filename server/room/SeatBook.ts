@@ -43,6 +43,6 @@ export class SeatBook {
   }
 
   private keep(): void {
-    void this.disk.write(this.file, () => JSON.stringify([...this.entries.values()]));
+    void this.disk.write([{ path: this.file, text: () => JSON.stringify([...this.entries.values()]) }]);
   }
 }

@@ -84,13 +84,16 @@ function redeem({ account, body, world, tables, random }: Request<NcCdKeyReward>
   const rewards = goodsOf(found.rewards, tables, random);
   const change = new SaveChange(account.save.parts);
   for (const reward of rewards) if (!isCard(reward)) change.take(reward);
-  const storeCards = isUser ? account.storeCards : withCards(account.storeCards, rewards, now);
-  const paid = withGrant({ ...account, storeCards }, change.changed(), claim);
-  if (!isUser) world.writeCode({ ...found, usedBy: [...usedBy, account.uid] });
+  // Cards are no part of the save: whoever has had them once keeps them when its goods are taken back.
+  const hadCards = `${claim}:cards`;
+  const isFirst = rewards.some(isCard) && !account.claimed.includes(hadCards);
+  const storeCards = isFirst ? withCards(account.storeCards, rewards, now) : account.storeCards;
+  const claimed = isFirst ? [...account.claimed, hadCards] : account.claimed;
+  const paid = withGrant({ ...account, storeCards, claimed }, change.changed(), claim);
   const parts = [
     make(NsCdKeyRewardSchema, { rewards, tag: kind }),
     servedSave(paid, [Part.Resources, Part.Property]),
     ...(rewards.some(isCard) ? [make(NsStoreCardDataSchema, { list: cardsOf(paid) })] : []),
   ];
-  return { parts, account: paid };
+  return { parts, account: paid, ...(!isUser && { code: { ...found, usedBy: [...usedBy, account.uid] } }) };
 }

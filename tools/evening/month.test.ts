@@ -144,7 +144,7 @@ let granted: Record<string, number> = {};
 function watchGrants(accounts: AccountStore): void {
   const keep = accounts.keep.bind(accounts);
   const seen = new WeakSet<Grant>();
-  accounts.keep = (account) => {
+  accounts.keep = (account, ...others) => {
     let { grant, parts: after } = account.save;
     for (; grant && !seen.has(grant); grant = grant.earlier) {
       seen.add(grant);
@@ -153,7 +153,7 @@ function watchGrants(accounts: AccountStore): void {
       for (const name of Object.keys(now)) granted[name] = (granted[name] ?? 0) + (now[name] ?? 0) - (had[name] ?? 0);
       after = before;
     }
-    return keep(account);
+    return keep(account, ...others);
   };
 }
 

@@ -1,0 +1,99 @@
+import { cpSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { EnErrorCode } from '#schema/apiMsg';
+import { encode, make } from '#schema/codec';
+import { NcCdKeyRewardSchema, NcMessageSchema } from '#schema/pb';
+import { GameServer } from './GameServer';
+import { isPaid } from './save/applyUpload';
+import { Collector } from './testing/Collector';
+
+/* The server may be killed between any two files, and the disk may be full. */
+
+/** Called whenever a file has come into its place. */
+let onFile = (): void => {};
+let isFull = false;
+vi.mock('node:fs/promises', async (original) => {
+  const files = await original<typeof import('node:fs/promises')>();
+  const rename = async (from: string, to: string) => {
+    await files.rename(from, to);
+    onFile();
+  };
+  const open = (...how: Parameters<typeof files.open>) =>
+    isFull ? Promise.reject(new Error('ENOSPC')) : files.open(...how);
+  return { ...files, rename, open };
+});
+
+let folder: string;
+let server: GameServer;
+
+beforeEach(async () => {
+  folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+  server = new GameServer({ dataFolder: join(folder, 'data') });
+  await server.start();
+});
+afterEach(async () => {
+  onFile = () => {};
+  isFull = false;
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+test.each([
+  {
+    what: 'a card that was given away',
+    prepare: async (giver: Collector) => {
+      const link = await giver.give();
+      await giver.keep();
+      return { claim: `got:${link}`, take: (player: Collector) => player.take(link) };
+    },
+  },
+  {
+    what: 'a code for one player',
+    prepare: async () => {
+      server.controls.writeCode('ONE', { rewards: '1202301', uses: 1 });
+      await vi.waitFor(() => expect(readFileSync(join(folder, 'data/world.json'), 'utf8')).toContain('ONE'));
+      const take = (player: Collector) => player.ask(make(NcCdKeyRewardSchema, { cdKey: 'ONE' }));
+      return { claim: 'code:ONE', take };
+    },
+  },
+])('$what comes to one player alone, whenever the server is killed', async ({ prepare }) => {
+  const begin = (cards: number) => new Collector(server.address).begin(cards);
+  const [giver, friend, late] = [await begin(5), await begin(1), await begin(1)];
+  const { claim, take } = await prepare(giver);
+  const crashes: string[] = [];
+  onFile = () => {
+    const image = join(folder, `crash-${crashes.length}`);
+    cpSync(join(folder, 'data'), image, { recursive: true });
+    crashes.push(image);
+  };
+  await take(friend);
+  onFile = () => {};
+  expect(crashes.length).toBeGreaterThan(1);
+
+  for (const dataFolder of crashes) {
+    await server.stop();
+    server = new GameServer({ dataFolder });
+    await server.start();
+    for (const { uid, token } of [late, friend]) {
+      await take(await Object.assign(new Collector(server.address), { uid, token }).join());
+    }
+    expect(server.accounts.all().filter((account) => isPaid(account, claim))).toHaveLength(1);
+  }
+});
+
+test('a code that the full disk has refused brings all of its goods later, to the same request too', async () => {
+  const player = await new Collector(server.address).begin(1);
+  server.controls.writeCode('CARD', { rewards: '1205003', uses: 1 });
+  const request = player.request(make(NcCdKeyRewardSchema, { cdKey: 'CARD' }));
+  const send = async () => {
+    const reply = await player.send(encode(NcMessageSchema, request), request.head?.msgId ?? '');
+    return [reply?.bodies[0]?.errCode, server.accounts.find(player.uid)?.storeCards.length];
+  };
+  isFull = true;
+  expect(await send()).toEqual([EnErrorCode.CODE_SYSTEM_ERROR, 0]);
+  isFull = false;
+  expect(await send()).toEqual([EnErrorCode.CODE_SUCCESS, 1]);
+  expect(await send()).toEqual([EnErrorCode.CODE_SUCCESS, 1]);
+});

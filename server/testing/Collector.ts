@@ -1,0 +1,64 @@
+import { type Loose, make } from '#schema/codec';
+import {
+  type EnJigsawExchangeType,
+  NcGetCardExchangeRecordSchema,
+  NcGiveCardSchema,
+  NcReceiveCardSchema,
+  NsGetCardExchangeRecordSchema,
+  NsGiveCardSchema,
+  NsReceiveCardSchema,
+  type UserData,
+} from '#schema/pb';
+import { partOf, TestPlayer, uploadOf } from './TestPlayer';
+
+/** A card that the album below holds. */
+export const CARD = '1300101';
+export const album = (count: number): Loose<UserData> => ({
+  playerData: { level: 20 },
+  cardData: {
+    mainDatas: [{ matchId: '1', cardGroupDatas: [{ groupId: '1310001', data: `100000|${count},0,0,0,0,0` }] }],
+  },
+});
+
+/** A player whose game saves before and after each request, as the real one does. */
+export class Collector extends TestPlayer {
+  private version = 0;
+
+  async begin(count: number): Promise<this> {
+    await this.join();
+    await this.keep(album(count));
+    return this;
+  }
+
+  /** Without `known` this save has never heard of what the server granted last. */
+  async keep(data: Loose<UserData> = {}, known = true): Promise<void> {
+    const preVersion = known ? this.version : 0;
+    this.version += 1;
+    await this.ask(uploadOf(this.version, data, { preVersion }));
+  }
+
+  async give(): Promise<string> {
+    const { recordId, change } = partOf(await this.ask(make(NcGiveCardSchema, { cardId: CARD })), NsGiveCardSchema);
+    this.version = change?.version ?? 0;
+    return recordId;
+  }
+
+  async take(recordId: string): Promise<string | number> {
+    const reply = await this.ask(make(NcReceiveCardSchema, { recordId }));
+    const code = reply?.bodies[0]?.errCode;
+    if (code) return code;
+    const { cardId, change } = partOf(reply, NsReceiveCardSchema);
+    this.version = change?.version ?? 0;
+    return cardId;
+  }
+
+  async cards(): Promise<number> {
+    const text = (await this.save()).data?.cardData?.mainDatas[0]?.cardGroupDatas[0]?.data ?? '|0';
+    return Number(text.split('|')[1]?.split(',')[0]);
+  }
+
+  async records(exchangeType: EnJigsawExchangeType): Promise<(readonly string[])[]> {
+    const reply = await this.ask(make(NcGetCardExchangeRecordSchema, { exchangeType }));
+    return partOf(reply, NsGetCardExchangeRecordSchema).list.map(({ recordId, uid }) => [recordId, uid]);
+  }
+}

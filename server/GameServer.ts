@@ -16,7 +16,7 @@ import { SeatBook } from './room/SeatBook';
 import { type DoorOptions, SeatDesk } from './room/SeatDesk';
 import { SingleRoom } from './room/SingleRoom';
 import type { DramaPartner } from './runtimes/drama';
-import { type ServerLog, silentLog } from './ServerLog';
+import { type ServerLog, silentLog, tidy } from './ServerLog';
 import type { SaveParts } from './save/saveParts';
 import { World } from './World';
 
@@ -123,7 +123,7 @@ export class GameServer {
   private stopRooms: () => Promise<void> = async () => {};
 
   private get log(): ServerLog {
-    return this.options.log ?? silentLog;
+    return tidy(this.options.log ?? silentLog);
   }
 
   private open() {
@@ -136,6 +136,8 @@ export class GameServer {
       this.log,
       played,
     );
+    const wait = world.clock.goOnFrom(accounts.lastSeen);
+    if (wait > 0) this.log.error(`The clock of this machine has gone back: time stands still for ${wait} seconds`);
     const rankings = new Rankings(accounts, world, this.tables);
     const messages = new MessageDesk(accounts, world, this.tables, rankings, this.faults, this.log, random);
     const book = new SeatBook(join(dataFolder, 'seats.json'), this.disk, this.log);

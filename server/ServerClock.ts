@@ -18,6 +18,16 @@ export class ServerClock {
     return this.last;
   }
 
+  /**
+   * Somebody has seen this time already: after a restart with a machine whose clock has gone back, time stands still until
+   * then, or weeks that are over would begin once more. Gives the seconds of that.
+   */
+  goOnFrom(time: number): number {
+    const wait = time - this.now();
+    this.last = Math.max(this.last, time);
+    return Math.max(0, wait);
+  }
+
   forward(seconds: number): void {
     if (!(seconds >= 0)) throw new Error(`The clock can only go forward, not by ${seconds} seconds.`);
     this.shift += Math.floor(seconds);

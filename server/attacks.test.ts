@@ -1,12 +1,14 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Client } from 'colyseus.js';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { makeTicket } from '#net/joinTicket';
 import { EnErrorCode, pbVersion } from '#schema/apiMsg';
-import { EnMid } from '#schema/pb';
+import { encode, make } from '#schema/codec';
+import { EnMid, UserOperationSchema } from '#schema/pb';
 import { GameServer } from './GameServer';
+import { tidy } from './ServerLog';
 import { TestPlayer, uploadOf } from './testing/TestPlayer';
 
 const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
@@ -69,6 +71,27 @@ test('a request is no ticket, a ticket is no request, and neither tells the toke
   const room = await joinWith(ticket);
   await new Promise((resolve) => room.onStateChange.once(resolve));
   expect(room.state.player.userInfo).toMatchObject({ uid, token: '' });
+});
+
+test('an upload writes no more into the ledger, and shows others no more, than a game does', async () => {
+  const player = await guest();
+  const gain = { type: 1, id: '2', source: 1, change: 5 };
+  const gains = (oprs: readonly object[]) => ({
+    operationData: { data: encode(UserOperationSchema, make(UserOperationSchema, { oprs })) },
+  });
+  const codes = [
+    await player.codeOf(uploadOf(1, gains([gain]))),
+    await player.codeOf(uploadOf(2, gains([{ ...gain, id: '2\n1\t1\t1\t2' }]))),
+    await player.codeOf(uploadOf(2, gains(Array<object>(50_000).fill(gain)))),
+  ];
+  const { CODE_SUCCESS, CODE_INVALID_PARAM } = EnErrorCode;
+  expect(codes).toEqual([CODE_SUCCESS, CODE_INVALID_PARAM, CODE_INVALID_PARAM]);
+  const ledger = readFileSync(join(folder, `accounts/${player.uid}.ledger.tsv`), 'utf8');
+  expect(ledger.trim().split('\n')).toHaveLength(1);
+
+  const lines: string[] = [];
+  tidy({ info: (line) => void lines.push(line), error: () => {} }).info(`a\nb${'x'.repeat(5000)}`);
+  expect([lines[0]?.slice(0, 4), (lines[0]?.length ?? 0) < 500]).toEqual(['a bx', true]);
 });
 
 test('a channel login that nobody can prove is refused', async () => {

@@ -112,6 +112,8 @@ export interface AccountRecords {
   readonly cardsTaken: readonly CardGift[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
+  /** How many lines of the ledger are his. */
+  readonly gainsLogged: number;
 }
 
 export const noRecords: AccountRecords = {
@@ -128,6 +130,7 @@ export const noRecords: AccountRecords = {
   cardsTaken: [],
   social: noSocial,
   runtime: noRuntime,
+  gainsLogged: 0,
 };
 
 /** All that the server keeps of a player. Never changed in place: a request makes a new one or leaves no trace. */

@@ -107,6 +107,11 @@ export class AccountStore {
     return true;
   }
 
+  /** When anybody was here last. */
+  get lastSeen(): number {
+    return this.all().reduce((last, account) => Math.max(last, account.lastSeen), 0);
+  }
+
   all(): readonly Account[] {
     return [...this.accounts.values()];
   }

@@ -19,6 +19,9 @@ const GRADES = 10;
 /** Last places that count. */
 const PEAK_END = 1000;
 const REGION_END = 100;
+/** More stars than anybody can win, in one sitting and in each second of a longer time. */
+const SITTING = 5000;
+const PACE = 0.5;
 /** Others may come back late, and are then measured against what this player had. */
 const REMEMBERED = 9;
 /** Seconds for which somebody who scrolls sees one and the same list. */
@@ -77,7 +80,7 @@ export class League {
     if (!isRunning || !hasSetTotalStar || !(totalBornStar >= 0 && totalBornStar <= MOST)) return account;
     const entered = this.entered(account);
     const week = thisWeek(entered);
-    const total = Math.floor(totalBornStar);
+    const total = Math.floor(Math.min(totalBornStar, (week.from ?? totalBornStar) + this.mostSince(week.start)));
     if (week.from !== undefined && total === week.total) return entered;
     // A game that began anew counts on from where it is.
     const from = week.from === undefined || total < week.from ? total : week.from;
@@ -210,6 +213,10 @@ export class League {
     });
   }
 
+  private mostSince(time: number): number {
+    return Math.floor(SITTING + PACE * Math.max(0, this.now - time));
+  }
+
   private get now(): number {
     return this.world.clock.now();
   }
@@ -247,7 +254,9 @@ export class League {
   private peakList(account: Account, monday: number, until: number): readonly Entrant[] {
     const entrant = (player: Account) => {
       const week = player.ban ? undefined : player.league.weeks.findLast(({ start }) => start <= monday);
-      return week?.from === undefined ? undefined : entrantOf(player, week.total);
+      return week?.from === undefined
+        ? undefined
+        : entrantOf(player, Math.min(week.total, this.mostSince(player.created)));
     };
     const all = () => {
       const players = this.accounts.all().flatMap((player) => entrant(player) ?? []);

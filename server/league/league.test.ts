@@ -18,6 +18,7 @@ import {
 import { serverInTime } from '../testing/serverInTime';
 import { partOf, type TestPlayer } from '../testing/TestPlayer';
 import { DAY, RESULTS, WEEK } from './calendar';
+import { noLeague } from './LeagueRecord';
 import { Neighbourhood } from './Neighbourhood';
 
 const MONDAY = Date.UTC(2026, 0, 4, 16) / 1000;
@@ -57,8 +58,12 @@ test('the week counts what was won since it began, the peak list everything', as
   await has(player, 930);
   expect(await list(player, List.RANK_TYPE_WEEK)).toMatchObject({ selfValue: 30 });
   expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 930 });
+  // Nobody wins more in his first hour, whatever his save says.
   await has(player, 500_000);
-  expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfRank: 1, selfValue: 500_000 });
+  expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfValue: 5000 });
+  game.now += 3 * DAY;
+  await has(player, 100_000);
+  expect(await list(player, List.RANK_TYPE_TOTAL)).toMatchObject({ selfRank: 1, selfValue: 100_000 });
 });
 
 test('a group has twelve places: players first, neighbours in the rest', async () => {
@@ -124,20 +129,34 @@ test('an honour that is worn is seen by others, and only an own one can be', asy
   expect(rankList[0]).toMatchObject({ userId: one.uid, title: honour });
 });
 
+test('a clock that goes back over a restart of the server brings no past week again', async () => {
+  const player = await newcomer();
+  await has(player, 900);
+  game.now += WEEK;
+  await has(player, 950);
+  const { weeks } = game.server.accounts.find(player.uid)?.league ?? noLeague;
+  game.now -= WEEK;
+  await game.server.restart();
+  await has(await game.back(player), 960);
+  const after = game.server.accounts.find(player.uid)?.league ?? noLeague;
+  expect([after.weeks.length, after.weeks.map(({ start }) => start)]).toEqual([2, weeks.map(({ start }) => start)]);
+});
+
 test('a frame that has run out is not shown to others', async () => {
   const player = await game.newcomer();
   const wears = async (endTime: number, totalBornStar: number) => {
     const decorateList = [{ id: 'rose', type: EnDecorateType.DECORATE_TYPE_AVATAR_BOX, endTime }];
     const playerData = { level: 18, totalBornStar, hasSetTotalStar: true };
-    const save = { playerData, resourceData: { decorateList }, decorateInfo: { avatarBoxId: 'rose' } };
+    const avatarId = 'x'.repeat(200_000);
+    const save = { playerData, resourceData: { decorateList }, decorateInfo: { avatarBoxId: 'rose', avatarId } };
     await player.codeOf(game.save(save));
-    return (await list(player, List.RANK_TYPE_TOTAL, { pageCount: 1 })).rankList[0]?.avatarBox;
+    const { rankList } = await list(player, List.RANK_TYPE_WEEK);
+    const own = rankList.find(({ userId }) => userId === player.uid);
+    expect(own?.systemAvatar).toBe('');
+    return own?.avatarBox;
   };
-  expect([await wears(game.now + 60, 900_000), await wears(-1, 900_001), await wears(game.now - 1, 900_002)]).toEqual([
-    'rose',
-    'rose',
-    '',
-  ]);
+  const worn = [await wears(game.now + 60, 900), await wears(-1, 901), await wears(game.now - 1, 902)];
+  expect(worn).toEqual(['rose', 'rose', '']);
 });
 
 test('a region is chosen at any time, and changed on Mondays after the results', async () => {

@@ -15,6 +15,8 @@ import { eventOf, type MatchRun, runOf, type Seat } from './MatchRun';
 import { matchedEvents, type SavedMatch } from './matchedEvents';
 import { type Contender, Rooms } from './Rooms';
 
+/** Letters of what others see beside a score. */
+const MOST_EXTRA = 40;
 /** Results are asked for later; nobody asks after so many seconds. */
 const REMEMBERED = 60 * 86_400;
 
@@ -143,7 +145,7 @@ export class Matches {
     const isOver = saved?.match === seat.match + 1;
     if (!saved || (saved.match !== seat.match && !isOver)) return seat;
     const score = isOver ? goal : Math.min(goal, soundScore(saved.score));
-    const extra = isOver ? seat.extra : saved.extra;
+    const extra = isOver ? seat.extra : saved.extra?.slice(0, MOST_EXTRA);
     if (score === seat.score && extra === seat.extra) return seat;
     return { ...seat, score, since: score === seat.score ? seat.since : now, ...(extra !== undefined && { extra }) };
   }

@@ -20,6 +20,8 @@ import { byPlace, SharedLists } from './SharedLists';
 /** Groups from which a player can choose. */
 export const GROUPS = 25;
 const GROUP_SIZE = 30;
+/** Nobody makes so many times what somebody makes who plays every day. */
+const BUSIEST = 30;
 /** Seconds for which somebody who scrolls sees one and the same list. */
 const PATIENCE = 600;
 /** Others may come back late, and are then measured against what this player had. */
@@ -107,13 +109,16 @@ export class Rankings {
   noted(account: Account): Account {
     const today = dayNumber(this.world.clock.now());
     return [...rankedEvents].reduce(
-      (noted, [type, { scoreIn }]) => {
+      (noted, [type, { scoreIn, goal }]) => {
         const event = this.world.events.find((each) => each.type === type);
         const round = event && this.round(event.activityId);
         if (!round || !this.isRunning(round)) return noted;
         const run = this.runOf(noted, round);
         const score = soundScore(scoreIn(noted.save.parts, round));
-        return score === scoreOn(run, today) ? noted : this.withRun(noted, withScore(run, today, score));
+        if (score === scoreOn(run, today)) return noted;
+        const played = (this.world.clock.now() - round.begin) / (round.end - round.begin);
+        const most = Math.floor(goal(this.tables) * (1 + played * BUSIEST));
+        return this.withRun(noted, withScore(run, today, Math.min(score, most)));
       },
       this.matches.noted(this.league.noted(account)),
     );

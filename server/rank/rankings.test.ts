@@ -55,10 +55,10 @@ test('a player is in the lists from the first point, by the points of the save a
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfRank: 0, selfValue: 0 });
   await earn(player, 1);
   expect(await askList(player, List.RANK_TYPE_GROUP)).toMatchObject({ selfValue: 1 });
-  await earn(player, 5000);
+  await earn(player, 3000);
   for (const type of [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL]) {
     const { rankList, selfRank, selfValue } = await askList(player, type);
-    expect([selfRank, selfValue, rankList[0]?.userId]).toEqual([1, 5000, player.uid]);
+    expect([selfRank, selfValue, rankList[0]?.userId]).toEqual([1, 3000, player.uid]);
     expect(rankList.map(({ rankId }) => rankId)).toEqual(rankList.map((_, i) => i + 1));
     const values = rankList.map(({ value }) => value);
     expect(values).toEqual([...values].sort((a, b) => b - a));

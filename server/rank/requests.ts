@@ -42,6 +42,8 @@ export const rankings = [
   handle(NcDefaultActivityRankGroupSchema, proposeGarden),
 ];
 
+/** Far beyond the last room. */
+const MOST_LEVELS = 200;
 const { RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS } = List;
 const LISTS: readonly number[] = [RANK_TYPE_DAY, RANK_TYPE_GROUP, RANK_TYPE_TOTAL, RANK_TYPE_PASS];
 
@@ -81,9 +83,12 @@ export function entryOf({ userId, value, rival }: Entrant, rankId: number, { pla
 }
 
 export function nameAndLevelOf({ uid, save }: Account) {
-  const { level } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
-  return { nickName: `P${uid.slice(-4)}`, level };
+  const { level = 1 } = readPart(save.parts, Part.Player, UserPlayerDataSchema);
+  return { nickName: `P${uid.slice(-4)}`, level: Math.min(level, MOST_LEVELS) };
 }
+
+/** Ids come out of a save and go to everybody. */
+const soundId = (id = ''): string => (/^[\w-]{1,40}$/.test(id) ? id : '');
 
 /** How others see a player. He may be away for long: what has run out meanwhile is worn no longer. */
 function looksOf(account: Account, now: number) {
@@ -92,10 +97,10 @@ function looksOf(account: Account, now: number) {
   const { decorateList } = readPart(parts, Part.Resources, UserResourceDataSchema);
   const isLeft = ({ endTime = 0 }: DecorateData) => endTime < 0 || endTime > now;
   const owned = decorateList.filter(isLeft).map(({ id }) => id);
-  const shown = (id = '') => (owned.includes(id) ? id : '');
+  const shown = (id = '') => (owned.includes(id) ? soundId(id) : '');
   return {
     ...nameAndLevelOf(account),
-    systemAvatar: worn.avatarId,
+    systemAvatar: soundId(worn.avatarId),
     avatarBox: shown(worn.avatarBoxId),
     businessCard: shown(worn.businessCardId),
   };

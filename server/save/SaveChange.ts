@@ -34,6 +34,7 @@ export const Part = {
   Chef: 19,
   SpaceTravel: 20,
   Club: 22,
+  Gains: 25,
   YearsEve: 33,
   ActivityScene: 35,
   Entrusts: 38,

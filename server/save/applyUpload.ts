@@ -1,12 +1,13 @@
 import { EnErrorCode } from '#schema/apiMsg';
-import { decode, make } from '#schema/codec';
-import { type NcUserSaveData, type Operation, UserDataSchema, UserOperationSchema } from '#schema/pb';
+import { make } from '#schema/codec';
+import { type NcUserSaveData, type Operation, UserDataSchema } from '#schema/pb';
 import type { Account, Grant, StoredSave } from '../accounts/Account';
 import { Refusal } from '../Refusal';
 import { checkSize, checkUpload } from './checkUpload';
+import { readGains } from './readGains';
+import { Part } from './SaveChange';
 import { type SaveParts, splitSave } from './saveParts';
 
-const OPERATIONS = 25;
 /** Each keeps the parts as they were before. */
 const MOST_GRANTS = 20;
 
@@ -24,20 +25,11 @@ export function applyUpload(account: Account, upload: NcUserSaveData, now: numbe
   const parts = new Map(settled.save.parts);
   for (const number of upload.validData) parts.set(number, sent.get(number) ?? new Uint8Array());
   // A log that came back to the player would be sent, and booked, again.
-  parts.delete(OPERATIONS);
+  parts.delete(Part.Gains);
   checkSize(parts);
   const save = { ...settled.save, version: upload.version, sign: upload.nowSign, parts };
-  return { account: { ...settled, save }, gains: readGains(upload) };
-}
-
-function readGains(upload: NcUserSaveData): readonly Operation[] {
-  const log = upload.validData.includes(OPERATIONS) ? upload.data?.operationData?.data : undefined;
-  if (!log) return [];
-  try {
-    return decode(UserOperationSchema, log).oprs;
-  } catch {
-    throw new Refusal(EnErrorCode.CODE_INVALID_PARAM, 'the log of gains cannot be read');
-  }
+  const gains = readGains(account, upload, now);
+  return { account: { ...settled, save, gainsLogged: account.gainsLogged + gains.length }, gains };
 }
 
 /**

@@ -59,4 +59,18 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
     const rows = rowsOf('goddessDayBigRewardss').filter(({ special }) => special === treasure);
     if (rows.length !== 1 || !has('propss', rows[0].reward)) bad(`treasure ${treasure}`, 'one large prize is due');
   }
+
+  // ---- the golden pig
+  const numbers = (id) => list(rowsOf('packArrays').find((row) => row.id === id)?.unlockprice);
+  for (const id of ['9990035', '9990036'])
+    if (!numbers(id).length || !numbers(id).every((luck) => /^[1-9](_[1-9])*$/.test(luck)))
+      bad(`packArrays ${id}`, 'lists the draws that find the hammer, 1 to 9: "3_5_2,4_2"');
+  const bands = numbers('9990034').map(Number);
+  if (bands.length % 3 || bands.some((from, i) => i % 3 === 0 && !(from < bands[i + 1] && bands[i + 2] > 0)))
+    bad('packArrays 9990034', 'each band is its lower end, its upper end and the beans for a star');
+  if (rowsOf('goldenPigPasss').some(({ pointLoop }) => pointLoop === '1'))
+    bad('goldenPigPasss', 'no level comes again');
+  for (const { id } of rowsOf('payTags'))
+    if (!rowsOf('gifts').some((row) => row.actType === '23' && row.pagetitle === id))
+      bad(`payTags ${id}`, 'sees no pack beside the golden pig');
 }

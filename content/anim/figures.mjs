@@ -1,5 +1,6 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
 import { gemAndPickaxe } from '#content/art/gemMine';
+import { pigFace } from '#content/art/goldenPig';
 import { packs, weeks } from '#content/art/goods';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
@@ -28,6 +29,7 @@ import {
 } from './recipes/cards.mjs';
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
+import { chosenCell, goldPig, growLight, multiplierWay, pigOfOrders } from './recipes/goldenpig.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
 import { breakingIce, gemLight, pickaxe, shine } from './recipes/mine.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
@@ -113,6 +115,7 @@ export const figures = {
     ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
     milu: () => calling('idle', emoji('1f98c', 100), 'hop', [['1f4c5', 34, -28, 48]]),
     Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
+    GoldenPigHomepageIcon: () => calling('Idle', pigFace, 'hop'),
     zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
   'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/spine/spine': () =>
@@ -135,6 +138,13 @@ export const figures = {
     shine,
     light: gemLight,
   }),
+  ...under('remote/-activity/-goldenpig/activity/spine', {
+    pig: goldPig,
+    progress: multiplierWay,
+    light: growLight,
+    select: chosenCell,
+  }),
+  'remote/-activity/-goldenpig/entrance/spine/pig': pigOfOrders,
 
   ...under('remote/curtainspine', {
     'SDQMY-switch': () =>

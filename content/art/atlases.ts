@@ -8,6 +8,7 @@ import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { gemMineAtlases } from './gemMine';
+import { bean, goldenPigAtlases } from './goldenPig';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
 import {
@@ -163,7 +164,7 @@ const rareResources = {
   res_28: icon('1f525'),
   res_29: icon('26cf-fe0f'),
   res_31: icon('2604-fe0f'),
-  res_35: icon('1f437'),
+  res_35: bean,
   res_40: icon('1f41a'),
   res_41: coin,
   chef_power: icon('1f525'),
@@ -449,6 +450,7 @@ export const atlases = joined(
   socialAtlases,
   dramaAtlases,
   gemMineAtlases,
+  goldenPigAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

@@ -85,6 +85,7 @@ const entrances = {
   icon_activity_title_47_1048: called('招财猫'),
   icon_activity_title_44_1042: called('本周礼物'),
   icon_activity_title_45_1043: called('宝石矿洞'),
+  icon_activity_title_49_1049: called('金猪'),
   icon_three_26: sized('entrance-posy', packs[180102] as Picture, ICON),
   icon_three_45: sized('entrance-tools', packs[180112] as Picture, ICON),
   icon_weekbike: sized('entrance-bike', weeks.weekbike, ICON),

@@ -141,6 +141,15 @@ const feed = (sparks) => [
   at(0.3, sparks.burst({ radius: [50, 100], time: 0.5, arc: [20, 160], size: [0.7, 1.1] })),
 ];
 
+/** Something full is hit, harder each time: it needs a "ring" around it. */
+export const blow = (bone, count, { sparks, pieces }) => [
+  squeeze(bone, [0.06, 1.14, 0.82], [0.18, 0.93, 1.1], [0.32, 1.03, 0.97], [0.46, 1, 1]),
+  at(0.05, shake(bone, { degrees: 4 + count * 2, times: 4, time: 0.42 })),
+  at(0.05, ping('ring', { from: 0.4, to: 2.4 })),
+  at(0.06, sparks.burst({ radius: [100, 170], time: 0.5, size: [0.8, 1.2] })),
+  at(0.06, pieces.burst({ radius: [120, 190], time: 0.6, fall: 180, arc: [20, 160], size: [0.35, 0.6], turn: 260 })),
+];
+
 /** The bank of the large view: it fills up, is bought, and gives way at the third knock. */
 export function piggyBank() {
   const { parts, idle, blink, sparks } = pig();
@@ -157,11 +166,7 @@ export function piggyBank() {
   const knock = (count) => [
     knocked(count - 1),
     at(0.06, track(`crack${count}`, 'alpha', [0, 0], [0.02, 1])),
-    squeeze('pig', [0.06, 1.14, 0.82], [0.18, 0.93, 1.1], [0.32, 1.03, 0.97], [0.46, 1, 1]),
-    at(0.05, shake('pig', { degrees: 4 + count * 2, times: 4, time: 0.42 })),
-    at(0.05, ping('ring', { from: 0.4, to: 2.4 })),
-    at(0.06, sparks.burst({ radius: [100, 170], time: 0.5, size: [0.8, 1.2] })),
-    at(0.06, pieces.burst({ radius: [120, 190], time: 0.6, fall: 180, arc: [20, 160], size: [0.35, 0.6], turn: 260 })),
+    blow('pig', count, { sparks, pieces }),
     blink(0.02),
     length(0.55),
   ];

@@ -85,3 +85,13 @@ it('lets the event show its own things first, and waits while it is busy', async
   await event.stage.seconds(0.3);
   expect(event.rules.showView).toHaveBeenCalledExactlyOnceWith(true);
 });
+
+it('tells a cell that shows more than the pass when points have arrived, and opens nothing', async () => {
+  const arrived = vi.fn();
+  await cell({ arrived });
+  event.rules.earn(12, FROM);
+  expect([event.rules.reached, arrived.mock.calls.length]).toEqual([1, 0]);
+  await event.stage.seconds(3.2);
+  expect([event.rules.reached, arrived.mock.calls.length]).toEqual([2, 1]);
+  expect(event.rules.showView).not.toHaveBeenCalled();
+});

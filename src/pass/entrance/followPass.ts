@@ -26,6 +26,8 @@ export interface PassWays {
   /** Something else flies, in its own way; over when it has arrived. */
   readonly fly?: ((gain: Gain, to: Point) => Promise<unknown>) | undefined;
   readonly isBusy?: (() => boolean) | undefined;
+  /** For cells that count something else, and whose event opens the pass itself: in place of the gauge and a new level's show. */
+  readonly arrived?: () => void;
 }
 
 type Cell = EventCell & { readonly boardType?: BoardType };
@@ -83,7 +85,14 @@ export class PassFollower extends ChildView {
     await this.fly(gain).catch((error: unknown) =>
       Logger.warn('What was earned for a pass could not be shown.', error),
     );
-    if (cell.isValid()) await gauge.countUp(this.rules());
+    if (!cell.isValid()) return;
+    if (this.ways.arrived) {
+      this.rules()?.passCardUpLevel();
+      this.rules()?.refreshRedDot();
+      this.ways.arrived();
+      return;
+    }
+    await gauge.countUp(this.rules());
     if (cell.isValid()) this.checkPassCardlevelUp();
   }
 

@@ -1,0 +1,260 @@
+import { countDown } from '#activity/kit/countDown';
+import { startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
+import { Opacity } from '#engine/components/Opacity';
+import { engine } from '#engine/Engine';
+import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { paintButton } from '#framework/paintButton';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { tour } from '#framework/views/tour';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { RewardItem } from '#schema/pb';
+import type { GoldenPigActivityViewController } from './GoldenPigActivityViewController';
+import type { GoldenPigController } from './GoldenPigController';
+import { GridItemId } from './GoldenPigData';
+import { IdleHint } from './IdleHint';
+import { LotteryGrid } from './LotteryGrid';
+import { MultiplierWay, type Worth } from './MultiplierWay';
+import { PigStage } from './PigStage';
+
+const BLOWS = 3;
+const DIM = 150;
+/** Between the cells and the pig's feet. */
+const FLOOR = 34;
+
+/**
+ * The golden pig's page. What a draw brings lies in the save before anything moves, so it may close at any moment: a pig
+ * that was hit then waits for its last blow at the next opening.
+ */
+@registerClass('GoldenPigActivityView')
+export class GoldenPigActivityView extends BaseView<'remote/-activity/-goldenpig/activity/prefab/golden_pig_activity_view'> {
+  private readonly grid = new LotteryGrid(this);
+  private readonly stage = new PigStage(this);
+  private readonly way = new MultiplierWay(this);
+  private readonly idle = new IdleHint(this, '220122', () => !this.isBusy && startGuide('GoldenPigClickChecker'));
+  /** Nothing can be drawn: the page opens, or shows what was drawn. */
+  private isBusy = true;
+  private blows = 0;
+  /** The pig waits for the next blow; told with what it held when it is broken, or with nothing when the page closes. */
+  private broken: ((prize: readonly RewardItem[]) => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-goldenpig/activity/prefab';
+  }
+
+  override onInit(): void {
+    this.fit();
+    this.idle.begin();
+    countDown(this, this.rules?.activity);
+    this.addEventListener(EventName.UP_RES, () => this.showBeans());
+    this.addClickEventListenerByName('lottery_btn', () => {
+      PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+      this.idle.rest();
+      void this.draw();
+    });
+    this.addClickEventListenerByName('hit_btn', () => void this.hit());
+    this.addClickEventListenerByName('gift_btn', () => this.lead(() => this.page?.showGiftView()));
+    this.addClickEventListenerByName('pass_card_btn', () => this.lead(() => this.page?.showPassCardView()));
+    this.addClickEventListenerByName('rule_btn', () =>
+      this.lead(() => Entry.getController('GoldenPigPassCardRuleViewController')?.showView()),
+    );
+    this.addClickEventListenerByName('close_btn2', () => this.page?.leave());
+  }
+
+  override onOpen(): void {
+    // Somebody opens it a second time.
+    if (!this.isOpening) return;
+    this.isBusy = true;
+    void this.dim(0, 0);
+    this.showAll();
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.begin();
+  }
+
+  override onClose(): void {
+    this.idle.rest();
+    this.grid.stop();
+    this.broken?.([]);
+  }
+
+  /** A draw: by the button, or by the hand of a guide. */
+  async draw(): Promise<void> {
+    if (this.isBusy || !this.isActive()) return;
+    const cell = this.rules?.lotteryReward();
+    if (cell === undefined) this.page?.offerBeans();
+    else await this.play(cell, true);
+  }
+
+  /** One blow; the guide's hand may give it, too. */
+  async hit(): Promise<void> {
+    const { broken } = this;
+    if (!broken || this.blows >= BLOWS) return;
+    const blow = ++this.blows;
+    const prize = blow === BLOWS ? (this.rules?.getLotteryReward() ?? []) : undefined;
+    await this.stage.hit(blow);
+    if (prize) broken(prize);
+  }
+
+  getGuideRect(step: number): Rect | undefined {
+    const names = { 1: 'hit_btn', 3: 'cells', 4: 'top_guide', 5: 'lottery_btn' } as const;
+    return step in names && this.isActive()
+      ? this.getNodeWithName(names[step as keyof typeof names])?.worldBounds
+      : undefined;
+  }
+
+  private get page(): GoldenPigActivityViewController | undefined {
+    return Entry.getController('GoldenPigActivityViewController');
+  }
+
+  private get rules(): GoldenPigController | undefined {
+    return Entry.getController('GoldenPigController');
+  }
+
+  private get worth(): Worth {
+    const { activityData, currentMultiple = 1 } = this.rules ?? {};
+    return { times: activityData?.times ?? 0, multiple: currentMultiple, prize: this.rules?.prizeAt() ?? [] };
+  }
+
+  private async begin(): Promise<void> {
+    const { rules } = this;
+    if (rules?.activityData?.hasReward) {
+      await this.play(rules.getRandomItemIndex(GridItemId.HAMMER), false);
+      return;
+    }
+    this.isBusy = false;
+    if (!startGuide('GoldenPigPigChecker')) this.page?.offerPassRewards();
+  }
+
+  /** Shows what was drawn; `hops` lets the light look for it first. A touch goes on to what comes next. */
+  private async play(cell: number, hops: boolean): Promise<void> {
+    this.isBusy = true;
+    this.showBeans();
+    const isHammer = this.rules?.activityData?.hasReward === true;
+    if (hops) {
+      await tour(this, [() => this.grid.hopTo(cell)]);
+      if (!this.isActive()) return;
+      this.grid.settleOn(cell);
+      await blockInput(() => delayPromise(isHammer ? 0.6 : 0.4));
+    }
+    if (isHammer) await this.smash();
+    else await this.grow(cell);
+    if (!this.isActive()) return;
+    this.isBusy = false;
+    this.idle.rest();
+    this.page?.offerPassRewards();
+  }
+
+  /** A card was found: it flies into the way of multipliers, and the pig grows. */
+  private async grow(cell: number): Promise<void> {
+    const { worth, rules } = this;
+    const size = rules?.currentScale ?? 1;
+    const isTouched = await tour(this, [
+      () => this.fly(this.grid.empty(cell)),
+      () => this.way.fill(worth),
+      () => Promise.all([this.way.rise(worth), this.stage.grow(size)]),
+    ]);
+    if (!this.isActive()) return;
+    if (isTouched) {
+      this.way.show(worth);
+      this.stage.resize(size);
+      this.setNodeActive('move_pig', false);
+    }
+    this.grid.changeHammer(cell);
+  }
+
+  private async fly(cell: Node | undefined): Promise<void> {
+    const card = this.getNodeWithName('move_pig');
+    const goal = this.way.entry;
+    if (!card?.parent || !cell || !goal) return;
+    card.active = true;
+    card.worldPosition = cell.worldPosition;
+    card.scale = 1;
+    const { x, y } = card.parent.toLocal(goal);
+    await tween(card).to(0.5, { x, y, scale: 0.3 }).finished();
+    card.active = false;
+  }
+
+  /** The hammer was found: three blows break the pig. */
+  private async smash(): Promise<void> {
+    const { multiple } = this.worth;
+    await blockInput(() => this.dim(1));
+    if (!this.isActive()) return;
+    this.blows = 0;
+    const prize = await new Promise<readonly RewardItem[]>((resolve) => {
+      this.broken = resolve;
+      for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, true);
+      this.stage.creak(true);
+      startGuide('GoldenPigHitPigChecker');
+    });
+    this.broken = undefined;
+    this.stage.creak(false);
+    for (const name of ['hit_btn', 'hit_hint'] as const) this.setNodeActive(name, false);
+    if (!prize.length) return;
+    await showRewards(prize);
+    if (!this.isActive()) return;
+    void this.dim(0, 0.5);
+    this.showAll();
+    this.page?.offerPass(multiple);
+  }
+
+  /** With 1 only the pig is in the light. */
+  private async dim(share: 0 | 1, seconds = 1): Promise<void> {
+    const mask = this.getNodeWithName('pig_mask');
+    const fade = (name: 'pig_mask' | 'progress' | 'reward', opacity: number, time = seconds / 2) => {
+      const cover = this.getComponentWithName(name, Opacity);
+      if (!cover) return undefined;
+      engine.tweens.stopAllByTarget(cover);
+      return tween(cover).to(time, { opacity }).finished();
+    };
+    if (mask) mask.active = true;
+    const [end] = await Promise.all([
+      fade('pig_mask', DIM * share),
+      fade('progress', 255 * (1 - share)),
+      fade('reward', 255 * (1 - share), seconds),
+    ]);
+    if (mask && !share && end === 'finished') mask.active = false;
+  }
+
+  private showAll(): void {
+    this.showBeans();
+    this.way.show(this.worth);
+    this.grid.show(this.rules?.activityData?.map ?? []);
+    this.stage.enter(this.rules?.currentScale ?? 1);
+    this.setNodeActive('move_pig', false);
+  }
+
+  private showBeans(): void {
+    const { beans = 0, lotteryCost = 0, draws = 0 } = this.rules ?? {};
+    this.setText('lottery_btn_label', beans);
+    this.setText('told', draws ? '抽一次' : '还差');
+    this.setText('price', draws ? lotteryCost : lotteryCost - beans);
+    paintButton(this.getNodeWithName('lottery_btn'), draws ? 'green' : 'grey');
+  }
+
+  private lead(where: () => void): void {
+    this.idle.rest();
+    where();
+  }
+
+  /** The cells are as large as the screen allows; the pig stands on them. */
+  private fit(): void {
+    const { width, height } = engine.screen.visibleSize;
+    const [ratio, usual, tall] = [height / width, 16 / 9, 2.2];
+    const share = Math.min(1, (ratio - usual) / (tall - usual));
+    const scale = ratio < usual ? (ratio / usual) * 0.8 : 0.8 + share * 0.2;
+    const [board, stage] = [this.getNodeWithName('content'), this.getNodeWithName('stage')];
+    if (!board || !stage?.parent) return;
+    board.scale = scale;
+    stage.y = board.y + board.height * scale + FLOOR - height / 2;
+  }
+}

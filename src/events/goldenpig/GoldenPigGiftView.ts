@@ -1,0 +1,32 @@
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { EnRewardType } from '#schema/pb';
+import { showContents } from '#social/showContents';
+import type { GoldenPigGiftViewController } from './GoldenPigGiftViewController';
+
+/** What is in the pack beside the golden pig, and for how much. */
+@registerClass('GoldenPigGiftView')
+export class GoldenPigGiftView extends BaseView<'remote/-activity/-goldenpig/gift/golden_pig_gift_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-goldenpig/gift';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('buy_btn', () => void this.shop?.buy());
+  }
+
+  override onOpen(): void {
+    const { giftModel: row, rewards = [] } = this.shop ?? {};
+    if (!row) return;
+    showContents(this, rewards);
+    rewards.forEach(({ type, amount }, i) => {
+      if (type === EnRewardType.REWARD_TYPE_MERGE_ITEM && amount === 1) this.setText(`value_${i}` as 'value_0', '');
+    });
+    this.setText('price', `¥${row.price}`);
+    this.setText('org_price', `¥${row.Oriprice}`);
+  }
+
+  private get shop(): GoldenPigGiftViewController | undefined {
+    return this.viewController as GoldenPigGiftViewController | undefined;
+  }
+}

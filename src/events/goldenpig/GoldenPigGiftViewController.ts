@@ -1,0 +1,55 @@
+import { ActivityType } from '#activity/ActivityType';
+import { buy } from '#common/pay/buy';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { GiftModel } from '#config/generated/models';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { EnPayPointType, EnRewardType as Kind, type RewardItem } from '#schema/pb';
+import type { GoldenPigGiftView } from './GoldenPigGiftView';
+
+/** What the window can show. */
+const SHOWN: readonly Kind[] = [
+  Kind.REWARD_TYPE_POWER,
+  Kind.REWARD_TYPE_DIAMOND,
+  Kind.REWARD_TYPE_GOLDEN_PIG,
+  Kind.REWARD_TYPE_MERGE_ITEM,
+];
+
+/** Sells the pack beside the golden pig: the one for the tag that the player had when the run began. */
+@viewController('GoldenPigGiftViewController')
+export class GoldenPigGiftViewController extends BaseViewController<GoldenPigGiftView> {
+  private isPaying = false;
+
+  get giftModel(): GiftModel | undefined {
+    const tag = Entry.getController('GoldenPigController')?.userTag;
+    return GiftModel.modelsArray.find(
+      ({ actType, pagetitle }) => actType === ActivityType.GoldenPig && pagetitle === tag,
+    );
+  }
+
+  get rewards(): readonly RewardItem[] {
+    const rewards = convertConfigPropsToPbDatas(this.giftModel?.props ?? '');
+    return rewards.filter(({ type, amount }) => amount > 0 && SHOWN.includes(type));
+  }
+
+  /** The goods come with the paid order. */
+  async buy(): Promise<void> {
+    const { giftModel: row, rewards } = this;
+    if (!row || this.isPaying) return;
+    this.isPaying = true;
+    trackEvent('GiftClickBtn', { gift_id: row.id });
+    const { id, price, giftname: title } = row;
+    const sale = { point: EnPayPointType.POINT_GIFT, id, price, name: '惊喜卡牌盒', title, count: rewards.length };
+    const isPaid = await buy(sale);
+    this.isPaying = false;
+    if (isPaid) this.hideView();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GoldenPigGiftViewController: GoldenPigGiftViewController;
+  }
+}

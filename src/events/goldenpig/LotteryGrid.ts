@@ -1,0 +1,119 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { GridItemId } from './GoldenPigData';
+
+const MARKS = ['hammer', 'double', 'select', 'select_spine'] as const;
+type Mark = (typeof MARKS)[number];
+
+/** Seconds in which the light hops about, and how often it does. */
+const HOPPING = 3;
+const HOPS = 20;
+const CENTRE = 4;
+
+/** The nine cells: a draw lets a light hop over them until it rests on the one that was found. */
+export class LotteryGrid {
+  private lit = CENTRE;
+
+  constructor(private readonly page: BaseView) {}
+
+  /** Nobody looks any more. */
+  stop(): void {
+    engine.tweens.stopAllByTarget(this);
+  }
+
+  show(map: readonly GridItemId[]): void {
+    this.stop();
+    this.cells.forEach((cell, i) => {
+      const { PIG, HAMMER } = GridItemId;
+      mark(cell, [
+        ...(map[i] === PIG ? (['double'] as const) : []),
+        ...(map[i] === HAMMER ? (['hammer'] as const) : []),
+      ]);
+      rest(cell);
+    });
+  }
+
+  /** Fastest in its middle. */
+  async hopTo(drawn: number): Promise<void> {
+    let last = -1;
+    const hop = (ratio: number) => {
+      const step = Math.floor(ratio * HOPS);
+      if (step === last) return;
+      last = step;
+      const others = this.cells.map((_, cell) => cell).filter((cell) => cell !== this.lit);
+      const any = others[Math.floor(Math.random() * others.length)] ?? CENTRE;
+      this.light(step >= HOPS ? drawn : step === 0 ? CENTRE : any);
+      playSound(AudioPath.LOTO);
+    };
+    await tween(this).progress(HOPPING, hop, 'sineInOut').delay(0.5).finished();
+  }
+
+  /** The light has come to rest, or somebody did not want to wait for it. */
+  settleOn(drawn: number): void {
+    this.stop();
+    this.light(drawn);
+    const cell = this.cells[drawn];
+    const flash = cell?.child('select_spine');
+    if (!cell || !flash) return;
+    playSound(AudioPath.CONFIRM_REWARD);
+    tween(cell).to(0.2, { scale: 1.2 }).to(0.2, { scale: 1 }).start();
+    flash.active = true;
+    void flash.getComponent(Skeleton)?.play('awards');
+  }
+
+  /** What lies on it flies away; gives the place from where. */
+  empty(drawn: number): Node | undefined {
+    const cell = this.cells[drawn];
+    if (cell) mark(cell, []);
+    return cell;
+  }
+
+  /** A hammer falls where the card lay. */
+  changeHammer(drawn: number): void {
+    const cell = this.cells[drawn];
+    const hammer = cell?.child('hammer');
+    if (!cell || !hammer) return;
+    mark(cell, ['hammer']);
+    hammer.scale = 3;
+    tween(hammer)
+      .to(0.3, { scale: 0.8 })
+      .to(0.2, { scale: 1 })
+      .to(0.1, { angle: -30 })
+      .to(0.1, { angle: 15 })
+      .to(0.05, { angle: 0 })
+      .start();
+  }
+
+  private get cells(): readonly Node[] {
+    return this.page.getNodeWithName('cells')?.children ?? [];
+  }
+
+  private light(lit: number): void {
+    this.lit = lit;
+    this.cells.forEach((cell, i) => {
+      const select = cell.child('select');
+      if (select) select.active = i === lit;
+    });
+  }
+}
+
+function mark(cell: Node, marks: readonly Mark[]): void {
+  for (const name of MARKS) {
+    const node = cell.child(name);
+    if (node) node.active = marks.includes(name);
+  }
+}
+
+function rest(cell: Node): void {
+  const hammer = cell.child('hammer');
+  engine.tweens.stopAllByTarget(cell);
+  cell.scale = 1;
+  if (!hammer) return;
+  engine.tweens.stopAllByTarget(hammer);
+  Object.assign(hammer, { scale: 1, angle: 0 });
+}

@@ -1,0 +1,90 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+import type { RewardItem } from '#schema/pb';
+
+/** Where cards come in, in the way's own space. */
+const ENTRY: Point = { x: -270, y: 500 };
+
+/** What the pig would pay now. */
+export interface Worth {
+  /** Cards found. */
+  readonly times: number;
+  readonly multiple: number;
+  readonly prize: readonly RewardItem[];
+}
+
+/** The way of multipliers above the pig, and the paper that tells what breaking it brings. */
+export class MultiplierWay {
+  private shown: Worth | undefined;
+
+  constructor(private readonly page: BaseView) {}
+
+  get entry(): Point | undefined {
+    return this.page.getNodeWithName('progress')?.toWorld(ENTRY);
+  }
+
+  show(worth: Worth): void {
+    this.shown = worth;
+    engine.tweens.stopAllByTarget(this);
+    const way = this.way;
+    if (way) {
+      way.onEvent = undefined;
+      way.setAnimation(`level${worth.times + 2}`);
+      way.paused = true;
+    }
+    this.showMultiple(worth.multiple);
+    this.showPrize(worth.prize.map(({ amount }) => amount));
+  }
+
+  /** The light runs to the next multiplier; ends when that shines. */
+  async fill({ times }: Worth): Promise<void> {
+    const { way } = this;
+    if (!way) return;
+    const light = () => PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    playSound(AudioPath.WHEEL_CUP_SHOW);
+    light();
+    const shines = new Promise<void>((resolve) => {
+      way.onEvent = (event) => event === 'sound' && resolve();
+    });
+    await Promise.race([shines, way.play(`level${times + 1}`)]);
+    playSound(AudioPath.PIG_LEVELUP);
+    light();
+  }
+
+  async rise(worth: Worth): Promise<void> {
+    const from = this.shown?.prize.map(({ amount }) => amount) ?? [];
+    this.shown = worth;
+    this.showMultiple(worth.multiple);
+    tween(this)
+      .progress(1, (ratio) =>
+        this.showPrize(worth.prize.map(({ amount }, i) => (from[i] ?? 0) + (amount - (from[i] ?? 0)) * ratio)),
+      )
+      .start();
+    const badge = this.page.getNodeWithName('power_mul');
+    if (badge) await tween(badge).to(0.2, { scale: 1.5 }).to(0.5, { scale: 1 }).finished();
+  }
+
+  private get way(): Skeleton | undefined {
+    return this.page.getComponentWithName('progress', Skeleton);
+  }
+
+  private showMultiple(multiple: number): void {
+    const badge = this.page.getComponentWithName('power_mul', Sprite);
+    const atlas = this.page.getAssetWithName('golden_pig_activity', SpriteAtlas);
+    if (badge) badge.spriteFrame = atlas?.getSpriteFrame(`mult${multiple}`);
+  }
+
+  private showPrize([energy = 0, stars = 0]: readonly number[]): void {
+    this.page.setText('power_count', Math.floor(energy));
+    this.page.setText('star_count', Math.floor(stars));
+  }
+}

@@ -1,0 +1,85 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { VibrateType } from '#platform/PlatformBase';
+import { PlatformManager } from '#platform/PlatformManager';
+
+const BLOWS = [AudioPath.GOLDENPIG_CRACK_TAP_1, AudioPath.GOLDENPIG_CRACK_TAP_2, AudioPath.GOLDENPIG_CRACK_TAP_3];
+
+/** The golden pig, and the friend who watches it. */
+export class PigStage {
+  constructor(private readonly page: BaseView) {}
+
+  enter(size: number): void {
+    this.resize(size);
+    playSound(AudioPath.GOLDENPIG_JUMP_OUT);
+    this.pig?.setAnimation('Appear');
+    this.pig?.addAnimation('Normal1_Idle', true);
+  }
+
+  resize(size: number): void {
+    const { body } = this;
+    if (!body) return;
+    engine.tweens.stopAllByTarget(body);
+    body.scale = size;
+  }
+
+  async grow(size: number): Promise<void> {
+    this.flash('light_back', 'light2');
+    this.flash('light_front', 'light1');
+    this.cheer();
+    if (this.body)
+      await tween(this.body)
+        .to(0.3, { scale: size + 0.1 })
+        .to(0.2, { scale: size })
+        .finished();
+  }
+
+  /** Blow 1 to 3; the last one breaks it. Ends when it has been seen. */
+  async hit(blow: number): Promise<void> {
+    playSound(BLOWS[blow - 1] ?? BLOWS[0] ?? '');
+    PlatformManager.instance.platform?.vibrate(VibrateType.Light);
+    if (blow === BLOWS.length) this.cheer();
+    const end = await this.pig?.play(`Hit${blow}`);
+    if (end === 'finished' && blow < BLOWS.length) this.pig?.setAnimation(`Hit${blow}_Idle`, true);
+  }
+
+  /** It creaks as long as it waits for a blow. */
+  creak(isCracked: boolean): void {
+    const audio = Entry.getManager(AudioManager);
+    if (isCracked) audio?.playLoopAudio(AudioPath.GOLDENPIG_CRACK_LOOP);
+    else audio?.stopLoopAudio(AudioPath.GOLDENPIG_CRACK_LOOP);
+  }
+
+  private get body(): Node | undefined {
+    return this.page.getNodeWithName('pig_size');
+  }
+
+  private get pig(): Skeleton | undefined {
+    return this.page.getComponentWithName('pig', Skeleton);
+  }
+
+  private cheer(): void {
+    const friend = this.page.getComponentWithName('friend', Skeleton);
+    friend?.setAnimation('NormalIdle3');
+    friend?.addAnimation('NormalIdle1', true);
+  }
+
+  private flash(name: string, animation: string): void {
+    const node = this.page.getNodeWithName(name);
+    if (!node) return;
+    node.active = true;
+    void node
+      .getComponent(Skeleton)
+      ?.play(animation)
+      .then((end) => {
+        if (end === 'finished') node.active = false;
+      });
+  }
+}

@@ -1,0 +1,67 @@
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInMainModule } from '#activity/popups/where';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { registerPass } from '#pass/registerPass';
+import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
+import { EnActivityType } from '#schema/pb';
+import { GoldenPigEntrance } from './GoldenPigEntrance';
+
+/* Where the golden pig takes part in the game. Orders ask its controller themselves what they pay. */
+
+const FOLDER = 'remote/-activity/-goldenpig/passcard/prefab';
+
+const rules = () => Entry.getController('GoldenPigController');
+const page = () => Entry.getController('GoldenPigActivityViewController');
+const mayDrawOn = () => rules()?.afterPlay() ?? false;
+
+registerEventCell(GoldenPigEntrance, rules, { boards: [BoardType.MAIN, BoardType.CUP] });
+registerEventEntrance(ClientActivityType.GOLDEN_PIG, rules, {
+  open: () => page()?.showView(),
+  redDot: RedDotType.GoldenPig,
+  until: mayDrawOn,
+});
+RedDotManager.when(RedDotType.GoldenPig, () => rules()?.hasRedDot ?? false);
+
+registerPopup('GoldenPigActivityOpenTask', {
+  view: 'GoldenPigActivityViewController',
+  ends: 'endWhenOpened',
+  isDue: () => isInMainModule() && rules()?.isPlayable === true && !rules()?.isParticipated,
+  open: () => page()?.showView('invitation'),
+});
+
+const rulesSeen = new SeenInRun('Scratch_pass_rule_activtiy', EnActivityType.ACTIVITY_TYPE_GOLDEN_PIG);
+registerPass('GoldenPigPassCard', {
+  folder: FOLDER,
+  screen: TwoTrackPassView,
+  redDot: RedDotType.GoldenPigPass,
+  rules: 'GoldenPigPassCardRuleViewController',
+  rulesSeen,
+  leadsTo: () => page()?.goToBoard(),
+});
+registerRulePage('GoldenPigPassCardRuleView', { folder: FOLDER, seen: rulesSeen });
+
+registerGuide('GoldenPigPigChecker', '220118', (name) => isNew(name) && (rules()?.draws ?? 0) > 0);
+registerGuide('GoldenPigHitPigChecker', '220117', isNew);
+registerGuide('GoldenPigClickChecker', '220122', () => (rules()?.draws ?? 0) > 0);
+registerLocation('GoldenPig', ([step]) => page()?.getView()?.getGuideRect(Number(step)));
+registerStep('GoldenPig', ([step]) => {
+  // What follows shows itself; the guide has done its part.
+  void (step === '1' ? page()?.getView()?.hit() : page()?.getView()?.draw());
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GoldenPigPassCardRuleViewController: RulePageController;
+  }
+}

@@ -2,10 +2,10 @@
 
 import { MULTIPLES, pigParts, pigPlaces } from '#content/art/goldenPig';
 import { drawing, emoji, flash, glint, glow, kit, oval, path, rect, ring, star, word } from '#content/art/pictures';
-import { breathe, fade, hide, hop, land, ping, show, squeeze, swarm, sway, twinkle, zoom } from '../moves.mjs';
+import { breathe, fade, hide, hop, land, ping, show, swarm, sway, twinkle, zoom } from '../moves.mjs';
 import { at, event, joint, length, piece, track } from '../skeleton.mjs';
 import { rays } from './effects.mjs';
-import { blow } from './savings.mjs';
+import { breakable } from './savings.mjs';
 
 const night = '#5B4557';
 const DEEP = '#9A4E12';
@@ -95,14 +95,7 @@ export function goldPig() {
     [108, 196],
     [-70, 60],
   ].map((place, i) => piece(`glint${i + 1}`, i % 2 ? flash : glint, { at: place, alpha: 0 }));
-  const knocked = (count) => show(['crack1', 'crack2'].slice(0, count));
-  const knock = (count) => [
-    knocked(count - 1),
-    at(0.06, track(`crack${count}`, 'alpha', [0, 0], [0.02, 1])),
-    blow('pig', count, { sparks, pieces }),
-    blink(0.02),
-    length(0.55),
-  ];
+  const { knocked, knock, breaks } = breakable({ parts: names, blink, sparks, pieces, prize });
   return {
     paper: night,
     hero: 'Normal1_Idle',
@@ -133,18 +126,7 @@ export function goldPig() {
       Hit1_Idle: [knocked(1), idle(1.6), blink(0.4, 0.8)],
       Hit2: knock(2),
       Hit2_Idle: [knocked(2), idle(1.2), blink(0.3, 0.6, 0.9)],
-      Hit3: [
-        knocked(2),
-        squeeze('pig', [0.1, 1.12, 0.84], [0.2, 0.86, 1.2]),
-        at(0.2, [hide([...names, 'crack1', 'crack2'])]),
-        at(0.2, [ping('ring', { from: 0.5, to: 4, time: 0.4 }), fade('glow', 0.9, 0, 0.9)]),
-        at(0.2, pieces.burst({ radius: [180, 300], time: 0.9, fall: 320, arc: [0, 180], size: [0.8, 1.3], turn: 420 })),
-        at(
-          0.22,
-          prize.burst({ radius: [170, 330], time: 1.05, fall: 260, arc: [25, 155], size: [0.8, 1.2], turn: 60 }),
-        ),
-        length(1.3),
-      ],
+      Hit3: breaks,
     },
   };
 }

@@ -141,14 +141,36 @@ const feed = (sparks) => [
   at(0.3, sparks.burst({ radius: [50, 100], time: 0.5, arc: [20, 160], size: [0.7, 1.1] })),
 ];
 
-/** Something full is hit, harder each time: it needs a "ring" around it. */
-export const blow = (bone, count, { sparks, pieces }) => [
-  squeeze(bone, [0.06, 1.14, 0.82], [0.18, 0.93, 1.1], [0.32, 1.03, 0.97], [0.46, 1, 1]),
-  at(0.05, shake(bone, { degrees: 4 + count * 2, times: 4, time: 0.42 })),
-  at(0.05, ping('ring', { from: 0.4, to: 2.4 })),
-  at(0.06, sparks.burst({ radius: [100, 170], time: 0.5, size: [0.8, 1.2] })),
-  at(0.06, pieces.burst({ radius: [120, 190], time: 0.6, fall: 180, arc: [20, 160], size: [0.35, 0.6], turn: 260 })),
-];
+/** A pig that gives way at the third knock: its `parts` hold "crack1" and "crack2", a "ring" and a "glow" stand around it. */
+export function breakable({ parts, holds = [], blink, sparks, pieces, prize }) {
+  const knocked = (count) => [holds, show(['crack1', 'crack2'].slice(0, count))];
+  return {
+    knocked,
+    knock: (count) => [
+      knocked(count - 1),
+      at(0.06, track(`crack${count}`, 'alpha', [0, 0], [0.02, 1])),
+      squeeze('pig', [0.06, 1.14, 0.82], [0.18, 0.93, 1.1], [0.32, 1.03, 0.97], [0.46, 1, 1]),
+      at(0.05, shake('pig', { degrees: 4 + count * 2, times: 4, time: 0.42 })),
+      at(0.05, ping('ring', { from: 0.4, to: 2.4 })),
+      at(0.06, sparks.burst({ radius: [100, 170], time: 0.5, size: [0.8, 1.2] })),
+      at(
+        0.06,
+        pieces.burst({ radius: [120, 190], time: 0.6, fall: 180, arc: [20, 160], size: [0.35, 0.6], turn: 260 }),
+      ),
+      blink(0.02),
+      length(0.55),
+    ],
+    breaks: [
+      knocked(2),
+      squeeze('pig', [0.1, 1.12, 0.84], [0.2, 0.86, 1.2]),
+      at(0.2, [hide([...parts, 'crack1', 'crack2']), event(0, 'open')]),
+      at(0.2, [ping('ring', { from: 0.5, to: 4, time: 0.4 }), fade('glow', 0.9, 0, 0.9), grow('glow', 0.5, 1.3, 0.5)]),
+      at(0.2, pieces.burst({ radius: [180, 300], time: 0.9, fall: 320, arc: [0, 180], size: [0.8, 1.3], turn: 420 })),
+      at(0.22, prize.burst({ radius: [170, 330], time: 1.05, fall: 260, arc: [25, 155], size: [0.8, 1.25], turn: 60 })),
+      length(1.3),
+    ],
+  };
+}
 
 /** The bank of the large view: it fills up, is bought, and gives way at the third knock. */
 export function piggyBank() {
@@ -161,15 +183,14 @@ export function piggyBank() {
     [-96, 262],
     [84, 270],
   ].map((place, i) => piece(`twinkle${i + 1}`, i % 2 ? flash : glint, { at: place, alpha: 0 }));
-  const whole = ['body', 'head', 'leg1', 'leg2', 'leg3', 'leg4'];
-  const knocked = (count) => [filled(4), show(['crack1', 'crack2'].slice(0, count))];
-  const knock = (count) => [
-    knocked(count - 1),
-    at(0.06, track(`crack${count}`, 'alpha', [0, 0], [0.02, 1])),
-    blow('pig', count, { sparks, pieces }),
-    blink(0.02),
-    length(0.55),
-  ];
+  const { knocked, knock, breaks } = breakable({
+    parts: ['body', 'head', 'leg1', 'leg2', 'leg3', 'leg4'],
+    holds: filled(4),
+    blink,
+    sparks,
+    pieces,
+    prize: fountain,
+  });
   return {
     paper: night,
     hero: 'Full_Idle',
@@ -220,21 +241,8 @@ export function piggyBank() {
       Hit2: knock(2),
       Hit2_Idle: [knocked(2), idle(1.2), at(0.4, shake('pig', { degrees: 3, times: 4, time: 0.5 }))],
       Hit3: [
-        knocked(2),
-        squeeze('pig', [0.1, 1.12, 0.84], [0.2, 0.86, 1.2]),
-        at(0.2, [hide([...whole, 'crack1', 'crack2']), event(0, 'open')]),
-        at(0.2, [
-          ping('ring', { from: 0.5, to: 4, time: 0.4 }),
-          fade('glow', 0.9, 0, 0.9),
-          grow('glow', 0.5, 1.3, 0.5),
-        ]),
-        at(0.2, pieces.burst({ radius: [180, 300], time: 0.9, fall: 320, arc: [0, 180], size: [0.8, 1.3], turn: 420 })),
-        at(
-          0.22,
-          fountain.burst({ radius: [170, 330], time: 1.05, fall: 260, arc: [25, 155], size: [0.8, 1.25], turn: 60 }),
-        ),
+        breaks,
         gemNames.map((name, i) => at(0.2 + (i % 3) * 0.03, hop(name, { height: 50, air: 0.3, soft: 0.6 }))),
-        length(1.3),
       ],
     },
   };

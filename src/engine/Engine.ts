@@ -26,6 +26,8 @@ export class Engine {
   frame = 0;
   /** Frames a second that the host aims at. */
   frameRate = 60;
+  /** What is only to be watched now: films, stories. */
+  readonly watched = new Set<object>();
   /** Speeds game time up or slows it down, for tests and benches. */
   timeScale = 1;
 

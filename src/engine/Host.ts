@@ -7,7 +7,7 @@ import type { Node } from './Node';
 export interface Renderer {
   /** Once a frame, after everything else. */
   draw(root: Node): void;
-  /** Every other frame is enough while the machine has better things to do. */
+  /** The machine has better things to do than to draw every frame. */
   sparing?: boolean;
   /** Draws a node and all below it at once into a picture of the visible size; giving its last reference back frees it. */
   capture(node: Node): SpriteFrame;

@@ -81,7 +81,13 @@ try {
     console.log(JSON.stringify(await measurePhone(), null, 2));
     process.exit(0);
   }
-  const rows = budgets(await measure(), await measureEntrances(), await measureFirstLoad(), await measureAlbum());
+  const rows = budgets(
+    await measure(),
+    await measureEntrances(),
+    await measureFirstLoad(),
+    await measureAlbum(),
+    await measurePhone(),
+  );
   const broken = rows.filter((row) => !row.holds);
   if (process.argv.includes('--json')) console.log(JSON.stringify({ ok: broken.length === 0, rows }));
   else {

@@ -2,6 +2,7 @@ import type { Figures } from '../../src/hosts/web/bench/main';
 import type { AlbumFigures } from './album';
 import type { FirstLoad } from './firstLoad';
 import type { MainScreen, MainScreenFigures } from './mainScreen';
+import type { PhoneFigures } from './phone';
 
 /** One budget: what was measured, beside its reference of the same run. */
 export interface BudgetRow {
@@ -23,11 +24,21 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
   holds: engine <= bare + 0.15,
 });
 
+/** Where the machine itself is slow, the plain page shows it. */
+const phoneRow = (name: string, value: number, reference: number, [wanted, times]: readonly [number, number]) => ({
+  name: `ordinary phone: ${name} (ms)`,
+  value,
+  reference,
+  limit: `at most ${wanted}, or ${times} times the reference`,
+  holds: value <= Math.max(wanted, reference * times),
+});
+
 export function budgets(
   { drawCalls, idle, tweens, popups, saveStep }: Figures,
   { none, ten }: MainScreen,
   first: FirstLoad,
   album: AlbumFigures,
+  { newcomer, room }: PhoneFigures,
 ): BudgetRow[] {
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
   return [
@@ -89,8 +100,8 @@ export function budgets(
     {
       name: 'first load until the guide speaks (KB)',
       value: Math.round(bytes / 1024),
-      limit: 'at most 2900',
-      holds: bytes <= 2900 * 1024,
+      limit: 'at most 1700',
+      holds: bytes <= 1700 * 1024,
     },
     {
       name: 'cold start until the guide speaks (ms)',
@@ -123,5 +134,8 @@ export function budgets(
       limit: 'under 1024',
       holds: album.kilobytes < 1024,
     },
+    phoneRow('the guide speaks to a newcomer', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
+    phoneRow('the room of level 20', room.game.first, room.plain.first, [12_000, 2]),
+    phoneRow('the same at the second visit', room.game.again, room.plain.again, [4000, 3]),
   ];
 }

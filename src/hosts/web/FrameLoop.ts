@@ -1,10 +1,15 @@
 import { engine } from '#engine/Engine';
 
+/** Seconds without a finger after which half of the frames will do: then only what repeats for ever still moves. */
+const CALM = 5;
+const FINGER = ['pointerdown', 'pointermove', 'pointerup'] as const;
+
 /** Steps the engine with the screen's own frames, at most as often as the engine wants. */
 export class FrameLoop {
   /** The time of frames begins where the host likes, so only the first one tells. */
   private last: number | undefined;
   private request = 0;
+  private touched = 0;
   /** Moves by hand only, while a test or tool holds the time. */
   paused = false;
 
@@ -12,18 +17,30 @@ export class FrameLoop {
     if (this.request) return;
     this.last = undefined;
     this.request = requestAnimationFrame(this.frame);
+    for (const type of FINGER) window.addEventListener(type, this.touch, { passive: true });
   }
 
   stop(): void {
     cancelAnimationFrame(this.request);
     this.request = 0;
+    for (const type of FINGER) window.removeEventListener(type, this.touch);
   }
+
+  private get frameRate(): number {
+    const isCalm = engine.time - this.touched > CALM && !engine.watched.size && !engine.tweens.ending;
+    return isCalm ? engine.frameRate / 2 : engine.frameRate;
+  }
+
+  private readonly touch = (): void => {
+    this.touched = engine.time;
+  };
 
   private readonly frame = (now: number): void => {
     this.request = requestAnimationFrame(this.frame);
-    const elapsed = now - (this.last ?? now - 1000 / engine.frameRate);
+    const length = 1000 / this.frameRate;
+    const elapsed = now - (this.last ?? now - length);
     // Screens faster than the game skip frames; the tolerance keeps 60 of 60.
-    if (elapsed < 1000 / engine.frameRate - 3) return;
+    if (elapsed < length - 3) return;
     this.last = now;
     if (!this.paused) engine.step(Math.max(0, elapsed) / 1000);
   };

@@ -2,6 +2,9 @@ import type { ScreenInfo } from '#engine/Host';
 
 const EDGES = ['top', 'right', 'bottom', 'left'] as const;
 
+/** Nobody sees finer pixels at arm's length, but the graphics card paints each of them. */
+const DENSEST = 2.25;
+
 /** Watches the size of the game's frame on the page, the density of the screen and its notches. */
 export class PageScreen {
   info: ScreenInfo;
@@ -47,7 +50,7 @@ export class PageScreen {
     return {
       // A frame without a size, as in a hidden tab, still needs a picture.
       window: { width: Math.max(1, this.frame.clientWidth), height: Math.max(1, this.frame.clientHeight) },
-      pixelRatio: window.devicePixelRatio || 1,
+      pixelRatio: Math.min(window.devicePixelRatio || 1, DENSEST),
       insets: { top: inset('top'), right: inset('right'), bottom: inset('bottom'), left: inset('left') },
     };
   }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { BitmapFont, type FrameShape, SpineData, SpriteFrame } from '#engine/assets/assets';
 import { LatePage } from '#engine/assets/LatePage';
 import { Label } from '#engine/components/Label';
@@ -10,7 +10,7 @@ import { StencilMask } from '#engine/components/StencilMask';
 import { engine } from '#engine/Engine';
 import type { Node } from '#engine/Node';
 import { type Colour, TestStage } from './testStage';
-import { pageOf } from './textures';
+import { pageFrom, pageOf } from './textures';
 import { WebAssets } from './WebAssets';
 import { WebSound } from './WebSound';
 
@@ -20,8 +20,9 @@ const BLUE: Colour = [0, 0, 255];
 const WHITE: Colour = [255, 255, 255];
 const BLACK: Colour = [0, 0, 0];
 
-/** 20 x 20 pixels in four colours: red, green above blue, white. */
-function quarters(more: Partial<FrameShape> = {}): SpriteFrame {
+const WHOLE = { x: 0, y: 0, width: 20, height: 20, trimX: 0, trimY: 0, fullWidth: 20, fullHeight: 20, resolution: 1 };
+
+function quartersOnCanvas(): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   canvas.width = 20;
   canvas.height = 20;
@@ -30,8 +31,17 @@ function quarters(more: Partial<FrameShape> = {}): SpriteFrame {
     if (context) context.fillStyle = colour;
     context?.fillRect((index % 2) * 10, Math.floor(index / 2) * 10, 10, 10);
   }
-  const whole = { x: 0, y: 0, width: 20, height: 20, trimX: 0, trimY: 0, fullWidth: 20, fullHeight: 20, resolution: 1 };
-  return new SpriteFrame('quarters', pageOf(canvas), { ...whole, ...more });
+  return canvas;
+}
+
+/** 20 x 20 pixels in four colours: red, green above blue, white. */
+const quarters = (more: Partial<FrameShape> = {}): SpriteFrame =>
+  new SpriteFrame('quarters', pageOf(quartersOnCanvas()), { ...WHOLE, ...more });
+
+/** The same out of a file. */
+async function storedQuarters(): Promise<SpriteFrame> {
+  const file = await new Promise<Blob | null>((done) => quartersOnCanvas().toBlob(done));
+  return new SpriteFrame('stored', await pageFrom(file ?? new Blob(), 'quarters.png'), WHOLE);
 }
 
 let stage: TestStage;
@@ -343,6 +353,7 @@ it('poses a skeleton as its component tells', () => {
 
 it('draws the same picture after the graphics card forgot everything', async () => {
   picture(50, 50, 40);
+  picture(50, 150, 40, await storedQuarters());
   const clipped = stage.add(150, 50, 20, 20);
   clipped.addComponent(StencilMask).shapes = [{ kind: 'circle', x: 0, y: 0, radius: 10 }];
   picture(0, 0, 40, quarters(), clipped);
@@ -362,7 +373,17 @@ it('draws the same picture after the graphics card forgot everything', async () 
   loss?.restoreContext();
   await restored;
   label.text = '野餐 12';
-  expect(stage.read(0, 0, 200, 200)).toEqual(before);
+  await vi.waitFor(() => expect(stage.read(0, 0, 200, 200)).toEqual(before));
+});
+
+it('turns a picture grey whose pixels only the graphics card has', async () => {
+  const sprite = picture(50, 50, 40, await storedQuarters());
+  expect(stage.at(40, 60)).toEqual(RED);
+  sprite.grey = true;
+  const [red, green, blue] = stage.at(40, 60);
+  expect(red).toBeCloseTo(76, -1);
+  expect([green, blue]).toEqual([red, red]);
+  expect(stage.at(60, 40)).toEqual(WHITE);
 });
 
 it('draws nothing while nothing changes', async () => {

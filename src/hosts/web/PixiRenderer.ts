@@ -7,10 +7,14 @@ import type { Renderer, ScreenInfo } from '#engine/Host';
 import type { Node } from '#engine/Node';
 import { NodeView } from './NodeView';
 import { openContext } from './openContext';
+import { PackedPicture } from './PackedPicture';
 import { PicturePages } from './PicturePages';
 import type { Studio } from './pictures/Picture';
 
 const ALL = Object.values(Change).reduce((all, change) => all | change, 0);
+
+/** A sparing game draws for a quarter of the time at most. */
+const SPARED = 3;
 
 /**
  * Draws the node tree with PixiJS. It only watches: each node that was ever active has a view, brought up to date once
@@ -22,7 +26,8 @@ export class PixiRenderer implements Renderer {
   /** Nothing is drawn while time is moved forward by hand. */
   resting = false;
   sparing = false;
-  private spared = false;
+  /** Until then a sparing game draws nothing. */
+  private pause = 0;
   /** The game draws for the first time; until then the page's own picture shows. */
   onFirstPicture: (() => void) | undefined;
   private readonly stage = new Container();
@@ -41,7 +46,8 @@ export class PixiRenderer implements Renderer {
     pixi.canvas.addEventListener('webglcontextlost', () => {
       this.lost = true;
     });
-    pixi.canvas.addEventListener('webglcontextrestored', () => {
+    pixi.canvas.addEventListener('webglcontextrestored', async () => {
+      await PackedPicture.unpackAll();
       this.lost = false;
       this.invalidate();
     });
@@ -70,8 +76,8 @@ export class PixiRenderer implements Renderer {
 
   draw(root: Node): void {
     if (this.resting) return;
-    this.spared = this.sparing && !this.spared;
-    if (this.spared) return;
+    const start = Date.now();
+    if (this.sparing && start < this.pause) return;
     this.follow(root);
     if (!this.stale || this.lost) return;
     this.stale = false;
@@ -83,6 +89,8 @@ export class PixiRenderer implements Renderer {
       this.pixi.canvas.style.visibility = 'visible';
       this.onFirstPicture?.();
     }
+    const end = Date.now();
+    this.pause = end + (end - start) * SPARED;
   }
 
   capture(node: Node): SpriteFrame {

@@ -1,7 +1,7 @@
 import type { TexturePage } from '#engine/assets/assets';
 import type { AssetSource, SkeletonFiles } from '#engine/Host';
 import { skeletonOf } from './skeletonOf';
-import { freePage, pageOf } from './textures';
+import { freePage, pageFrom } from './textures';
 import type { Recording, WebSound } from './WebSound';
 
 /** Files over HTTP, made into pictures, sounds and skeletons of this browser. */
@@ -23,8 +23,7 @@ export class WebAssets implements AssetSource {
   }
 
   async picture(url: string): Promise<TexturePage> {
-    const file = await (await this.fetch(url)).blob();
-    return pageOf(await createImageBitmap(file, { premultiplyAlpha: 'premultiply' }), url);
+    return pageFrom(await (await this.fetch(url)).blob(), url);
   }
 
   freePicture(page: TexturePage): void {

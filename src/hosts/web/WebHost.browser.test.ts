@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Label } from '#engine/components/Label';
 import { StencilMask } from '#engine/components/StencilMask';
+import { Watched } from '#engine/components/Watched';
 import { engine } from '#engine/Engine';
 import { Node } from '#engine/Node';
 import { type Touch, TouchEvent } from '#engine/Touches';
@@ -70,6 +71,31 @@ it('brings two fingers to their nodes, in design units, and ends them when the p
     'left touch-end 100',
     'right touch-cancel 620',
   ]);
+});
+
+it('draws half of the frames when nobody has touched the page for a while, but all of a film', () => {
+  loop.stop();
+  let now = 0;
+  let draw: FrameRequestCallback = () => undefined;
+  const screen = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((next) => {
+    draw = next;
+    return 1;
+  });
+  loop.start();
+  const framesOfSecond = () => {
+    const { frame } = engine;
+    for (let i = 0; i < 60; i++) {
+      now += 1000 / 60;
+      draw(now);
+    }
+    return engine.frame - frame;
+  };
+  expect(framesOfSecond()).toBe(60);
+  engine.time += 6;
+  expect(framesOfSecond()).toBe(30);
+  add('film', 0, 0).addComponent(Watched);
+  expect(framesOfSecond()).toBe(60);
+  screen.mockRestore();
 });
 
 it('fits the scene to a new size of the page without a reload', async () => {

@@ -2,6 +2,7 @@
 import 'pixi.js/unsafe-eval';
 import { extensions, FilterPipe, FilterSystem } from 'pixi.js';
 import { ClipPipe } from './ClipPipe';
+import { packedUploader } from './PackedPicture';
 import { pageUploader } from './PicturePage';
 
-extensions.add(FilterPipe, FilterSystem, ClipPipe, pageUploader);
+extensions.add(FilterPipe, FilterSystem, ClipPipe, pageUploader, packedUploader);

@@ -1,32 +1,37 @@
-import { ImageSource, Rectangle, Texture, type TextureSource } from 'pixi.js';
+import { ImageSource, Rectangle, Texture, TextureSource } from 'pixi.js';
 import type { SpriteFrame, TexturePage } from '#engine/assets/assets';
+import { PACKED, PackedPicture } from './PackedPicture';
 import type { PagePicture, PicturePages } from './PicturePages';
 
 const textures = new WeakMap<SpriteFrame, Texture>();
 
-/** Not every host knows bitmaps. */
-const isBitmap = (picture: unknown): picture is ImageBitmap =>
-  typeof ImageBitmap !== 'undefined' && picture instanceof ImageBitmap;
+/** Pictures are stored for large screens; small ones would see them flicker. */
+const STYLE = { autoGenerateMipmaps: true, scaleMode: 'linear', mipmapFilter: 'nearest' } as const;
 
-/** A picture, ready to be drawn. Bitmaps come with their colours multiplied by their alpha; others get that later. */
-export function pageOf(image: ImageBitmap | HTMLCanvasElement | HTMLImageElement, label = ''): TexturePage {
-  const source = new ImageSource({
-    resource: image,
-    label,
-    alphaMode: isBitmap(image) ? 'premultiplied-alpha' : 'premultiply-alpha-on-upload',
-    // Pictures are stored for large screens; small ones would see them flicker.
-    autoGenerateMipmaps: true,
-    scaleMode: 'linear',
-    mipmapFilter: 'nearest',
-  });
-  return { width: source.pixelWidth, height: source.pixelHeight, image: source };
+const asPage = (source: TextureSource): TexturePage => ({
+  width: source.pixelWidth,
+  height: source.pixelHeight,
+  image: source,
+});
+
+/** A picture that is ready to be drawn. */
+export function pageOf(image: HTMLCanvasElement | HTMLImageElement): TexturePage {
+  return asPage(new ImageSource({ ...STYLE, resource: image, alphaMode: 'premultiply-alpha-on-upload' }));
+}
+
+/** A picture file, unpacked off the main thread. */
+export async function pageFrom(file: Blob, label: string): Promise<TexturePage> {
+  const resource = await PackedPicture.open(file);
+  const source = new TextureSource({ ...STYLE, resource, label, alphaMode: 'premultiplied-alpha' });
+  source.uploadMethodId = PACKED;
+  return asPage(source);
 }
 
 export function freePage(page: TexturePage): void {
   const source = page.image as TextureSource | undefined;
   const { resource } = source ?? {};
   source?.destroy();
-  if (isBitmap(resource)) resource.close();
+  if (resource instanceof PackedPicture) resource.free();
 }
 
 /** Sizes are pixels of the page. */
@@ -47,11 +52,12 @@ export function textureOf(frame: SpriteFrame): Texture {
 
 /** The same picture without its colours; painted once, so that grey things draw together with all others. */
 export function greyPicture(pages: PicturePages, frame: SpriteFrame): PagePicture | undefined {
-  const image = (frame.page.image as TextureSource | undefined)?.resource as CanvasImageSource | undefined;
+  const image = (frame.page.image as TextureSource | undefined)?.resource as CanvasImageSource | PackedPicture;
   if (!image || !frame.isValid) return undefined;
   const { x, y, width, height } = frame.shape;
   return pages.show(`grey ${frame.path} ${frame.name} ${x} ${y}`, width, height, (context, left, top) => {
-    context.drawImage(image, x, y, width, height, left, top, width, height);
+    if (image instanceof PackedPicture) image.paint(context, frame.shape, left, top);
+    else context.drawImage(image, x, y, width, height, left, top, width, height);
     const pixels = context.getImageData(left, top, width, height);
     const { data } = pixels;
     for (let i = 0; i < data.length; i += 4) {
@@ -64,9 +70,8 @@ export function greyPicture(pages: PicturePages, frame: SpriteFrame): PagePictur
   });
 }
 
-/** Loads and decodes a picture file, off the main thread. */
 export async function loadPage(url: string): Promise<TexturePage> {
   const answer = await fetch(url);
   if (!answer.ok) throw new Error(`The picture "${url}" did not load: ${answer.status} ${answer.statusText}`);
-  return pageOf(await createImageBitmap(await answer.blob(), { premultiplyAlpha: 'premultiply' }));
+  return pageFrom(await answer.blob(), url);
 }

@@ -1,5 +1,6 @@
 // Plays how a chapter begins, between two curtains.
 import { Opacity } from '#engine/components/Opacity';
+import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
@@ -13,7 +14,10 @@ export default screen(
   'chapter_story_view',
   { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Content } },
   [
-    node('story_container', { size: [750, 1334] }, [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })]),
+    node('story_container', { size: [750, 1334] }, [
+      part(Widget, { left: 0, right: 0, top: 0, bottom: 0 }),
+      part(Watched),
+    ]),
     node('fade_mask', { ...COVER, active: false }, [sprite('white', COVER, { tint: color.dim }), part(Opacity)]),
   ],
 );

@@ -1,6 +1,7 @@
 // Holds the scenes of the opening story one after another, and the cover between them.
 import { BlockInput } from '#engine/components/BlockInput';
 import { Opacity } from '#engine/components/Opacity';
+import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
 import { node, part } from '#engine/prefab/builder';
 import { ViewLayer } from '#framework/FrameworkDefine';
@@ -16,7 +17,7 @@ export default screen(
   'story_view',
   { options: { showMask: false, hideWhenClickMask: false, destroyWhenClose: true, viewLayer: ViewLayer.Top } },
   [
-    node('story_container', { size: [750, 1334] }, [filling()]),
+    node('story_container', { size: [750, 1334] }, [filling(), part(Watched)]),
     node('mask', { ...COVER, active: false }, [part(BlockInput)]),
     actor('finger', 'gameassets/-views/story/spine/finger', { plays: 'click', active: false }),
     node('fade_mask', { ...COVER, active: false }, [

@@ -3,6 +3,7 @@ import { atlasFrame } from '#engine/assets/formats';
 import { BlockInput } from '#engine/components/BlockInput';
 import { Skeleton } from '#engine/components/Skeleton';
 import { Sprite } from '#engine/components/Sprite';
+import { Watched } from '#engine/components/Watched';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
@@ -58,6 +59,7 @@ export default dialog(
       part(Skeleton),
       part(SpineExtender),
       part(FitScreen),
+      part(Watched),
       part(Widget, { horizontalCenter: 0, verticalCenter: 0 }),
     ]),
   ],

@@ -144,18 +144,21 @@ export class RoomResourceLoader {
     // Whoever waits for the bundle first hears of it then.
     base.catch(() => undefined);
     const { root } = (await this.dataFromBundle()) ?? (await base).data;
-    await Promise.allSettled(figuresIn(root).map((path) => this.loadRoomObjectSpine(path)));
+    await Promise.allSettled(figuresIn(root).map((path) => this.loadFigureAhead(path)));
     await base;
+  }
+
+  /** Bundles that are asked for by themselves need not queue for one of the few places. */
+  private async loadFigureAhead(path: string): Promise<void> {
+    if (!this.skeletons.has(path)) await openBundleOf(path);
+    await this.loadRoomObjectSpine(path);
   }
 
   /** The room's bundle names the furniture before any of its own pictures has come. */
   private async dataFromBundle(): Promise<PrefabData | undefined> {
     const path = RoomResourceLoader.roomPrefabPathWithId(this.roomId);
     const { bundle = '', inside = '' } = assetPlace(path) ?? {};
-    // Whether it comes at all, the room itself will tell.
-    await assets()
-      .preloadAssetBundle(path.slice(0, path.lastIndexOf('/')))
-      .catch(() => undefined);
+    await openBundleOf(path);
     return engine.assets.bundle(bundle)?.stored('prefab', inside);
   }
 
@@ -221,6 +224,12 @@ export class RoomResourceLoader {
     this.ownBuildAnim = undefined;
   }
 }
+
+/** Whether it comes at all, whoever loads the asset will hear. */
+const openBundleOf = (path: string): Promise<void> =>
+  assets()
+    .preloadAssetBundle(path.slice(0, path.lastIndexOf('/')))
+    .catch(() => undefined);
 
 const figuresIn = ({ components = [], children = [] }: NodeData): string[] => [
   ...components.flatMap(({ fields }) => (typeof fields?.spinePath === 'string' ? [fields.spinePath] : [])),

@@ -8,6 +8,13 @@ const RINGS = { 1: 20, 2: 12, 3: 4 };
 const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
 /** The guide leads along this field. */
 const FIRST_WAY_INWARD = '2310035';
+/** Scratch cards: their kinds, and what each holds. */
+const CARDS = { 1: 'normal', 2: 'better' };
+const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' };
+/** Things of a prize that its line in the record, and the card's head, have room for. */
+const PRIZE = 4;
+/** Things, coins, energy and diamonds fly out of their cell. */
+const FLIES = ['1,1', '1,2', '1,3'];
 
 export function checkEvents({ rowsOf, list, bad, has, text }) {
   text('texts', 'UI_national_comingsoon', 16);
@@ -73,4 +80,19 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
   for (const { id } of rowsOf('payTags'))
     if (!rowsOf('gifts').some((row) => row.actType === '23' && row.pagetitle === id))
       bad(`payTags ${id}`, 'sees no pack beside the golden pig');
+  // ---- the scratch cards
+  const lots = rowsOf('scratchs');
+  for (const [type, kind] of Object.entries(CARDS))
+    for (const [group, size] of Object.entries(GROUPS))
+      if (!lots.some((row) => row.type === type && row.group === group))
+        bad('scratchs', `no ${size} row of ${kind} cards`);
+  for (const { id, group, propId, weight } of lots) {
+    const bundle = rowsOf('propss').find((row) => row.id === propId);
+    if (!bundle) bad(`scratch row ${id}`, `no bundle ${propId}`);
+    if (!(weight > 0)) bad(`scratch row ${id}`, 'is never drawn');
+    const first = `${bundle?.itemtype1},${bundle?.item1}`;
+    if (group !== '3' && bundle?.itemtype1 !== '2' && !FLIES.includes(first))
+      bad(`scratch row ${id}`, 'begins with something that cannot fly out of its cell');
+    if (bundle?.[`itemtype${PRIZE + 1}`]) bad(`scratch row ${id}`, `more than ${PRIZE} goods`);
+  }
 }

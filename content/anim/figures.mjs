@@ -4,6 +4,7 @@ import { pigFace } from '#content/art/goldenPig';
 import { packs, weeks } from '#content/art/goods';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
+import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import {
   bedQuilt,
   hiddenGuest,
@@ -48,6 +49,7 @@ import { portrait } from './recipes/portraits.mjs';
 import { award, entrance, greeter, offer, prizeBox, treat, winnersStage } from './recipes/prizes.mjs';
 import { roomObject } from './recipes/rooms.mjs';
 import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
+import { ball, guest, newCard, prize, scratching } from './recipes/scratchCards.mjs';
 import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
 import { troubles } from './troubles.mjs';
@@ -113,6 +115,9 @@ export const figures = {
     icon_three_26: () => calling('idle', small(packs[180102]), 'sway'),
     icon_three_45: () => calling('idle', small(packs[180112]), 'sway'),
     ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
+    'DiscoBall-icon': () => calling('appear', scratchSigns.event, 'sway'),
+    GuaguaIcon: () => calling('GuaguaIcon', scratchSigns.pass, 'hop'),
+    PartyIcon: () => calling('PartyIcon', scratchSigns.packs, 'shake'),
     milu: () => calling('idle', emoji('1f98c', 100), 'hop', [['1f4c5', 34, -28, 48]]),
     Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
     GoldenPigHomepageIcon: () => calling('Idle', pigFace, 'hop'),
@@ -145,6 +150,16 @@ export const figures = {
     select: chosenCell,
   }),
   'remote/-activity/-goldenpig/entrance/spine/pig': pigOfOrders,
+
+  ...under('remote/-activity/-scratch', {
+    'coin/SilverCoin': () => scratching({ foil: foils.silver, crumbs: '#B4C0DE' }),
+    'coin/SilverCoin-card': () => scratching({ foil: foils.gold, crumbs: '#FFCF66' }),
+    'transition/transitions': newCard,
+    'prize/prize': prize,
+    'main/spine/ball': ball,
+    'main/spine/cat': () => guest({ ...cast.NPC5, hat: partyHat('coral', 'milk') }),
+    'main/spine/pig': () => guest({ ...cast.NPC7, hat: partyHat('gold', 'coral') }),
+  }),
 
   ...under('remote/curtainspine', {
     'SDQMY-switch': () =>
@@ -269,6 +284,7 @@ export const figures = {
   ...under('remote/-passCard/remind/spine', {
     CrownPopUp: () => offer({ looks: cast.NPC1, thing: goldCard }),
     Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
+    Scratch: () => offer({ looks: cast.NPC7, thing: scratchSigns.pass }),
   }),
 
   ...Object.fromEntries(

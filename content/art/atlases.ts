@@ -26,6 +26,7 @@ import {
 } from './pictures';
 import { posters } from './posters';
 import { presentPictures } from './presents';
+import { scratchAtlases, scratchRewards } from './scratchCards';
 import { shopWall } from './shopWall';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { socialAtlases, socialPictures } from './social';
@@ -156,8 +157,7 @@ const rareResources = {
   res_17: icon('1f9e9'),
   res_19: icon('1f43e'),
   res_20: icon('1f96e'),
-  res_21: coin,
-  res_22: icon('1faa9'),
+  ...scratchRewards,
   res_23: icon('1f528'),
   res_25: icon('1f9ca'),
   res_26: icon('1f3b2'),
@@ -451,6 +451,7 @@ export const atlases = joined(
   dramaAtlases,
   gemMineAtlases,
   goldenPigAtlases,
+  scratchAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

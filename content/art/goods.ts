@@ -1,6 +1,8 @@
 // What the store sells, as pictures: packs packed in baskets, carts and jars, bags of diamonds and coins, the piggy bank
 // and the stall. A pack stands on its foot line, y = 120; the origin is its middle.
+
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
+import { silverCoin } from './scratchCards';
 
 const PACK = [-170, -165, 340, 310] as const;
 const FOOT = 120;
@@ -72,6 +74,11 @@ const glass = (d: string, extra = '') =>
   `<linearGradient id="glass" x1="0" x2="1"><stop offset="0" stop-color="#BFE6F7" stop-opacity=".75"/><stop offset=".3" stop-color="#EAF8FF" stop-opacity=".28"/><stop offset=".75" stop-color="#D3EFFA" stop-opacity=".3"/><stop offset="1" stop-color="#8CC6E4" stop-opacity=".8"/></linearGradient><path d="${d}" fill="url(#glass)" stroke="#FFFFFF" stroke-opacity=".9" stroke-width="5"/>${extra}`;
 
 const bolt = (x: number, y: number, size: number) => placed(kit('bolt'), x, y, size);
+
+const coins = (...list: readonly (readonly [x: number, y: number, size: number, turn: number])[]) =>
+  list
+    .map(([x, y, size, turn]) => group(`translate(${x} ${y}) rotate(${turn})`, placed(silverCoin, 0, 0, size)))
+    .join('');
 
 /** The illustrated packs, by the id of their row in `gifts`. */
 export const packs: { readonly [id: string]: Picture } = {
@@ -331,6 +338,33 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['2b50', 0, 44, 62]),
     wheel(-64, 92, 27),
     wheel(64, 92, 27),
+  ),
+  180121: pack(
+    'coin-bag',
+    230,
+    coins([-78, 82, 0.8, -10], [84, 86, 0.74, 12], [0, -52, 0.9, 6], [-34, -40, 0.8, -14], [36, -38, 0.8, 16]),
+    path('M-40 -26Q-104 10 -104 66Q-104 116 -58 116H58Q104 116 104 66Q104 10 40 -26z', 'plum', 'c3'),
+    rect(-54, -36, 108, 26, 13, 'gold', 'c1'),
+    coins([0, 50, 1.06, 0]),
+  ),
+  180122: pack(
+    'coin-box',
+    260,
+    coins([-84, -34, 0.94, -12], [-30, -58, 1, 6], [30, -56, 1, -8], [84, -34, 0.94, 14], [0, -20, 1, 0]),
+    rect(-122, -6, 244, 124, 24, 'coral', 'c3'),
+    rect(-130, -22, 260, 34, 16, 'gold', 'c1'),
+    coins([0, 60, 1.08, 0]),
+  ),
+  180123: pack(
+    'coin-cart',
+    310,
+    coins([-106, -50, 0.94, -16], [-56, -84, 0.98, 8], [0, -104, 1.04, -4], [56, -84, 0.98, 12], [106, -50, 0.94, 18]),
+    coins([-64, -34, 1, 4], [0, -50, 1.06, -8], [64, -34, 1, 10]),
+    path('M-140 -14H140L112 78Q108 92 92 92H-92Q-108 92 -112 78z', 'mint', 'c3'),
+    rect(-150, -28, 300, 32, 15, 'gold', 'c1'),
+    things(['1f389', 0, 40, 72]),
+    wheel(-68, 92, 28),
+    wheel(68, 92, 28),
   ),
 };
 

@@ -67,6 +67,7 @@ const entrances = {
   icon_client_btn_title_2029: called('侧边栏'),
   icon_client_btn_title_2030: called('欢迎回家'),
   icon_client_btn_title_2031: called('免费礼盒'),
+  icon_client_btn_title_2032: called('银币礼包'),
   icon_client_btn_title_2035: called('小屋日常'),
   icon_client_btn_title_2037: called('进群'),
   icon_client_btn_title_2038: called('短剧'),
@@ -81,6 +82,8 @@ const entrances = {
   icon_activity_title_26_1007: called('花徽章'),
   icon_activity_34_1022: entrance('sign-in', '1f4c5', '2705'),
   icon_activity_title_34_1022: called('签到'),
+  icon_activity_title_36_1023: called('刮刮乐园'),
+  icon_activity_title_36_1024: called('通行证'),
   icon_activity_47_1048: entrance('lucky-cat', '1f431', '1fa99'),
   icon_activity_title_47_1048: called('招财猫'),
   icon_activity_title_44_1042: called('本周礼物'),
@@ -199,6 +202,9 @@ const names: { readonly [id: string]: string } = {
   180102: '小花束',
   180103: '大花束',
   180104: '一车鲜花',
+  180121: '一袋银币',
+  180122: '一盒银币',
+  180123: '一车银币',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

@@ -198,7 +198,8 @@ export abstract class BaseActivityController extends BaseController implements P
     if (!ActivityManager.data) return;
     const run = String(this.cacheActivityId);
     if (this.isOver(run)) this.leaveOnce(run);
-    if (!this.isActivityOpen || this.isRecordOfRun) return;
+    // Where something can still be done after play, some come only then.
+    if (!this.activity?.isOpenUntil(this.leavesAt) || this.isRecordOfRun) return;
     forgetLeft(run);
     this.clearOldActivityData();
     Logger.debug(`清除过期的活动数据,type: ${EnActivityType[this.activityType]}`);
@@ -237,7 +238,8 @@ export abstract class BaseActivityController extends BaseController implements P
     return !this.needsShop || SDKManager.Pay.hasPay;
   }
 
-  private get themeKey(): string {
+  /** The preference that remembers it. */
+  protected get themeKey(): string {
     return `activity_theme_changed_${this.activity?.id}`;
   }
 }

@@ -42,7 +42,6 @@ declare module '#framework/Controllers' {
     FansWarController: PlayedEvent;
     CandyController: PlayedEvent;
     YuanXiaoController: PlayedEvent;
-    ScratchController: PlayedEvent;
     DreamActivityController: { readonly isPlayable: boolean };
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };

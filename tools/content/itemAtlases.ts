@@ -1,4 +1,5 @@
 import type { AtlasPlan } from '#content/art/atlases';
+import { drawnItems } from '#content/art/items';
 import { drawing, glint, type Item, type Picture, placed } from '#content/art/pictures';
 import type { Table } from './Tables';
 
@@ -50,7 +51,12 @@ export function itemAtlases(
       glint: !producer && last > 3 && step === last,
     };
     const frames = LATER.has(atlas) ? other : first.has(ownchain) ? init : rare;
-    const whole: Picture = { name: `${iconRes} of item ${id}`, box: CELL, scale: 2, art: { item } };
+    const whole: Picture = drawnItems[picture] ?? {
+      name: `${iconRes} of item ${id}`,
+      box: CELL,
+      scale: 2,
+      art: { item },
+    };
     frames[`${atlas}/${iconRes}`] = whole;
     if (isCreator === CHOICE) {
       Object.assign(frames, { [`${atlas}/${iconRes}_body`]: whole, [`${atlas}/${iconRes}_cover`]: lid });

@@ -29,10 +29,16 @@ export interface EventPage extends ViewSettings {
   readonly head?: readonly Draft[];
   /** Over everything, as large as the screen. */
   readonly over?: readonly Draft[];
+  /** The status row stays above the title, for events that pay into it; their code moves it there. */
+  readonly counters?: boolean;
 }
 
+/** What the status row takes of the screen. */
+const COUNTERS = 72;
+
 /** The page of an event: "clock", "rule_btn" and "close_btn2" stand around its title. */
-export function eventPage(name: string, { title, ground, body, foot, head = [], over = [], ...settings }: EventPage) {
+export function eventPage(name: string, look: EventPage) {
+  const { title, ground, body, foot, head = [], over = [], counters = false, ...settings } = look;
   const squares = node('squares', { size: [1536, 2304] }, [
     ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
     part(Opacity, { opacity: 110 }),
@@ -61,11 +67,18 @@ export function eventPage(name: string, { title, ground, body, foot, head = [], 
           body,
         ),
         atTop('top', [
-          ribbon('title', title, { at: [0, -74], width: 440 }),
-          clock('clock', '已结束', { at: [0, -156] }),
-          roundButton('close_btn2', 'sign-back', { at: [-315, -60] }),
-          helpButton('rule_btn', { at: [315, -60] }),
-          ...head,
+          node(
+            'head',
+            { at: [0, counters ? -COUNTERS : 0] },
+            [],
+            [
+              ribbon('title', title, { at: [0, -74], width: 440 }),
+              clock('clock', '已结束', { at: [0, -156] }),
+              roundButton('close_btn2', 'sign-back', { at: [-315, -60] }),
+              helpButton('rule_btn', { at: [315, -60] }),
+              ...head,
+            ],
+          ),
         ]),
         atFoot('foot', foot),
       ]),
@@ -83,18 +96,25 @@ export interface EventCell {
   readonly flying?: Part;
   /** It also drives a pass: the bar is that of its level, which `followPass` fills. */
   readonly pass?: boolean;
+  /** Nothing fills: "value" stands below the thing, where things that fly in are counted. */
+  readonly counter?: boolean;
 }
 
 /** An event among the orders: "score" and "speed_bg" tell how far the next thing is, "value" how many one has. */
-export function eventCell(name: string, { shows, flying, pass = false }: EventCell): Draft {
-  const bar = progressBar('speed_bg', { width: 112, height: 26, at: [0, -28], label: '7/12', labelName: 'score' });
+export function eventCell(name: string, { shows, flying, pass = false, counter = false }: EventCell): Draft {
+  const place = [0, -28] as const;
+  const gauge = counter
+    ? picture('count', 'pill', { size: [92, 38], at: place }, {}, [
+        text('value', '4', { ...type.number, size: 28, at: [0, 1], width: 76 }),
+      ])
+    : progressBar('speed_bg', { width: 112, height: 26, at: place, label: '7/12', labelName: 'score' });
   const children = [
     node('guid_huangguang', { size: [CARD[0], 150], at: [0, 14] }),
     node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
     node('thing', { at: [pass ? -18 : 0, 20] }, [], [shows]),
-    ...(pass ? passGauge(112, [0, -28]) : [bar]),
+    ...(pass ? passGauge(112, place) : [gauge]),
     clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
-    countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value'),
+    ...(counter ? [] : [countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value')]),
   ];
   return node(name, { size: CARD }, [lookUp(children), ...(flying ? [flying] : [])], children);
 }

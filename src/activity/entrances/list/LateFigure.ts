@@ -12,8 +12,17 @@ export class LateFigure {
 
   constructor(private readonly node: Node) {}
 
-  /** True when it shows. The same file is not loaded again. */
+  /** True when it shows. */
   async show(path: string, animation: string): Promise<boolean> {
+    const skeleton = await this.load(path);
+    if (!skeleton) return false;
+    if (skeleton.animation !== animation) skeleton.setAnimation(animation, true);
+    this.node.active = true;
+    return true;
+  }
+
+  /** The skeleton as soon as it wears the figure, for whoever plays it himself. The same file is not loaded again. */
+  async load(path: string): Promise<Skeleton | undefined> {
     if (path !== this.path) {
       this.clear();
       this.path = path;
@@ -21,17 +30,15 @@ export class LateFigure {
     }
     const { loading } = this;
     const data = await loading;
-    if (loading !== this.loading || !this.node.isValid) return false;
+    if (loading !== this.loading || !this.node.isValid) return undefined;
     const skeleton = this.node.getComponent(Skeleton);
     if (!data || !skeleton) {
       // The next wish tries it again.
       this.path = '';
-      return false;
+      return undefined;
     }
     skeleton.data = data;
-    if (skeleton.animation !== animation) skeleton.setAnimation(animation, true);
-    this.node.active = true;
-    return true;
+    return skeleton;
   }
 
   clear(): void {
@@ -53,7 +60,7 @@ async function load(path: string): Promise<SpineData | undefined> {
   try {
     return await Entry.getManager(AssetsManager)?.loadSpineAsync(path);
   } catch (error) {
-    Logger.warn(`The figure "${path}" of an entrance could not be loaded.`, error);
+    Logger.warn(`The figure "${path}" could not be loaded.`, error);
     return undefined;
   }
 }

@@ -1,18 +1,10 @@
-// The model for the pack windows of live events: the cells stand in the order of the event's packs.
+// Silver coins for the scratch cards: the cells stand in the order of the event's packs.
 import { eventPacks } from '../../../../kit/eventPacks';
 
-export default eventPacks('activity_giftpack_view', '活动礼包', [
-  [
-    'stage_coral',
-    {
-      pack: 'pack_180003',
-      title: '180003',
-      price: '¥12',
-      old: '¥18',
-      discount: '6.7折',
-      left: '1/1',
-      time: '',
-      goods: [],
-    },
-  ],
+const usual = { left: '1/1', time: '', goods: [] } as const;
+
+export default eventPacks('activity_giftpack_view', '银币礼包', [
+  ['stage_coral', { ...usual, pack: 'pack_180123', title: '180123', price: '¥30', old: '¥44', discount: '6.9折' }],
+  ['stage_gold', { ...usual, pack: 'pack_180122', title: '180122', price: '¥12', old: '¥17', discount: '7.1折' }],
+  ['stage_mint', { ...usual, pack: 'pack_180121', title: '180121', price: '¥6', old: '¥9', discount: '6.7折' }],
 ]);

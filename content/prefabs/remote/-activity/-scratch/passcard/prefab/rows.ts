@@ -1,0 +1,3 @@
+import { twoTrackRows } from '../../../../../kit/twoTracks';
+
+export default twoTrackRows();

@@ -1,0 +1,115 @@
+import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { packNumber } from '#config/packNumber';
+import type { Skeleton } from '#engine/components/Skeleton';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { range } from '#framework/lists';
+import type { BaseView } from '#framework/views/BaseView';
+import { ScratchCell } from './ScratchCell';
+import { isBig, type ScratchData } from './ScratchData';
+import { CELLS, ScratchType, SIDE } from './ScratchDefine';
+
+const COINS = 'remote/-activity/-scratch/coin/SilverCoin';
+
+/** The coin's animations: the usual one, one with sparks, one quick stroke. */
+type Rub = 'putong' | 'bonus' | 'jiasu';
+
+/** When all cells are opened at once: towards the big prize, and after it. */
+const PACE = { towards: 2.5, after: 4 } as const;
+/** Seconds in which the coin slows down when it comes to the prize. */
+const SLOW_DOWN = 0.5;
+
+/** The card on the page: sixteen cells, and the coin that rubs them open. */
+export class CardBoard {
+  readonly cells: readonly ScratchCell[];
+  private readonly coin: LateFigure | undefined;
+  /** None while its file has not come: then cells lie open at once. */
+  private skeleton: Skeleton | undefined;
+  private type = ScratchType.NORMAL;
+
+  constructor(
+    private readonly page: BaseView,
+    onTap: (cell: ScratchCell) => void,
+  ) {
+    const template = page.getPrefabWithName('scratch_item');
+    const field = page.getNodeWithName('cells');
+    const coin = page.getNodeWithName('coin_spine');
+    this.coin = coin && new LateFigure(coin);
+    this.cells = range(template && field ? CELLS : 0).flatMap((place) => {
+      if (!template || !field) return [];
+      const node = instantiate(template);
+      field.addChild(node);
+      const [x, y] = [place % SIDE, Math.floor(place / SIDE)];
+      const [wide, high] = [field.width / SIDE, field.height / SIDE];
+      node.position = { x: (x - (SIDE - 1) / 2) * wide, y: ((SIDE - 1) / 2 - y) * high };
+      const cell = new ScratchCell(page, x, y);
+      cell.bindNode(node);
+      page.addClickEventListener(node, () => onTap(cell));
+      return cell;
+    });
+  }
+
+  get covered(): readonly ScratchCell[] {
+    return this.cells.filter(({ found }) => !found);
+  }
+
+  show(data: ScratchData): void {
+    this.type = data.type;
+    for (const cell of this.cells) cell.setFound(data.getGridConfigId(cell.x, cell.y), data.type);
+    void this.fetchCoin();
+  }
+
+  /** Opens one cell for everybody to see. */
+  async open(cell: ScratchCell, found: string): Promise<void> {
+    const isLucky = isBig(found) || Math.random() * 100 < packNumber('30201', 10);
+    await this.rub(cell, found, isLucky ? 'bonus' : 'putong');
+  }
+
+  /** One after another; faster when the big prize has shown itself. Stops when `isOver` says so. */
+  async openAll(cells: readonly (readonly [cell: ScratchCell, found: string])[], isOver: () => boolean): Promise<void> {
+    let pace: number = PACE.towards;
+    for (const [cell, found] of cells) {
+      if (isOver()) return;
+      if (!isBig(found)) await this.rub(cell, found, 'jiasu', pace);
+      else {
+        const { skeleton } = this;
+        if (skeleton) tween(skeleton).to(SLOW_DOWN, { timeScale: 1 }).start();
+        await this.rub(cell, found, 'bonus', pace);
+        pace = PACE.after;
+      }
+    }
+  }
+
+  /** The coin lets go of its cell, and whoever waits for it goes on. */
+  rest(): void {
+    this.skeleton?.clearTrack();
+    this.page.setNodeActive('coin_spine', false);
+    for (const cell of this.cells) cell.shine(false);
+  }
+
+  clear(): void {
+    this.coin?.clear();
+    this.skeleton = undefined;
+  }
+
+  private async rub(cell: ScratchCell, found: string, how: Rub, pace = 1): Promise<void> {
+    cell.setFound(found);
+    const { skeleton } = this;
+    if (!skeleton?.isValid) return;
+    cell.shine(true);
+    skeleton.node.active = true;
+    skeleton.node.worldPosition = cell.boundNode.worldPosition;
+    skeleton.timeScale = pace;
+    await skeleton.play(how);
+    if (skeleton.isValid) skeleton.node.active = false;
+    cell.shine(false);
+  }
+
+  /** Better cards have a foil of their own. */
+  private async fetchCoin(): Promise<void> {
+    const path = this.type === ScratchType.CARD ? `${COINS}-card` : COINS;
+    this.skeleton = undefined;
+    const skeleton = await this.coin?.load(path);
+    if (skeleton) this.skeleton = skeleton;
+  }
+}

@@ -1,0 +1,65 @@
+import { Label } from '#engine/components/Label';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { rewardsOfRow } from './ScratchController';
+import type { ScratchView } from './ScratchView';
+
+const PRICES = { free: 'refresh_free', video: 'refresh_ad', diamonds: 'refresh_diamond' } as const;
+
+/** The numbers around the card: coins, prices, what the big prize is, and how far the pass has come. */
+export class CardHead {
+  constructor(private readonly page: ScratchView) {}
+
+  show(): void {
+    this.showCoins();
+    this.showPrice();
+    this.showPrize();
+    this.showPass();
+  }
+
+  showCoins(): void {
+    this.page.setText('coin_count', this.rules?.scratchCoinCount ?? 0);
+  }
+
+  /** Of the cells that are left, and of another card. */
+  showPrice(): void {
+    const { allTakeConsume = 0, cardPrice = 'free' } = this.rules ?? {};
+    this.page.setText('all_price', allTakeConsume);
+    const shown = typeof cardPrice === 'number' ? 'diamonds' : cardPrice;
+    for (const [price, node] of Object.entries(PRICES)) this.page.setNodeActive(node, price === shown);
+    this.page.setText('refresh_diamond_label', cardPrice);
+  }
+
+  private get rules() {
+    return Entry.getController('ScratchController');
+  }
+
+  private showPrize(): void {
+    const rewards = rewardsOfRow(this.rules?.scratchData?.prizeConfigId ?? '');
+    this.page.getNodeWithName('things')?.children.forEach((thing, i) => {
+      const reward = rewards[i];
+      thing.active = reward !== undefined;
+      RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
+      const count = thing.child('count')?.getComponent(Label);
+      if (count) count.text = reward && reward.amount > 1 ? `×${reward.amount}` : '';
+    });
+  }
+
+  private showPass(): void {
+    const { page } = this;
+    const pass = Entry.getController('ScratchPassCardViewController');
+    const isShown = pass?.canVisit('endOfShow') ?? false;
+    page.setNodeActive('pass_card', isShown);
+    if (!pass || !isShown) return;
+    const { progress, currentExp, needExp, level } = pass.passCardDisplayData;
+    const bar = page.getComponentWithName('pass_progress', ProgressBar);
+    if (bar) bar.progress = progress;
+    const isOver = pass.getFinishAll();
+    page.setText('pass_text', isOver ? '' : `${currentExp}/${needExp}`);
+    page.setText('pass_complete', pass.getNotHasNextRewards() ? '已经全部领取' : '已经全部完成');
+    page.setNodeActive('pass_complete', isOver);
+    page.setText('pass_level', level);
+  }
+}

@@ -1,0 +1,35 @@
+import { Label } from '#engine/components/Label';
+import { RichText } from '#engine/components/RichText';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { CommonInfoViewController, Question } from './CommonInfoViewController';
+
+/** A question before a price is paid. */
+@registerClass('CommonInfoView')
+export class CommonInfoView extends BaseView<'remote/-activity/-scratch/common_view/prefab/common_info_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-scratch/common_view/prefab';
+  }
+
+  override onInit(): void {
+    for (const name of ['sure_btn_1', 'sure_btn_2'] as const) {
+      this.addClickEventListenerByName(name, () => this.answer(true));
+    }
+    this.addClickEventListenerByName('cancel_btn', () => this.answer(false));
+  }
+
+  override onOpen({ title, info, isDoubtful }: Question): void {
+    const [heading, words] = [
+      this.getComponentWithName('title_label', Label),
+      this.getComponentWithName('content_text', RichText),
+    ];
+    if (heading) heading.text = title;
+    if (words) words.text = info;
+    this.setNodeActive('btn_container_1', isDoubtful);
+    this.setNodeActive('btn_container_2', !isDoubtful);
+  }
+
+  private answer(yes: boolean): void {
+    (this.viewController as CommonInfoViewController).answer(yes);
+  }
+}

@@ -1,0 +1,61 @@
+import { viewController } from '#framework/decorators';
+import { i18nManager } from '#framework/i18nManager';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import type { CommonInfoView } from './CommonInfoView';
+
+/** What the scratch cards ask before something is paid or left behind. */
+export enum CommonViewType {
+  NONE = 0,
+  GET_NOREWARD_AND_REFRESH = 1,
+  GET_REWARD_AND_REFRESH = 2,
+  SCREATCH = 3,
+  GET_REWARD_AND_SCRATCH = 4,
+  NO_COIN = 5,
+}
+
+export interface Question {
+  readonly title: string;
+  readonly info: string;
+  /** The player gives something away: the way back is as large as the way on. */
+  readonly isDoubtful: boolean;
+}
+
+const { GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_REFRESH, SCREATCH, GET_REWARD_AND_SCRATCH, NO_COIN } = CommonViewType;
+
+const TEXTS: Readonly<Record<number, readonly [title: string, info: string]>> = {
+  [GET_NOREWARD_AND_REFRESH]: ['scratch_refresh_tittle', 'no_scratched_reward_and_refresh'],
+  [GET_REWARD_AND_REFRESH]: ['scratch_refresh_tittle', 'has_scratched_reward_and_refresh'],
+  [SCREATCH]: ['scratch_reward_tittle', 'normal_scratch'],
+  [GET_REWARD_AND_SCRATCH]: ['scratch_reward_tittle', 'scratched_reward_and_scratch'],
+  [NO_COIN]: ['no_scratch_coin_tittle', 'has_no_scratch_coin'],
+};
+const DOUBTFUL = [GET_NOREWARD_AND_REFRESH, GET_REWARD_AND_SCRATCH];
+
+@viewController('CommonInfoViewController')
+export class CommonInfoViewController extends BaseViewController<CommonInfoView> {
+  private isAgreed = false;
+
+  /** True when the player agrees; known once the window has closed, so the answer may open the next one. */
+  async ask(type: CommonViewType, ...parameters: readonly string[]): Promise<boolean> {
+    const [title = '', info = ''] = TEXTS[type] ?? [];
+    this.isAgreed = false;
+    await showAndWait(this, {
+      title: i18nManager.getLabel(title),
+      info: i18nManager.getLabel(info, parameters),
+      isDoubtful: DOUBTFUL.includes(type),
+    });
+    return this.isAgreed;
+  }
+
+  answer(yes: boolean): void {
+    this.isAgreed = yes;
+    this.hideView();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    CommonInfoViewController: CommonInfoViewController;
+  }
+}

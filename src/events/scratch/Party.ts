@@ -1,0 +1,112 @@
+import { LateFigure } from '#activity/entrances/list/LateFigure';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+
+const FOLDER = 'remote/-activity/-scratch';
+/** Seconds to wait for a figure. */
+const PATIENCE = 3;
+/** The dark around the prize, from 0 to 255. */
+const DARK = 150;
+/** Seconds of the prize on its way to the ball. */
+const WAY = 13 / 30;
+const GUESTS = ['cat', 'pig'] as const;
+const LAMPS = ['lamps_even', 'lamps_odd'] as const;
+const BLINKS = 8;
+const FIGURES = ['transition_spine', 'prize_spine'] as const;
+
+/** What happens around the card: a new one falls over it, and a big prize is a party. Without their figures both end at once. */
+export class Party {
+  constructor(private readonly page: BaseView) {}
+
+  /** `covered` is called when nobody sees the old card any more. */
+  async changeCard(covered: () => void): Promise<void> {
+    let isCovered = false;
+    const cover = () => {
+      if (!isCovered) covered();
+      isCovered = true;
+    };
+    await this.show('transition_spine', `${FOLDER}/transition/transitions`, async (skeleton) => {
+      skeleton.onEvent = cover;
+      playSound(AudioPath.SCRATCH_REFRESH);
+      await skeleton.play('transitions');
+    });
+    if (this.page.isValid()) cover();
+  }
+
+  async showPrize(): Promise<void> {
+    const { page } = this;
+    for (const name of GUESTS) void this.cheer(name);
+    this.blink();
+    await this.show('prize_spine', `${FOLDER}/prize/prize`, async (skeleton) => {
+      const { node } = skeleton;
+      node.position = { x: 0, y: 0 };
+      skeleton.onEvent = (event) => {
+        if (event === 'mask1') this.darken(DARK);
+        const ball = page.getNodeWithName('ball')?.worldPosition;
+        if (event !== 'mask2' || !ball) return;
+        this.darken(0);
+        const end = node.parent?.toLocal(ball) ?? ball;
+        tween(node).to(WAY, { x: end.x, y: end.y }, { easing: 'sineIn' }).start();
+      };
+      playSound(AudioPath.SCRATCH_PRIZE_BALL);
+      await skeleton.play('appear');
+    });
+    if (page.isValid()) page.setNodeActive('mask', false);
+  }
+
+  /** The page closes: nothing moves there any more, and whoever waits for a figure goes on. */
+  rest(): void {
+    for (const name of FIGURES) this.page.getComponentWithName(name, Skeleton)?.clearTrack();
+  }
+
+  private async show(
+    name: (typeof FIGURES)[number],
+    path: string,
+    play: (skeleton: Skeleton) => Promise<unknown>,
+  ): Promise<void> {
+    const node = this.page.getNodeWithName(name);
+    if (!node) return;
+    const figure = new LateFigure(node);
+    try {
+      const coming = figure.load(path);
+      await atMost(PATIENCE, `The figure "${path}"`, coming);
+      const skeleton = node.isValid ? node.getComponent(Skeleton) : undefined;
+      if (!skeleton?.data) return;
+      node.active = true;
+      await play(skeleton);
+    } finally {
+      figure.clear();
+    }
+  }
+
+  private darken(to: number): void {
+    const mask = this.page.getNodeWithName('mask');
+    const opacity = mask?.getComponent(Opacity);
+    if (!mask || !opacity) return;
+    mask.active = true;
+    tween(opacity).to(0.2, { opacity: to }).start();
+  }
+
+  private async cheer(name: string): Promise<void> {
+    const skeleton = this.page.getComponentWithName(name, Skeleton);
+    const end = await skeleton?.play('joy');
+    if (end === 'finished') skeleton?.setAnimation('idle', true);
+  }
+
+  /** The lamps of the frame take turns. */
+  private blink(): void {
+    LAMPS.forEach((name, i) => {
+      const lamps = this.page.getComponentWithName(name, Opacity);
+      if (!lamps) return;
+      const [from, to] = i ? [255, 110] : [110, 255];
+      const turns = tween(lamps);
+      for (let turn = 0; turn < BLINKS; turn++) turns.to(0.2, { opacity: turn % 2 ? from : to });
+      turns.start();
+    });
+  }
+}

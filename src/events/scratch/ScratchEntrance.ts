@@ -1,0 +1,74 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { BoardController } from '#board/registry/BoardController';
+import { Sprite } from '#engine/components/Sprite';
+import type { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import type { Gain } from '#pass/entrance/Gain';
+import type { ScratchController } from './ScratchController';
+import { ScratchViewOpenType } from './ScratchDefine';
+
+/** Seconds until coins set out, on their way, and between two of them. */
+const START = 0.3;
+const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, animClear: true } as const;
+
+/** The scratch cards among the orders: how many coins there are, and until when one can play. */
+@registerClass('ScratchEntrance')
+export class ScratchEntrance extends EventCell {
+  /** Set by the bar that shows it. */
+  boardType: BoardType | undefined;
+  protected readonly template = 'remote/-activity/-scratch/entrance/scratch_entrance';
+  /** Coins are on their way: each counts when it arrives. */
+  private flights = 0;
+
+  protected get rules(): ScratchController | undefined {
+    return Entry.getController('ScratchController');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.UP_RES, () => this.refresh());
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => {
+      if (this.isForHere(gain)) this.follow(gain).catch((error) => Logger.error('Coins did not fly in.', error));
+      else this.refresh();
+    });
+  }
+
+  protected openPage(): void {
+    Entry.getController('ScratchViewController')?.showView(ScratchViewOpenType.BOARD);
+  }
+
+  protected refresh(): void {
+    if (!this.flights) this.setText('value', this.rules?.scratchCoinCount ?? 0);
+  }
+
+  private isForHere(gain: Gain | undefined): gain is Gain {
+    const { activity } = this.rules ?? {};
+    const isOurs = activity !== undefined && gain?.passCardId === String(activity.id);
+    const isHere = this.boardType === undefined || this.boardType === BoardController.curBoardType;
+    return isOurs && isHere && !gain.isNotShowAnimation && activity.isOpenCanPlay();
+  }
+
+  /** What was used on the board flies in; then the card may open by itself. */
+  private async follow(gain: Gain): Promise<void> {
+    this.flights++;
+    let shown = (this.rules?.scratchCoinCount ?? 0) - gain.addValue;
+    this.setText('value', shown);
+    await delayPromise(START);
+    const icon = this.getNodeWithName('icon_coin');
+    const sky = Entry.getController('StatusBarViewController');
+    if (icon && sky) {
+      const info = { ...gain, ...FLIGHT, targetWorldPoint: icon.worldPosition };
+      const frame = icon.getComponent(Sprite)?.spriteFrame;
+      const count = () => this.isValid() && this.setText('value', ++shown);
+      await new Promise<void>((landed) => sky.playCustomizeResourceAmination(info, frame, false, landed, count));
+    }
+    this.flights--;
+    if (!this.isValid()) return;
+    this.refresh();
+    Entry.getController('ScratchViewController')?.tryAutoShowView();
+  }
+}

@@ -1,0 +1,253 @@
+import { countDown } from '#activity/kit/countDown';
+import { videos } from '#board/info/videos';
+import { guideManager, startGuide } from '#common/guides';
+import { playGetRewardAnimation } from '#common/rewards/flights';
+import { showRewards } from '#common/rewards/showRewards';
+import { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { pick, shuffle } from '#framework/lists';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import type {} from '#store/eventPacks/rows';
+import { CardBoard } from './CardBoard';
+import { CardHead } from './CardHead';
+import { CommonViewType } from './CommonInfoViewController';
+import { offerCoins } from './offerCoins';
+import { orDoubleTap } from './orDoubleTap';
+import { Party } from './Party';
+import type { ScratchCell } from './ScratchCell';
+import { rewardsOfRow, type ScratchController } from './ScratchController';
+import { isBig } from './ScratchData';
+import { ScratchViewOpenType } from './ScratchDefine';
+
+/** Seconds without a scratch until a finger points at a cell. */
+const IDLE = 3;
+/** A moment to see a reward fly, and the emptied card. */
+const LOOK = 1;
+const NOWHERE = new Rect(0, 0, 0, 0);
+/** What opened the packs, for the reports. */
+const Trigger = { Package: 1, Counter: 2, NoCoins: 3 } as const;
+
+const packs = () => Entry.getController('ActivityGiftpackViewController');
+const ask = async (type: CommonViewType, ...parameters: readonly string[]): Promise<boolean> =>
+  (await Entry.getController('CommonInfoViewController')?.ask(type, ...parameters)) ?? false;
+
+/**
+ * The card. What a coin finds lies in the save before it begins to rub, a new card before it falls over the old one: so
+ * the page may close at any moment, and figures that do not come only make it quicker.
+ */
+@registerClass('ScratchView')
+export class ScratchView extends BaseView<'remote/-activity/-scratch/main/prefab/scratch_view'> {
+  /** A card is emptied at once or changes, a prize is celebrated: no window covers that. */
+  isBusy = false;
+  private card: CardBoard | undefined;
+  private readonly head = new CardHead(this);
+  private readonly party = new Party(this);
+  private hint = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-scratch/main/prefab';
+  }
+
+  override onInit(): void {
+    this.card = new CardBoard(this, (cell) => void this.open(cell));
+    countDown(this, this.rules?.activity);
+    this.addEventListener(EventName.UP_RES, () => this.head.showCoins());
+    this.addEventListener(FrameworkEvent.HideView, () => this.waitForPlayer());
+    this.addEventListener(FrameworkEvent.OpenView, (view) => view === 'ActivityGiftpackView' && this.stopHint());
+    this.addClickEventListenerByName('all_reward', () => void this.openAll());
+    this.addClickEventListenerByName('refresh', () => void this.renew());
+    this.addClickEventListenerByName('coin_res', () => offerCoins(Trigger.Counter));
+    this.addClickEventListenerByName('package', () => packs()?.showView({ triggerType: Trigger.Package }));
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('ScratchRuleViewController')?.showView());
+    this.addClickEventListenerByName('record', () =>
+      Entry.getController('ScratchGetRewardInfoViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('pass_card', () =>
+      Entry.getController('ScratchPassCardViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('close_btn2', () => this.viewController?.hideView());
+  }
+
+  override onOpen(openedBy = ScratchViewOpenType.MAIN): void {
+    // Somebody opens it a second time.
+    if (!this.isOpening) return;
+    this.isBusy = false;
+    packs()?.onStartCountTime();
+    this.rules?.checkRefreshData();
+    this.showCard();
+    this.setNodeActive('package', packs()?.isShowActivityBtn() ?? false);
+    trackEvent('scratch_activity_open', {
+      open_type: openedBy,
+      current_resource_num: this.rules?.scratchCoinCount ?? 0,
+    });
+  }
+
+  override onOpenAnimationComplete(): void {
+    this.waitForPlayer();
+    if (!startGuide('checkScratchGuide')) this.showNewLevels();
+  }
+
+  override onClose(): void {
+    packs()?.onStopCountTime();
+    this.stopHint();
+    this.card?.rest();
+    this.party.rest();
+  }
+
+  override onDestroy(): void {
+    this.card?.clear();
+  }
+
+  // What guides point at.
+
+  getFirstGridRect(): Rect {
+    return this.card?.cells[0]?.boundNode.worldBounds ?? NOWHERE;
+  }
+
+  getAnyScratchGridRect(): Rect {
+    return pick(this.card?.covered ?? [])[0]?.boundNode.worldBounds ?? NOWHERE;
+  }
+
+  /** The guided first scratch ends on the rules. */
+  scratchFirstGrid(): void {
+    const [first] = this.card?.cells ?? [];
+    if (first) void this.open(first, () => Entry.getController('ScratchRuleViewController')?.showView());
+  }
+
+  private get rules(): ScratchController | undefined {
+    return Entry.getController('ScratchController');
+  }
+
+  private showCard(): void {
+    const data = this.rules?.scratchData;
+    if (data) this.card?.show(data);
+    this.head.show();
+  }
+
+  /** One cell for one coin. The next one may be tapped while its reward still flies. */
+  private async open(cell: ScratchCell, then?: () => void): Promise<void> {
+    const { rules, card } = this;
+    if (!rules || !card || cell.found) return;
+    if (!rules.scratchCoinCount) return this.tellNoCoins();
+    const found = rules.takeReward(cell.x, cell.y);
+    if (!found) return;
+    const isLast = !rules.canReward;
+    this.stopHint();
+    if (await blockInput(() => orDoubleTap(card.open(cell, found)))) card.rest();
+    this.head.showPrice();
+    if (isBig(found)) await this.celebrate(found);
+    else {
+      playGetRewardAnimation(cell.reward, cell.boundNode.worldPosition);
+      if (isLast || then) await blockInput(() => delayPromise(LOOK));
+    }
+    if (!this.isActive()) return;
+    then?.();
+    if (isLast) await this.changeCard();
+    else this.waitForPlayer();
+    if (isBig(found) && !isLast && (await ask(CommonViewType.GET_REWARD_AND_REFRESH))) await this.takeNewCard();
+  }
+
+  private async celebrate(found: string): Promise<void> {
+    this.isBusy = true;
+    await blockInput(() => this.party.showPrize());
+    this.isBusy = false;
+    if (this.isActive()) await showRewards(rewardsOfRow(found));
+  }
+
+  /** All cells that are left, for less. */
+  private async openAll(): Promise<void> {
+    const { rules, card } = this;
+    if (!rules || !card) return;
+    const price = rules.allTakeConsume;
+    if (rules.scratchCoinCount < price) return this.tellNoCoins();
+    const isFound = rules.scratchData?.hadGotPrize;
+    const question = isFound ? CommonViewType.GET_REWARD_AND_SCRATCH : CommonViewType.SCREATCH;
+    if (!(await ask(question, String(price)))) return;
+    const opened = shuffle(rules.takeAllReward());
+    if (!opened.length) return;
+    const cells = opened.flatMap(({ x, y, configId = '' }) =>
+      card.cells.filter((cell) => cell.x === x && cell.y === y).map((cell) => [cell, configId] as const),
+    );
+    this.isBusy = true;
+    this.stopHint();
+    await blockInput(async () => {
+      let isOver = false;
+      isOver = await orDoubleTap(card.openAll(cells, () => isOver));
+      card.rest();
+      for (const [cell, found] of cells) cell.setFound(found);
+      if (cells.some(([, found]) => isBig(found))) await this.party.showPrize();
+    });
+    if (this.isActive()) await showRewards(cells.flatMap(([, found]) => rewardsOfRow(found)));
+    if (this.isActive()) await blockInput(() => delayPromise(LOOK));
+    if (this.isActive()) await this.changeCard();
+    this.isBusy = false;
+  }
+
+  /** Another card, although this one still hides something. */
+  private async renew(): Promise<void> {
+    const { rules } = this;
+    if (!rules) return;
+    const isFree = rules.cardPrice === 'free';
+    if (!isFree && !(await ask(CommonViewType.GET_NOREWARD_AND_REFRESH))) return;
+    const price = rules.cardPrice;
+    if (price === 'free') await this.takeNewCard();
+    else if (price === 'video') this.watchForCard();
+    else if (rules.buyCard(price)) await this.changeCard();
+    else {
+      Entry.getController('GiftPackViewController')?.showSYLB();
+      TipsManager.instance?.show('tishi_nodiamond');
+    }
+  }
+
+  private watchForCard(): void {
+    videos()?.showRewardAd(RewardAdSpot.ScratchRefresh, (watched) => {
+      if (watched) void this.takeNewCard();
+      else TipsManager.instance?.show('ad_loading_01');
+    });
+  }
+
+  private async takeNewCard(): Promise<void> {
+    this.rules?.refreshScratchData();
+    await this.changeCard();
+  }
+
+  /** An emptied card makes place for the next one, whose rewards are drawn already when it falls. */
+  private async changeCard(): Promise<void> {
+    this.rules?.checkRefreshData();
+    if (!this.isActive()) return;
+    this.isBusy = true;
+    this.stopHint();
+    await blockInput(() => this.party.changeCard(() => this.showCard()));
+    this.isBusy = false;
+    this.waitForPlayer();
+  }
+
+  private async tellNoCoins(): Promise<void> {
+    if (await ask(CommonViewType.NO_COIN)) offerCoins(Trigger.NoCoins);
+  }
+
+  /** New levels of the pass are shown before one goes on. */
+  private showNewLevels(): void {
+    const pass = Entry.getController('ScratchPassCardViewController');
+    if (pass?.isOnline && pass.isHasUnGeted() && pass.reached > 2) pass.showView();
+  }
+
+  private waitForPlayer(): void {
+    this.stopHint();
+    if (this.isBusy || !this.isActive()) return;
+    this.hint = this.delayCall(IDLE, () => startGuide('checkScratchPromptGuide'));
+  }
+
+  private stopHint(): void {
+    this.timerManager?.cancel(this.hint);
+    guideManager()?.finishGuideById('220011');
+  }
+}

@@ -1,0 +1,63 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import { hushHints, isMoving } from '#board/registry/handsFree';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { TickManager } from '#framework/TickManager';
+import { TipsManager } from '#framework/views/TipsManager';
+import type {} from '#shell/status/StatusBarViewController';
+import type { ScratchController } from './ScratchController';
+import { ScratchViewOpenType } from './ScratchDefine';
+import type { ScratchView } from './ScratchView';
+
+/** Seconds between two times that the card opens by itself. */
+const REST = 600;
+
+/** Opens the card, also on the day after play: coins that are left can be spent then. */
+@viewController('ScratchViewController')
+export class ScratchViewController extends EventPageController<ScratchView> {
+  protected override readonly until = 'endOfShow';
+  protected override readonly music = AudioPath.SCRATCH_BGM;
+  private lastOffer: number | undefined;
+
+  protected get rules(): ScratchController | undefined {
+    return Entry.getController('ScratchController');
+  }
+
+  /** Coins have come to the player on the board. */
+  tryAutoShowView(): void {
+    const now = TickManager.timestamp;
+    const isRested = this.lastOffer === undefined || now - this.lastOffer >= REST;
+    if (!isRested || !this.rules?.isPlayable || !isInBoard() || !isQuiet() || isMoving() || !hushHints()) return;
+    this.lastOffer = now;
+    this.showView(ScratchViewOpenType.AUTO);
+  }
+
+  /** Something is being shown that no window should cover. */
+  inAllRewardAnim(): boolean {
+    return this.view?.isActive() === true && this.view.isBusy;
+  }
+
+  /** It takes the place of the page below, but for what one wins and pays with. */
+  override viewDidAppear(): void {
+    super.viewDidAppear();
+    if (!this.isViewVisible || !this.view?.isActive()) return;
+    Entry.getController('StatusBarViewController')?.moveAbove(this.view.boundNode);
+    this.viewManager?.hideUINodesBelow(this);
+  }
+
+  override viewWillDisappear(): void {
+    Entry.getController('StatusBarViewController')?.moveback();
+  }
+
+  protected override tellLevelTooLow(): void {
+    TipsManager.instance?.show('UI_tishi_lowlevel');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ScratchViewController: ScratchViewController;
+  }
+}

@@ -1,0 +1,92 @@
+import { drawByWeight } from '#activity/kit/drawByWeight';
+import { ScratchModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GameUtils } from '#framework/GameUtils';
+import { pick, shuffle } from '#framework/lists';
+import { TickManager } from '#framework/TickManager';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { isBig, isSmall, type ScratchData } from './ScratchData';
+import { CELLS, ScratchGroup, ScratchType, SIDE } from './ScratchDefine';
+
+/*
+ * One card: what it hides is drawn with it, what lies in a cell only when the cell is opened. So the big prize can come
+ * early the first time, and later within a limit that follows the player's luck.
+ */
+
+const DRAWS = { [ScratchGroup.SMALL]: 8, [ScratchGroup.MIDDLE]: 7, [ScratchGroup.BIG]: 1 } as const;
+/** Normal cards before a better one. */
+const NORMAL_CARDS = 3;
+/** The run's first prize comes with this cell of a card. */
+const FIRST_PRIZE = 4;
+/** More small rewards never come in a row while there are others. */
+const SMALL_IN_A_ROW = 2;
+
+/** So many cells at most until the big prize lies among the others, when a run begins. */
+export const firstLimit = (): number => packNumber('30200', 12);
+
+function draw(type: ScratchType, group: keyof typeof DRAWS): readonly string[] {
+  const rows = ScratchModel.modelsArray.filter((row) => row.type === type && row.group === group);
+  return Array.from({ length: DRAWS[group] }).flatMap(() => drawByWeight(rows, ({ weight }) => weight)?.id ?? []);
+}
+
+/** A new card takes the place of the old one. `mayBeBetter`: the player has the level for it. */
+export function drawCard(data: ScratchData, mayBeBetter: boolean): void {
+  const isDue = mayBeBetter && data.normalRefreshTimes >= NORMAL_CARDS;
+  const isBetter = isDue && ScratchModel.modelsArray.some(({ type }) => type === ScratchType.CARD);
+  const type = isBetter ? ScratchType.CARD : ScratchType.NORMAL;
+  const [prize = data.prizeConfigId] = draw(type, ScratchGroup.BIG);
+  Object.assign(data, {
+    normalRefreshTimes: isBetter ? 0 : data.normalRefreshTimes + 1,
+    rewardConfigs: [...draw(type, ScratchGroup.SMALL), ...draw(type, ScratchGroup.MIDDLE)],
+    prizeConfigId: prize,
+    grids: [],
+    smallRewardTimes: 0,
+    lastRefreshTime: TickManager.timestamp,
+  });
+  if (data.limit <= 1) joinPrize(data);
+}
+
+/** Opens one cell; what was found there, or "" when the card hides nothing. */
+export function openCell(data: ScratchData, x: number, y: number): string {
+  const id = nextReward(data);
+  if (!id) return '';
+  if (id === data.prizeConfigId) data.hadSecondPrize = true;
+  put(data, x + y * SIDE, id);
+  if (isBig(id)) data.prizeLimit = GameUtils.clamp(data.limit + firstLimit() - data.grids.length, 1, CELLS);
+  data.smallRewardTimes = isSmall(id) ? data.smallRewardTimes + 1 : 0;
+  const opened = data.grids.length;
+  if ((!data.hadSecondPrize && opened >= FIRST_PRIZE - 1) || opened >= data.limit - 1) joinPrize(data);
+  return id;
+}
+
+/** Opens all that are left; what was found, from the last one that is listed in the prizes to the first. */
+export function openRest(data: ScratchData): readonly string[] {
+  joinPrize(data);
+  const found = shuffle(data.rewardConfigs);
+  const covered = data.covered;
+  found.toReversed().forEach((id, i) => {
+    const place = covered[i];
+    if (place !== undefined) put(data, place, id);
+  });
+  data.hadSecondPrize = true;
+  return found;
+}
+
+/** The big prize lies among what can be found from now on. */
+function joinPrize(data: ScratchData): void {
+  const { prizeConfigId, hadGotPrize, hadJoinPrize } = data;
+  if (isBig(prizeConfigId) && !hadGotPrize && !hadJoinPrize) data.rewardConfigs.push(prizeConfigId);
+}
+
+function nextReward(data: ScratchData): string {
+  if (data.hadJoinPrize && !data.hadSecondPrize) return data.prizeConfigId;
+  const others = data.rewardConfigs.filter((id) => !isSmall(id));
+  const isEnough = data.smallRewardTimes >= SMALL_IN_A_ROW && others.length > 0;
+  return pick(isEnough ? others : data.rewardConfigs)[0] ?? '';
+}
+
+function put(data: ScratchData, place: number, configId: string): void {
+  data.rewardConfigs.splice(data.rewardConfigs.indexOf(configId), 1);
+  data.grids.push(make(pb.ScratchGridSchema, { x: place % SIDE, y: Math.floor(place / SIDE), configId }));
+}

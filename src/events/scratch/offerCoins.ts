@@ -1,0 +1,16 @@
+import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { Entry } from '#framework/Entry';
+import { PassReward } from '#pass/PassReward';
+import type {} from '#store/eventPacks/rows';
+import { GiftPackController } from '#store/packs/GiftPackController';
+
+/** Who has no coins is led to the event's first pack, then to its pass; `triggerType` is for the reports. */
+export function offerCoins(triggerType: number): void {
+  const packs = Entry.getController('ActivityGiftpackViewController');
+  const pass = Entry.getController('ScratchPassCardViewController');
+  const row = packs?.isShowActivityBtn() ? packs.getNormalGiftpack() : undefined;
+  const isLeft = row !== undefined && (Entry.getController(GiftPackController)?.leftOf(row) ?? 0) > 0;
+  if (!isLeft && pass?.getUnlockStateByType(PassReward.High) === false) pass.showView();
+  else if (row) packs?.showView({ triggerType });
+  else tellComingSoon();
+}

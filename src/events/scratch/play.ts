@@ -1,0 +1,21 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+import type { ScratchController } from './ScratchController';
+import { SIDE } from './ScratchDefine';
+
+const cards = new WeakMap<ScratchController, number>();
+
+/** Looks for the first prize cell by cell; after that whole cards are cheaper. */
+export const play: Play = () => {
+  const rules = Entry.getController('ScratchController');
+  const data = rules?.scratchData;
+  if (!rules || !data) throw new Error('There are no scratch cards.');
+  for (;;) {
+    rules.checkRefreshData();
+    const [place = 0] = data.covered;
+    const isOpen = rules.takeAllReward().length > 0;
+    if (isOpen) cards.set(rules, (cards.get(rules) ?? 0) + 1);
+    else if (data.hadSecondPrize || !rules.takeReward(place % SIDE, Math.floor(place / SIDE))) break;
+  }
+  return { cards: cards.get(rules) ?? 0, coins: rules.scratchCoinCount };
+};

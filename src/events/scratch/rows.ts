@@ -1,0 +1,176 @@
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isInRoom, isOpeningView } from '#activity/popups/where';
+import { boardChanged, eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
+import { startGuide } from '#common/guides';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { GuideModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { TipsManager } from '#framework/views/TipsManager';
+import { ViewManager } from '#framework/views/ViewManager';
+import { board, isNew, pointAtCell } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { registerPass } from '#pass/registerPass';
+import { TwoTrackPassView } from '#pass/screen/TwoTrackPassView';
+import { EnActivityType } from '#schema/pb';
+import { foundRewards } from './foundRewards';
+import { rewardsOfRow } from './ScratchController';
+import { isBig } from './ScratchData';
+import { ScratchViewOpenType } from './ScratchDefine';
+import { ScratchEntrance } from './ScratchEntrance';
+
+/* Where the scratch cards take part in the game. */
+
+const NAME = 'ScratchController';
+const EVENT = EnActivityType.ACTIVITY_TYPE_SCRATCH;
+const FOLDER = 'remote/-activity/-scratch';
+/** What the guide lets a basket give, beside one of its own things. */
+const COIN = '10265';
+
+const rules = () => Entry.getController(NAME);
+const page = () => Entry.getController('ScratchViewController');
+const pass = () => Entry.getController('ScratchPassCardViewController');
+
+// ---- coins
+
+eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
+  if (resType !== ResourceType.ScratchPassValue) return undefined;
+  if (!pass()?.canVisit('endOfShow')) {
+    TipsManager.instance?.show('UI_national_end');
+    return false;
+  }
+  trackEvent('scratch_task_upload', { item_id: itemId, current_item_num: pass()?.passCardValue ?? 0 });
+  return true;
+});
+
+// A coin from the board is a point for the pass, too.
+eventResourceGained.attach(NAME, ({ type, count }, from) => {
+  if (type !== ResourceType.ScratchPassValue) return false;
+  const gain = { getType: GetType.UseProp, price: -1, isNotShowAnimation: true };
+  PlayerManager.instance?.userResData.addResource(ResourceType.ScratchCoin, count, gain);
+  pass()?.addExpAndUplevel(count);
+  PlayerManager.sync();
+  pass()?.announce(count, from);
+  return true;
+});
+
+// ---- entrances and windows
+
+RedDotManager.when(RedDotType.Scratch, () => {
+  const { isPlayable = false, scratchCoinCount = 0 } = rules() ?? {};
+  return isPlayable && scratchCoinCount > 0;
+});
+
+registerEventCell(ScratchEntrance, rules, { until: 'endOfShow' });
+registerEventEntrance(ClientActivityType.SCRATCH, rules, {
+  open: () => page()?.showView(ScratchViewOpenType.MAIN),
+  redDot: RedDotType.Scratch,
+  until: 'endOfShow',
+});
+
+registerOpeningPage('ScratchStartView', {
+  folder: `${FOLDER}/start`,
+  event: EVENT,
+  popup: 'ScratchStartViewTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.scratchData, 'startViewOpen'),
+    isDue: () => isInRoom() && !isOpeningView() && (rules()?.isPlayable ?? false),
+    go() {
+      trackEvent('activity_join_btn', { activity_name: 'scratch', current_item_num: pass()?.passCardValue ?? 0 });
+      goToBoard();
+    },
+  },
+});
+
+registerRulePage('ScratchRuleView', {
+  folder: `${FOLDER}/rule/prefab`,
+  seen: new SeenInRun('scratch_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+});
+
+registerPrizeBook('ScratchGetRewardInfoView', {
+  folder: `${FOLDER}/reward_info/prefab`,
+  book: () => foundRewards,
+  prize: ({ rewardId, getTime }) => ({
+    time: getTime,
+    rewards: rewardsOfRow(rewardId),
+    isBig: isBig(rewardId),
+    isSpecial: isBig(rewardId),
+  }),
+});
+
+// ---- the pass
+
+const passRulesSeen = new SeenInRun('Scratch_pass_rule_activtiy', EVENT);
+
+registerPass('ScratchPassCard', {
+  folder: `${FOLDER}/passcard/prefab`,
+  screen: TwoTrackPassView,
+  redDot: RedDotType.ScratchPass,
+  entrance: ClientActivityType.SCRATCH_PASS,
+  after: () => true,
+  rules: 'ScratchPassCardRuleViewController',
+  rulesSeen: passRulesSeen,
+  reminder: {
+    popup: 'ScratchRemindViewTask',
+    key: 'remind_view_show_time',
+    rest: 7200,
+    always: true,
+    figure: { file: 'Scratch', animation: 'idle' },
+  },
+});
+
+registerRulePage('ScratchPassCardRuleView', { folder: `${FOLDER}/rule/prefab`, seen: passRulesSeen });
+
+// ---- guides
+
+const teachCoins = (on: BoardType): boolean => {
+  const isRoom = (board()?.gameBoard.validGridCount ?? 0) >= 2;
+  return on === BoardType.MAIN && isRoom && rules()?.isPlayable === true && startGuide('checkScratchItemBornGuide');
+};
+guideAtBoard.attach(NAME, teachCoins);
+boardChanged.attach(NAME, (_source, on) => void teachCoins(on));
+
+registerGuide('ScratchItemBornChecker', '220008', (name) => {
+  const [basket] = (isNew(name) && board()?.guides.findGuideProduceGrids()) || [];
+  const [first = ''] = basket?.item?.itemConfig?.createData ?? [];
+  const row = GuideModel.getModelById('220008');
+  if (row) row.action = [`BoardBorn_${first.split('_')[0]}`, `BoardBorn_${COIN}`];
+  return pointAtCell('220008', basket);
+});
+registerGuide('ScratchChecker', '220010', (name) => {
+  const { isPlayable = false, scratchCoinCount = 0, scratchData } = rules() ?? {};
+  return isNew(name) && isPlayable && scratchCoinCount > 0 && !scratchData?.grids.length;
+});
+registerGuide(
+  'ScratchPromptChecker',
+  '220011',
+  () => rules()?.isPlayable === true && (Entry.getManager(ViewManager)?.showingMaskCount ?? 0) <= 1,
+);
+registerLocation('ScratchFirstGrid', () => page()?.getView()?.getFirstGridRect());
+registerLocation('ScratchAntScratchGrid', () => page()?.getView()?.getAnyScratchGridRect());
+// The guide is over as soon as the coin begins to rub.
+registerStep('ScratchFirstGrid', () => page()?.getView()?.scratchFirstGrid());
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ScratchRuleViewController: RulePageController;
+    ScratchPassCardRuleViewController: RulePageController;
+    ScratchGetRewardInfoViewController: BaseViewController;
+  }
+}

@@ -114,7 +114,7 @@ export class Controls {
   }
 
   pay(uid: string, orderId: string): void {
-    this.change(uid, (account) => withPayment(account, orderId, this.server.tables));
+    this.change(uid, (account) => withPayment(account, orderId, this.server.till));
   }
 
   /** The player has bought credit at the runtime. */

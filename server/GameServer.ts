@@ -11,6 +11,7 @@ import { GameTables } from './GameTables';
 import { GameEndpoint, MAX_MESSAGE } from './http/GameEndpoint';
 import { limitJoins } from './http/limitJoins';
 import { MessageDesk } from './MessageDesk';
+import type { Till } from './orders/payment';
 import { Rankings } from './rank/Rankings';
 import { SeatBook } from './room/SeatBook';
 import { type DoorOptions, SeatDesk } from './room/SeatDesk';
@@ -67,6 +68,10 @@ export class GameServer {
     const opened = this.open();
     ({ world: this.world, accounts: this.accounts, rankings: this.rankings } = opened);
     ({ seats: this.seats, endpoint: this.endpoint } = opened);
+  }
+
+  get till(): Till {
+    return { tables: this.tables, now: this.world.clock.now() };
   }
 
   get address(): string {

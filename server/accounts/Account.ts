@@ -47,7 +47,8 @@ export interface RankSettlement {
   readonly offeredSince?: number;
 }
 
-export type OrderState = 'open' | 'paid' | 'finished';
+/** A returned one was paid for nothing: its price has become credit. */
+export type OrderState = 'open' | 'paid' | 'finished' | 'returned';
 
 export interface Order {
   readonly orderId: string;
@@ -58,6 +59,8 @@ export interface Order {
   /** Settled when the order is made: tables may change before it is paid. */
   readonly rewards: readonly RewardItem[];
   readonly state: OrderState;
+  /** When it was made, in seconds. */
+  readonly time?: number;
 }
 
 /** What a player has paid so far, in fen, and the row of "payTags" that follows from it. */
@@ -112,6 +115,8 @@ export interface AccountRecords {
   readonly cardsTaken: readonly CardGift[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
+  /** Digests of the receipts that have paid an order, where receipts name none. */
+  readonly receipts: readonly string[];
   /** How many lines of the ledger are his. */
   readonly gainsLogged: number;
 }
@@ -130,6 +135,7 @@ export const noRecords: AccountRecords = {
   cardsTaken: [],
   social: noSocial,
   runtime: noRuntime,
+  receipts: [],
   gainsLogged: 0,
 };
 

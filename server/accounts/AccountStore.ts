@@ -18,6 +18,7 @@ export class AccountStore {
   private readonly accounts = new Map<string, Account>();
   private readonly indexes: AccountIndex[] = [];
   private readonly channels = this.indexBy(({ channelKey }) => (channelKey ? [channelKey] : []));
+  private readonly receipts = this.indexBy(({ receipts }) => receipts);
 
   constructor(
     private readonly folder: string,
@@ -56,6 +57,11 @@ export class AccountStore {
   /** The account of a player whom a channel knows. */
   findByChannel(channelKey: string): Account | undefined {
     return this.channels.of(channelKey)[0];
+  }
+
+  /** Somebody has paid with this receipt. */
+  hasReceipt(receipt: string): boolean {
+    return this.receipts.count(receipt) > 0;
   }
 
   create(channelKey = '', watchedStory = true): Account {

@@ -1,6 +1,5 @@
 import type { Account } from '../accounts/Account';
-import type { GameTables } from '../GameTables';
-import { withPayment } from './payment';
+import { type Till, withPayment } from './payment';
 
 /** Some runtimes sell the player credit, and the game server takes its price from there. */
 export interface Credit {
@@ -9,10 +8,10 @@ export interface Credit {
   readonly orderId?: string;
 }
 
-/** The waiting order is paid once the credit lasts for it. */
-export function payFromCredit(account: Account, tables: GameTables): Account {
+/** The waiting order is paid once the credit lasts for it, unless it was paid otherwise. */
+export function payFromCredit(account: Account, till: Till): Account {
   const { fen, orderId } = account.credit;
   const order = account.orders.find((each) => each.orderId === orderId);
-  if (!order || order.amount > fen) return account;
-  return withPayment({ ...account, credit: { fen: fen - order.amount } }, order.orderId, tables);
+  if (order?.state !== 'open' || order.amount > fen) return account;
+  return withPayment({ ...account, credit: { fen: fen - order.amount } }, order.orderId, till);
 }

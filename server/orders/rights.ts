@@ -1,6 +1,6 @@
 import { dayNumber } from '#framework/GameDate';
 import { EnStoreCardType as Card, EnRewardType as Kind, type RewardItem } from '#schema/pb';
-import type { Account, StoreCard } from '../accounts/Account';
+import type { Account, OrderState, StoreCard } from '../accounts/Account';
 import { isPaid } from '../save/applyUpload';
 
 const DAY = 86_400;
@@ -23,13 +23,17 @@ const FUNDS_AND_CAT: ReadonlyMap<string, Kind> = new Map([
 
 /** A trial comes once in a life, and who need not watch videos need not buy that again. */
 const ONCE: readonly Card[] = [Card.STORE_CARD_TRY, Card.STORE_CARD_AD];
+const PAID: readonly OrderState[] = ['paid', 'finished'];
 const FUNDS: readonly string[] = ['170012', '170016'];
 
 /** Bought before, and nothing would come of a second one. */
 export function isHadForGood({ storeCards, orders }: Account, id: string): boolean {
-  if (FUNDS.includes(id)) return orders.some(({ pid, state }) => pid === id && state !== 'open');
+  const isBought = (pid: string) => orders.some((each) => each.pid === pid && PAID.includes(each.state));
+  if (FUNDS.includes(id)) return isBought(id);
   const type = CARDS.get(id)?.cardType;
-  return type !== undefined && ONCE.includes(type) && storeCards.some(({ cardType }) => cardType === type);
+  return (
+    type !== undefined && ONCE.includes(type) && (isBought(id) || storeCards.some((card) => card.cardType === type))
+  );
 }
 
 /** What a row of "hotsells" gives a right to. All but cards, funds and the cat are tracks of passes. */

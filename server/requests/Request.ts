@@ -17,7 +17,7 @@ export interface Request<Body extends Message | undefined = Message | undefined>
   readonly tables: GameTables;
   readonly rankings: Rankings;
   /** The others, to look at; what changes for them goes into the answer. */
-  readonly players: Pick<AccountStore, 'find'>;
+  readonly players: Pick<AccountStore, 'find' | 'hasReceipt'>;
   /** From 0 to 1, without 1. Whatever is drawn by odds is drawn with it, so that tests can hold the odds. */
   readonly random: () => number;
 }

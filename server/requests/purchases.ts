@@ -27,7 +27,7 @@ import { takeRewards } from '../cards/takeRewards';
 import type { GameTables } from '../GameTables';
 import { payFromCredit } from '../orders/credit';
 import { ofUseNow } from '../orders/eventGoods';
-import { appStoreProduct, withPayment } from '../orders/payment';
+import { appStoreProduct, type Till, withPayment, withReturned } from '../orders/payment';
 import { cardsOf, withCards } from '../orders/rights';
 import { goodsOf } from '../orders/sellers';
 import { Refusal } from '../Refusal';
@@ -60,7 +60,9 @@ const TAKEN_BY_THE_GAME: readonly Kind[] = [
   Kind.REWARD_TYPE_ZODIAC,
 ];
 
-const MOST_OPEN = 50;
+const MOST_OPEN = 100;
+/** Seconds; payment services end a payment within hours. */
+const TILL_OPEN = 86_400;
 /** What the credit is sold as. */
 const OFFER = 'play-money';
 
@@ -77,16 +79,18 @@ function buy(request: Request<NcIapBuy>): Answer {
 
 /** A player who has topped up goes on with the order that he did it for. */
 function buyOnCredit(request: Request<NcIapBuy>): Answer {
-  const { account, body, tables } = request;
+  const { account, body, tables, world } = request;
   const started = account.orders.findLast(({ pid, pointType }) => pid === body.pid && pointType === body.pointType);
   const order = (body.afterPay && started) || openOrder(request);
   const { orderId, amount } = order;
   const opened = order === started ? account : { ...withOrder(account, order), credit: { ...account.credit, orderId } };
-  const settled = payFromCredit(opened, tables);
-  const isPaid = settled.orders.some((each) => each.orderId === orderId && each.state !== 'open');
+  const settled = payFromCredit(opened, { tables, now: world.clock.now() });
+  const { state } = settled.orders.find((each) => each.orderId === orderId) ?? order;
+  // What he has meanwhile cannot be bought again.
+  if (state === 'returned') return { parts: [], account: settled };
   const needBuy = amount - account.credit.fen;
   return {
-    parts: [isPaid ? orderPart(order) : make(NsIapNeedPaySchema, { needBuy, offerId: OFFER })],
+    parts: [state === 'open' ? make(NsIapNeedPaySchema, { needBuy, offerId: OFFER }) : orderPart(order)],
     account: settled,
   };
 }
@@ -109,6 +113,7 @@ function openOrder({ account, body, tables, random, world }: Request<NcIapBuy>):
     amount: Math.round(price * 100),
     rewards,
     state: 'open',
+    time: world.clock.now(),
   };
   // Nobody shall pay for what cannot be handed over.
   handOver(order, new SaveChange(account.save.parts), tables);
@@ -123,37 +128,36 @@ function orderPart({ orderId, pid, pointType, amount }: Order) {
   return make(NsIapBuySchema, { orderId, pid, pointType, amount, pname: pid, pdesc: pid, ...names });
 }
 
-const withOrder = (account: Account, order: Order): Account => ({
-  ...account,
-  orders: [...withoutOldest(account.orders), order],
-});
-
-/** Whoever turns back at the till leaves an order open; too many of them would only make the account heavy. */
-function withoutOldest(orders: readonly Order[]): readonly Order[] {
-  const open = orders.filter((order) => order.state === 'open');
-  return open.length < MOST_OPEN ? orders : orders.filter((order) => order !== open[0]);
+/**
+ * Whoever turns back at the till leaves an order open. Too many of them would only make the account heavy, but none may be
+ * forgotten while somebody can still pay for it.
+ */
+function withOrder(account: Account, order: Order): Account {
+  const { time: now = 0 } = order;
+  const left = account.orders.filter(({ state, time = 0 }) => state !== 'open' || time + TILL_OPEN > now);
+  if (left.filter(({ state }) => state === 'open').length >= MOST_OPEN)
+    throw new Refusal(EnErrorCode.CODE_NET_BUSY, `${MOST_OPEN} orders wait for their payment`);
+  return { ...account, orders: [...left, order] };
 }
 
 function playPay({ account, body, world, tables }: Request<NcPlayPay>): Answer {
   if (!world.playMoney) throw new Refusal(EnErrorCode.CODE_IAP_INVALID_PLAT, 'this server takes no play money');
-  return { parts: [], account: withPayment(account, body.orderId, tables) };
+  return { parts: [], account: withPayment(account, body.orderId, { tables, now: world.clock.now() }) };
 }
 
 /** Lists what was paid and not finished, the oldest first; the goods of what was not delivered yet enter the save. */
 function searchOrders({ account: known, tables, world }: Request<NcIapSearchBillOrder>): Answer {
-  const account = withGoodsOfUse(payFromCredit(known, tables), world);
+  const till = { tables, now: world.clock.now() };
+  const account = withGoodsOfUse(payFromCredit(known, till), world);
   const paid = account.orders.filter((order) => order.state === 'paid');
   // One at a time: games count on a save that has gone on by one change.
-  const delivered = paid.reduce(
-    (given, order) => (given === account ? deliver(account, order, tables) : given),
-    account,
-  );
+  const delivered = paid.reduce((given, order) => (given === account ? deliver(account, order, till) : given), account);
   const orders = paid
     .filter((order) => isPaid(delivered, claimOf(order)))
-    .map(({ state, amount, ...order }) => ({ ...order, amount: amount / 100 }));
+    .map(({ state, time, amount, ...order }) => ({ ...order, amount: amount / 100 }));
   const parts: Message[] = [make(NsIapSearchBillOrderSchema, { orders })];
   if (delivered === known) return { parts };
-  if (delivered !== account) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));
+  if (delivered.save !== account.save) parts.push(servedSave(delivered, [Part.Resources, Part.Property, Part.Cards]));
   return { parts, account: delivered };
 }
 
@@ -167,14 +171,14 @@ function withGoodsOfUse(account: Account, world: World): Account {
   return orders.some((order, i) => order !== account.orders[i]) ? { ...account, orders } : account;
 }
 
-/** One that cannot be handed over stays as it is, and keeps back no other. */
-function deliver(account: Account, order: Order, tables: GameTables): Account {
+/** Money for what cannot be handed over any more goes back. */
+function deliver(account: Account, order: Order, till: Till): Account {
   if (isPaid(account, claimOf(order))) return account;
   const change = new SaveChange(account.save.parts);
   try {
-    handOver(order, change, tables);
+    handOver(order, change, till.tables);
   } catch (error) {
-    if (error instanceof Refusal) return account;
+    if (error instanceof Refusal) return withReturned(account, order, till);
     throw error;
   }
   return withGrant(account, change.changed(), claimOf(order));

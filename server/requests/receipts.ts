@@ -10,8 +10,9 @@ import {
   NsHuaWeiIapVerifySchema,
   NsIosIapVerifySchema,
 } from '#schema/pb';
-import { appStoreProduct, withPayment } from '../orders/payment';
+import { appStoreProduct, withCredit, withPayment } from '../orders/payment';
 import { Refusal } from '../Refusal';
+import { md5 } from '../sign';
 import type { World } from '../World';
 import { type Answer, handle, type Request } from './Request';
 
@@ -21,21 +22,32 @@ export const receipts = [
   handle(NcIosIapVerifySchema, verifyProduct),
 ];
 
-/** No maker has signed anything for this server yet: play money has this one proof, and every other is refused. */
+/** No maker has signed anything for this server yet: play money has this proof, with a word for each purchase behind it. */
 export const PLAY_RECEIPT = 'paid with play money';
 
 export function checkReceipt(proof: unknown, world: World): void {
-  if (world.playMoney && proof === PLAY_RECEIPT) return;
+  if (world.playMoney && typeof proof === 'string' && proof.startsWith(PLAY_RECEIPT)) return;
   throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'nobody has signed this purchase');
 }
 
-/** The App Store knows no order: the newest open one for this product is paid. Told of a purchase again, it is fine. */
-function verifyProduct({ account, body, tables, world }: Request<NcIosIapVerify>): Answer {
+/**
+ * The App Store knows no order: the newest open one for this product is paid. A receipt pays once, for one player; told of
+ * it again is fine.
+ */
+function verifyProduct({ account, body, players, tables, world }: Request<NcIosIapVerify>): Answer {
   checkReceipt(body.receiptData, world);
-  const orders = account.orders.filter((order) => appStoreProduct(order) === body.productId);
-  const order = orders.findLast(({ state }) => state === 'open') ?? orders.at(-1);
-  if (!order) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
-  return { parts: [make(NsIosIapVerifySchema)], account: withPayment(account, order.orderId, tables) };
+  const parts = [make(NsIosIapVerifySchema)];
+  const receipt = md5(body.receiptData);
+  if (account.receipts.includes(receipt)) return { parts };
+  if (players.hasReceipt(receipt))
+    throw new Refusal(EnErrorCode.CODE_IAP_INVALID_INFO, 'somebody else has paid with it');
+  const till = { tables, now: world.clock.now() };
+  const known = { ...account, receipts: [...account.receipts, receipt] };
+  const order = account.orders.findLast((each) => each.state === 'open' && appStoreProduct(each) === body.productId);
+  if (order) return { parts, account: withPayment(known, order.orderId, till) };
+  const paid = account.orders.find((each) => appStoreProduct(each) === body.productId);
+  if (!paid) throw new Refusal(EnErrorCode.CODE_IAP_ORDER_NOT_FOUND, `nobody has ordered ${body.productId}`);
+  return { parts, account: withCredit(known, paid.amount, till) };
 }
 
 type Proven = Pick<NcHuaWeiIapVerify, 'inAppPurchaseData' | 'inAppDataSignature'>;
@@ -54,7 +66,7 @@ function payOut(purchases: readonly Proven[], { account, tables, world }: Omit<R
   for (const purchase of purchases) {
     checkReceipt(purchase?.inAppDataSignature, world);
     const { developerPayload } = read<{ developerPayload?: string }>(purchase.inAppPurchaseData);
-    paid = withPayment(paid, String(developerPayload), tables);
+    paid = withPayment(paid, String(developerPayload), { tables, now: world.clock.now() });
   }
   const list = purchases.map(({ inAppPurchaseData }) => inAppPurchaseData);
   return { parts: [make(NsHuaWeiIapVerifySchema, { list })], account: paid };

@@ -179,7 +179,7 @@ export const STORES = {
       'TapTapHelper.submitPayAmount:': undefined,
       'ApplePay.buyWithPid:': (app, pid) => {
         till(evening, '', (paid) => {
-          if (paid) evening.open = { result: true, pid, receipt: 'paid with play money' };
+          if (paid) evening.open = { result: true, pid, receipt: `paid with play money ${Math.random()}` };
           app.say('APPLE_PAY_RESULT', paid ? evening.open : {});
         });
         return true;

@@ -1,0 +1,99 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnPayPointType,
+  EnPayType,
+  NcIapBuySchema,
+  NcIapSearchBillOrderSchema,
+  NcIosIapVerifySchema,
+  NcPlayPaySchema,
+  NsIapBuySchema,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { PLAY_RECEIPT } from '../requests/receipts';
+import { partOf, TestPlayer } from '../testing/TestPlayer';
+
+/* Nobody pays for nothing, and nobody gets something for nothing. */
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+const server = new GameServer({ dataFolder: folder, playMoney: true });
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const { POINT_GIFT, POINT_HOT_SELL } = EnPayPointType;
+
+/** Orders that the player has left open, by their ids. */
+async function order(player: TestPlayer, pid: string, count: number, pointType = POINT_HOT_SELL): Promise<string[]> {
+  const ids: string[] = [];
+  for (let i = 0; i < count; i++)
+    ids.push(partOf(await player.ask(make(NcIapBuySchema, { pointType, pid })), NsIapBuySchema).orderId);
+  return ids;
+}
+const statesOf = ({ uid }: TestPlayer) => server.accounts.find(uid)?.orders.map(({ state }) => state);
+
+test.each([
+  ['a fund', '170012'],
+  ['a trial of the card', '170001'],
+  ['the card against videos', '170005'],
+  ['a track of a pass', '170007'],
+])('%s that was ordered in two tills and paid in both comes once, and the other money stays', async (_what, pid) => {
+  const player = await new TestPlayer(server.address).join();
+  const ids = await order(player, pid, 2);
+  for (const id of ids) expect(await player.codeOf(make(NcPlayPaySchema, { orderId: id }))).toBe(0);
+  const account = server.accounts.find(player.uid);
+  expect(statesOf(player)).toEqual(['paid', 'returned']);
+  expect([account?.credit.fen, account?.payTag.rechargeAmount]).toEqual([
+    account?.orders[0]?.amount,
+    account?.credit.fen,
+  ]);
+  expect(account?.social.mails.at(-1)?.content).toContain(`¥${(account?.credit.fen ?? 0) / 100}`);
+});
+
+test('an order can be paid however many others the player has left open that day', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const [first = ''] = await order(player, '180018', 100, POINT_GIFT);
+  const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018' });
+  expect(await player.codeOf(wish)).toBe(EnErrorCode.CODE_NET_BUSY);
+  expect(await player.codeOf(make(NcPlayPaySchema, { orderId: first }))).toBe(0);
+  server.controls.forwardClock(2 * 86_400);
+  expect(await player.codeOf(wish)).toBe(0);
+  expect(statesOf(player)).toEqual(['paid', 'open']);
+});
+
+test('credit pays for no order that was paid otherwise', async () => {
+  const player = await new TestPlayer(server.address).join();
+  const wish = make(NcIapBuySchema, { pointType: POINT_GIFT, pid: '180018', payType: EnPayType.PAY_TYPE_WX_MIDAS });
+  await player.ask(wish);
+  const [{ orderId = '' } = {}] = server.accounts.find(player.uid)?.orders ?? [];
+  server.controls.pay(player.uid, orderId);
+  server.controls.topUp(player.uid, 5000);
+  await player.ask(make(NcIapSearchBillOrderSchema, {}));
+  expect(server.accounts.find(player.uid)?.credit.fen).toBe(5000);
+});
+
+test('a receipt that names no order pays one, once, for one player', async () => {
+  const [owner, thief] = [await new TestPlayer(server.address).join(), await new TestPlayer(server.address).join()];
+  for (const player of [owner, thief]) await order(player, '180018', 2, POINT_GIFT);
+  const tell = (player: TestPlayer, word: string) =>
+    player.codeOf(make(NcIosIapVerifySchema, { productId: '666006', receiptData: `${PLAY_RECEIPT} ${word}` }));
+  const { CODE_SUCCESS, CODE_IAP_INVALID_INFO } = EnErrorCode;
+  expect([await tell(owner, 'a'), await tell(owner, 'a'), await tell(thief, 'a')]).toEqual([
+    CODE_SUCCESS,
+    CODE_SUCCESS,
+    CODE_IAP_INVALID_INFO,
+  ]);
+  expect([statesOf(owner), statesOf(thief)]).toEqual([
+    ['open', 'paid'],
+    ['open', 'open'],
+  ]);
+  for (const word of ['b', 'c']) await tell(owner, word);
+  expect([statesOf(owner), server.accounts.find(owner.uid)?.credit.fen]).toEqual([['paid', 'paid'], 600]);
+});

@@ -3,6 +3,7 @@ import { Clock } from '#framework/widgets/Clock';
 
 /** What can be played until a moment of the server's clock, like the run of an event. */
 export interface Playable {
+  readonly activityName?: string;
   readonly endOpenTime: number;
 }
 

@@ -19,7 +19,7 @@ export interface RulePage {
   readonly pace?: number;
   /** Where its button leads, once everything was seen; else it closes the page. */
   readonly go?: () => void;
-  /** Its template has a "clock". */
+  /** It gives the page its title, and the "clock" of its template the time. */
   readonly run?: () => Playable | undefined;
   /** It opens by itself until it was seen; `name` is its place in popups/flows.ts. */
   readonly popup?: Omit<WindowPopup, 'view'> & { readonly name: string };
@@ -53,6 +53,9 @@ abstract class RulePageView extends BaseView {
     this.addClickEventListenerByName('all_mask', () => this.goOn());
     this.addClickEventListenerByName('go_btn', () => this.goOn(go));
     countDown(this, run?.());
+    // A page that opens by itself says of what it speaks.
+    const { activityName } = run?.() ?? {};
+    if (activityName) this.setText('title_label', activityName);
     // There is nothing left to go to.
     if (run && (run()?.endOpenTime ?? 0) <= TickManager.timestamp) this.setNodeActive('go_btn', false);
     if (!this.page.seen.isSeen) this.reveal(0);

@@ -6,7 +6,7 @@ const stones = artOf('remote/-activity/-gamestone/main/textures/stones');
 const art = artOf('remote/-activity/-gamestone/main/textures/texture');
 
 export default rulePage('game_stone_rule_view', {
-  title: '怎么玩',
+  title: '宝石矿洞',
   mask: 'all_mask',
   go: { name: 'go_btn', label: '知道啦' },
   steps: [

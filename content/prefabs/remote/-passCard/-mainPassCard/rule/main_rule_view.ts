@@ -6,7 +6,7 @@ const pass = artOf('remote/-passCard/trail/textures/pass');
 const badge = frame('res_15');
 
 export default rulePage('main_rule_view', {
-  title: '怎么玩',
+  title: '花园茶会',
   mask: 'all_mask',
   go: { name: 'go_btn', label: '去接单' },
   time: 'clock',

@@ -231,7 +231,11 @@ test('a chest without a choice stays', async () => {
 });
 
 async function withBubbles(...places: Point[]) {
-  const game = await openBoard(ROWS, {});
+  return withBubblesOver({}, ...places);
+}
+
+async function withBubblesOver(items: Parameters<typeof openBoard>[1], ...places: Point[]) {
+  const game = await openBoard(ROWS, items);
   const bubbles = places.map((position) => {
     const bubble = new GameBoardBubble(ItemFactory.createItem('1'));
     bubble.position = position;
@@ -261,6 +265,16 @@ test('a new bubble flies towards the middle, and none leaves the board', async (
   expect(bubbleLayer.onDragBubbleEnd({ x: 5000, y: -5 })).toBe(true);
   expect(first.bubble.position).toEqual({ x: bubbleLayer.width - 60, y: 60 });
   expect(bubbleLayer.onDragBubbleMove({ x: 100, y: 100 })).toBe(false);
+});
+
+test('a bubble that lands on a producer drifts on to the next free cell', async () => {
+  const { data, stage, bubbles } = await withBubblesOver({ '1,6': '11', '1,5': '12' }, { x: 50, y: 840 });
+  const landed = bubbles[0]?.view.position;
+  await stage.seconds(1);
+  const rest = bubbles[0]?.view.position ?? expect.fail();
+  expect(rest).not.toEqual(landed);
+  const under = data.gameBoard.boardGrids.find(({ rect }) => rect.contains(rest));
+  expect([under?.item, under?.center]).toEqual([undefined, rest]);
 });
 
 test('the upper one of two bubbles is meant, until it has gone', async () => {

@@ -18,6 +18,8 @@ const SHOWN_LIFE = 30;
 const FLOAT = 25;
 const POP = 0.14;
 const RISE = 20 / 30;
+/** Seconds in which it drifts on. */
+const DRIFT = 0.7;
 
 const clock = (seconds: number): string => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
@@ -105,7 +107,8 @@ export class BubbleView {
     return Math.abs(point.x - x) <= width / 2 && Math.abs(point.y - y) <= height / 2;
   }
 
-  playAppearAnimation(target: Point): void {
+  /** `rest` says where it drifts on to from its first target. */
+  playAppearAnimation(target: Point, rest: () => Point | undefined = () => undefined): void {
     const size = this.bubbleNode?.scale ?? 1;
     for (const node of this.nodes) {
       node.scale = 0;
@@ -116,7 +119,12 @@ export class BubbleView {
         .to(0.25, { scale: size });
       const fly = tween(node).to(1.1, target, { easing: 'backOut' });
       const run = tween(node).delay(0.25).parallel(grow, fly);
-      if (node === this.bubbleItemNode) run.call(() => this.checkBubbleGuide());
+      if (node === this.bubbleItemNode) {
+        run.call(() => {
+          this.driftTo(rest());
+          this.checkBubbleGuide();
+        });
+      }
       run.start();
     }
   }
@@ -157,6 +165,10 @@ export class BubbleView {
 
   private get nodes(): readonly Node[] {
     return [this.bubbleNode, this.bubbleItemNode].filter((node): node is Node => !!node?.isValid);
+  }
+
+  private driftTo(place: Point | undefined): void {
+    if (place) for (const node of this.nodes) tween(node).to(DRIFT, place, { easing: 'sineInOut' }).start();
   }
 
   private showLife(seconds: number): void {

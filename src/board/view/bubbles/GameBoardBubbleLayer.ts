@@ -1,3 +1,6 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { ItemType } from '#board/items/ItemDefine';
+import { isProduceItemType } from '#board/items/itemLines';
 import { Circle, clamp, type Point } from '#engine/math';
 import { Node } from '#engine/Node';
 import { GameBoardLayer } from '../layers/GameBoardLayer';
@@ -9,6 +12,11 @@ const GUIDE_RADIUS = 68;
 /** How near a bubble comes to the board's edges. */
 const MARGIN = 60;
 const FIRST_FLIGHT = { x: 80, y: 200 };
+
+/** Of a cell's size: nearer than this, a bubble lies over it. */
+const COVER = 0.8;
+
+const isTool = ({ item }: GameBoardGrid): boolean => isProduceItemType(item?.itemConfig?.isCreator ?? ItemType.Merge);
 
 /** The bubbles over a board; the shells lie over all their items. */
 export class GameBoardBubbleLayer extends GameBoardLayer {
@@ -49,7 +57,8 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
     bubbleNode.position = position;
     bubbleItemNode.position = position;
     this.views.push(bubbleView);
-    bubbleView.playAppearAnimation(this.restrictBubblePosition(this.randomBubbleInitPosition(position)));
+    const target = this.restrictBubblePosition(this.randomBubbleInitPosition(position));
+    bubbleView.playAppearAnimation(target, () => this.placeBesideTools(target));
   }
 
   /** The topmost bubble under a point. */
@@ -104,6 +113,16 @@ export class GameBoardBubbleLayer extends GameBoardLayer {
       x: x > this.width / 2 ? x - FIRST_FLIGHT.x : x + FIRST_FLIGHT.x,
       y: y > this.height / 2 ? y - FIRST_FLIGHT.y : y + FIRST_FLIGHT.y,
     };
+  }
+
+  /** Over a producer it would take the touches that are meant for it; nothing where it lies well. */
+  private placeBesideTools(from: Point): Point | undefined {
+    const grids = this.gameBoardContext.gameBoard.boardGrids;
+    const covers = ({ center: { x, y }, rect: { width, height } }: GameBoardGrid): boolean =>
+      Math.abs(from.x - x) < width * COVER && Math.abs(from.y - y) < height * COVER;
+    if (!grids.some((grid) => isTool(grid) && covers(grid))) return undefined;
+    const far = ({ center: { x, y } }: GameBoardGrid): number => Math.hypot(from.x - x, from.y - y);
+    return grids.filter((grid) => !isTool(grid)).toSorted((a, b) => far(a) - far(b))[0]?.center;
   }
 
   private restrictBubblePosition({ x, y }: Point): Point {

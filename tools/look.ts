@@ -42,6 +42,8 @@ const { values, positionals: words } = parseArgs({
   },
 });
 const [width = 750, height = 1334] = values.size.split('x').map(Number);
+/** Warnings that tell of no fault: each save step writes one. */
+const EXPECTED = /GL Driver Message|userDataSnapshotMd5 changed/;
 /** Milliseconds until something has to be seen. */
 const PATIENCE = 60_000;
 
@@ -109,7 +111,7 @@ async function look(): Promise<void> {
       window.requestAnimationFrame = (run) => next(() => next(() => next(run)));
     });
     page.on('console', (line) => {
-      if ((line.type() === 'error' || line.type() === 'warning') && !line.text().includes('GL Driver Message'))
+      if ((line.type() === 'error' || line.type() === 'warning') && !EXPECTED.test(line.text()))
         console.log(`${line.type()}: ${line.text().slice(0, 500)}`);
     });
     page.on('pageerror', (error) => console.log(`page error: ${error.stack ?? error.message}`));

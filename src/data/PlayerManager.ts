@@ -70,8 +70,9 @@ export class PlayerManager extends BaseManager {
   private waits = false;
   private silent = false;
 
+  /** Nothing until the login is done, which asks already. */
   static get instance(): PlayerManager | undefined {
-    return Entry.getManager(PlayerManager);
+    return Entry.findManager(PlayerManager);
   }
 
   static get requesting(): boolean {

@@ -51,6 +51,11 @@ export class Entry {
     return typeof wanted === 'string' ? instance?.findNamed('Manager', wanted) : instance?.getManager(wanted);
   }
 
+  /** For whoever may ask before it is there: a miss is no fault, and nobody is told. */
+  static findManager<T extends BaseManager>(type: AnyClass<T>): T | undefined {
+    return Entry.instance?.managerOf.get(type) as T | undefined;
+  }
+
   /** Like `getManager`. A feature that is not in the game gives nothing, and the caller goes on. */
   static getController<N extends keyof Controllers | keyof AwaitedControllers>(
     name: N,

@@ -260,7 +260,9 @@ export class GuideManager extends BaseManager {
 
   private giveUp(data: GuideData, reason: string): void {
     if (this.runningData !== data) return;
-    Logger.warn(`Guide ${data.configId} ends: ${reason}.`);
+    // A hint may lose what it points at: the player has gone on.
+    const tell = data.configModel?.force ? Logger.warn : Logger.info;
+    tell(`Guide ${data.configId} ends: ${reason}.`);
     this.finish();
   }
 

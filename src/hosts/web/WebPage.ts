@@ -49,5 +49,8 @@ export const webPage: Page = {
   share,
   open: (url) => void window.open(url, '_blank', 'noopener'),
   reload: () => location.reload(),
-  vibrate: (time) => void navigator.vibrate?.(time),
+  vibrate(time) {
+    // Before the first touch browsers refuse it, and report an error.
+    if (navigator.userActivation?.hasBeenActive !== false) navigator.vibrate?.(time);
+  },
 };

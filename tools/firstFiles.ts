@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import type { HtmlTagDescriptor, Plugin } from 'vite';
+import type { Plugin } from 'vite';
 import { assetPlace, avifOf, type BundleIndex, type StoredPage, type WebFont } from '../src/engine/assets/formats.ts';
 
 const CONTENT = fileURLToPath(new URL('../dist/content/', import.meta.url));
@@ -25,20 +25,12 @@ interface Stored {
   readonly pages: readonly StoredPage[];
 }
 
-const tag = (attrs: Record<string, string>): HtmlTagDescriptor => ({
-  tag: 'link',
-  attrs: { crossorigin: '', ...attrs },
-  injectTo: 'head',
-});
-
-function fonts(): HtmlTagDescriptor[] {
-  const list = `${CONTENT}fonts/fonts.json`;
-  if (!existsSync(list)) return [];
-  const now = (JSON.parse(readFileSync(list, 'utf8')) as readonly WebFont[]).filter(({ later }) => !later);
-  return [
-    tag({ rel: 'preload', as: 'fetch', href: '/fonts/fonts.json' }),
-    ...now.map(({ file }) => tag({ rel: 'preload', as: 'font', type: 'font/woff2', href: `/fonts/${file}` })),
-  ];
+/** The first text waits for them. */
+function fonts(): string[] {
+  const list = 'fonts/fonts.json';
+  if (!existsSync(CONTENT + list)) return [];
+  const all = JSON.parse(readFileSync(CONTENT + list, 'utf8')) as readonly WebFont[];
+  return [list, ...all.flatMap(({ file, later }) => (later ? [] : [`fonts/${file}`]))];
 }
 
 const record = (): string => readFileSync(CONTENT + RECORD, 'utf8');
@@ -76,7 +68,13 @@ export function firstContent(takesAvif: boolean): string[] {
     const files = pages.map(({ file, avif }) => (avif && takesAvif ? avifOf(file) : file));
     return { index, files: [...(asset.file ? [asset.file] : []), ...files].map((file) => `${folder}/${file}`) };
   });
-  const files = [RECORD, ...lists, ...needed.map(({ index }) => index), ...needed.flatMap(({ files }) => files)];
+  const files = [
+    ...fonts(),
+    RECORD,
+    ...lists,
+    ...needed.map(({ index }) => index),
+    ...needed.flatMap(({ files }) => files),
+  ];
   const [, , resourceUrl = ''] = record().split('|');
   return files.map((file) => file.replace(/^resources/, resourceUrl));
 }
@@ -89,11 +87,13 @@ const fetchContent = (scripts: number): string => `{
   let coming = ${scripts};
   const files = ${JSON.stringify({ avif: firstContent(true), webp: firstContent(false) })};
   globalThis.scriptArrived = () => {
-    if (--coming) return;
+    // The last one is nearly there, and would be started before anything else is heard.
+    if (--coming !== 1) return;
     const kind = document.getElementById('title').currentSrc.endsWith('avif') ? 'avif' : 'webp';
     for (const href of files[kind]) {
       const link = document.createElement('link');
-      Object.assign(link, { rel: 'preload', as: 'fetch', crossOrigin: '', href });
+      const as = href.endsWith('woff2') ? 'font' : 'fetch';
+      Object.assign(link, { rel: 'preload', as, crossOrigin: '', href });
       document.head.append(link);
     }
   };
@@ -114,8 +114,11 @@ export function firstFiles(): Plugin {
         const scripts = [...new Set([entry.fileName, ...entry.imports, launch.fileName, ...launch.imports])];
         return [
           { tag: 'script', children: fetchContent(scripts.length), injectTo: 'head-prepend' },
-          ...scripts.map((file) => tag({ rel: 'modulepreload', href: `/${file}`, onload: 'scriptArrived()' })),
-          ...fonts(),
+          ...scripts.map((file) => ({
+            tag: 'link',
+            attrs: { rel: 'modulepreload', crossorigin: '', href: `/${file}`, onload: 'scriptArrived()' },
+            injectTo: 'head' as const,
+          })),
         ];
       },
     },

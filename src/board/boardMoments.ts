@@ -85,7 +85,7 @@ export const itemPlaced = new Moment<[item: BaseItem, grid: GameBoardGrid, board
 /** The player has sold an item; its price is paid. */
 export const itemSold = new Moment<[item: BaseItem, board: BoardType]>(['PetPassCardController']);
 
-/** A live event takes a resource that an item on the board gave; true when it has. `from` is in the world. */
+/** A live event takes a resource that an item on the board gave: true. Others say nothing. `from` is in the world. */
 export const eventResourceGained = new Question<[info: ResourceInfo, from: Point], boolean>(false);
 
 /** Something came of a tap on the board: events that count productions look at it. */

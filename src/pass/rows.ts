@@ -67,7 +67,7 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
 
 eventResourceGained.attach(NAME, ({ type, count }, from) => {
   const rules = pass();
-  if (type !== ResourceType.Rose || !rules) return false;
+  if (type !== ResourceType.Rose || !rules) return undefined;
   rules.earn(count, from);
   return true;
 });

@@ -60,7 +60,7 @@ eventTakesResource.attach(NAME, ({ itemId = '', resType }) => {
 
 // A coin from the board is a point for the pass, too.
 eventResourceGained.attach(NAME, ({ type, count }, from) => {
-  if (type !== ResourceType.ScratchPassValue) return false;
+  if (type !== ResourceType.ScratchPassValue) return undefined;
   const gain = { getType: GetType.UseProp, price: -1, isNotShowAnimation: true };
   PlayerManager.instance?.userResData.addResource(ResourceType.ScratchCoin, count, gain);
   pass()?.addExpAndUplevel(count);

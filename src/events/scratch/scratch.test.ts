@@ -10,7 +10,7 @@ import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
-import '#pass/passRules';
+import '#pass/rows';
 import { GameAdManager } from '#platform/ad/GameAdManager';
 import { foundRewards } from './foundRewards';
 import './rows';

@@ -27,6 +27,8 @@ export interface EventPage extends ViewSettings {
   readonly foot: readonly Draft[];
   /** Beside the title, below the help; their origin is the middle of the upper edge. */
   readonly head?: readonly Draft[];
+  /** Between the ground and all the rest. */
+  readonly behind?: readonly Draft[];
   /** Over everything, as large as the screen. */
   readonly over?: readonly Draft[];
   /** The status row stays above the title, for events that pay into it; their code moves it there. */
@@ -38,7 +40,7 @@ const COUNTERS = 72;
 
 /** The page of an event: "clock", "rule_btn" and "close_btn2" stand around its title. */
 export function eventPage(name: string, look: EventPage) {
-  const { title, ground, body, foot, head = [], over = [], counters = false, ...settings } = look;
+  const { title, ground, body, foot, head = [], behind = [], over = [], counters = false, ...settings } = look;
   const squares = node('squares', { size: [1536, 2304] }, [
     ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
     part(Opacity, { opacity: 110 }),
@@ -59,6 +61,7 @@ export function eventPage(name: string, look: EventPage) {
     },
     [
       cloth,
+      ...behind,
       safely([
         node(
           'bg',
@@ -114,7 +117,10 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
     node('thing', { at: [pass ? -18 : 0, 20] }, [], [shows]),
     ...(pass ? passGauge(112, place) : [gauge]),
     clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
-    ...(counter ? [] : [countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value')]),
+    // The level of a pass has the right corner.
+    ...(counter
+      ? []
+      : [countDot('reddot', '5', { at: [pass ? -34 : CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value')]),
   ];
   return node(name, { size: CARD }, [lookUp(children), ...(flying ? [flying] : [])], children);
 }

@@ -1,5 +1,7 @@
 // The latest prizes of an event: paper with a few rows, and two arrows when there are more pages.
+import { Sprite } from '#engine/components/Sprite';
 import { type Draft, node, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
 import { color } from '#framework/style';
 import { i18nLabel } from '#framework/widgets/i18nLabel';
 import { roundButton } from './buttons';
@@ -23,6 +25,8 @@ export interface PrizeBook extends ViewSettings {
   readonly rows?: number;
   /** Who keeps the book looks over its upper left corner. */
   readonly behind?: readonly Draft[];
+  /** Pictures of its own, which code shows by their names. */
+  readonly signs?: AssetRef;
   /** What a picture of the window shows; code fills the rows itself. */
   readonly prizes?: readonly PrizeLook[];
 }
@@ -32,7 +36,7 @@ const GAP = 10;
 /** The most things that one prize can hold. */
 const THINGS = 4;
 
-function row(i: number, y: number, look: PrizeLook | undefined): Draft {
+function row(i: number, y: number, look: PrizeLook | undefined, signs: AssetRef | undefined): Draft {
   const { things = [], name = '', time = '', special = false } = look ?? {};
   const slots = Array.from({ length: THINGS }, (_, place) => {
     const [shown, amount = ''] = things[place] ?? [];
@@ -41,7 +45,7 @@ function row(i: number, y: number, look: PrizeLook | undefined): Draft {
       { at: [-222 + 92 * place, 3], active: shown !== undefined },
       [],
       [
-        icon('reward', 74, {}, shown),
+        known(icon('reward', 74, {}, shown), signs),
         text('count', amount, { ...type.amount, size: 28, at: [22, -24], active: amount !== '' }),
       ],
     );
@@ -56,6 +60,12 @@ function row(i: number, y: number, look: PrizeLook | undefined): Draft {
   ]);
 }
 
+/** It also finds pictures of this atlas. */
+function known(picture: Draft, atlas: AssetRef | undefined): Draft {
+  for (const { type: kind, fields } of picture.parts) if (kind === Sprite && atlas) Object.assign(fields, { atlas });
+  return picture;
+}
+
 /** Points the other way. */
 function turned(button: Draft): Draft {
   Object.assign(find(button, 'sign').data, { scale: [-1, 1] });
@@ -63,7 +73,7 @@ function turned(button: Draft): Draft {
 }
 
 /** `registerPrizeBook` fills it: "left_btn" and "right_btn" turn the pages, "page" counts them. */
-export function prizeBook(name: string, { title, rows = 6, prizes = [], ...settings }: PrizeBook): Draft {
+export function prizeBook(name: string, { title, rows = 6, prizes = [], signs, ...settings }: PrizeBook): Draft {
   const paper = rows * (ROW[1] + GAP) - GAP;
   const height = paper + 236;
   const at = within(630, height);
@@ -73,7 +83,7 @@ export function prizeBook(name: string, { title, rows = 6, prizes = [], ...setti
       'rows',
       { at: at(315, 92 + paper / 2) },
       [],
-      places.map((y, i) => row(i, -y, prizes[i])),
+      places.map((y, i) => row(i, -y, prizes[i], signs)),
     ),
     text('empty', '第一份奖品会写在这里', { ...type.body, at: at(315, 92 + paper / 2), active: false }),
     roundButton('left_btn', 'sign-back', { at: at(195, height - 84) }),

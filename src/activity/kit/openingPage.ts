@@ -28,8 +28,8 @@ interface Invitation extends Face {
 }
 
 interface Farewell extends Face {
-  /** Fills labels of "off_line_layer". */
-  readonly shows?: () => Readonly<Record<string, number | string>>;
+  /** Fills labels of "off_line_layer"; yes or no shows and hides things of it. */
+  readonly shows?: () => Readonly<Record<string, number | string | boolean>>;
   /** Pays what the event still owes, in one step; the player sees it then. Comes once, however the window closes. */
   readonly pay?: () => readonly RewardItem[];
 }
@@ -127,7 +127,10 @@ abstract class OpeningPageView extends BaseView {
     }
     this.clock?.setTimeOutByWhatTime((this.state === 'soon' ? run?.startOpenTime : run?.endOpenTime) ?? 0);
     if (this.state !== 'over') return;
-    for (const [label, value] of Object.entries(page.ends?.shows?.() ?? {})) this.setText(label, value);
+    for (const [name, value] of Object.entries(page.ends?.shows?.() ?? {})) {
+      if (typeof value === 'boolean') this.setNodeActive(name, value);
+      else this.setText(name, value);
+    }
     page.ends?.seen.mark();
   }
 

@@ -112,12 +112,16 @@ function write(node: Node | undefined, words: string): void {
   node.active = words !== '';
 }
 
-/** The key of its name; kinds without one are told by their picture. */
-function nameOf(reward: RewardItem | undefined): string {
-  if (reward?.type === EnRewardType.REWARD_TYPE_POWER) return 'chain_tili';
-  if (reward?.type === EnRewardType.REWARD_TYPE_DIAMOND) return 'chain_diamonds';
-  return (reward && ItemHelper.itemConfigForId(reward.itemId)?.name) ?? '';
-}
+/** Keys of the names of what is no item; kinds without one are told by their picture. */
+const NAMES: Readonly<Record<number, string | undefined>> = {
+  [EnRewardType.REWARD_TYPE_POWER]: 'chain_tili',
+  [EnRewardType.REWARD_TYPE_DIAMOND]: 'chain_diamonds',
+  [EnRewardType.REWARD_TYPE_COIN]: 'chain_coins',
+  [EnRewardType.REWARD_TYPE_SHELL]: 'chain_shells',
+};
+
+const nameOf = (reward: RewardItem | undefined): string =>
+  (reward && (NAMES[reward.type] ?? ItemHelper.itemConfigForId(reward.itemId)?.name)) ?? '';
 
 /** "3.8  09:05", as the player's own clock had it. */
 function moment(seconds: number): string {

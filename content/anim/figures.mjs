@@ -5,6 +5,7 @@ import { packs, weeks } from '#content/art/goods';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
+import { shellAndPearl } from '#content/art/seaWheel';
 import {
   bedQuilt,
   hiddenGuest,
@@ -50,6 +51,7 @@ import { award, entrance, greeter, offer, prizeBox, treat, winnersStage } from '
 import { roomObject } from './recipes/rooms.mjs';
 import { bankLight, calling, littlePig, moneyTree, piggyBank, small, stall } from './recipes/savings.mjs';
 import { ball, guest, newCard, prize, scratching } from './recipes/scratchCards.mjs';
+import { keeper, sea, seaChange, turntableLight } from './recipes/seaWheel.mjs';
 import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
 import { troubles } from './troubles.mjs';
@@ -114,6 +116,10 @@ export const figures = {
     weekballoon: () => calling('idle', small(weeks.weekballoon), 'float'),
     icon_three_26: () => calling('idle', small(packs[180102]), 'sway'),
     icon_three_45: () => calling('idle', small(packs[180112]), 'sway'),
+    icon_three_55: () => calling('idle', small(packs[180156]), 'sway'),
+    renyubaozang_icon: () => calling('animation', shellAndPearl, 'shake'),
+    goddessPass: () => calling('animation', emoji('1f4d4', 92), 'sway', [['1f41a', 34, -30, 46]]),
+    goddessDayRank: () => calling('animation', emoji('1f3c6', 94), 'hop', [['1f41a', 34, -30, 46]]),
     ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
     'DiscoBall-icon': () => calling('appear', scratchSigns.event, 'sway'),
     GuaguaIcon: () => calling('GuaguaIcon', scratchSigns.pass, 'hop'),
@@ -127,6 +133,8 @@ export const figures = {
     calling('idle', emoji('1f98b', 84), 'float'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity45/common/spine/spine': () =>
     calling('idle', emoji('1f987', 96), 'float'),
+  'remote/-activity/-activity_three_gift_pack/-all/-activity55/common/spine/spine': () =>
+    calling('idle', emoji('1f419', 96), 'float'),
   ...under('remote/-activity/entrybuttons-j/center', {
     EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
     EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),
@@ -159,6 +167,13 @@ export const figures = {
     'main/spine/ball': ball,
     'main/spine/cat': () => guest({ ...cast.NPC5, hat: partyHat('coral', 'milk') }),
     'main/spine/pig': () => guest({ ...cast.NPC7, hat: partyHat('gold', 'coral') }),
+  }),
+
+  ...under('remote/-activity/-goddessday/main/spine', {
+    sea,
+    keeper,
+    TurntableLight: turntableLight,
+    MermaidTransition: seaChange,
   }),
 
   ...under('remote/curtainspine', {

@@ -27,6 +27,7 @@ import {
 import { posters } from './posters';
 import { presentPictures } from './presents';
 import { scratchAtlases, scratchRewards } from './scratchCards';
+import { scallop, seaWheelAtlases } from './seaWheel';
 import { shopWall } from './shopWall';
 import { levelRing, onward, paper, signs, stitch } from './signs';
 import { socialAtlases, socialPictures } from './social';
@@ -165,7 +166,7 @@ const rareResources = {
   res_29: icon('26cf-fe0f'),
   res_31: icon('2604-fe0f'),
   res_35: bean,
-  res_40: icon('1f41a'),
+  res_40: scallop,
   res_41: coin,
   chef_power: icon('1f525'),
   chef_power_box: icon('1f525'),
@@ -452,6 +453,7 @@ export const atlases = joined(
   gemMineAtlases,
   goldenPigAtlases,
   scratchAtlases,
+  seaWheelAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

@@ -3,6 +3,7 @@
 
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
+import { scallop } from './seaWheel';
 
 const PACK = [-170, -165, 340, 310] as const;
 const FOOT = 120;
@@ -53,6 +54,11 @@ const napkin = (x: number, y: number, width: number, height: number, colour: str
     'url(#checks)',
     'c1',
   )}`;
+
+const shells = (...list: readonly (readonly [x: number, y: number, size: number, turn?: number])[]) =>
+  list
+    .map(([x, y, size, turn = 0]) => group(`translate(${x} ${y}) rotate(${turn})`, placed(scallop, 0, 0, size)))
+    .join('');
 
 const things = (...list: readonly (readonly [code: string, x: number, y: number, size: number, turn?: number])[]) =>
   list
@@ -365,6 +371,37 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['1f389', 0, 40, 72]),
     wheel(-68, 92, 28),
     wheel(68, 92, 28),
+  ),
+  180155: pack(
+    'handful-of-shells',
+    190,
+    oval(0, 92, 78, 26, '#FFE2A6', 'c2') + shells([0, 34, 1.5], [-46, 70, 0.9, -20], [48, 72, 0.9, 18]),
+  ),
+  180156: pack(
+    'shell-bucket',
+    190,
+    shells([-38, -34, 1.1, -16], [40, -36, 1.1, 14], [0, -58, 1.2]),
+    path('M-76 -4H76L62 96Q58 118 36 118H-36Q-58 118 -62 96z', 'coral', 'c3'),
+    rect(-86, -16, 172, 26, 13, 'milk', 'c1'),
+    things(['2b50', 0, 58, 62]),
+  ),
+  180157: pack(
+    'mermaids-chest',
+    250,
+    things(['1fab8', -78, -74, 120, -14], ['1f41a', 80, -58, 100, 14]),
+    shells([-34, -34, 1.2, -12], [34, -38, 1.2, 12], [0, -74, 1.3]),
+    rect(-118, 2, 236, 116, 16, 'plum', 'c3'),
+    rect(-126, -12, 252, 30, 12, 'gold', 'c1'),
+    shells([0, 62, 0.8]),
+  ),
+  180158: pack(
+    'boat-of-shells',
+    300,
+    things(['1fab8', -100, -78, 128, -16], ['1f41a', 104, -66, 118, 14]),
+    shells([-62, -38, 1.3, -14], [62, -40, 1.3, 14], [0, -44, 1.3], [-32, -88, 1.2, -8], [34, -90, 1.2, 10]),
+    path('M-152 -6H152Q140 96 70 104H-70Q-140 96 -152 -6z', 'mint', 'c3'),
+    rect(-160, -20, 320, 30, 14, 'gold', 'c1'),
+    things(['2693', 0, 46, 66]),
   ),
 };
 

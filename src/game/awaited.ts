@@ -18,7 +18,6 @@ declare module '#framework/Controllers' {
     WorkShopRankAwardViewController: RankAward;
     LoverActivityRankAwardViewController: RankAward;
     YuanXiaoRankAwardViewController: RankAward;
-    GoddessDayRankAwardViewController: RankAward;
     BingoRankAwardViewController: RankAward;
   }
 }

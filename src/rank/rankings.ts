@@ -23,6 +23,11 @@ export const rankings = {
     folder: 'remote/-passCard/-mainPassCard/rank/prefab',
     awards: { popup: 'MainRankAwardTask', getType: GetType.CupRankAward, report: 'rank_summarize' },
   },
+  GoddessDay: {
+    pass: 'GoddessDayPass',
+    folder: 'remote/-activity/-goddessday/passRank/prefab',
+    awards: { popup: 'GoddessDayRankAwardTask', getType: GetType.GoddessDayRankAward, report: 'rank_summarize' },
+  },
 } as const satisfies Readonly<Record<string, RankingSettings>>;
 
 export type Ranking = keyof typeof rankings;

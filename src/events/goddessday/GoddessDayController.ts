@@ -1,5 +1,5 @@
 import { create } from '@bufbuild/protobuf';
-import type { RunEnd, Until } from '#activity/Activity';
+import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { drawByWeight } from '#activity/kit/drawByWeight';
 import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
@@ -40,6 +40,8 @@ export interface Spin {
   readonly ring: Ring;
   /** The fields that could have been won, in their order. */
   readonly open: readonly string[];
+  /** What was left when it was paid, before any shells were won. */
+  readonly shells: number;
   /** Paid already; empty for a way inward and for treasures. */
   readonly rewards: readonly RewardItem[];
   /** There are new rings now. */
@@ -106,8 +108,15 @@ export class GoddessDayController extends BaseActivityController {
     return this.record?.isCheckedFirstGuide ?? false;
   }
 
-  /** After play its doors stay open for whoever was invited. */
-  readonly untilSettled: Until = () => this.isInvited && !this.record?.closedEndView;
+  invite(): void {
+    if (this.record) this.record.isCheckedFirstGuide = true;
+    PlayerManager.sync();
+  }
+
+  /** After play something waits for whoever knows the wheel. */
+  get isUnsettled(): boolean {
+    return this.isInvited && this.record?.closedEndView === false;
+  }
 
   /** A new run begins with the shells for two spins outside and one on the middle ring, and only with these. */
   override clearOldActivityData(): void {
@@ -150,11 +159,12 @@ export class GoddessDayController extends BaseActivityController {
       TipsManager.instance?.show('shell_not_enough');
       return undefined;
     }
+    const { shells } = this;
     const rewards = this.win(field);
     const isRenewed = this.rings.refresh(this.ring);
     this.tellShells();
     PlayerManager.sync();
-    return { field, ring, open: open.map(({ id }) => id), rewards, isRenewed };
+    return { field, ring, open: open.map(({ id }) => id), shells, rewards, isRenewed };
   }
 
   /** A large prize that is complete, paid; nothing when there is none. */

@@ -194,11 +194,11 @@ describe('a run', () => {
     Object.assign(data(), { isCheckedFirstGuide: true, conch: 3 });
     await event.at(49);
     const energy = amount(ResourceType.Power);
-    expect(wheel.isButtonShow(wheel.untilSettled)).toBe(true);
+    expect(wheel.isButtonShow(() => wheel.isUnsettled)).toBe(true);
     const paid = wheel.settle();
     expect([paid.at(-1)?.amount, wheel.shells, data().conch]).toEqual([37, 0, 0]);
     expect(amount(ResourceType.Power)).toBe(energy + 37 + (paid[0]?.amount ?? 0));
-    expect([wheel.settle(), wheel.isButtonShow(wheel.untilSettled)]).toEqual([[], false]);
+    expect([wheel.settle(), wheel.isButtonShow(() => wheel.isUnsettled)]).toEqual([[], false]);
     await event.at(73);
     expect(amount(ResourceType.Power)).toBe(energy + 37 + (paid[0]?.amount ?? 0));
   });

@@ -1,10 +1,121 @@
 import { newDay } from '#activity/day/newDay';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import type { PrizeBookController } from '#activity/kit/prizeBookPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenOnDevice } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
 import { produced } from '#board/boardMoments';
+import { RedDotType } from '#common/redDots/RedDotType';
 import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { GoddessDayEntrance } from './GoddessDayEntrance';
 
 /* Where the wheel takes part in the game. */
 
+const EVENT = EnActivityType.ACTIVITY_TYPE_GODDESS_DAY;
+const FOLDER = 'remote/-activity/-goddessday';
+
 const rules = () => Entry.getController('GoddessDayController');
+const page = () => Entry.getController('GoddessDayViewController');
+const pass = () => Entry.getController('GoddessDayPassViewController');
+/** Pass and ranking can be looked at after play, by whoever knows the wheel. */
+const isInvited = () => rules()?.isInvited ?? false;
 
 produced.attach('GoddessDayController', (result, at) => rules()?.earnShell(result, at));
 newDay.attach('GoddessDayController', () => rules()?.renewGift());
+
+registerEventCell(GoddessDayEntrance, rules);
+registerEventEntrance(ClientActivityType.GODDESS_DAY, rules, {
+  open: enter,
+  redDot: RedDotType.GoddessDay,
+  until: () => rules()?.isUnsettled ?? false,
+});
+
+function enter(): void {
+  const event = rules();
+  if (!event?.checkLevelCanPlayAndShowTip()) return;
+  if (event.isActivityOpen) page()?.enter();
+  else Entry.getController('GoddessDayStartViewController')?.showView();
+}
+
+registerOpeningPage('GoddessDayStartView', {
+  folder: `${FOLDER}/startView/prefab`,
+  event: EVENT,
+  popup: 'GoddessDayOpenTask',
+  opens: { seen: seenOnDevice('Goddess_activity_open'), seenBy: 'entering', isDue: () => rules()?.isPlayable ?? false },
+  ends: {
+    // It waits behind its entrance, and what nobody fetches there is paid as the run is left.
+    isDue: () => false,
+    seen: new SeenInRun('goddess_day_end', EVENT),
+    shows: () => {
+      const { energyForShells = 0 } = rules() ?? {};
+      return { energy_value: `+${energyForShells}`, energy: energyForShells > 0, no_shells: !energyForShells };
+    },
+    pay: () => rules()?.settle() ?? [],
+  },
+  onClosed: () => Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
+});
+
+const toBoardFrom =
+  (...windows: readonly (() => BaseViewController | undefined)[]) =>
+  () => {
+    for (const window of windows) window()?.hideView();
+    goToBoard();
+  };
+
+registerRulePage('GoddessDayRuleView', {
+  folder: `${FOLDER}/activityRule/prefab`,
+  seen: new SeenInRun('goddess_day_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: toBoardFrom(page),
+});
+
+registerPass('GoddessDayPass', {
+  folder: 'remote/-passcard/-goddessday/prefab',
+  redDot: RedDotType.GoddessDayPasscard,
+  entrance: ClientActivityType.GODDESS_DAY_PASS,
+  after: isInvited,
+  rules: 'GoddessDayPassRuleViewController',
+  ranking: 'GoddessDayRankViewController',
+  rankingUntil: isInvited,
+  reminder: {
+    popup: 'GoddessDayPassCardRemindViewTask',
+    key: 'com.game.remind.goddessday',
+    figure: { file: 'keeper', animation: 'idle', folder: `${FOLDER}/main/spine` },
+  },
+});
+
+registerRulePage('GoddessDayPassRuleView', {
+  folder: `${FOLDER}/passRule/prefab`,
+  seen: new SeenInRun('goddess_day_pass_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: toBoardFrom(pass, page),
+});
+
+const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
+
+registerRanking('GoddessDay', {
+  rulesSeen: 'GoddessDay_rank_first_open',
+  scrolling: EventName.Goddess_DAY_RANK_SCROLLING,
+  clockOn: LISTS,
+  yesterdayOn: LISTS,
+  entrance: ClientActivityType.GODDESS_DAY_RANK,
+  until: isInvited,
+  opening: { report: 'bp_rank_open' },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GoddessDayStartViewController: BaseViewController;
+    GoddessDayRuleViewController: RulePageController;
+    GoddessDayPassRuleViewController: RulePageController;
+    GoddessDayAwardRecordViewController: PrizeBookController;
+  }
+}

@@ -1,0 +1,142 @@
+// The wheel on the sea bed: what swims by, who turns it, the light on its rings, and the whirlpool that brings new ones.
+
+import { emoji, flash, glint, glow } from '#content/art/pictures';
+import { bubble, ringLight, whirlpool } from '#content/art/seaWheel';
+import { bob, breathe, hop, ping, spin, squeeze, swarm, sway, zoom } from '../moves.mjs';
+import { at, length, piece, track } from '../skeleton.mjs';
+
+const ROUND = 19.2;
+/** Beyond the edges of the widest screen. */
+const AWAY = 620;
+
+/** They cross the screen: picture, size, height, seconds until one sets out, how long it takes, to the left or right. */
+const swimmers = [
+  ['1f41f', 88, -436, 0.6, 9, -1],
+  ['1f421', 64, 356, 3.4, 7.6, -1],
+  ['1f422', 96, 300, 8.8, 10, -1],
+  ['1f41f', 56, -470, 11, 7.4, -1],
+];
+
+/** Below the tallest screen, and how often a bubble rises to its top in a round. */
+const DEEP = 840;
+const TURNS = 3;
+/** Bubbles: where, how high they are at first, how large. */
+const columns = [
+  [-334, 0.1, 0.6],
+  [-262, 0.62, 1],
+  [-96, 0.36, 0.5],
+  [74, 0.84, 0.8],
+  [268, 0.24, 0.55],
+  [340, 0.55, 1.1],
+];
+const rise = (name, begins) => {
+  const [time, way] = [ROUND / TURNS, DEEP * 2];
+  const first = time * (1 - begins);
+  return track(
+    name,
+    'y',
+    [0, way * begins],
+    ...Array.from({ length: TURNS }, (_, i) => [
+      [first + i * time, way],
+      [first + i * time + 0.001, 0, 'step'],
+    ]).flat(),
+    [ROUND, way * begins],
+  );
+};
+
+/** Behind the wheel; as large as the screen. */
+export function sea() {
+  const fish = swimmers.map(([code, size, y], i) => piece(`fish${i + 1}`, emoji(code, size), { at: [0, y], alpha: 0 }));
+  const rising = columns.map(([x, , size], i) => piece(`bubble${i + 1}`, bubble, { at: [x, -DEEP], scale: size }));
+  return {
+    view: [-375, -667, 375, 667],
+    paper: '#5DB7DD',
+    parts: [rising, fish],
+    chains: ['idle*'],
+    animations: {
+      idle: [
+        swimmers.map(([, , , from, time, way], i) =>
+          at(
+            from,
+            track(`fish${i + 1}`, 'x', [0, -AWAY * way], [time, AWAY * way]),
+            track(`fish${i + 1}`, 'alpha', [0, 1], [time, 1], [time + 0.01, 0]),
+            [0, 1, 2].map((turn) => at((turn * time) / 3, bob(`fish${i + 1}`, 16, { length: time / 3 }))),
+          ),
+        ),
+        columns.map(([, begins], i) => rise(`bubble${i + 1}`, begins)),
+        length(ROUND),
+      ],
+    },
+  };
+}
+
+/** The octopus keeps the wheel: it waits, follows the light, and is glad with whoever wins. */
+export function keeper() {
+  const bubbles = swarm('bubble', [bubble], { count: 7, seed: 11 });
+  return {
+    view: [-90, -110, 90, 70],
+    paper: '#5DB7DD',
+    parts: [bubbles, piece('octopus', emoji('1f419', 132), { at: [0, -60], place: [0, 0] })],
+    chains: ['idle*', 'turn*', 'win > idle*'],
+    animations: {
+      idle: [breathe('octopus', { by: 0.04 }), sway('octopus', 3), length(2.4)],
+      turn: [sway('octopus', 9, { length: 0.6 }), squeeze('octopus', [0.3, 1.05, 0.94], [0.6, 1, 1]), length(0.6)],
+      win: [
+        hop('octopus', { height: 30 }),
+        at(0.55, hop('octopus', { height: 20 })),
+        at(0.1, bubbles.burst({ radius: [60, 110], time: 0.9, arc: [20, 160], size: [0.5, 1] })),
+        length(1.2),
+      ],
+    },
+  };
+}
+
+const lights = [ringLight(305, 92), ringLight(202, 98), ringLight(92, 84)];
+
+/** The ring of the spin shines up before the light begins to run. */
+export function turntableLight() {
+  return {
+    view: [-380, -380, 380, 380],
+    paper: '#1F6FA6',
+    parts: lights.map((light, i) => piece(`ring${i + 1}`, light, { alpha: 0 })),
+    animations: Object.fromEntries(
+      lights.map((_, i) => [
+        `light${i + 1}`,
+        [
+          track(`ring${i + 1}`, 'alpha', [0, 0], [0.16, 1, 'quadOut'], [0.34, 0.35], [0.52, 1], [0.8, 0, 'quadIn']),
+          zoom(`ring${i + 1}`, [0, 0.97], [0.16, 1, 'backOut'], [0.8, 1]),
+        ],
+      ]),
+    ),
+  };
+}
+
+/** Covers the wheel after a second, and is gone after three. */
+export function seaChange() {
+  const bubbles = swarm('bubble', [bubble], { count: 18, seed: 29 });
+  const sparks = swarm('spark', [glint, flash], { count: 14, seed: 3 });
+  return {
+    view: [-400, -400, 400, 400],
+    paper: '#1F6FA6',
+    parts: [
+      piece('whirl', whirlpool, { alpha: 0 }),
+      piece('glow', glow('#BFF6FF', 'sea-glow'), { alpha: 0 }),
+      bubbles,
+      sparks,
+    ],
+    animations: {
+      start: [
+        zoom('whirl', [0, 0.1], [0.85, 2.15, 'cubicOut'], [1.7, 2.2], [2.5, 0.2, 'quadIn']),
+        track('whirl', 'alpha', [0, 0], [0.25, 1], [2.2, 1], [2.5, 0]),
+        spin('whirl', -900, 2.5),
+        at(0.5, bubbles.burst({ radius: [160, 380], time: 1.4, size: [0.7, 1.8], late: 0.5 })),
+        at(
+          2.3,
+          ping('glow', { from: 1, to: 4, time: 0.6 }),
+          sparks.burst({ radius: [120, 340], time: 0.7, size: [1, 1.8] }),
+        ),
+        length(3),
+      ],
+    },
+  };
+}

@@ -1,0 +1,18 @@
+import { asset, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { eventCell } from '../../../../kit/event';
+import { tag } from '../../../../kit/marks';
+import { icon } from '../../../../kit/picture';
+
+const FOLDER = 'remote/-activity/-goddessday/entrance';
+
+export default eventCell('goddess_day_entrance', {
+  shows: node(
+    'shell',
+    {},
+    [],
+    [icon('picture', 76, {}, 'res_40'), tag('max', '满了', { at: [2, -18], scale: 0.62, active: false })],
+  ),
+  pass: true,
+  flying: part(AssetHolder, { prefabs: [asset('prefab', `${FOLDER}/add_shell`)] }),
+});

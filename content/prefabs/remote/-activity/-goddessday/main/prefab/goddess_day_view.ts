@@ -1,0 +1,252 @@
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { Widget } from '#engine/components/Widget';
+import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { press, roundButton } from '../../../../../kit/buttons';
+import { eventPage } from '../../../../../kit/event';
+import { dotFor } from '../../../../../kit/marks';
+import { type Frame, icon, inline, picture, sprite } from '../../../../../kit/picture';
+import { type Spot, within } from '../../../../../kit/place';
+import { type TextOptions, text, type } from '../../../../../kit/text';
+
+const FOLDER = 'remote/-activity/-goddessday';
+const art = artOf(`${FOLDER}/main/textures/wheel`);
+const signs = artOf(`${FOLDER}/common-2/texture`);
+const at = within(750, 960);
+
+const figure = (name: string, file: string, place: Place = {}, plays?: string): Draft =>
+  node(name, place, [
+    part(Skeleton, { data: asset('spine', `${FOLDER}/main/spine/${file}`), ...(plays && { defaultAnimation: plays }) }),
+  ]);
+
+// ---- the wheel
+
+const WHEEL = at(375, 514);
+
+/** The disc is drawn as a quarter, at three quarters of its size. */
+const disc = [
+  [1, 1],
+  [-1, 1],
+  [-1, -1],
+  [1, -1],
+].map(([x = 1, y = 1], i) => art.picture(`quarter_${i}`, 'quarter', { anchor: [0, 0], scale: [x / 0.75, y / 0.75] }));
+
+interface Ring {
+  readonly look: 'outer' | 'middle';
+  readonly fields: number;
+  readonly radius: number;
+  /** Where the first field lies, in degrees to the right of the top. */
+  readonly begins: number;
+  readonly icon: number;
+}
+const RINGS: readonly Ring[] = [
+  { look: 'outer', fields: 20, radius: 305, begins: 9, icon: 60 },
+  { look: 'middle', fields: 12, radius: 197, begins: 8.6, icon: 64 },
+];
+
+/** The field of the outer ring that leads inward. */
+const WAY_INWARD = 8;
+
+const turnOf = ({ begins, fields }: Ring, index: number): number => begins + (index * 360) / fields;
+function placeOn(ring: Ring, index: number): Spot {
+  const angle = (turnOf(ring, index) * Math.PI) / 180;
+  return [Math.sin(angle) * ring.radius, Math.cos(angle) * ring.radius];
+}
+
+const amount = (options: TextOptions) => text('amount', '', { ...type.amount, size: 26, ...options });
+/** While a field rests, a dial runs down over its prize. */
+const rest = (side: number): Draft =>
+  node(
+    'rest',
+    { active: false },
+    [],
+    [
+      node('dial', { size: [side, side] }, [
+        sprite('disc', { size: [side, side] }, { tint: color.ink9, filled: 1 }),
+        part(Opacity, { opacity: 165 }),
+      ]),
+      text('time', '59', { ...type.name, size: 22, on: 'amount', at: [0, 0] }),
+    ],
+  );
+
+function field({ look, icon: side }: Ring, place: Place, angle: number): Draft {
+  const children = [
+    node('tile', { angle }, [art.sprite(look)]),
+    node('chosen', { angle, active: false }, [art.sprite(`${look}_chosen`)]),
+    icon('prize', side, { at: [0, 4] }),
+    amount({ at: [side * 0.28, 4 - side * 0.34] }),
+    rest(side + 4),
+  ];
+  return node('field', place, [], children);
+}
+
+const ring = (each: Ring, index: number): Draft =>
+  node(
+    `ring_${index + 1}`,
+    {},
+    [part(Opacity)],
+    Array.from({ length: each.fields }, (_, i) => field(each, { at: placeOn(each, i) }, -turnOf(each, i))),
+  );
+
+/** The inner ring: a prize in each clam, which shuts when it was won. */
+const clam = (place: Spot): Draft =>
+  node(
+    'field',
+    { at: place },
+    [],
+    [
+      picture('chosen', 'glow', { size: [190, 190], active: false }, { tint: color.gold3, additive: true }),
+      node(
+        'open',
+        {},
+        [],
+        [art.picture('clam', 'clam', { scale: 0.94 }), icon('prize', 62, { at: [0, 8] }), amount({ at: [22, -18] })],
+      ),
+      art.picture('rest', 'clam_shut', { scale: 0.94, active: false }),
+    ],
+  );
+const clams = node(
+  'ring_3',
+  {},
+  [part(Opacity)],
+  ([-58, 58, 58, -58] as const).map((x, i) => clam([x, i < 2 ? 58 : -56])),
+);
+
+const wheel = node(
+  'wheel',
+  { at: WHEEL },
+  [],
+  [
+    ...disc,
+    ...RINGS.map(ring),
+    art.picture('pool', 'pool'),
+    clams,
+    node('guide_inward', { size: [100, 100], at: placeOn(RINGS[0] as Ring, WAY_INWARD) }),
+    figure('ring_light', 'TurntableLight', { active: false }),
+    figure('new_rings', 'MermaidTransition', { active: false }),
+  ],
+);
+
+// ---- treasures: three of a kind become a large prize
+
+const BAR = [296, 116] as const;
+const MARKS = 3;
+
+function treasures(name: 'conch' | 'coral', x: number): Draft {
+  const marks = Array.from({ length: MARKS }, (_, i) =>
+    node(
+      `mark_${i}`,
+      { at: [i * 56 - 112, 3] },
+      [],
+      [
+        art.picture('missing', `${name}_missing`, { scale: 0.86 }),
+        signs.picture('got', name, { size: [58, 58], active: false }),
+      ],
+    ),
+  );
+  return node(
+    `${name}_bar`,
+    { at: at(x, 66), size: BAR },
+    [sprite('card', { size: BAR })],
+    [
+      node('marks', {}, [], marks),
+      picture('arrow', 'sign-next', { at: [50, 3], size: [34, 34] }, { tint: color.wood5 }),
+      icon('prize', 78, { at: [102, 5] }),
+      amount({ at: [122, -24], size: 28 }),
+    ],
+  );
+}
+
+/** What a treasure lies on while it flies. */
+const flight = node(
+  'flight',
+  { active: false },
+  [],
+  [
+    picture('light', 'glow', { size: [280, 280] }, { tint: color.gold3, additive: true }),
+    node('thing', { size: [96, 96] }, [part(Sprite, { sizeMode: SpriteSize.Custom, atlas: signs.atlas })]),
+  ],
+);
+
+// ---- around it
+
+/** Stands in a corner that the wheel leaves free, and says what it is for. */
+const corner = (name: string, sign: Frame, words: string, place: Spot, more: readonly Draft[] = []): Draft =>
+  node(
+    name,
+    { at: place, size: [88, 112], touch: [104, 128] },
+    [press()],
+    [
+      picture('face', 'round-gold', { size: [80, 91], at: [0, 10] }),
+      icon('sign', 54, { at: [0, 15] }, sign),
+      text('words', words, { ...type.name, size: 24, on: 'blue', at: [0, -40] }),
+      ...more,
+    ],
+  );
+
+/** How many shells are left, and the way to more. */
+const PURSE = [222, 76] as const;
+const stock = node(
+  'stock',
+  { at: [-240, 98], size: PURSE },
+  [sprite('pill', { size: PURSE })],
+  [
+    icon('shell', 78, { at: [-78, 4] }, 'res_40'),
+    text('shells', '25', { ...type.number, size: 40, at: [2, 2], width: 88 }),
+    roundButton('add_btn', 'sign-plus', { color: 'green', side: 58, at: [82, 0], active: false }),
+  ],
+);
+
+const SPIN = [366, 108] as const;
+const spin = node(
+  'spin_btn',
+  { at: [114, 98], size: SPIN },
+  [sprite('btn-green-l', { size: SPIN }, { changes: true }), press()],
+  [
+    inline('content', 8, { at: [0, 7] }, [
+      text('spin_label', '转外圈', { ...type.name, size: 40, on: 'green' }),
+      icon('shell', 58, {}, 'res_40'),
+      text('price', '5', { ...type.number, size: 44, on: 'green' }),
+    ]),
+  ],
+);
+
+const reef = (name: string, edge: object, mirrored: 1 | -1): Draft =>
+  node(
+    name,
+    { size: [2, 2] },
+    [part(Widget, { bottom: 0, ...edge })],
+    [art.picture('reef', 'reef', { anchor: [0, 0], at: [-mirrored, -1], scale: [mirrored / 0.7, 1 / 0.7] })],
+  );
+const sea = node(
+  'sea_bed',
+  { size: [750, 1334] },
+  [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
+  [figure('sea', 'sea', {}, 'idle'), reef('reef_left', { left: 0 }, 1), reef('reef_right', { right: 0 }, -1)],
+);
+
+export default eventPage('goddess_day_view', {
+  title: '贝壳转盘',
+  ground: art.sprite('ground', { size: [1600, 2400] }),
+  assets: { atlas: [art.atlas, signs.atlas] },
+  behind: [sea],
+  body: [
+    treasures('conch', 160),
+    treasures('coral', 590),
+    node('guide_treasures', { at: at(375, 66), size: [730, 132] }),
+    wheel,
+    figure('keeper', 'keeper', { at: at(375, 74), scale: 0.92 }, 'idle'),
+    corner('pass_btn', 'ticket', '手册', at(58, 196), [
+      dotFor([RedDotType.GoddessDayPasscard], 'pass_dot', { at: [32, 46] }),
+    ]),
+    corner('gift_btn', 'gift', '礼包', at(692, 196)),
+    corner('video_btn', 'icon_video', '+20', at(58, 836)),
+    corner('list_btn', 'book', '奖品', at(692, 836)),
+    flight,
+  ],
+  foot: [stock, spin],
+});

@@ -1,0 +1,3 @@
+import { rankAward } from '../../../../../kit/rankWindows';
+
+export default rankAward('goddess_day_rank_award_view');

@@ -1,0 +1,261 @@
+import { countDown } from '#activity/kit/countDown';
+import { eventPack } from '#activity/kit/eventPack';
+import { canWatchAd, videos } from '#board/info/videos';
+import { playGetRewardAnimation } from '#common/rewards/flights';
+import { showRewards } from '#common/rewards/showRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
+import { type Rect, ZERO } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { AudioManager } from '#framework/AudioManager';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { i18nManager } from '#framework/i18nManager';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { RewardAdSpot } from '#platform/RewardAdSpot';
+import { EnActivityType } from '#schema/pb';
+import { flyTreasure } from './flyTreasure';
+import { JackpotType, type Ring, SpecialType, type Treasure } from './GoddessDayArg';
+import type { GoddessDayController, Spin } from './GoddessDayController';
+import type { GuidedSpin } from './guidedField';
+import { TreasureBar } from './TreasureBar';
+import { Wheel } from './Wheel';
+import { SIGNS } from './WheelField';
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_GODDESS_DAY;
+const BARS = { [SpecialType.Conch]: 'conch_bar', [SpecialType.Coral]: 'coral_bar' } as const;
+const SPINS: Readonly<Record<Ring, string>> = {
+  [JackpotType.Normal]: 'sea_spin_outer',
+  [JackpotType.Middle]: 'sea_spin_middle',
+  [JackpotType.In]: 'sea_spin_inner',
+};
+/** Seconds: the light of a ring, a prize before it is handed over, a guided prize in its box, new rings under the whirl. */
+const [LIGHT, SEEN, GUIDED, COVERED, RENEWED] = [0.8, 0.5, 3, 1, 3];
+
+/**
+ * The wheel on the sea bed. What a spin brings lies in the save before anything of it moves, so the page may close at any
+ * moment: it only shows what has happened.
+ */
+@registerClass('GoddessDayView')
+export class GoddessDayView extends BaseView<'remote/-activity/-goddessday/main/prefab/goddess_day_view'> {
+  private wheel: Wheel | undefined;
+  private bars: ReadonlyMap<Treasure, TreasureBar> = new Map();
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-goddessday/main/prefab';
+  }
+
+  override onInit(): void {
+    const { rules } = this;
+    if (!rules) return;
+    this.wheel = new Wheel(this, rules.rings);
+    this.bars = new Map(
+      ([SpecialType.Conch, SpecialType.Coral] as const).flatMap((kind) => {
+        const node = this.getNodeWithName(BARS[kind]);
+        return node ? [[kind, new TreasureBar(node, kind, rules.treasures)]] : [];
+      }),
+    );
+    countDown(this, rules.activity);
+    // A spin tells by itself when what it has won may be seen.
+    this.addEventListener(EventName.UP_SHELL_VALUE, () => !this.isBusy && this.showShells());
+    this.loopCall(1, 1, () => !this.isBusy && this.wheel?.showRests());
+    this.addClickEventListenerByName('spin_btn', () => void this.spin());
+    this.addClickEventListenerByName('video_btn', () => this.watch());
+    for (const name of ['add_btn', 'gift_btn'] as const) {
+      this.addClickEventListenerByName(name, () => eventPack.open(EVENT));
+    }
+    const pages = {
+      close_btn2: () => this.viewController?.hideView(),
+      rule_btn: () => Entry.getController('GoddessDayRuleViewController')?.showView(),
+      list_btn: () => Entry.getController('GoddessDayAwardRecordViewController')?.showView(),
+      pass_btn: () => Entry.getController('GoddessDayPassViewController')?.showView(),
+    } as const;
+    for (const [name, open] of Object.entries(pages)) {
+      this.addClickEventListenerByName(name as keyof typeof pages, open);
+    }
+  }
+
+  override onOpen(): void {
+    const { rules } = this;
+    if (!rules || !this.isOpening) return;
+    trackEvent('sea_page_open', { shell_num: rules.shells });
+    Entry.getManager(AudioManager)?.playLoopAudio(AudioPath.SEA_BGM);
+    rules.rings.refresh(rules.ring);
+    this.wheel?.show();
+    this.refresh();
+  }
+
+  /** Large prizes that nobody has fetched, since the last spin was cut off. */
+  override onOpenAnimationComplete(): void {
+    if (!this.isBusy) void this.whileBusy(() => this.exchange());
+  }
+
+  override onClose(): void {
+    Entry.getManager(AudioManager)?.stopLoopAudio(AudioPath.SEA_BGM);
+    this.eventManager?.dispatchEvent(EventName.UP_SHELL_VALUE, { isShowAnimation: false, value: this.rules?.shells });
+    PlayerManager.sync();
+  }
+
+  /** Over when all of it was shown. */
+  async spin(guided?: GuidedSpin): Promise<void> {
+    const { rules } = this;
+    if (this.isBusy || !rules) return;
+    trackEvent('sea_btn_click', { btn_type: rules.ring, shell_num: rules.shells });
+    await this.whileBusy(async () => {
+      const spin = rules.spin(guided);
+      if (spin) await this.show(spin, guided !== undefined);
+      else eventPack.open(EVENT);
+    });
+  }
+
+  // What guides point at.
+
+  rectOf(name: 'spin_btn' | 'guide_inward' | 'guide_treasures' | 'close_btn2'): Rect | undefined {
+    return this.getNodeWithName(name)?.worldBounds;
+  }
+
+  private get rules(): GoddessDayController | undefined {
+    return Entry.getController('GoddessDayController');
+  }
+
+  private async whileBusy(run: () => Promise<void>): Promise<void> {
+    this.isBusy = true;
+    try {
+      await run();
+    } finally {
+      this.isBusy = false;
+      if (this.isActive()) this.refresh();
+    }
+  }
+
+  private async show(spin: Spin, isGuided: boolean): Promise<void> {
+    const { special } = spin.field;
+    trackEvent('sea_bonus_receive', { bonus_type: special, bonus_round: spin.ring, shell_num: spin.shells });
+    await blockInput(async () => {
+      await this.turn(spin);
+      if (special === SpecialType.Conch || special === SpecialType.Coral) await this.collect(spin, special);
+      else await this.land(spin);
+    });
+    if (!this.isActive()) return;
+    await this.exchange();
+    if (!spin.isRenewed) this.wheel?.showRests();
+    await this.handOver(spin, isGuided);
+    this.eventManager?.dispatchEvent(EventName.GODDESS_DAY_VIEW_UPDATE);
+    if (spin.isRenewed && this.isActive()) await blockInput(() => this.renew());
+  }
+
+  private async turn(spin: Spin): Promise<void> {
+    this.wheel?.putOut();
+    this.setText('shells', spin.shells);
+    this.play('keeper', 'turn');
+    this.wheel?.dimAllBut(spin.ring);
+    await this.lightUp(spin.ring);
+    await this.wheel?.run(spin);
+    this.wheel?.dimAllBut();
+  }
+
+  private async lightUp(ring: Ring): Promise<void> {
+    this.play('ring_light', `light${ring}`);
+    await this.wait(LIGHT);
+    this.setNodeActive('ring_light', false);
+  }
+
+  private async land({ field }: Spin): Promise<void> {
+    playSound(AudioPath.NORMAL_BONUS);
+    this.cheer();
+    await this.wait(SEEN);
+    // The next spin is further in.
+    if (field.special === SpecialType.NextCircle && this.rules) await this.lightUp(this.rules.ring);
+  }
+
+  private async collect(spin: Spin, kind: Treasure): Promise<void> {
+    playSound(AudioPath.SUPER_BONUS);
+    this.cheer();
+    const [flight, wheel, bar] = [this.getNodeWithName('flight'), this.getNodeWithName('wheel'), this.bars.get(kind)];
+    const field = this.wheel?.fieldOf(spin);
+    if (!flight || !wheel || !bar || !field) return;
+    const way = { from: field.worldPosition, over: wheel.worldPosition, to: bar.latest };
+    await flyTreasure(flight, SIGNS[kind] ?? '', way);
+    if (!this.isValid()) return;
+    bar.show();
+    await bar.bounce();
+  }
+
+  /** Bars that are full become their prizes, one after another. */
+  private async exchange(): Promise<void> {
+    for (let prize = this.rules?.exchange(); prize; prize = this.isActive() ? this.rules?.exchange() : undefined) {
+      await showRewards(prize);
+      for (const bar of this.bars.values()) bar.show();
+    }
+  }
+
+  private async handOver({ rewards }: Spin, isGuided: boolean): Promise<void> {
+    if (!rewards.length) return;
+    const shown = showRewards(rewards);
+    const isTaken = shown.then(() => true);
+    if (isGuided && !(await Promise.race([isTaken, delayPromise(GUIDED).then(() => false)]))) {
+      // The tour goes on by itself.
+      Entry.getController('RewardViewController')?.hideView();
+      playGetRewardAnimation(rewards[0], this.getNodeWithName('wheel')?.worldPosition ?? ZERO);
+    }
+    await shown;
+  }
+
+  /** The whole inner ring was won: a whirlpool brings new prizes. */
+  private async renew(): Promise<void> {
+    trackEvent('sea_gift_refresh', { shell_num: this.rules?.shells ?? 0 });
+    playSound(AudioPath.MAGIC_CHANGE);
+    this.play('new_rings', 'start');
+    await this.wait(COVERED);
+    this.wheel?.putOut();
+    this.wheel?.show();
+    await this.wait(RENEWED - COVERED);
+    this.setNodeActive('new_rings', false);
+  }
+
+  private cheer(): void {
+    const keeper = this.getComponentWithName('keeper', Skeleton);
+    keeper?.setAnimation('win');
+    keeper?.addAnimation('idle', true);
+  }
+
+  private play(name: 'keeper' | 'ring_light' | 'new_rings', animation: string): void {
+    this.setNodeActive(name, true);
+    this.getComponentWithName(name, Skeleton)?.setAnimation(animation, name === 'keeper');
+  }
+
+  /** Ends also when the page has gone. */
+  private async wait(seconds: number): Promise<void> {
+    if (this.isValid()) await tween(this.boundNode).delay(seconds).finished();
+  }
+
+  private watch(): void {
+    videos()?.showRewardAd(RewardAdSpot.GoddessDay, (watched) => {
+      const gift = watched ? this.rules?.takeGift() : undefined;
+      if (gift?.length) void showRewards(gift);
+      if (this.isActive()) this.refresh();
+    });
+  }
+
+  private refresh(): void {
+    const { rules } = this;
+    if (!rules) return;
+    this.setText('spin_label', i18nManager.getLabel(SPINS[rules.ring]));
+    this.setText('price', rules.priceOf(rules.ring));
+    this.showShells();
+    for (const bar of this.bars.values()) bar.show();
+    for (const name of ['add_btn', 'gift_btn'] as const) this.setNodeActive(name, eventPack.isOnSale(EVENT));
+    this.setNodeActive('video_btn', rules.hasGift && canWatchAd(RewardAdSpot.GoddessDay));
+  }
+
+  private showShells(): void {
+    this.setText('shells', this.rules?.shells ?? 0);
+  }
+}

@@ -1,0 +1,91 @@
+import { SpriteAtlas } from '#engine/assets/assets';
+import { Opacity } from '#engine/components/Opacity';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import type { Ring } from './GoddessDayArg';
+import type { Spin } from './GoddessDayController';
+import { RINGS, type Rings } from './Rings';
+import { WheelField } from './WheelField';
+
+/** The light makes so many steps at least, the last of them slower and slower. */
+const STEPS = 20;
+const SLOW_STEPS = 10;
+const [DIM, DIM_TIME] = [110, 0.2];
+const [QUICK, SLOWER, ALONE] = [0.01, 0.06, 0.3];
+
+/** The three rings as the player sees them, and the light that runs over their fields. */
+export class Wheel {
+  private readonly fields: ReadonlyMap<Ring, readonly WheelField[]>;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly rings: Rings,
+  ) {
+    const signs = page.getAssetWithName('texture', SpriteAtlas);
+    this.fields = new Map(
+      RINGS.map((ring) => {
+        const nodes = page.getNodeWithName(`ring_${ring}`)?.children ?? [];
+        return [ring, nodes.map((node, place) => new WheelField(node, place, signs))];
+      }),
+    );
+  }
+
+  show(): void {
+    for (const [ring, fields] of this.fields) {
+      const rows = this.rings.fieldsOf(ring);
+      for (const [place, field] of fields.entries()) field.show(rows[place]);
+    }
+    this.showRests();
+  }
+
+  showRests(): void {
+    for (const fields of this.fields.values()) for (const field of fields) field.showRest(this.rings.restOf(field.id));
+  }
+
+  fieldOf({ ring, field }: Spin): WheelField | undefined {
+    return this.fields.get(ring)?.find(({ id }) => id === field.id);
+  }
+
+  /** The others step back while one is played; without one all are bright. */
+  dimAllBut(chosen?: Ring): void {
+    for (const ring of RINGS) {
+      const opacity = this.page.getNodeWithName(`ring_${ring}`)?.getComponent(Opacity);
+      const isDim = chosen !== undefined && ring !== chosen;
+      if (opacity)
+        tween(opacity)
+          .to(DIM_TIME, { opacity: isDim ? DIM : 255 })
+          .start();
+    }
+  }
+
+  putOut(): void {
+    for (const fields of this.fields.values()) for (const field of fields) field.light(false);
+  }
+
+  /** Runs over what could be won, and stays on what was. */
+  async run(spin: Spin): Promise<void> {
+    const won = this.fieldOf(spin);
+    if (!won) return;
+    const open = (this.fields.get(spin.ring) ?? []).filter((field) => field === won || spin.open.includes(field.id));
+    const path = open.length > 1 ? [...wholeRounds(open), ...open.slice(0, open.indexOf(won) + 1)] : open;
+    for (const [step, field] of path.entries()) {
+      field.light(true);
+      playSound(AudioPath.LOTO);
+      if ((await tween(field.node).delay(pauseAt(step, path.length)).finished()) !== 'finished') return;
+      if (step < path.length - 1) field.light(false);
+    }
+  }
+}
+
+function pauseAt(step: number, steps: number): number {
+  if (steps === 1) return ALONE;
+  const slow = step - (steps - SLOW_STEPS);
+  return slow < 0 ? QUICK : slow * SLOWER;
+}
+
+function wholeRounds(fields: readonly WheelField[]): readonly WheelField[] {
+  const rounds = Math.ceil(STEPS / fields.length);
+  return Array.from({ length: rounds }, () => fields).flat();
+}

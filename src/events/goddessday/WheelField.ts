@@ -1,0 +1,104 @@
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import type { GoddessDayModel } from '#config/generated/models';
+import type { SpriteAtlas } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { TickManager } from '#framework/TickManager';
+import { keepPicture } from '#shell/rewards/latePicture';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { SpecialType } from './GoddessDayArg';
+import type { Rest } from './Rings';
+
+/** Pictures of what pays nothing by itself. */
+export const SIGNS: Readonly<Record<number, string | undefined>> = {
+  [SpecialType.NextCircle]: 'inward',
+  [SpecialType.Conch]: 'conch',
+  [SpecialType.Coral]: 'coral',
+};
+
+/** Fields in turn, and those that are more than a prize. */
+const TINTS = [0xfffaf0, 0xcdeff2] as const;
+const SPECIAL_TINTS: Readonly<Record<number, number | undefined>> = {
+  [SpecialType.NextCircle]: 0xffe98a,
+  [SpecialType.Conch]: 0xffd3e0,
+  [SpecialType.Coral]: 0xffd3e0,
+};
+const HOUR = 3600;
+
+/** One field of the wheel: a prize on a tile with a dial that runs down while it rests, or in a clam that shuts. */
+export class WheelField {
+  private row: GoddessDayModel | undefined;
+
+  constructor(
+    readonly node: Node,
+    private readonly place: number,
+    private readonly signs: SpriteAtlas | undefined,
+  ) {}
+
+  get id(): string {
+    return this.row?.id ?? '';
+  }
+
+  get worldPosition(): Point {
+    return this.node.worldPosition;
+  }
+
+  show(row: GoddessDayModel | undefined): void {
+    this.row = row;
+    this.node.active = row !== undefined;
+    if (!row) return;
+    const { special, reward } = row;
+    const tile = this.node.child('tile')?.getComponent(Sprite);
+    if (tile) tile.color = SPECIAL_TINTS[special] ?? TINTS[this.place % 2] ?? TINTS[0];
+    const [prize] = special ? [] : FunctionsUtils.convertConfigPropsToPbDatas(reward);
+    this.showPicture(SIGNS[special], prize);
+    const { amount = 0 } = prize ?? {};
+    write(this.node.find('amount'), amount > 1 ? String(amount) : '');
+  }
+
+  showRest(rest: Rest | undefined): void {
+    for (const [part, isShown] of [
+      ['rest', rest !== undefined],
+      ['open', rest === undefined],
+    ] as const) {
+      const node = this.node.child(part);
+      if (node) node.active = isShown;
+    }
+    const dial = this.node.find('dial')?.getComponent(Sprite);
+    if (dial) dial.fillRound = rest?.share ?? 0;
+    write(this.node.find('time'), rest && !rest.isForGood ? timeTo(rest.seconds) : '');
+  }
+
+  light(isLit: boolean): void {
+    const light = this.node.child('chosen');
+    if (light) light.active = isLit;
+  }
+
+  private showPicture(sign: string | undefined, prize: Parameters<typeof RewardManager.showReward>[1]): void {
+    const picture = this.node.find('prize')?.getComponent(Sprite);
+    if (picture) picture.node.angle = 0;
+    if (!picture || !sign) {
+      RewardManager.showReward(picture, prize);
+      return;
+    }
+    keepPicture(picture);
+    picture.spriteFrame = this.signs?.getSpriteFrame(sign);
+    // The way inward points there.
+    if (sign === SIGNS[SpecialType.NextCircle]) picture.node.angle = this.node.child('tile')?.angle ?? 0;
+  }
+}
+
+/** Hours are not counted in days: there is room for two digits. */
+const timeTo = (seconds: number): string =>
+  seconds < HOUR
+    ? TickManager.formatActivityButtonTime(seconds)
+    : `${Math.floor(seconds / HOUR)}${TickManager.hourString}`;
+
+function write(node: Node | undefined, words: string): void {
+  const label = node?.getComponent(Label);
+  if (!node || !label) return;
+  label.text = words;
+  node.active = words !== '';
+}

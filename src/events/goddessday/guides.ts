@@ -1,0 +1,33 @@
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import { Entry } from '#framework/Entry';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { TaskView } from '#tasks/bar/TaskView';
+import { WAY } from './GoddessDayEntrance';
+import type { GuidedSpin } from './guidedField';
+
+/* The tour of the wheel: from the first shell to the first conch. */
+
+const view = () => Entry.getController('GoddessDayViewController')?.getView();
+
+registerGuide(WAY, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
+
+registerLocation('GoddessDayEnter', () => TaskView.instantiate?.entranceRect('GoddessDayEntrance'));
+registerLocation('GoddessDayTreasureHunt', () => view()?.rectOf('spin_btn'));
+registerLocation('SpecialGride', () => view()?.rectOf('guide_inward'));
+registerLocation('SpecialResource', () => view()?.rectOf('guide_treasures'));
+registerLocation('BackToBoard', () => view()?.rectOf('close_btn2'));
+
+/** A row of the tour names its spin once more: "FirstTreasureHunt_1". */
+const guided =
+  (spin: GuidedSpin) =>
+  ([number]: readonly string[]) =>
+    Number(number) === spin ? view()?.spin(spin) : undefined;
+
+registerStep('FirstTreasureHunt', guided(1));
+registerStep('SecondTreasureHunt', guided(2));
+registerStep('ThirdTreasureHunt', guided(3));
+registerStep('SpecialResource');
+registerStep('GoddessDayTreasureHuntMore');

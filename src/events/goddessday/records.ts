@@ -1,0 +1,36 @@
+import { type Prize, registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { GoddessDayModel } from '#config/generated/models';
+import { Entry } from '#framework/Entry';
+import type { GoddessRewardList } from '#schema/pb';
+import { keepPicture } from '#shell/rewards/latePicture';
+import { SpecialType } from './GoddessDayArg';
+import { SIGNS } from './WheelField';
+
+/* What the wheel has brought lately, as its book of prizes tells it. */
+
+const NAMES: Readonly<Record<number, string | undefined>> = {
+  [SpecialType.NextCircle]: 'sea_way_inward',
+  [SpecialType.Conch]: 'mermaid_item_02',
+  [SpecialType.Coral]: 'mermaid_item_01',
+};
+
+registerPrizeBook<GoddessRewardList>('GoddessDayAwardRecordView', {
+  folder: 'remote/-activity/-goddessday/awardrecord/prefab',
+  book: () => Entry.getController('GoddessDayController')?.prizes,
+  prize: ({ id = '', time = 0 }): Prize => {
+    const { special = 0, reward = '' } = GoddessDayModel.getModelById(id) ?? {};
+    const [sign, name] = [SIGNS[special], NAMES[special]];
+    if (!sign || !name) return { time, rewards: FunctionsUtils.convertConfigPropsToPbDatas(reward) };
+    return {
+      time,
+      rewards: [],
+      isSpecial: true,
+      name,
+      draw(picture) {
+        keepPicture(picture);
+        picture.setFrameByName(sign);
+      },
+    };
+  },
+});

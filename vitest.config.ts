@@ -1,6 +1,14 @@
 import { playwright } from '@vitest/browser-playwright';
+import type { Plugin } from 'vitest/config';
 import { defineConfig } from 'vitest/config';
 import { chromiumPath } from './tools/chromium.ts';
+
+/** Files that list others are compiled each time: there may be new ones. Vitest only knows them without a type. */
+const freshLists: Plugin = {
+  name: 'fresh-lists',
+  configureVitest: ({ experimental_defineCacheKeyGenerator: keep }) =>
+    keep(({ sourceCode }) => (sourceCode.includes('import.meta.glob') ? false : undefined)),
+};
 
 export default defineConfig({
   test: {
@@ -9,6 +17,7 @@ export default defineConfig({
     projects: [
       {
         extends: './vite.config.ts',
+        plugins: [freshLists],
         test: {
           name: 'node',
           include: ['{src,server,tools,schema,content}/**/*.test.ts'],

@@ -16,8 +16,16 @@ const PRIZE = 4;
 /** Things, coins, energy and diamonds fly out of their cell. */
 const FLIES = ['1,1', '1,2', '1,3'];
 
+/** The window with the packs of the balloons, whose rows have this kind. */
+const BALLOON_PACKS = { kind: '13', cells: 3 };
+
 export function checkEvents({ rowsOf, list, bad, has, text }) {
   text('texts', 'UI_national_comingsoon', 16);
+
+  // ---- the balloons
+  const packs = rowsOf('gifts').filter(({ actType }) => actType === BALLOON_PACKS.kind);
+  if (packs.length > BALLOON_PACKS.cells)
+    bad('gifts', `${packs.length} packs of balloons, ${BALLOON_PACKS.cells} show`);
 
   // ---- the gem mine
   for (const key of ['UI_tishi_lowlevel', 'tips_no_pickaxe']) text('texts', key, 16);

@@ -6,6 +6,7 @@ import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { shellAndPearl } from '#content/art/seaWheel';
+import { collectingFigures } from './collecting.mjs';
 import {
   bedQuilt,
   hiddenGuest,
@@ -143,6 +144,8 @@ export const figures = {
     EventIcon48: () => calling('EventIcon', emoji('1f3ee', 124), 'sway', [['1f9e8', 44, -28, 50]]),
     EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
   }),
+
+  ...collectingFigures,
 
   'remote/-activity/-gamestone/iconspine/sl': () => calling('idle', gemAndPickaxe, 'shake'),
   ...under('remote/-activity/-gamestone/main/spine', {

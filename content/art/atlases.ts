@@ -5,6 +5,7 @@ import { answers } from '../anim/troubles.mjs';
 import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
+import { collectingAtlases, collectingPictures } from './collecting';
 import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { gemMineAtlases } from './gemMine';
@@ -454,6 +455,7 @@ export const atlases = joined(
   goldenPigAtlases,
   scratchAtlases,
   seaWheelAtlases,
+  collectingAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */
@@ -470,4 +472,5 @@ export const singles: { readonly [path: string]: Picture } = {
   ...socialPictures,
   ...presentPictures,
   ...dramaPictures,
+  ...collectingPictures,
 };

@@ -1,6 +1,7 @@
 // What the store sells, as pictures: packs packed in baskets, carts and jars, bags of diamonds and coins, the piggy bank
 // and the stall. A pack stands on its foot line, y = 120; the origin is its middle.
 
+import { balloon, balloonIn } from './collecting';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
 import { scallop } from './seaWheel';
@@ -371,6 +372,36 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['1f389', 0, 40, 72]),
     wheel(-68, 92, 28),
     wheel(68, 92, 28),
+  ),
+  180131: pack(
+    'party-balloons',
+    190,
+    placed(balloonIn('mint', 'coral'), -58, 34, 1.5),
+    placed(balloonIn('gold', 'plum'), 60, 36, 1.5),
+    placed(balloon, 0, 20, 1.8),
+    things(['1f381', 0, 62, 122]),
+  ),
+  180132: pack(
+    'party-cake',
+    250,
+    placed(balloonIn('blue', 'gold'), -92, 40, 1.45),
+    placed(balloon, 94, 44, 1.45),
+    things(['1f382', 0, 14, 190]),
+    rect(-112, 96, 224, 22, 11, 'mint', 'c2'),
+  ),
+  180133: pack(
+    'party-float',
+    300,
+    placed(balloonIn('mint', 'coral'), -104, -10, 1.5),
+    placed(balloonIn('blue', 'gold'), 104, -8, 1.5),
+    placed(balloon, -40, -30, 1.6),
+    placed(balloonIn('gold', 'plum'), 44, -28, 1.6),
+    things(['1f437', 0, -32, 108], ['1f381', -86, -22, 84], ['1f382', 86, -24, 90]),
+    path('M-140 -2H140L118 78Q114 92 98 92H-98Q-114 92 -118 78z', 'pink', 'c3'),
+    rect(-148, -14, 296, 28, 14, 'gold', 'c1'),
+    things(['2b50', -62, 46, 52], ['2b50', 0, 48, 60], ['2b50', 62, 46, 52]),
+    wheel(-70, 94, 26, 'plum'),
+    wheel(70, 94, 26, 'plum'),
   ),
   180155: pack(
     'handful-of-shells',

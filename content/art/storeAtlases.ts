@@ -93,6 +93,12 @@ const entrances = {
   icon_activity_title_55_1059: called('贝壳转盘'),
   icon_activity_title_55_1060: called('贝壳手册'),
   icon_activity_title_55_1061: called('排行'),
+  icon_activity_title_29_1011: called('蝴蝶花园'),
+  icon_activity_title_29_1012: called('蝴蝶榜'),
+  icon_activity_title_37_1025: called('气球派对'),
+  icon_activity_title_37_1026: called('气球榜'),
+  icon_activity_title_37_1027: called('派对礼包'),
+  icon_activity_37_1027: sized('entrance-party', packs[180132] as Picture, ICON),
   icon_three_26: sized('entrance-posy', packs[180102] as Picture, ICON),
   icon_three_45: sized('entrance-tools', packs[180112] as Picture, ICON),
   icon_three_55: sized('entrance-shells', packs[180156] as Picture, ICON),
@@ -210,6 +216,9 @@ const names: { readonly [id: string]: string } = {
   180121: '一袋银币',
   180122: '一盒银币',
   180123: '一车银币',
+  180131: '一把气球',
+  180132: '派对蛋糕',
+  180133: '派对花车',
 };
 
 export const PACKS = 'remote/-views/giftpack/textures/packs';

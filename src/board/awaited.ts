@@ -4,8 +4,6 @@ import type { LiveEvent, PlayedEvent } from '#framework/awaited';
 import type { BoardType } from '#framework/BoardType';
 import type { BaseViewController } from '#framework/views/BaseViewController';
 import type { BaseBoardData } from './data/BaseBoardData';
-import type { BalloonPayload, BalloonType } from './marks/BalloonPayload';
-import type { ButterFlyPayload, ButterFlyType } from './marks/ButterFlyPayload';
 import type { BaseBoardViewController } from './screen/BaseBoardViewController';
 import type { BaseTabBarBoardViewController } from './screen/BaseTabBarBoardViewController';
 import type { GameBoardView } from './screen/GameBoardView';
@@ -104,14 +102,6 @@ interface Workshop extends PlayedEvent, TimedEvent {
   readonly workshopData: TimedRun | undefined;
 }
 
-interface Balloons extends PlayedEvent {
-  changeBalloonType(mark: BalloonPayload, type: BalloonType): void;
-}
-
-interface ButterFlies extends PlayedEvent {
-  changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void;
-}
-
 interface Fireflies extends PlayedEvent {
   readonly canJoinMatch: boolean;
   isFullBottleItem(itemId: string): boolean;
@@ -128,8 +118,6 @@ declare module '#framework/Controllers' {
     ChefDescViewController: BaseViewController;
     ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
     WorkshopController: Workshop;
-    BalloonController: Balloons;
-    ButterFlyController: ButterFlies;
     FireflyController: Fireflies;
     BingoController: PlayedEvent;
     MidAutumnActivityViewController: FestivalWindow;

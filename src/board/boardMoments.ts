@@ -8,6 +8,7 @@ import type { GridChangeSource } from './items/ItemDefine';
 import type { ProduceItem } from './items/ProduceItem';
 import type { ResourceItem } from './items/ResourceItem';
 import type { BalloonPayload } from './marks/BalloonPayload';
+import type { BaseActivityPayload } from './marks/BaseActivityPayload';
 import type { ButterFlyPayload } from './marks/ButterFlyPayload';
 import type { BornActivityData, BornResult, ResourceInfo } from './rules/BornResult';
 import type { MergeResult } from './rules/MergeResult';
@@ -36,6 +37,9 @@ export const balloonOfMerge = new Question<
   [targetId: string, nextId: string, hasBubble: boolean],
   BalloonPayload | undefined
 >(undefined);
+
+/** A rare mark has settled on a thing: its event introduces it to the player, and the answer ends when he has seen it. */
+export const rareMarkAppeared = new Question<[mark: BaseActivityPayload], Promise<void> | undefined>(undefined);
 
 /** A producer may give without touching its store. */
 export const freeProduction = new Question<[itemId: string], boolean>(false, [

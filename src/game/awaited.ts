@@ -9,12 +9,10 @@ interface RankAward {
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    ButtlyRankAwardViewController: RankAward;
     CupRankAwardViewController: RankAward;
     ChefRankAwardViewController: RankAward;
     PetRankAwardViewController: RankAward;
     MidAtumRankAwardViewController: RankAward;
-    BalloonRankAwardViewController: RankAward;
     WorkShopRankAwardViewController: RankAward;
     LoverActivityRankAwardViewController: RankAward;
     YuanXiaoRankAwardViewController: RankAward;

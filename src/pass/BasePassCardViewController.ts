@@ -37,18 +37,16 @@ export abstract class BasePassCardViewController<V extends BaseView = BaseView> 
   }
 
   /** The second half. */
-  announce(addValue: number, animationPoint: Point, { prefabName, frame, special, arc }: GainLook = {}): void {
+  announce(addValue: number, animationPoint: Point, { special, ...look }: GainLook = {}): void {
     const gain: Gain = {
+      ...look,
       resourceType: this.pass.resource ?? ResourceType.Rose,
       addValue,
       isNotShowAnimation: false,
       isRealNumber: false,
       animationPoint,
       passCardId: this.pointsId,
-      prefabName,
-      frame,
       butterFlyType: special ? 1 : 0,
-      arc,
     };
     this.dispatch(EventName.UP_PASSCARD_RES, gain);
   }

@@ -14,8 +14,8 @@ export interface PassCell {
   /** Its name, which sideCellRows.ts knows the place of. */
   readonly name: string;
   readonly template: keyof PrefabNodes;
-  /** What flies in: a frame of the common atlas, or one that the template holds. */
-  readonly points: string;
+  /** What flies in: a frame of the common atlas, or one that the template holds; nothing when each gain has its own. */
+  readonly points?: string;
   /** Only the main board when nothing is said. */
   readonly boards?: readonly BoardType[];
   /** Points fly in their own way; over when they have arrived. */

@@ -28,6 +28,16 @@ export const rankings = {
     folder: 'remote/-activity/-goddessday/passRank/prefab',
     awards: { popup: 'GoddessDayRankAwardTask', getType: GetType.GoddessDayRankAward, report: 'rank_summarize' },
   },
+  Buttly: {
+    pass: 'ButterFlyPassCard',
+    folder: 'remote/-butterfly/rank/prefab',
+    awards: { popup: 'ButtlyRankAwardTask', getType: GetType.ButtlyRankAward, report: 'rank_summarize' },
+  },
+  Balloon: {
+    pass: 'BalloonPassCard',
+    folder: 'remote/-balloon/rank/prefab',
+    awards: { popup: 'BalloonRankAwardTask', getType: GetType.BalloonRankAward, report: 'rank_balloon' },
+  },
 } as const satisfies Readonly<Record<string, RankingSettings>>;
 
 export type Ranking = keyof typeof rankings;

@@ -47,7 +47,6 @@ declare module '#framework/Controllers' {
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
 
     ChristmasTaskCompletePromptViewController: OrderPrompt & { readonly isCanShow: boolean };
-    BalloonTaskCompletePromptViewController: OrderPrompt;
     RainbowAnimViewController: BaseViewController & { closeViewCall: (() => void) | undefined };
     RainbowTriggerViewController: BaseViewController;
     GetCupViewController: BaseViewController;

@@ -25,6 +25,7 @@ import '#tasks/handlers/SmartTaskHandler';
 import '#tasks/handlers/SublineTaskHandler';
 import { TaskManager } from '#tasks/TaskManager';
 import { readConfig } from '#tools/schema/packConfig';
+import { AtTheBoard } from './AtTheBoard';
 
 /** Above the version of any save. */
 const NEWEST = 1_000_000;
@@ -50,6 +51,7 @@ export async function openGame(start?: number, played?: UserData): Promise<SoakG
   // As if the login had brought it.
   PlayerManager.latestUserData = played && make(NsUserDataSchema, { data: played, version: NEWEST });
   let orders: TaskManager | undefined;
+  stage.entry.addManager(AtTheBoard);
   const screen = await BoardScreen.show(stage, () => {
     orders = stage.entry.addManager(TaskManager);
     orders.initTasks();

@@ -3,12 +3,15 @@ import { ActivityManager } from '#activity/ActivityManager';
 import type { Play, Reached } from '#activity/testing/EventRun';
 import { energyCost, mergeShown } from '#board/boardMoments';
 import { ItemHelper } from '#board/items/ItemHelper';
+import { BoardViewController } from '#board/screen/BoardViewController';
 import { numbers } from '#board/testing/RulesPlay';
 import { resourceEarned } from '#data/saveMoments';
 import { welcomeNewcomers } from '#framework/boot/createListed';
 import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
 import type { IGame } from '#framework/IGame';
 import { ResourceType } from '#framework/ResourceDefine';
+import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { features } from '#game/generated/features';
 import { passes } from '#pass/passes';
 import { SDKManager } from '#platform/SDKManager';
@@ -29,6 +32,8 @@ import { type Habit, liveDay, nextDay } from './visits';
 const PRACTISED = 10 * 3600;
 /** Things from this level on are worth something to events that live from merges. */
 const GOOD = 3;
+/** Seconds for a window: longer than the bot needs for those that it opens. */
+const READS = 20;
 /** Events and passes bring the others themselves. */
 const LISTED: Pick<IGame, 'customManagerNames' | 'controllerNames' | 'viewControllerNames'> = {
   customManagerNames: () => [],
@@ -116,6 +121,7 @@ async function begin({ stage }: SoakGame, runs: readonly LiveEvent[]): Promise<r
   ActivityManager.data = runs;
   stage.entry.addManager(ActivityManager);
   welcomeNewcomers(stage.entry, LISTED as IGame);
+  closeWindows(stage);
   const plays = await Promise.all(runs.flatMap(({ type }) => playsOf(type)).map((load) => load()));
   return [
     ...plays,
@@ -125,6 +131,17 @@ async function begin({ stage }: SoakGame, runs: readonly LiveEvent[]): Promise<r
           climbPass(type),
     ),
   ];
+}
+
+/** The bot looks at nothing but the board: what has opened by itself is closed after a while, as players do. */
+function closeWindows({ entry }: SoakGame['stage']): void {
+  const board = entry.getController(BoardViewController);
+  entry.getManager(ViewManager)?.interpolate({
+    canDealWithViewController: (controller) => (controller as unknown) !== board,
+    executeWithViewAction: (controller, action) => {
+      if (action === ViewAction.Show) void delayPromise(READS).then(() => controller.hideView());
+    },
+  });
 }
 
 /** Takes what the event's pass has to give. */

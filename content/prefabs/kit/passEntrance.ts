@@ -24,7 +24,7 @@ export interface PassEntrance {
   readonly figure: string;
   readonly counts?: boolean;
   /** What flies in, when no other screen shows it. */
-  readonly points?: AssetRef;
+  readonly points?: readonly AssetRef[];
 }
 
 /**
@@ -65,6 +65,6 @@ export function passEntrance(name: string, { spine, plays, figure, counts = true
     clock('clock', '已结束', { at: [0, 76], scale: 0.92, active: counts }),
     node('click_btn', { size: SIZE, touch: [SIZE[0], 140] }, [press()]),
   ];
-  const held = points ? [part(AssetHolder, { sprites: [points] })] : [];
+  const held = points ? [part(AssetHolder, { sprites: points })] : [];
   return node(name, { size: SIZE }, [part(NodeHolder, { nodes: named(children) }), ...held], children);
 }

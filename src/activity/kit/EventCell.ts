@@ -51,7 +51,7 @@ export abstract class EventCell extends ChildView implements SideCell {
 
   /** What a guide points at. */
   getGuideRect(): Rect {
-    return this.getNodeWithName('guid_huangguang')?.worldBounds ?? NOWHERE;
+    return this.getNodeWithName('guid_huangguang')?.worldBounds ?? this.getViewRect();
   }
 
   showView(): void {

@@ -8,6 +8,9 @@ import { ItemIconHelper } from './ItemIconHelper';
 const parameter = (id: string): number => PackModel.getModelById(id)?.unlockprice ?? 900;
 const SHORTEST_COLOUR = 900;
 
+/** Seconds, for a thing of that level. */
+export const naughtyBalloonLife = (level: number): number => parameter('30220') + 3 * 2 ** (level - 1);
+
 /**
  * Anything that lies on a board, floats in a bubble or waits in the warehouse: one row of an item table, come to life.
  * It is in one place at a time, and the same object when it moves.
@@ -58,7 +61,7 @@ export abstract class BaseItem {
   }
 
   get limitBalloonCountDownInterval(): number {
-    return parameter('30220') + 3 * 2 ** ((this.itemConfig?.lv ?? 0) - 1);
+    return naughtyBalloonLife(this.itemConfig?.lv ?? 0);
   }
 
   transformToSealed(): void {

@@ -1,9 +1,9 @@
-import { PlayerManager } from '#data/PlayerManager';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
 import type { BaseItem } from '../items/BaseItem';
 import { BalloonTypeChangedEvent, ButterFlyTypeChangedEvent } from '../items/ItemDefine';
 import type { MarkName } from './ItemPayload';
+import { boardsOfEvents, storedItems } from './markedThings';
 
 /** Boards that show marks look again. */
 const CHANGED: { readonly [Name in MarkName]?: string } = {
@@ -19,12 +19,10 @@ export function clearMarks(mark: MarkName): void {
 }
 
 function everyItem(): readonly BaseItem[] {
-  const save = PlayerManager.instance?.userData;
-  const boards = [save?.boardData?.boardData, save?.cupData?.currentCupData?.boardData];
-  const { wareHouseDatas = [], vipWareHouseDatas = [] } = save?.unclaimedData ?? {};
+  const boards = boardsOfEvents();
   return [
-    ...boards.flatMap((board) => board?.gameBoard.boardGrids ?? []).map(({ item }) => item),
-    ...boards.flatMap((board) => board?.gameBubbles ?? []).map(({ item }) => item.innerItem),
-    ...[...wareHouseDatas, ...vipWareHouseDatas].map(({ itemData }) => itemData),
+    ...boards.flatMap(({ gameBoard }) => gameBoard.boardGrids).map(({ item }) => item),
+    ...boards.flatMap(({ gameBubbles }) => gameBubbles).map(({ item }) => item.innerItem),
+    ...storedItems(),
   ].filter((item) => item !== undefined);
 }

@@ -6,8 +6,11 @@ import { DayChangeEvent } from '#framework/TickManager';
 import type { GameBoardGrid } from '../grid/GameBoardGrid';
 import { GameBoardHelper } from '../grid/GameBoardHelper';
 import {
+  BalloonBingeComeEvent,
+  BalloonBingeOverEvent,
   BalloonTypeChangedEvent,
   BubbleBreakEvent,
+  ButterFlyBingeStatusEvent,
   ButterFlyTypeChangedEvent,
   CleanItemEvent,
   ItemFillStoreEvent,
@@ -97,6 +100,14 @@ export class BoardEvents {
       all();
     });
     board.addEventListener(ButterFlyTypeChangedEvent, all);
+    board.addEventListener(ButterFlyBingeStatusEvent, () => void board.layers.activityIcon.refresh());
+    board.addEventListener(BalloonBingeComeEvent, (type: BoardType) => {
+      if (type === board.boardData.boardType) void board.layers.activityIcon.refresh();
+    });
+    board.addEventListener(BalloonBingeOverEvent, () => {
+      board.selection.select(board.selection.grid);
+      board.layers.activityIcon.removeInvalidBalloon();
+    });
     board.addEventListener(BalloonTypeChangedEvent, async (vector?: Point) => {
       if (!vector) {
         all();

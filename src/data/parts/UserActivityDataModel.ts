@@ -2,7 +2,6 @@ import { create, type Message } from '@bufbuild/protobuf';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { LiveParts } from '../LiveParts';
-import { ButterFlyData } from './ButterFlyData';
 
 /** The records of live events by property. Each event adds its own here and brings its class with `activityRecord`. */
 // biome-ignore lint/suspicious/noEmptyInterface: extended by the events.
@@ -10,6 +9,8 @@ export interface ActivityRecords {}
 
 /** Under which field of the message the records are stored. */
 const RECORD_FIELDS = {
+  butterFlyData: 'butterFlyData',
+  balloonData: 'balloonData',
   petActivityData: 'petData',
   scratchData: 'scratchData',
   fireflyData: 'fireflyData',
@@ -59,8 +60,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   giftPackData = create(pb.GiftPackDataSchema);
   jigsawData = create(pb.JigsawDataSchema);
   bankData = create(pb.BankDataSchema);
-  butterFlyData: ButterFlyData | undefined;
-  balloonData: ButterFlyData | undefined;
   rankDatas: pb.RankData[] = [];
   /** Runs of live events that are over and settled, as long as their records still tell of them. */
   leftRuns: string[] = [];
@@ -69,14 +68,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   stored<Field extends (typeof RECORD_FIELDS)[RecordName]>(field: Field): pb.UserActivityData[Field] {
     const name = RECORD_NAMES.find((each) => RECORD_FIELDS[each] === field) ?? '';
     return this.records.message(name) as pb.UserActivityData[Field];
-  }
-
-  clearButterFlyData(): void {
-    this.butterFlyData = undefined;
-  }
-
-  clearBalloonData(): void {
-    this.balloonData = undefined;
   }
 
   /** The server corrects nothing but the sky race. */
@@ -92,8 +83,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       giftPackData: this.giftPackData,
       jigsawData: this.jigsawData,
       bankData: this.bankData,
-      butterFlyData: this.butterFlyData?.serialization() ?? create(pb.ButterFlyDataSchema),
-      balloonData: this.balloonData?.serialization() ?? create(pb.ButterFlyDataSchema),
       rankDatas: [...this.rankDatas],
       leftRuns: [...this.leftRuns],
     });
@@ -110,8 +99,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.giftPackData = message.giftPackData ?? create(pb.GiftPackDataSchema);
     this.jigsawData = message.jigsawData ?? create(pb.JigsawDataSchema);
     this.bankData = message.bankData ?? create(pb.BankDataSchema);
-    this.butterFlyData = new ButterFlyData().deserialization(message.butterFlyData);
-    this.balloonData = new ButterFlyData().deserialization(message.balloonData);
     this.rankDatas = [...message.rankDatas];
     this.leftRuns = [...message.leftRuns];
     const stored = RECORD_NAMES.flatMap((name): [string, Message][] => {

@@ -2,14 +2,17 @@ import type { UpResModel } from '#shell/status/UpResModel';
 
 /** How earned points look on their way. */
 export interface GainLook {
-  /** Icons on wings. */
-  readonly prefabName?: 'bf_animation';
+  /** Icons on wings; balloons are only heard to be some. */
+  readonly prefabName?: 'bf_animation' | 'balloon';
   /** A picture of their own, from the template of the cell or the common atlas. */
   readonly frame?: string;
   /** Butterflies of many colours, a caught balloon. */
   readonly special?: boolean;
   /** Along a curve. */
   readonly arc?: boolean;
+  /** Seconds that each icon takes, and from one to the next. */
+  readonly bezerTime?: number;
+  readonly everyDelay?: number;
 }
 
 /** Points that somebody has earned for a pass; they lie in its record already. */

@@ -1,6 +1,6 @@
 import type { Prefab, SpriteFrame } from '#engine/assets/assets';
 import { Component } from '#engine/Component';
-import type { Sprite } from '#engine/components/Sprite';
+import { Sprite } from '#engine/components/Sprite';
 import { engine } from '#engine/Engine';
 import { clamp, type Point } from '#engine/math';
 import { component, stored } from '#engine/metadata';
@@ -49,7 +49,7 @@ export class AddResAnimation extends Component {
   /** Named "res_" and the number of the resource. */
   @stored resSpriteFrames: readonly SpriteFrame[] = [];
   @stored resSprites: readonly Sprite[] = [];
-  /** The first is the butterfly that an icon may carry. */
+  /** The first is the butterfly that may fly in an icon's place. */
   @stored customizeResAnimations: readonly Prefab[] = [];
 
   /** Icons burst out of a place and travel to their counter. */
@@ -213,6 +213,8 @@ export class AddResAnimation extends Component {
     for (const icon of icons) {
       const node = instantiate(butterfly);
       icon.addChild(node);
+      const own = icon.getComponent(Sprite);
+      if (own) own.spriteFrame = undefined;
       const wings = node.getComponent('ButterFlyAnimation') as Butterfly | undefined;
       if (colourful) wings?.refreshAsColorful();
       else wings?.refreshAsNormal();

@@ -3,6 +3,7 @@ import { BoardController } from '#board/registry/BoardController';
 import { loadItemPicture } from '#common/rewards/itemPicture';
 import { LevelModel } from '#config/generated/models';
 import addRes from '#content/prefabs/gameassets/-views/status/add_res_animation';
+import butterfly from '#content/prefabs/gameassets/-views/status/bf_animation';
 import getProp from '#content/prefabs/gameassets/-views/status/get_prop_animation';
 import statusBar from '#content/prefabs/gameassets/-views/status/status_bar_view';
 import rewardItem from '#content/prefabs/gameassets/-views/uplevel/rewardItem';
@@ -31,6 +32,7 @@ beforeEach(async () => {
   stage = new Stage();
   fillSaveTables();
   const views = 'gameassets/-views';
+  stage.prefab(`${views}/status/bf_animation`, butterfly);
   stage.prefab(`${views}/status/add_res_animation`, addRes);
   stage.prefab(`${views}/status/get_prop_animation`, getProp);
   stage.prefab(`${views}/status/status_bar_view`, statusBar);

@@ -315,6 +315,10 @@ export class GameBoardAnimationLayer extends GameBoardLayer {
     return this.balloon.playLimitBalloonRunAwayAnimationTo(vector);
   }
 
+  stopLimitBalloonFlight(): void {
+    this.balloon.stopLimitBalloonFlight();
+  }
+
   // Fireflies
 
   playFireflyAnimationFlyFromTo(from: GameBoardGrid, to: GameBoardGrid): Promise<void> {

@@ -1,4 +1,5 @@
 import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { engine } from '#engine/Engine';
 import { lerp, type Point, Rect } from '#engine/math';
 import type { Node } from '#engine/Node';
 import { tween } from '#engine/Tween';
@@ -26,6 +27,8 @@ const HEIGHT = 100;
 /** The one naughty balloon that floats over its item and may fly to another. The animation layer owns it. */
 export class LimitBalloon {
   private balloon: LimitBalloonAnimation | undefined;
+  /** The latest one; an earlier one goes no further. */
+  private flight: object | undefined;
 
   constructor(
     private readonly layer: GameBoardLayer,
@@ -94,23 +97,33 @@ export class LimitBalloon {
     const quarters = this.quarters();
     const start = quarters.findIndex((quarter) => quarter.contains(node.position));
     if (start < 0) return;
+    const flight = {};
+    this.stopLimitBalloonFlight();
+    this.flight = flight;
     balloon.animating = true;
     this.frames.containerOf(TEMPLATE)?.addChild(node);
-    try {
-      await tween(node).by(1, { y: HEIGHT }, { easing: 'sineIn' }).delay(0.5).finished();
-      for (const step of [1, 2]) {
-        const quarter = quarters[(start + step) % quarters.length];
-        if (quarter) await this.flyInto(node, quarter);
-      }
-      const { x, y } = grid.rect.center;
-      await tween(node)
-        .to(0.8, { x, y: y + HEIGHT }, { easing: 'sineIn' })
-        .delay(0.5)
-        .to(1, { x, y }, { easing: 'sineIn' })
-        .finished();
-    } finally {
-      balloon.animating = false;
-    }
+    const { x, y } = grid.rect.center;
+    const over = [1, 2].flatMap((step) => quarters[(start + step) % quarters.length] ?? []);
+    const ways = [
+      () => tween(node).by(1, { y: HEIGHT }, { easing: 'sineIn' }).delay(0.5).finished(),
+      ...over.map((quarter) => () => this.flyInto(node, quarter)),
+      () =>
+        tween(node)
+          .to(0.8, { x, y: y + HEIGHT }, { easing: 'sineIn' })
+          .delay(0.5)
+          .to(1, { x, y }, { easing: 'sineIn' })
+          .finished(),
+    ];
+    for (const fly of ways) if (this.flight === flight) await fly();
+    if (this.flight === flight) this.stopLimitBalloonFlight();
+  }
+
+  /** Wherever it is; then it can be put on its thing. */
+  stopLimitBalloonFlight(): void {
+    this.flight = undefined;
+    if (!this.balloon?.animating) return;
+    this.balloon.animating = false;
+    if (this.balloon.node) engine.tweens.stopAllByTarget(this.balloon.node);
   }
 
   private async flyInto(node: Node, { x, y, width, height }: Rect): Promise<void> {

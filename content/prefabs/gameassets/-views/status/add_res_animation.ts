@@ -1,6 +1,6 @@
 // One swarm of icons on its way to a counter.
 import { Sprite } from '#engine/components/Sprite';
-import { node, of, part } from '#engine/prefab/builder';
+import { asset, node, of, part } from '#engine/prefab/builder';
 import { AddResAnimation } from '#shell/status/AddResAnimation';
 import { frame, icon } from '../../../kit/picture';
 
@@ -10,6 +10,12 @@ const pictures = ['res_0', 'res_1', 'res_2', 'res_3', 'res_4', 'res_15', 'res_18
 export default node(
   'add_res_animation',
   {},
-  [part(AddResAnimation, { resSpriteFrames: pictures.map(frame), resSprites: icons.map((each) => of(each, Sprite)) })],
+  [
+    part(AddResAnimation, {
+      resSpriteFrames: pictures.map(frame),
+      resSprites: icons.map((each) => of(each, Sprite)),
+      customizeResAnimations: [asset('prefab', 'gameassets/-views/status/bf_animation')],
+    }),
+  ],
   icons,
 );

@@ -1,7 +1,7 @@
 import { Sprite } from '#engine/components/Sprite';
 import { node, part } from '#engine/prefab/builder';
 import { AssetHolder } from '#framework/views/AssetHolder';
-import { boardSprite, lookUp } from '../../../../../kit/cells';
+import { boardFrame, boardSprite, lookUp } from '../../../../../kit/cells';
 import { chip } from '../../../../../kit/marks';
 
 const SIZE = [124, 124] as const;
@@ -18,4 +18,9 @@ const children = [
 ];
 
 /** The shell of a floating bubble. */
-export default node('game_board_bubble', { size: SIZE }, [lookUp(children), part(AssetHolder)], children);
+export default node(
+  'game_board_bubble',
+  { size: SIZE },
+  [lookUp(children), part(AssetHolder, { sprites: [boardFrame('balloon')] })],
+  children,
+);

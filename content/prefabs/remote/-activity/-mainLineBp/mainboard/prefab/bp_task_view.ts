@@ -6,5 +6,5 @@ export default passEntrance('bp_task_view', {
   plays: 'LittleCake',
   figure: 'mainSpine$sp.Skeleton',
   counts: false,
-  points: artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex').frame('point'),
+  points: [artOf('remote/-activity/-mainLineBp/floatingtask/textures/tex').frame('point')],
 });

@@ -1,0 +1,20 @@
+import { node } from '#engine/prefab/builder';
+import { boardSprite, CELL, lookUp } from '../../../../../kit/cells';
+import { markLife } from '../../../../../kit/eventMarks';
+import { picture } from '../../../../../kit/picture';
+
+const children = [
+  node(
+    'container',
+    { at: [25, 22], active: false },
+    [],
+    [
+      node('balloon', { size: [43, 52] }, [boardSprite('balloon', { size: [43, 52] })]),
+      picture('light', 'glow', { size: [120, 120], active: false }),
+    ],
+  ),
+  markLife(),
+];
+
+/** A balloon tied to the thing on a cell. */
+export default node('game_board_balloon', { size: CELL }, [lookUp(children)], children);

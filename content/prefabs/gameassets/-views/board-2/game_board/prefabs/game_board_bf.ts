@@ -1,0 +1,23 @@
+import { node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { butterflyParts, WINGS } from '../../../../../kit/butterfly';
+import { boardFrame, CELL, lookUp } from '../../../../../kit/cells';
+import { markLife } from '../../../../../kit/eventMarks';
+
+const children = [
+  node(
+    'container',
+    { at: [-24, 24], scale: 0.58, active: false },
+    [],
+    [node('bf', {}, [], butterflyParts(boardFrame))],
+  ),
+  markLife(),
+];
+
+/** A butterfly that sits on the thing on a cell. */
+export default node(
+  'game_board_bf',
+  { size: CELL },
+  [lookUp(children), part(AssetHolder, { sprites: Object.values(WINGS).flat().map(boardFrame) })],
+  children,
+);

@@ -1,0 +1,29 @@
+import { Sprite } from '#engine/components/Sprite';
+import { node, of, part } from '#engine/prefab/builder';
+import { ButterFlyAnimation } from '#events/butterfly/ButterFlyAnimation';
+import { artOf } from '../../../kit/art';
+import { butterflyParts, WINGS } from '../../../kit/butterfly';
+
+const { frame } = artOf('gameassets/-views/status/textures/status');
+const [left, right, center] = butterflyParts(frame);
+const { plain, colourful } = WINGS;
+
+/** What each icon of a flight is when butterflies have been collected. */
+export default node(
+  'bf_animation',
+  { scale: 1.1 },
+  [
+    part(ButterFlyAnimation, {
+      leftSprite: of(left, Sprite),
+      centerSprite: of(center, Sprite),
+      rightSprite: of(right, Sprite),
+      normalLeftSpriteFrame: frame(plain[0]),
+      normalCenterSpriteFrame: frame(plain[1]),
+      normalRightSpriteFrame: frame(plain[2]),
+      colorfulLeftSpriteFrame: frame(colourful[0]),
+      colorfulCenterSpriteFrame: frame(colourful[1]),
+      colorfulRightSpriteFrame: frame(colourful[2]),
+    }),
+  ],
+  [left, right, center],
+);

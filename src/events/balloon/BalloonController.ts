@@ -1,0 +1,220 @@
+import { type LeavingItem, MarkEnd } from '#board/boardMoments';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { naughtyBalloonLife } from '#board/items/BaseItem';
+import { BalloonBingeComeEvent, BalloonBingeOverEvent, BalloonTypeChangedEvent } from '#board/items/ItemDefine';
+import { BalloonPayload, BalloonType } from '#board/marks/BalloonPayload';
+import { boardsOfEvents } from '#board/marks/markedThings';
+import type { MergeItemModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { activityRecord } from '#data/parts/UserActivityDataModel';
+import type { BoardType } from '#framework/BoardType';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { EnActivityType } from '#schema/pb';
+import {
+  type Collected,
+  CollectingController,
+  type Marked,
+  type Swarm,
+  sumOf,
+} from '../collecting/CollectingController';
+import type { FrenzyTurn } from '../collecting/Frenzy';
+import { introduce } from '../collecting/introduce';
+import { MarkKind } from '../collecting/MarkKind';
+import { tuned } from '../collecting/numbers';
+import { BalloonData } from './BalloonData';
+import { news } from './news';
+import { bubbleShare, naughty, numbers } from './numbers';
+
+/** So often a naughty balloon runs away before it can be caught in any case. */
+const MOST_ESCAPES = 2;
+
+/** How reports call the end of a naughty balloon. */
+enum Lost {
+  RanAway = 1,
+  Caught = 2,
+  Sold = 3,
+  Expired = 4,
+}
+
+/** How they call its appearance. */
+enum Came {
+  ByMerge = 1,
+  ByEscape = 2,
+}
+
+export interface CollectedBalloons extends Collected {
+  /** What became of the naughty one, if it was among them: it is gone, was caught, or sits on another thing now. */
+  readonly naughty?: 'sold' | 'caught' | GameBoardGrid | undefined;
+}
+
+/**
+ * The rules of the balloons, which merges on the main board and on the summer cup's bring. A naughty one may run away to
+ * another thing when its own leaves the board; whoever catches it gets more.
+ */
+@controller('BalloonController')
+export class BalloonController extends CollectingController<BalloonPayload> {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_BALLOON;
+  readonly markName = 'balloon';
+  readonly numbers = numbers;
+  readonly boards = boardsOfEvents;
+
+  get record(): BalloonData | undefined {
+    return PlayerManager.instance?.userData.activityData.balloonData;
+  }
+
+  get pass(): BasePassCardViewController | undefined {
+    return Entry.getController('BalloonPassCardViewController');
+  }
+
+  /** Nothing ties a balloon to a thing that can't grow any more. */
+  pointsOn({ ballnum, mergeTarget }: MergeItemModel): number {
+    return mergeTarget === '0' ? 0 : ballnum;
+  }
+
+  /** Things that a merge has united leave two cells; the balloon of one of them finds no refuge there. */
+  collect(items: readonly LeavingItem[], end: MarkEnd, board: BoardType): CollectedBalloons {
+    const left = items.flatMap(({ grid }) => grid ?? []);
+    const plain: Swarm[] = [];
+    let caught: Swarm | undefined;
+    let naughty: CollectedBalloons['naughty'];
+    for (const { item, grid } of items) {
+      const [mark, row] = [this.markOn(item), item.itemConfig];
+      // In a bubble there is only a copy of a naughty one, which is worth nothing.
+      if (!mark || !row || (mark.isLimit && !grid && end === MarkEnd.Taken)) continue;
+      const thing = { item, row, mark, grid };
+      if (!mark.isLimit) this.reportCollected(row, end);
+      else naughty = end === MarkEnd.Sold ? this.lose(thing) : (this.escape(thing, left, board) ?? 'caught');
+      if (mark.isLimit && naughty === 'caught') caught = this.catch(thing);
+      else plain.push({ points: this.pointsOn(row), grid });
+    }
+    const swarms = caught ? [...plain, caught] : [{ points: sumOf(plain) }];
+    this.pay(swarms);
+    return { swarms: swarms.filter(({ points }) => points > 0), naughty };
+  }
+
+  /** A naughty balloon has had its time: it stays as a plain one, and what it has cost comes back. */
+  changeBalloonType(mark: BalloonPayload, type: BalloonType): void {
+    if (!mark.isLimit || type !== BalloonType.NORMAL) return;
+    const thing = this.marked.find((each) => each.mark === mark);
+    if (thing) {
+      this.reportLost(thing, Lost.Expired);
+      this.pool.add(this.pointsOn(thing.row));
+      // The board sees it burst while it is still a naughty one.
+      this.eventManager?.dispatchEvent(BalloonTypeChangedEvent, thing.grid?.vector);
+    }
+    mark.type = type;
+  }
+
+  /** A frenzy that runs is there, too. */
+  enterBoard(type: BoardType): void {
+    const board = this.isPlayable ? this.boardOf(type) : undefined;
+    if (board) this.frenzy.reach(board);
+  }
+
+  tellFrenzy(turn: FrenzyTurn, board?: BoardType): void {
+    if (turn === 'begins') {
+      this.eventManager?.dispatchEvent(BalloonBingeComeEvent, board);
+      void introduce(news.frenzy, 'checkBalloonBingeGuide');
+    } else if (turn === 'endsSoon') void introduce(news.frenzyEnds);
+    else this.eventManager?.dispatchEvent(BalloonBingeOverEvent);
+  }
+
+  protected override get themeKey(): string {
+    return `balloon_theme_changed${this.activity?.id}`;
+  }
+
+  protected emptyMark(): BalloonPayload {
+    return new BalloonPayload();
+  }
+
+  protected priceOf(row: MergeItemModel, _kind: MarkKind, hasBubble: boolean): number {
+    const share = tuned(bubbleShare);
+    return this.pointsOn(row) * (hasBubble && share < 1 ? 1 + share : 1);
+  }
+
+  protected reportSpecial(row: MergeItemModel): void {
+    this.reportCame(row, Came.ByMerge);
+  }
+
+  /** Where the naughty balloon has gone to; nowhere when it has run often enough, or finds no other thing. */
+  private escape(
+    thing: Marked<BalloonPayload>,
+    left: readonly GameBoardGrid[],
+    type: BoardType,
+  ): GameBoardGrid | undefined {
+    const { record } = this;
+    const board = thing.grid && this.boardOf(type);
+    const canRun = record && record.runAwayTimes < MOST_ESCAPES && this.pool.points >= tuned(naughty.escapePool);
+    if (!board || !canRun) return undefined;
+    const refuges = this.free(board).filter(
+      ({ row, grid }) => row.lv >= tuned(naughty.refugeLevel) && grid && !left.includes(grid),
+    );
+    const refuge = refuges[Math.floor(Math.random() * refuges.length)];
+    if (!refuge?.grid) return undefined;
+    const mark = this.newMark(MarkKind.Special);
+    this.putOn(refuge.item, mark);
+    mark.startCounting(refuge.item.limitBalloonCountDownInterval);
+    this.pool.pay(this.pointsOn(refuge.row));
+    record.runAwayTimes++;
+    this.reportLost(thing, Lost.RanAway);
+    thing.item.payload.clearBalloon();
+    this.reportCame(refuge.row, Came.ByEscape);
+    return refuge.grid;
+  }
+
+  private lose(thing: Marked<BalloonPayload>): 'sold' {
+    this.reportLost(thing, Lost.Sold);
+    return 'sold';
+  }
+
+  private catch(thing: Marked<BalloonPayload>): Swarm {
+    const { record } = this;
+    const worth = this.pointsOn(thing.row);
+    const times = tuned((record?.runAwayTimes ?? 0) >= MOST_ESCAPES ? naughty.late : naughty.early);
+    const points = Math.max(0, Math.min(tuned(naughty.most), Math.round(worth * times)));
+    if (thing.grid) this.reportLost(thing, Lost.Caught, points);
+    this.pool.pay(Math.max(0, points - worth));
+    if (record) record.runAwayTimes = 0;
+    return { points, isSpecial: true };
+  }
+
+  private reportCame({ id, lv, ballnum }: MergeItemModel, way: Came): void {
+    trackEvent('naughtyball_get', {
+      get_type: way,
+      escape_num: this.record?.runAwayTimes ?? 0,
+      pool_score: this.pool.points,
+      use_score: ballnum,
+      item_id: id,
+      new_time: naughtyBalloonLife(lv),
+    });
+  }
+
+  private reportLost({ row, mark }: Marked<BalloonPayload>, end: Lost, points = 0): void {
+    trackEvent('naughtyball_lose', {
+      lose_type: end,
+      item_id: row.id,
+      get_num: row.ballnum,
+      use_score: points,
+      pool_score: this.pool.points,
+      escape_num: this.record?.runAwayTimes ?? 0,
+      left_time: mark.duration,
+    });
+  }
+}
+
+activityRecord('balloonData', () => new BalloonData());
+
+declare module '#data/parts/UserActivityDataModel' {
+  interface ActivityRecords {
+    balloonData: BalloonData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BalloonController: BalloonController;
+  }
+}

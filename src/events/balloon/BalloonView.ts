@@ -1,0 +1,61 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { MarkKind } from '../collecting/MarkKind';
+import { MarkOverlay } from '../collecting/MarkOverlay';
+
+const APPEAR = 1 / 6;
+
+/** The balloon on one cell of the board. A naughty one flies over it (LimitBalloonAnimation); here only its time shows. */
+@registerClass('BalloonView')
+export class BalloonView extends MarkOverlay {
+  protected markOn({ item }: GameBoardGrid): BaseActivityPayload | undefined {
+    return item?.payload.balloon;
+  }
+
+  protected draw(kind: MarkKind): void {
+    this.setNodeActive('container', kind !== MarkKind.Special);
+  }
+
+  /** Its picture shows. */
+  inAnimating(): boolean {
+    return this.getNodeWithName('container')?.active ?? false;
+  }
+
+  protected override get appearsAlways(): boolean {
+    return true;
+  }
+
+  protected appear(): void {
+    const balloon = this.getNodeWithName('balloon');
+    this.settle();
+    if (balloon) tween(balloon).set({ scale: 0 }).to(APPEAR, { scale: 1 }, { easing: 'backOut' }).start();
+  }
+
+  protected rest(): void {
+    this.settle();
+  }
+
+  protected settle(): void {
+    this.stop('balloon', 'light');
+    const balloon = this.getNodeWithName('balloon');
+    if (balloon) Object.assign(balloon, { scale: 1, active: true });
+    this.setNodeActive('light', false);
+  }
+
+  /** It bursts, when it was taken away without being collected. */
+  async playDisappearAnimation(): Promise<void> {
+    const light = this.getNodeWithName('light');
+    if (!this.inAnimating() || !light) return;
+    this.settle();
+    light.active = true;
+    const burst = tween(light)
+      .set({ scale: 0.4 })
+      .to(0.5, { scale: 1.2 })
+      .call(() => this.setNodeActive('balloon', false))
+      .to(0.4, { scale: 0 });
+    // Another one may have come to the cell meanwhile.
+    if ((await burst.finished()) === 'finished' && !this.mark) this.reset();
+  }
+}

@@ -1,0 +1,4 @@
+import { Entry } from '#framework/Entry';
+import { playMarks } from '../collecting/playMarks';
+
+export const play = playMarks(() => Entry.getController('BalloonController'));

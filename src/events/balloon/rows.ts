@@ -1,0 +1,113 @@
+import { ActivityType } from '#activity/ActivityType';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isMasked } from '#activity/popups/where';
+import {
+  balloonOfMerge,
+  boardEntered,
+  boardFocused,
+  energyCost,
+  marksLeft,
+  rareMarkAppeared,
+} from '#board/boardMoments';
+import { BalloonPayload } from '#board/marks/BalloonPayload';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { registerLocation } from '#guide/registerLocation';
+import { registerPass } from '#pass/registerPass';
+import { ClimbingPassView } from '#pass/screen/ClimbingPassView';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { TaskView } from '#tasks/bar/TaskView';
+import { introduce } from '../collecting/introduce';
+import { registerMarkGuides } from '../collecting/registerMarkGuides';
+import { news } from './news';
+import { showBalloons } from './showBalloons';
+
+/* Where the balloons take part in the game. */
+
+const NAME = 'BalloonController';
+
+const rules = () => Entry.getController(NAME);
+const pass = () => Entry.getController('BalloonPassCardViewController');
+
+energyCost.attach(NAME, (cost) => rules()?.pool.fill(cost));
+balloonOfMerge.attach(NAME, (merged, next, hasBubble) => rules()?.drawMark(merged, next, hasBubble));
+rareMarkAppeared.attach(NAME, (mark) =>
+  mark instanceof BalloonPayload && mark.isLimit ? introduce(news.naughty) : undefined,
+);
+marksLeft.attach(NAME, (items, end, from, board) => {
+  const event = rules();
+  if (event) showBalloons(event.collect(items, end, board), from, board);
+});
+boardEntered.attach(NAME, (type) => rules()?.enterBoard(type));
+boardFocused.attach(NAME, () => rules()?.frenzy.tellEnd());
+
+registerMarkGuides('Balloon', rules, ['220371', '220372', '220373']);
+registerLocation('BalloonEntrance', () => TaskView.instantiate?.entranceRect('BalloonEntrance'));
+
+registerPass('BalloonPassCard', {
+  folder: 'remote/-passcard/-balloonpasscard/passcard/prefab',
+  screen: ClimbingPassView,
+  climb: { rests: 'daiji', flies: 'shangshen' },
+  redDot: RedDotType.BalloonCard,
+  entrance: ClientActivityType.BALLOON_PASS,
+  cell: {
+    name: 'BalloonEntrance',
+    template: 'remote/-balloon/entrance/prefab/balloon_entrance',
+    points: 'balloon',
+    boards: [BoardType.MAIN, BoardType.CUP],
+  },
+  rules: 'BalloonRuleViewController',
+  ranking: 'BalloonRankViewController',
+  rankingUntil: 'endOfShow',
+  reminder: {
+    popup: 'BalloonPassCardRemindViewTask',
+    key: 'com.game.remind.balloon',
+    figure: { file: 'BalloonPopUp', animation: 'idle' },
+  },
+});
+
+registerRanking('Balloon', {
+  rulesSeen: 'Balloon_first_open',
+  scrolling: EventName.BALLOON_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.BALLOON_RANK,
+  until: 'endOfShow',
+  opening: { report: 'bp_rank_open' },
+});
+
+registerEventPacks('BalloonGiftPack', {
+  event: EnActivityType.ACTIVITY_TYPE_BALLOON,
+  rows: ActivityType.Balloon,
+  folder: 'remote/-balloon/gift',
+  entrance: ClientActivityType.BALLOON_GIFT,
+  offer: { when: 'fromOpening', after: ['30232', 540], left: 'BalloonGiftPackShowTime', type: 2 },
+  report: { opened: 'threelevel_gift_open', name: 'ball' },
+});
+
+registerRulePage('BalloonRuleView', {
+  folder: 'remote/-balloon/rule',
+  seen: new SeenInRun('balloon_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BALLOON),
+  run: () => rules()?.activity,
+  go: () => {
+    pass()?.hideView();
+    goToBoard();
+  },
+  popup: {
+    name: 'BalloonRuleViewTask',
+    ends: 'goOnWhenClosed',
+    isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
+  },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BalloonRuleViewController: RulePageController;
+  }
+}

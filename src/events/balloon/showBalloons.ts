@@ -1,0 +1,48 @@
+import { tellNews } from '#activity/news/tellNews';
+import { BoardController } from '#board/registry/BoardController';
+import type { GameBoardView } from '#board/screen/GameBoardView';
+import { startGuide } from '#common/guides';
+import type { Point } from '#engine/math';
+import type { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { tour } from '#framework/views/tour';
+import { PACE } from '../collecting/pace';
+import type { CollectedBalloons } from './BalloonController';
+import { news } from './news';
+
+/** What the player sees of balloons that have left the board: their points fly, a naughty one is caught or runs away. */
+export function showBalloons({ swarms, naughty }: CollectedBalloons, from: Point, type: BoardType): void {
+  const board = BoardController.getBoardView(type);
+  for (const { points, isSpecial: special = false, grid } of swarms) {
+    const start = grid && board ? board.toWorld(grid.center) : from;
+    const look = { ...PACE, prefabName: 'balloon', frame: special ? 'balloon_limit' : 'balloon', special } as const;
+    Entry.getController('BalloonPassCardViewController')?.announce(points, start, look);
+  }
+  if (typeof naughty === 'object') {
+    if (board) void runAway(board, naughty.vector);
+    return;
+  }
+  if (naughty) board?.layers.animation.removeLimitBalloonAnimation();
+  if (naughty === 'caught') {
+    playSound(AudioPath.PB_LEVEL_SHOW);
+    tellNews(news.caught);
+  } else if (swarms.length) startGuide('checkBalloonCollectGuide');
+}
+
+/** It sits on its new thing already; the first touch ends the chase. */
+async function runAway(board: GameBoardView, refuge: Point): Promise<void> {
+  const { animation, activityIcon } = board.layers;
+  const notice = tellNews(news.ranAway);
+  try {
+    await tour(board, [() => animation.playLimitBalloonRunAwayAnimationTo(refuge)]);
+  } finally {
+    notice.end();
+    if (board.isValid()) {
+      animation.stopLimitBalloonFlight();
+      animation.restartLimitBalloonAnimationCounting(refuge);
+      activityIcon.refreshBalloonAt(refuge);
+    }
+  }
+}

@@ -1,0 +1,122 @@
+import { type LeavingItem, MarkEnd } from '#board/boardMoments';
+import { ButterFlyBingeStatusEvent, ButterFlyTypeChangedEvent } from '#board/items/ItemDefine';
+import { ButterFlyPayload, ButterFlyType } from '#board/marks/ButterFlyPayload';
+import { mainBoard } from '#board/marks/markedThings';
+import type { MergeItemModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { activityRecord } from '#data/parts/UserActivityDataModel';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { trackEvent } from '#framework/trackEvent';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { EnActivityType } from '#schema/pb';
+import { type Collected, CollectingController } from '../collecting/CollectingController';
+import type { FrenzyTurn } from '../collecting/Frenzy';
+import { introduce } from '../collecting/introduce';
+import { MarkKind } from '../collecting/MarkKind';
+import { ButterFlyData } from './ButterFlyData';
+import { news } from './news';
+import { numbers } from './numbers';
+
+/** A coloured one costs and pays so much more. */
+const COLOURFUL = 2;
+
+/** The rules of the butterflies, which merges on the main board bring; a coloured one is worth twice as much for a while. */
+@controller('ButterFlyController')
+export class ButterFlyController extends CollectingController<ButterFlyPayload> {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_BUTTERFLY;
+  readonly markName = 'butterFly';
+  readonly numbers = numbers;
+  readonly boards = mainBoard;
+
+  get record(): ButterFlyData | undefined {
+    return PlayerManager.instance?.userData.activityData.butterFlyData;
+  }
+
+  get pass(): BasePassCardViewController | undefined {
+    return Entry.getController('ButterFlyPassCardViewController');
+  }
+
+  pointsOn({ butterflynum }: MergeItemModel): number {
+    return butterflynum;
+  }
+
+  /** Things that a tool uses up take theirs along. */
+  collect(items: readonly LeavingItem[], end: MarkEnd): Collected {
+    const left = end === MarkEnd.Processed ? [] : items;
+    const found = left.flatMap(({ item }) => {
+      const [mark, row] = [this.markOn(item), item.itemConfig];
+      return mark && row ? [{ mark, row, points: this.pointsOn(row) * (mark.isColor ? COLOURFUL : 1) }] : [];
+    });
+    for (const { mark, row, points } of found) {
+      if (mark.isColor) this.reportEnd(row, end, { get_num: points });
+      else this.reportCollected(row, end);
+    }
+    const points = found.reduce((sum, each) => sum + each.points, 0);
+    const swarms = points > 0 ? [{ points, isSpecial: found.some(({ mark }) => mark.isColor) }] : [];
+    this.pay(swarms);
+    return { swarms };
+  }
+
+  /** The time of a coloured one is over: it stays, and what it was worth more comes back. */
+  changeButterFlyType(mark: ButterFlyPayload, type: ButterFlyType): void {
+    const thing = this.marked.find((each) => each.mark === mark);
+    if (thing && mark.isColor && type === ButterFlyType.Normal) {
+      const points = this.pointsOn(thing.row);
+      this.reportEnd(thing.row, EXPIRED, { return_score: points });
+      this.pool.add(points);
+    }
+    mark.type = type;
+    this.eventManager?.dispatchEvent(ButterFlyTypeChangedEvent);
+  }
+
+  tellFrenzy(turn: FrenzyTurn): void {
+    if (turn === 'begins') {
+      this.eventManager?.dispatchEvent(ButterFlyBingeStatusEvent);
+      void introduce(news.frenzy, 'checkButterFlyBingeGuide');
+    } else if (turn === 'endsSoon') void introduce(news.frenzyEnds);
+    else this.eventManager?.dispatchEvent(ButterFlyTypeChangedEvent);
+  }
+
+  /** A frenzy marks the main board, whichever shows. */
+  override boardInPlay() {
+    return this.boards()[0];
+  }
+
+  protected emptyMark(): ButterFlyPayload {
+    return new ButterFlyPayload();
+  }
+
+  protected priceOf(row: MergeItemModel, kind: MarkKind): number {
+    return this.pointsOn(row) * (kind === MarkKind.Special ? COLOURFUL : 1);
+  }
+
+  protected reportSpecial(row: MergeItemModel): void {
+    trackEvent('butterfly_task_lose', {
+      pool_score: this.pool.points,
+      use_score: this.priceOf(row, MarkKind.Special),
+      item_id: row.id,
+    });
+  }
+
+  private reportEnd({ id }: MergeItemModel, end: number, points: Readonly<Record<string, number>>): void {
+    trackEvent('butterfly_time_lose', { pool_score: this.pool.points, lose_type: end, item_id: id, ...points });
+  }
+}
+
+/** How reports call the end of its time. */
+const EXPIRED = 4;
+
+activityRecord('butterFlyData', () => new ButterFlyData());
+
+declare module '#data/parts/UserActivityDataModel' {
+  interface ActivityRecords {
+    butterFlyData: ButterFlyData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ButterFlyController: ButterFlyController;
+  }
+}

@@ -1,0 +1,84 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
+import { Sprite } from '#engine/components/Sprite';
+import { type Point, ZERO } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { registerClass } from '#framework/registry';
+import { MarkKind } from '../collecting/MarkKind';
+import { MarkOverlay } from '../collecting/MarkOverlay';
+import { flap } from './flap';
+
+const WINGS = ['left', 'right'] as const;
+const PICTURES = {
+  plain: { left: 'butterfly/CBL', center: 'butterfly/HD', right: 'butterfly/CBR' },
+  colourful: { left: 'butterfly/CSCBL', center: 'butterfly/CSHD', right: 'butterfly/CSCBR' },
+} as const;
+/** Seconds that its wings rest, at least and at most. */
+const REST = [5, 8] as const;
+
+/** The butterfly on one cell of the board; a coloured one shows how long it keeps its colours. */
+@registerClass('ButterFlyView')
+export class ButterFlyView extends MarkOverlay {
+  /** Where it sits. */
+  private place: Point = ZERO;
+
+  override onInit(): void {
+    this.place = this.getNodeWithName('bf')?.position ?? ZERO;
+  }
+
+  protected markOn({ item }: GameBoardGrid): BaseActivityPayload | undefined {
+    return item?.payload.butterFly;
+  }
+
+  protected draw(kind: MarkKind): void {
+    const pictures = PICTURES[kind === MarkKind.Special ? 'colourful' : 'plain'];
+    for (const [name, frame] of Object.entries(pictures)) {
+      const sprite = this.getComponentWithName(name, Sprite);
+      if (sprite) sprite.spriteFrame = this.getSpriteFrameWithName(frame);
+    }
+  }
+
+  /** It comes from the side, sits down, and beats its wings. */
+  protected appear(): void {
+    const body = this.getNodeWithName('bf');
+    this.settle();
+    if (!body) return;
+    const isColourful = this.getNodeWithName('count')?.active ?? false;
+    this.setNodeActive('count', false);
+    const { x, y } = body;
+    tween(body)
+      .set({ scale: 0.3, x: x - 26, y: y + 18 })
+      .to(0.26, { scaleX: 1.12, scaleY: 0.92, x: x + 6, y: y + 10 }, { easing: 'sineOut' })
+      .to(0.14, { scaleX: 0.96, scaleY: 1.05, x, y }, { easing: 'sineInOut' })
+      .to(0.12, { scale: 1 })
+      .delay(0.3)
+      .call(() => this.setNodeActive('count', isColourful))
+      .delay(0.18)
+      .call(() => this.rest())
+      .start();
+    for (const name of WINGS) {
+      const wing = this.getNodeWithName(name);
+      if (wing) flap(wing).start();
+    }
+  }
+
+  /** Now and then it beats its wings; between that nothing moves, and nothing needs to be drawn. */
+  protected rest(): void {
+    this.settle();
+    const pause = REST[0] + Math.random() * (REST[1] - REST[0]);
+    for (const name of WINGS) {
+      const wing = this.getNodeWithName(name);
+      if (wing) tween(wing).sequence(flap(wing)).delay(pause).repeatForever().start();
+    }
+  }
+
+  protected settle(): void {
+    this.stop('bf', ...WINGS);
+    const body = this.getNodeWithName('bf');
+    if (body) Object.assign(body, { scale: 1, x: this.place.x, y: this.place.y });
+    for (const name of WINGS) {
+      const wing = this.getNodeWithName(name);
+      if (wing) wing.scaleX = 1;
+    }
+  }
+}

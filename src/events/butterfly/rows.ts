@@ -1,0 +1,86 @@
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isMasked } from '#activity/popups/where';
+import { boardFocused, butterFlyOfMerge, energyCost, marksLeft, rareMarkAppeared } from '#board/boardMoments';
+import { ButterFlyPayload } from '#board/marks/ButterFlyPayload';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { registerLocation } from '#guide/registerLocation';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { TaskView } from '#tasks/bar/TaskView';
+import { introduce } from '../collecting/introduce';
+import { registerMarkGuides } from '../collecting/registerMarkGuides';
+import { news } from './news';
+import { showButterflies } from './showButterflies';
+
+/* Where the butterflies take part in the game. */
+
+const NAME = 'ButterFlyController';
+
+const rules = () => Entry.getController(NAME);
+const pass = () => Entry.getController('ButterFlyPassCardViewController');
+
+energyCost.attach(NAME, (cost) => rules()?.pool.fill(cost));
+butterFlyOfMerge.attach(NAME, (merged, next) => rules()?.drawMark(merged, next));
+rareMarkAppeared.attach(NAME, (mark) =>
+  mark instanceof ButterFlyPayload && mark.isColor ? introduce(news.colourful) : undefined,
+);
+marksLeft.attach(NAME, (items, end, from) => {
+  const event = rules();
+  if (event) showButterflies(event.collect(items, end), from);
+});
+boardFocused.attach(NAME, () => rules()?.frenzy.tellEnd());
+
+registerMarkGuides('ButterFly', rules, ['220291', '220292', '220293']);
+registerLocation('ButterflyEntrance', () => TaskView.instantiate?.entranceRect('ButterflyEntrance'));
+
+registerPass('ButterFlyPassCard', {
+  folder: 'remote/-butterfly/-passcard/main/prefab',
+  redDot: RedDotType.ButterFlyCard,
+  entrance: ClientActivityType.BUTTERFLY_PASS,
+  cell: {
+    name: 'ButterflyEntrance',
+    template: 'remote/-butterfly/entrance/prefab/butterfly_entrance',
+  },
+  rules: 'ButterFlyRuleViewController',
+  ranking: 'ButtlyRankViewController',
+  reminder: {
+    popup: 'ButterFlyPassCardRemindViewTask',
+    key: 'com.game.remind.butterfly',
+    figure: { file: 'ButterFlyPopUp', animation: 'idle' },
+  },
+});
+
+registerRanking('Buttly', {
+  rulesSeen: 'buttly_first_open',
+  scrolling: EventName.BUTTLY_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP],
+  yesterdayOn: [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  entrance: ClientActivityType.BUTTERFLY_RANK,
+  opening: { report: 'bp_rank_open' },
+});
+
+registerRulePage('ButterFlyRuleView', {
+  folder: 'remote/-butterfly/-passcard/rule',
+  seen: new SeenInRun('butterfly_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BUTTERFLY),
+  run: () => rules()?.activity,
+  go: () => {
+    pass()?.hideView();
+    goToBoard();
+  },
+  popup: {
+    name: 'ButterFlyRuleViewTask',
+    ends: 'endAtOnce',
+    isDue: () => !isMasked() && (rules()?.isPlayable ?? false),
+  },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ButterFlyRuleViewController: RulePageController;
+  }
+}

@@ -1,0 +1,149 @@
+import { isQuiet } from '#activity/popups/where';
+import type { BaseBoardData } from '#board/data/BaseBoardData';
+import { BoardController } from '#board/registry/BoardController';
+import { hushHints } from '#board/registry/handsFree';
+import { Entry } from '#framework/Entry';
+import { TickManager, TickTokSecond } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import type {} from '#shell/curtain/AnimationViewController';
+import type { CollectingController } from './CollectingController';
+import { MarkKind } from './MarkKind';
+import { tuned } from './numbers';
+
+/** Seconds between two looks whether one is due. */
+const LOOK = 60;
+/** With so much left the player hears that it comes to its end. */
+const SOON = { least: 50, most: 60 } as const;
+
+export type FrenzyTurn = 'begins' | 'endsSoon' | 'over';
+
+/**
+ * For a few minutes every thing on the board carries a mark. It comes to who looks at the board when the pool is full;
+ * what nobody has collected goes back into the pool.
+ */
+export class Frenzy {
+  private isFollowing = false;
+  private wasOn = false;
+  private isEndTold = false;
+  private nextLook = 0;
+
+  constructor(private readonly event: CollectingController) {}
+
+  /** It goes on while the game is closed. */
+  get isOn(): boolean {
+    const { lastBingeTs = 0 } = this.event.record ?? {};
+    return lastBingeTs > 0 && TickManager.timestamp <= lastBingeTs + tuned(this.event.numbers.frenzy.seconds);
+  }
+
+  /** One can play from now on; one that has ended meanwhile leaves nothing behind. */
+  follow(): void {
+    this.stop();
+    if (!this.isOn) this.takeBack(this.event.boards());
+    this.wasOn = this.isOn;
+    this.nextLook = 0;
+    this.isFollowing = true;
+    TickManager.registerTickTokListener(TickTokSecond.S, this.onSecond, this);
+  }
+
+  stop(): void {
+    if (this.isFollowing) TickManager.unregisterTickTokListener(TickTokSecond.S, this.onSecond, this);
+    this.isFollowing = false;
+  }
+
+  /** The player has come to another board: one that runs is there, too. */
+  reach(board: BaseBoardData): void {
+    if (this.isOn) this.mark(board);
+    else this.takeBack([board]);
+  }
+
+  /** Said once, and only to who looks at the board. */
+  tellEnd(): void {
+    const { lastBingeTs = 0 } = this.event.record ?? {};
+    const left = lastBingeTs + tuned(this.event.numbers.frenzy.seconds) - TickManager.timestamp;
+    const isSoon = this.isOn && left > SOON.least && left <= SOON.most;
+    if (!isSoon || this.isEndTold || !this.event.isPlayable || !BoardController.isTabBoardViewTop()) return;
+    this.isEndTold = true;
+    this.event.tellFrenzy('endsSoon');
+  }
+
+  private onSecond(): void {
+    if (!this.event.isPlayable) return;
+    if (this.isOn) {
+      this.wasOn = true;
+      this.tellEnd();
+      return;
+    }
+    if (this.wasOn) this.end();
+    if (TickManager.timestamp < this.nextLook) return;
+    this.nextLook = TickManager.timestamp + LOOK;
+    const board = this.event.boardInPlay();
+    if (board && this.isDue(board)) this.begin(board);
+  }
+
+  private isDue(board: BaseBoardData): boolean {
+    const { first, pause, things, pool } = this.event.numbers.frenzy;
+    const { lastBingeTs = 0 } = this.event.record ?? {};
+    const isTime = lastBingeTs
+      ? TickManager.timestamp - lastBingeTs >= tuned(pause)
+      : TickManager.onlineTime >= tuned(first);
+    return (
+      isTime && this.event.pool.points >= tuned(pool) && this.event.free(board).length > tuned(things) && isFreeToLook()
+    );
+  }
+
+  private begin(board: BaseBoardData): void {
+    const { record } = this.event;
+    if (!record) return;
+    record.lastBingeTs = TickManager.timestamp;
+    this.isEndTold = false;
+    this.mark(board);
+    this.event.tellFrenzy('begins', board.boardType);
+  }
+
+  private end(): void {
+    this.wasOn = false;
+    this.nextLook = 0;
+    this.takeBack(this.event.boards());
+    this.event.tellFrenzy('over');
+  }
+
+  private mark(board: BaseBoardData): void {
+    const { event } = this;
+    const things = event.free(board);
+    const points = things.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
+    trackEvent('butterflyfrenzy_get', {
+      pool_score: event.pool.points,
+      use_score: points,
+      item_id: idsOf(things),
+    });
+    for (const { item } of things) event.putOn(item, event.newMark(MarkKind.Frenzy));
+    event.pool.pay(points);
+  }
+
+  private takeBack(boards: readonly BaseBoardData[]): void {
+    const { event } = this;
+    const grids = boards.flatMap(({ gameBoard }) => gameBoard.boardGrids);
+    const left = event.marked.filter(
+      ({ mark, grid }) => mark.dataType === MarkKind.Frenzy && (!grid || grids.includes(grid)),
+    );
+    const points = (things: typeof left) => things.reduce((sum, { row }) => sum + event.pointsOn(row), 0);
+    const onBoard = left.filter(({ grid }) => grid);
+    trackEvent('butterflyfrenzy_lose', {
+      pool_score: event.pool.points,
+      return_score: points(onBoard),
+      item_id: idsOf(onBoard),
+    });
+    for (const { item } of left) item.payload.clear(event.markName);
+    event.pool.add(points(left));
+  }
+}
+
+const idsOf = (things: readonly { readonly row: { readonly id: string } }[]): string =>
+  things.map(({ row }) => row.id).join();
+
+/** Nothing lies over the board, and nobody else speaks. */
+const isFreeToLook = (): boolean =>
+  BoardController.isTabBoardViewTop() &&
+  isQuiet() &&
+  Entry.getController('AnimationViewController')?.curtainAnimating !== true &&
+  hushHints();

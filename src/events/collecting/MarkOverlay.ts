@@ -1,0 +1,102 @@
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseActivityPayload } from '#board/marks/BaseActivityPayload';
+import type { MarkView } from '#board/view/marks/MarkView';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { engine } from '#engine/Engine';
+import { ChildView } from '#framework/views/ChildView';
+import { MarkKind } from './MarkKind';
+
+/** What a cell of the board shows of the mark on its thing: its picture, and how long a special one has left. */
+export abstract class MarkOverlay extends ChildView implements MarkView {
+  boardGrid: GameBoardGrid | undefined;
+  private stopFollowing: (() => void) | undefined;
+  private shown: BaseActivityPayload | undefined;
+
+  protected abstract markOn(grid: GameBoardGrid): BaseActivityPayload | undefined;
+  /** Puts the picture of that kind into "container". */
+  protected abstract draw(kind: MarkKind): void;
+  protected abstract appear(): void;
+  /** What it does while nothing happens to it. */
+  protected abstract rest(): void;
+  /** Puts every part back to where the template has it. */
+  protected abstract settle(): void;
+
+  refresh(appears = false): void {
+    const { mark } = this;
+    if (!mark) {
+      this.reset();
+      return;
+    }
+    const wasHidden = !this.isShown;
+    this.follow(mark);
+    if (appears || (wasHidden && this.appearsAlways)) this.appear();
+    else if (wasHidden) this.rest();
+  }
+
+  reset(): void {
+    this.stopFollowing?.();
+    this.stopFollowing = undefined;
+    this.shown = undefined;
+    this.settle();
+    for (const name of ['container', 'count']) this.setNodeActive(name, false);
+  }
+
+  override onDestroy(): void {
+    this.stopFollowing?.();
+  }
+
+  /** Also without being asked to, when the cell showed nothing before. */
+  protected get appearsAlways(): boolean {
+    return false;
+  }
+
+  protected get isShown(): boolean {
+    return this.shown !== undefined;
+  }
+
+  protected get mark(): BaseActivityPayload | undefined {
+    const { boardGrid: grid } = this;
+    const mark = grid?.isItemValid && !grid.item?.isFrozen ? this.markOn(grid) : undefined;
+    return mark?.isValid ? mark : undefined;
+  }
+
+  protected stop(...names: readonly string[]): void {
+    for (const name of names) {
+      const node = this.getNodeWithName(name);
+      if (node) engine.tweens.stopAllByTarget(node);
+    }
+  }
+
+  /** A special one turns plain while one looks on; another mark in the same cell has a time of its own. */
+  private follow(mark: BaseActivityPayload): void {
+    if (mark === this.shown) return;
+    this.stopFollowing?.();
+    this.shown = mark;
+    const kind = mark.typeSignal.subscribe((type) => this.drawKind(type));
+    const handle = mark.registerCoolDownIntervalListener((left) => this.showTime(left));
+    this.stopFollowing = () => {
+      kind.unsubscribe();
+      mark.unregisterCoolDownIntervalListeners(handle);
+    };
+  }
+
+  private drawKind(kind: number): void {
+    if (!kind) {
+      this.reset();
+      return;
+    }
+    this.setNodeActive('container', true);
+    this.setNodeActive('count', kind === MarkKind.Special);
+    this.draw(kind);
+    this.showTime(this.shown?.duration ?? 0);
+  }
+
+  private showTime(left: number): void {
+    const bar = this.getComponentWithName('count', ProgressBar);
+    const share = Math.max(0, left / Math.max(1, this.shown?.interval ?? 1));
+    if (bar) bar.progress = share;
+    const shine = this.getNodeWithName('shine');
+    const length = this.getNodeWithName('bar')?.parent?.width ?? 0;
+    if (shine) shine.x = length * (share - 0.5);
+  }
+}

@@ -1,0 +1,257 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { MarkEnd } from '#board/boardMoments';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BaseItem } from '#board/items/BaseItem';
+import { newItem } from '#board/items/newItem';
+import type { RulesPlay } from '#board/testing/RulesPlay';
+import { PackModel } from '#config/generated/models';
+import { BoardType } from '#framework/BoardType';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { BalloonController } from '../balloon/BalloonController';
+import '../balloon/rows';
+import { ButterFlyController } from '../butterfly/ButterFlyController';
+import '../butterfly/rows';
+import type { CollectingController } from './CollectingController';
+import { MarkKind } from './MarkKind';
+import type { Tuning } from './numbers';
+
+/* The rules of butterflies and balloons on the main board, with the usual numbers: what the tables tune may change. */
+
+/** Of the bread line: from level 3 on each thing is worth a point more than the one before. */
+const BREAD = (level: number) => String(10000 + level);
+const PASSES = { butterFly: 'ButterFlyPassCardViewController', balloon: 'BalloonPassCardViewController' };
+
+type Open<Rules extends CollectingController> = OpenEvent<Rules> & { readonly board: RulesPlay };
+let game: Open<CollectingController>;
+const rules = () => game.rules;
+const record = () => rules().record ?? expect.fail();
+const points = () => rules().pass?.passCardValue;
+const kindOf = (item: BaseItem | undefined) => rules().markOn(item)?.dataType;
+const kindAt = (place: string) => kindOf(game.board.at(place).item);
+const kinds = () => game.board.free.map(({ item }) => kindOf(item)).filter((kind) => kind !== undefined);
+const tuningsIn = (numbers: object): Tuning[] =>
+  Object.values(numbers).flatMap((value: unknown) =>
+    Array.isArray(value) ? [value as unknown as Tuning] : tuningsIn(value as object),
+  );
+
+function open<Rules extends CollectingController>(type: NewClass<Rules>): Open<Rules> {
+  const opened = openEvent(type, { board: true, started: true });
+  game = opened;
+  for (const [id, usual] of tuningsIn(rules().numbers)) {
+    const row = PackModel.getModelById(id);
+    if (row) row.unlockprice = usual;
+  }
+  game.stage.controller(classByName(PASSES[rules().markName]) as NewClass<BasePassCardViewController>);
+  record().send = true;
+  return opened;
+}
+
+function withLuck<T>(luck: number, act: () => T): T {
+  const dice = vi.spyOn(Math, 'random').mockReturnValue(luck);
+  try {
+    return act();
+  } finally {
+    dice.mockRestore();
+  }
+}
+
+/** Two things of a level become one, at "3,3". */
+function merge(level: number, luck = 0.999): void {
+  game.board.lay({ '0,0': BREAD(level), '3,3': BREAD(level) });
+  withLuck(luck, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
+}
+
+function put(place: string, kind: MarkKind): GameBoardGrid {
+  const grid = game.board.at(place);
+  if (grid.item) {
+    const mark = rules().newMark(kind);
+    rules().putOn(grid.item, mark);
+    mark.startCounting(kind === MarkKind.Special ? 900 : 0);
+  }
+  return grid;
+}
+
+describe.each([
+  // A bubble that comes along carries a balloon as well.
+  { name: 'butterflies', type: ButterFlyController, costs: 4 },
+  { name: 'balloons', type: BalloonController, costs: 5.32 },
+])('$name', ({ type, costs }) => {
+  beforeEach(() => {
+    open<CollectingController>(type);
+  });
+
+  it('come with the first merge of a run for nothing, then as the pool and the thing say', () => {
+    record().send = false;
+    merge(2);
+    expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 50]);
+    // 12.5 % for a thing of level 6 with 50 in the pool.
+    merge(5, 0.126);
+    expect([kindAt('3,3'), record().scorePool]).toEqual([undefined, 50]);
+    merge(5, 0.124);
+    expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 50 - costs]);
+    merge(1, 0);
+    expect(kindAt('3,3')).toBe(undefined);
+  });
+
+  it('fill their pool with energy, by hundredths', () => {
+    rules().pool.fill(1);
+    rules().pool.fill(2);
+    expect(record().scorePool).toBe(50.75);
+  });
+
+  it('pay what their things are worth, once', () => {
+    game.board.lay({ '0,0': BREAD(4), '3,3': BREAD(4) });
+    put('0,0', MarkKind.Normal);
+    put('3,3', MarkKind.Frenzy);
+    withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
+    expect([points(), kinds()]).toEqual([4, []]);
+  });
+
+  it('have one special among them at a time, wherever it is, and none soon after it', () => {
+    record().scorePool = 99;
+    merge(5, 0);
+    expect(kindAt('3,3')).toBe(MarkKind.Normal);
+    record().scorePool = 200;
+    merge(5, 0);
+    expect(kindAt('3,3')).toBe(MarkKind.Special);
+    const [special] = rules().marked;
+    merge(5, 0);
+    expect(kindAt('3,3')).toBe(MarkKind.Normal);
+    record().lastColorTs = 0;
+    const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
+    slot.itemData = special?.item;
+    merge(5, 0);
+    expect(kindAt('3,3')).toBe(MarkKind.Normal);
+    slot.itemData = undefined;
+    merge(5, 0);
+    expect(kindAt('3,3')).toBe(MarkKind.Special);
+  });
+
+  it('of the special kind become plain ones after their time, and give back what they have cost', async () => {
+    game.board.lay({ '3,3': BREAD(6) });
+    put('3,3', MarkKind.Special);
+    TickManager.syncTimestamp(TickManager.timestamp + 901);
+    await game.stage.seconds(1.5);
+    expect([kindAt('3,3'), record().scorePool]).toEqual([MarkKind.Normal, 54]);
+  });
+
+  it('leave all places with their run, though the player was away', () => {
+    game.board.lay({ '3,3': BREAD(6), '2,2': BREAD(6) });
+    put('3,3', MarkKind.Special);
+    put('2,2', MarkKind.Normal);
+    const [slot = expect.fail()] = game.save.unclaimedData.wareHouseDatas;
+    slot.itemData = newItem(BREAD(5));
+    if (slot.itemData) rules().putOn(slot.itemData, rules().newMark(MarkKind.Normal));
+    TickManager.syncTimestamp(TickManager.timestamp + 100 * 3600);
+    game.begin(2);
+    expect([kinds(), kindOf(slot.itemData), record()]).toMatchObject([
+      [],
+      undefined,
+      { activityId: '2', scorePool: 50, send: false, lastBingeTs: 0 },
+    ]);
+  });
+});
+
+describe('a frenzy', () => {
+  const board = () => rules().boards()[0] ?? expect.fail();
+  const begin = () => {
+    const cells = [0, 1, 2, 3, 4, 5].flatMap((x) => [`${x},0`, `${x},1`]);
+    game.board.lay(Object.fromEntries(cells.map((cell) => [cell, BREAD(4)])));
+    record().scorePool = 100;
+    record().lastBingeTs = TickManager.timestamp;
+    rules().frenzy.reach(board());
+  };
+
+  beforeEach(() => {
+    open(BalloonController);
+  });
+
+  it('marks what can carry a balloon, and takes back what nobody has collected', async () => {
+    begin();
+    expect([kinds(), record().scorePool]).toEqual([Array(12).fill(MarkKind.Frenzy), 76]);
+    withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('1,0')));
+    expect([points(), kinds().length]).toEqual([4, 10]);
+    TickManager.syncTimestamp(TickManager.timestamp + 299);
+    await game.stage.seconds(1.5);
+    expect(kinds()).toHaveLength(10);
+    await game.stage.seconds(3);
+    expect([kinds(), record().scorePool]).toEqual([[], 96]);
+  });
+
+  it('that ended while the game was closed leaves nothing behind', () => {
+    begin();
+    TickManager.syncTimestamp(TickManager.timestamp + 301);
+    rules().frenzy.follow();
+    expect([kinds(), record().scorePool]).toEqual([[], 100]);
+  });
+});
+
+describe('a naughty balloon', () => {
+  let balloons: BalloonController;
+  const leave = (place: string, end: MarkEnd) => {
+    const grid = game.board.at(place);
+    return balloons.collect([{ item: grid.item ?? expect.fail(), grid }], end, BoardType.MAIN);
+  };
+
+  beforeEach(() => {
+    balloons = open(BalloonController).rules;
+    game.board.lay({ '0,0': BREAD(6), '3,3': BREAD(5), '5,5': BREAD(4), '6,6': BREAD(10) });
+    put('0,0', MarkKind.Special);
+  });
+
+  it('runs to another thing twice, then it is caught and pays double', () => {
+    expect(leave('0,0', MarkEnd.Taken).naughty).toBe(game.board.at('3,3'));
+    expect([points(), kindAt('0,0'), kindAt('3,3'), record().scorePool]).toEqual([4, undefined, MarkKind.Special, 47]);
+    record().scorePool = 60;
+    expect(leave('3,3', MarkEnd.Taken).naughty).toBe(game.board.at('0,0'));
+    expect([points(), record().runAwayTimes]).toEqual([7, 2]);
+    expect(leave('0,0', MarkEnd.Taken)).toEqual({ swarms: [{ points: 8, isSpecial: true }], naughty: 'caught' });
+    expect([points(), record().runAwayTimes, record().scorePool]).toEqual([15, 0, 52]);
+  });
+
+  it('stays where nothing but the merged thing is left, and is caught beside a plain one', () => {
+    game.board.lay({ '0,0': BREAD(6), '3,3': BREAD(6) });
+    put('0,0', MarkKind.Special);
+    put('3,3', MarkKind.Normal);
+    const collected = vi.spyOn(balloons, 'collect');
+    withLuck(0.999, () => game.board.drop(game.board.at('0,0'), game.board.at('3,3')));
+    const swarms = [
+      { points: 4, grid: game.board.at('3,3') },
+      { points: 8, isSpecial: true },
+    ];
+    expect(collected.mock.results[0]?.value).toEqual({ swarms, naughty: 'caught' });
+    expect([points(), kindAt('3,3')]).toEqual([12, undefined]);
+  });
+
+  it.each([
+    ['sold pays as a plain one', MarkEnd.Sold, 'sold', 4],
+    ['is caught when the pool is low', MarkEnd.Processed, 'caught', 8],
+  ])('%s', (_, end, naughty, paid) => {
+    record().scorePool = 49;
+    expect([leave('0,0', end).naughty, points()]).toEqual([naughty, paid]);
+  });
+
+  it('in a bubble is only a copy', () => {
+    record().runAwayTimes = 1;
+    const item = newItem(BREAD(6)) ?? expect.fail();
+    balloons.putOn(item, balloons.newMark(MarkKind.Special));
+    expect(balloons.collect([{ item }], MarkEnd.Taken, BoardType.MAIN)).toEqual({ swarms: [] });
+    expect([points(), record().runAwayTimes]).toEqual([0, 1]);
+    expect(balloons.collect([{ item }], MarkEnd.Merged, BoardType.MAIN).naughty).toBe('caught');
+  });
+});
+
+it('a coloured butterfly costs and pays double; a tool takes butterflies along for nothing', () => {
+  const butterflies = open(ButterFlyController).rules;
+  record().scorePool = 200;
+  merge(5, 0);
+  const { item = expect.fail() } = game.board.at('3,3');
+  expect([kindOf(item), record().scorePool]).toEqual([MarkKind.Special, 192]);
+  butterflies.collect([{ item }], MarkEnd.Processed);
+  expect(points()).toBe(0);
+  butterflies.collect([{ item }], MarkEnd.Sold);
+  expect(points()).toBe(8);
+});

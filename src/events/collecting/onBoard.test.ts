@@ -1,0 +1,122 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ActivityCtrlManager } from '#activity/ActivityCtrlManager';
+import { ActivityManager } from '#activity/ActivityManager';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import { newItem } from '#board/items/newItem';
+import '#board/rules/allRules';
+import { BoardViewController } from '#board/screen/BoardViewController';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { TouchEvent } from '#engine/Touches';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { classByName, type NewClass } from '#framework/registry';
+import { TickManager } from '#framework/TickManager';
+import { BoardScreen } from '#hosts/headless/BoardScreen';
+import { Stage } from '#hosts/headless/Stage';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { SDKManager } from '#platform/SDKManager';
+import { EnActivityType } from '#schema/pb';
+import { readConfig } from '#tools/schema/packConfig';
+import { BalloonController } from '../balloon/BalloonController';
+import '../balloon/BalloonView';
+import '../balloon/LimitBalloonAnimation';
+import '../balloon/rows';
+import { MarkKind } from './MarkKind';
+
+/* Balloons on the screen of the main board: things leave it in every way that there is. */
+
+const PIE = '10006';
+const tables = readConfig(['content/tables']);
+
+let screen: BoardScreen;
+let balloons: BalloonController;
+const board = () => screen.stage.entry.getController(BoardViewController)?.gameBoardView ?? expect.fail();
+const at = (x: number, y: number) => screen.board.gridAt({ x, y }) ?? expect.fail();
+const points = () => balloons.pass?.passCardValue;
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+const mark = (grid: GameBoardGrid, kind = MarkKind.Normal) => {
+  const balloon = balloons.newMark(kind);
+  if (grid.item) balloons.putOn(grid.item, balloon);
+  balloon.startCounting(900);
+};
+
+beforeEach(async () => {
+  vi.spyOn(SDKManager.Pay, 'hasPay', 'get').mockReturnValue(true);
+  const stage = new Stage();
+  ClientConfigManager.override(tables);
+  const now = 1_800_000_000;
+  TickManager.syncTimestamp(now);
+  ActivityManager.data = [
+    {
+      activityId: '1',
+      type: EnActivityType.ACTIVITY_TYPE_BALLOON,
+      startTime: now,
+      endTime: now + 48 * 3600,
+      startShowTime: now,
+      endShowTime: now + 72 * 3600,
+    },
+  ];
+  screen = await BoardScreen.show(stage, () => {
+    stage.entry.addManager(ActivityManager);
+    const starts = stage.entry.addManager(ActivityCtrlManager);
+    balloons = stage.controller(BalloonController);
+    starts.onGameStart();
+  });
+  screen.save.playerData.level = 20;
+  screen.save.playerData.finishGuides.add('BalloonAppearChecker').add('BalloonCollectChecker');
+  stage.controller(classByName('BalloonPassCardViewController') as NewClass<BasePassCardViewController>);
+  balloons.gameStart();
+  stage.entry.getManager(EventManager)?.dispatchEvent(EventName.ACTIVITY_OPEN_STATUS_CHANGE, { type: 37 });
+  const record = balloons.record ?? expect.fail();
+  Object.assign(record, { send: true, scorePool: 0 });
+  for (const { vector } of screen.board.boardGrids) if (vector.y < 3) at(vector.x, vector.y).item = undefined;
+  for (const x of [0, 1, 2]) at(x, 0).item = newItem(PIE);
+  board().refresh();
+  await stage.seconds(1);
+});
+
+describe('a thing with a balloon pays once', () => {
+  const drag = (from: Point, to: Point) => {
+    board().onDragStart(from);
+    board().onDragMove(from, to);
+    board().onDragEnd(from, to);
+  };
+  const take = (grid: GameBoardGrid) =>
+    board().orders.flyGridToPos([{ vector: grid.vector, position: { x: 0, y: 0 } }], [grid]);
+
+  const takeStored = () => {
+    const [slot = expect.fail()] = screen.save.unclaimedData.wareHouseDatas;
+    slot.itemData = at(0, 0).item;
+    at(0, 0).clearItem();
+    screen.warehouse.deleteItem(PIE);
+  };
+
+  it.each<[string, () => unknown]>([
+    ['when it is merged', () => drag(at(0, 0).center, at(1, 0).center)],
+    ['when it is sold', () => board().saleItemWithProvider(at(0, 0))],
+    ['when an order takes it', () => take(at(0, 0))],
+    ['when an order takes it out of the warehouse', takeStored],
+  ])('%s', async (_, leave) => {
+    mark(at(0, 0));
+    void leave();
+    await screen.stage.seconds(3);
+    expect(points()).toBe(4);
+  });
+});
+
+it('the naughty balloon flies to its refuge, unless a touch ends the chase', async () => {
+  balloons.pool.add(80);
+  mark(at(0, 0), MarkKind.Special);
+  board().refresh();
+  await screen.stage.seconds(0.5);
+  void board().orders.flyGridToPos([{ vector: { x: 0, y: 0 }, position: { x: 0, y: 0 } }], [at(0, 0)]);
+  await screen.stage.seconds(1);
+  const refuge = screen.board.boardGrids.find(({ item }) => item?.payload.balloon?.isLimit) ?? expect.fail();
+  expect([isMasked(), points()]).toEqual([true, 4]);
+  engine.touches.screen.emit(TouchEvent.Start);
+  await screen.stage.seconds(0.2);
+  expect(isMasked()).toBe(false);
+  expect(engine.root.find('line')?.parent?.position).toEqual(refuge.rect.center);
+});

@@ -1,0 +1,13 @@
+import type { Play } from '#activity/testing/EventRun';
+import type { CollectingController } from './CollectingController';
+
+/** Marks are collected by playing on; told is how often something rare has come. */
+export function playMarks(event: () => CollectingController | undefined): Play {
+  const [frenzies, specials] = [new Set<number>(), new Set<number>()];
+  return () => {
+    const { lastBingeTs = 0, lastColorTs = 0, scorePool = 0 } = event()?.record ?? {};
+    if (lastBingeTs) frenzies.add(lastBingeTs);
+    if (lastColorTs) specials.add(lastColorTs);
+    return { pool: scorePool, frenzies: frenzies.size, specials: specials.size };
+  };
+}

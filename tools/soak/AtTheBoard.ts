@@ -1,0 +1,19 @@
+import { BoardViewController } from '#board/screen/BoardViewController';
+import { TabStage } from '#common/tabs/TabStage';
+import { BaseManager } from '#framework/BaseManager';
+import { Entry } from '#framework/Entry';
+import { GameModule } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+
+/** In place of the tabs: the bot never leaves the main board. */
+@registerClass('TabBarManager')
+export class AtTheBoard extends BaseManager {
+  readonly currentGameModule = GameModule.Main;
+  readonly isInMainModule = true;
+  readonly currentTabViewController = {
+    isInTabBarStage: (stage: TabStage) => stage === TabStage.Board,
+    get topViewController() {
+      return Entry.getController(BoardViewController);
+    },
+  };
+}

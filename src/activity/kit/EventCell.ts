@@ -7,6 +7,7 @@ import { nextFramePromise } from '#framework/GameUtils';
 import { ChildView } from '#framework/views/ChildView';
 import type {} from '#shell/status/StatusBarViewController';
 import type { SideCell } from '#tasks/bar/SideCell';
+import { TaskView } from '#tasks/bar/TaskView';
 import { MidAutumnGetItemAnimation } from '../entrances/MidAutumnGetItemAnimation';
 import { countDown, type Playable } from './countDown';
 
@@ -63,10 +64,16 @@ export abstract class EventCell extends ChildView implements SideCell {
     this.hide();
   }
 
+  /** Before something flies to it: it may stand before the orders, out of sight. */
+  async comeIntoSight(): Promise<void> {
+    await TaskView.instantiate?.showCell(this);
+  }
+
   /** Something won flies into the cell: an instance of one of its own templates. Ends when it has arrived. */
   protected async flyIn(thing: string, from: Point, { itemId = '', sound = false }: Flight = {}): Promise<void> {
     // Whoever has won it goes on first.
     await nextFramePromise();
+    await this.comeIntoSight();
     const template = this.getPrefabWithName(thing);
     const sky = Entry.getController('StatusBarViewController');
     if (!template || !sky || !this.isValid()) return;

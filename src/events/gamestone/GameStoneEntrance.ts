@@ -8,7 +8,6 @@ import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
-import { TaskView } from '#tasks/bar/TaskView';
 import type { GameStoneController } from './GameStoneController';
 
 interface ResourceChange {
@@ -62,7 +61,6 @@ export class GameStoneEntrance extends EventCell {
     const isEarned = addValue > 0 && animationPoint !== undefined && !isNotShowAnimation;
     if (isEarned && isInBoard()) {
       const invites = (this.rules?.pickaxes ?? 0) % ENOUGH === 0;
-      await TaskView.instantiate?.srollToLeft();
       await this.flyIn('add_pickaxe', animationPoint);
       if (this.isValid()) this.invite(invites);
     }

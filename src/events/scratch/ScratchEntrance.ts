@@ -57,7 +57,7 @@ export class ScratchEntrance extends EventCell {
     this.flights++;
     let shown = (this.rules?.scratchCoinCount ?? 0) - gain.addValue;
     this.setText('value', shown);
-    await delayPromise(START);
+    await Promise.all([delayPromise(START), this.comeIntoSight()]);
     const icon = this.getNodeWithName('icon_coin');
     const sky = Entry.getController('StatusBarViewController');
     if (icon && sky) {

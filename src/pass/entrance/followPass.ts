@@ -80,7 +80,7 @@ export class PassFollower extends ChildView {
 
   private async take(gain: Gain): Promise<void> {
     const { cell, gauge } = this;
-    await delayPromise(START);
+    await Promise.all([delayPromise(START), cell.comeIntoSight()]);
     if (!cell.isValid()) return;
     await this.fly(gain).catch((error: unknown) =>
       Logger.warn('What was earned for a pass could not be shown.', error),

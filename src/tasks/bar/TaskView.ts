@@ -27,22 +27,20 @@ import { TaskEvent, type TaskViewUpdate } from '../TaskInterface';
 import type { TaskManager } from '../TaskManager';
 import type { Bar } from './Bar';
 import { BarPlaces } from './BarPlaces';
+import { BarScroll } from './BarScroll';
 import { FortunateCats } from './FortunateCats';
 import { newOrders, OFFERED, TIMELY, UNLOCKED } from './newOrders';
 import { OrderCells } from './OrderCells';
 import { placeCells } from './placeCells';
 import { RunSettlement } from './RunSettlement';
 import { restartCup } from './restartCup';
-import type { TrailingCell } from './SideCell';
+import type { SideCell, TrailingCell } from './SideCell';
 import { SideCells } from './SideCells';
 import { showRainbow } from './showRainbow';
 import { timedEventOf, timedOrdersOf } from './timedOrders';
 
 const STARS = [ResourceType.Star, ResourceType.CupStar];
 const PASS_JOINED = 'com.game.activity.passcard.participate';
-const SCROLL = 0.3;
-/** Beside an order that was scrolled into view. */
-const MARGIN = 12;
 /** Seconds until all cells stand. */
 const MOVE = 0.55;
 
@@ -59,6 +57,7 @@ export class TaskView extends BarPlaces implements Bar {
   gameBoardView: OrderBoard | undefined;
   protected readonly cells = new OrderCells(this);
   protected readonly side = new SideCells(this);
+  private readonly scroll = new BarScroll(this, this.cells, () => this.scrollView);
   private readonly cats = new FortunateCats(this, this.cells);
   private readonly handIn = new HandIn(this);
   private readonly settlement = new RunSettlement(this, this.side);
@@ -66,6 +65,7 @@ export class TaskView extends BarPlaces implements Bar {
 
   override onInit(): void {
     this.scrollView?.node.on(ScrollEvent.Scrolling, this.onScroll, this);
+    this.scroll.start();
     this.magicView = this.side.adopt('MagicView', this.getNodeWithName('magic_view'));
     this.unclaimedBtn = this.side.adopt(UnclaimedItemButton, this.getNodeWithName('unclaimed_item_btn'));
     this.registerListener();
@@ -86,7 +86,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.tryStartSmartTaskCountdown();
     for (const cell of this.side.leading) cell.tryStartPrepareCountdown?.();
     orderBarOpened.emit(this.boardType);
-    void this.side.refresh().then(() => this.showReady());
+    void this.side.refresh().then(() => this.scroll.toGuests());
     this.settlement.check();
   }
 
@@ -106,7 +106,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.cells.room = height;
     this.arrange(false);
     // In a window of another width the strip begins elsewhere.
-    void this.showReady();
+    void this.scroll.toGuests();
   }
 
   get trailing(): readonly TrailingCell[] {
@@ -136,17 +136,13 @@ export class TaskView extends BarPlaces implements Bar {
     return this.cells.of(order);
   }
 
-  async srollToLeft(): Promise<void> {
-    await this.scrollView?.scrollTo({ x: 0 }, SCROLL);
+  srollToLeft(): Promise<void> {
+    return this.scroll.toLeft();
   }
 
-  /** To the left end, or as little further as shows the first order that can be handed in: entrances stand before it. */
-  private async showReady(): Promise<void> {
-    const scrollView = this.isValid() ? this.scrollView : undefined;
-    if (!scrollView || scrollView.isTouched) return;
-    const ready = this.cells.inOrder.find(({ isReady }) => isReady);
-    const end = ready ? ready.restX + ready.width / 2 + MARGIN : 0;
-    await scrollView.scrollTo({ x: Math.max(0, end - (scrollView.view?.width ?? end)) }, SCROLL);
+  /** Something is about to fly to an entrance. */
+  async showCell(cell: SideCell): Promise<void> {
+    if (this.side.present.includes(cell)) await this.scroll.toCell(cell);
   }
 
   /** The board's screen asks once its board is there. */
@@ -181,7 +177,7 @@ export class TaskView extends BarPlaces implements Bar {
     const hasChanged = offered.length > 0 || !this.cells.orders.every(isOpen);
     this.arrange(true);
     if (hasChanged) this.announceOrders();
-    if (offered.length && scroll) void this.showReady();
+    if (offered.length && scroll) void this.scroll.toGuests();
   }
 
   /** Gives every order its cell and everything its place. While an order is handed in, only marks change. */
@@ -302,7 +298,7 @@ export class TaskView extends BarPlaces implements Bar {
     this.tryStartSmartTaskCountdown();
     this.arrange(true);
     // What has become ready moves to the front; the player shall see it.
-    if (hasNewCompleteTask && !this.isCompleting) void this.showReady();
+    if (hasNewCompleteTask && !this.isCompleting) void this.scroll.toGuests();
   }
 
   private registerListener(): void {
@@ -336,11 +332,6 @@ export class TaskView extends BarPlaces implements Bar {
     this.addEventListener(EventName.LOOP_TASK_LOAD, onLoopTask);
     this.addEventListener(EventName.ENTRUST_START, () => this.checkNewTasks([TaskType.EntrustTask]));
     this.addEventListener(EventName.UP_FORTUNATE_CAT, () => this.cats.follow());
-    // Points fly to an entrance at the left end.
-    this.addEventListener(EventName.UP_PASSCARD_RES, () => {
-      const isInFront = BoardController.curBoardType === this.boardType;
-      if (isInFront && this.entranceMap.size && !this.scrollView?.isTouched) void this.srollToLeft();
-    });
     this.addEventListener(EventName.PASS_CARD_UP_LEVEL, () => this.checkNewTasks([TaskType.MainCardTask]));
     this.addEventListener(EventName.UP_LEVEL, unlock);
     this.addEventListener(EventName.NEW_MERGE_ITEM, unlock);

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import mainView from '#content/prefabs/gameassets/-views/main/main_view';
 import touchView from '#content/prefabs/gameassets/-views/screen/screen_touch_view';
 import commonView from '#content/prefabs/gameassets/common-5/common_view';
@@ -6,6 +6,7 @@ import settingView from '#content/prefabs/remote/-views/setting/setting_view';
 import { PlayerManager } from '#data/PlayerManager';
 import { fillSaveTables } from '#data/testTables';
 import { RichText } from '#engine/components/RichText';
+import { ScrollEvent } from '#engine/components/ScrollView';
 import { engine } from '#engine/Engine';
 import { AudioManager } from '#framework/AudioManager';
 import { BaseManager } from '#framework/BaseManager';
@@ -157,6 +158,29 @@ test('a touch beside the open drawer closes it; two quick ones are a double tap;
   touches.unRegisterClickEvent(handle ?? 0);
   await touch(60, 700, 999);
   expect(heard).toHaveLength(5);
+});
+
+test('the game club can be entered only while its line of the drawer is in sight', async () => {
+  const { platform } = PlatformManager.instance;
+  if (!platform) expect.fail('No platform');
+  vi.spyOn(platform, 'createGameClubBtn').mockReturnValue(true);
+  const enable = vi.spyOn(platform, 'enableGameClubBtn');
+  const main = add(MainViewController);
+  main.showView();
+  await stage.seconds(1);
+  main.openDrawer();
+  await stage.seconds(1);
+  const list = main.getView()?.getNodeWithName('btn_ScrollView');
+  const view = list?.find('view');
+  if (!list || !view) expect.fail('No list');
+  const { height } = view;
+  const offered = (share: number) => {
+    enable.mockClear();
+    view.height = height * share;
+    list.emit(ScrollEvent.Ended);
+    return enable.mock.calls.length;
+  };
+  expect([offered(1), offered(0.1)]).toEqual([1, 0]);
 });
 
 test('what the game does not have yet stays away when the buttons come back after a build', async () => {

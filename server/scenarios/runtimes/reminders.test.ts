@@ -63,9 +63,11 @@ test('on WeChat all reminders are taken in two questions and paid once, though a
   reminders.gameStart();
   await eventually(() => expect(reminders.recordOf('powerRemind')?.hasQuota).toBe(true));
   page.save.userResData.minusResource(Power, 10);
+  page.hide();
   reminders.onAppEnterBackground();
   await eventually(() => expect(counted(page, 1)?.remindTime).toBeGreaterThan(world.server.world.clock.now()));
   expect(counted(page, 1)?.remainCount).toBe(1);
+  page.show();
   reminders.onAppEnterForeground();
   await eventually(() => expect(counted(page, 1)?.remindTime).toBe(0));
 });

@@ -104,6 +104,16 @@ it('tells who plays by a tap on the button that lies over the node', async () =>
   expect(destroy).toHaveBeenCalledOnce();
 });
 
+it('lays the button of the game club over the game only while it is offered', () => {
+  const club = { style: {}, show: vi.fn(), hide: vi.fn(), destroy: vi.fn(), onTap: vi.fn() };
+  const platform = new WXPlatform({ createGameClubButton: () => club });
+  const node = new Node('club');
+  expect([platform.createGameClubBtn(node), platform.createGameClubBtn(node)]).toEqual([true, true]);
+  expect([club.hide.mock.calls.length, club.show.mock.calls.length]).toEqual([1, 0]);
+  platform.enableGameClubBtn(node);
+  expect(club.show).toHaveBeenCalledOnce();
+});
+
 it('asks for three kinds of messages at most, and says when the player refused them for good', async () => {
   const refused = vi.fn();
   stage.entry.getManager(EventManager)?.addListener(EventName.REJECT_SUBSCRIBE, refused);

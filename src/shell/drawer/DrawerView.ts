@@ -203,8 +203,15 @@ export class DrawerView extends ChildView {
 
   private offerNativeButtons(): void {
     const club = this.getNodeWithName('wx_club');
-    if (club?.active) PlatformManager.instance.platform?.enableGameClubBtn(club);
+    if (club?.active && this.isInList(club)) PlatformManager.instance.platform?.enableGameClubBtn(club);
     void this.headView?.tryShowWxLoginBtn();
+  }
+
+  /** A line that is scrolled away, or half of it, must not be touched where others lie. */
+  private isInList(line: Node): boolean {
+    const seen = this.getNodeWithName('btn_ScrollView')?.find('view')?.worldBounds;
+    const { y, top } = line.worldBounds;
+    return seen !== undefined && y >= seen.y - 1 && top <= seen.top + 1;
   }
 
   private dim(opacity: number): void {

@@ -147,10 +147,10 @@ export abstract class BaseSubscribeViewController<V extends BaseView = BaseView>
       }));
     if (list.length === 0) return;
     const message = make(NcWxSubscribeMessageSchema, { list });
-    NetworkManager.session
-      .POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE, message)
-      .sendAsync()
-      .catch((error: unknown) => Logger.warn('The server did not hear of the reminders.', error));
+    const request = NetworkManager.session.POST(EnMid.MID_NC_WX_SUBSCRIBE_MESSAGE, message);
+    // The player is just leaving, and must be called before he is back.
+    request.passesPause = true;
+    request.sendAsync().catch((error: unknown) => Logger.warn('The server did not hear of the reminders.', error));
   }
 
   private comeBack(): void {

@@ -93,7 +93,8 @@ export class WXPlatform extends MiniGamePlatform {
   }
 
   override createGameClubBtn(node: Node): boolean {
-    this.club ??= this.runtime.createGameClubButton?.({
+    if (this.club) return true;
+    this.club = this.runtime.createGameClubButton?.({
       type: 'text',
       text: ' ',
       icon: 'green',
@@ -110,6 +111,8 @@ export class WXPlatform extends MiniGamePlatform {
         textAlign: 'center',
       },
     });
+    // It lies over the game from the moment it is made, and nobody sees it.
+    this.club?.hide?.();
     return this.club !== undefined;
   }
 

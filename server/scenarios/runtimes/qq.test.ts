@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { ResourceType } from '#framework/ResourceDefine';
+import type { LaunchOptions } from '#platform/LaunchOptions';
 import { freshServer } from '../freshServer';
 import { openTill } from '../openTill';
 import { no, yes } from './answers';
@@ -8,7 +9,9 @@ import { miniGame } from './machines';
 const world = freshServer(undefined, { trustChannels: true });
 
 test('what players do for the game at QQ is paid once, and only when QQ has done it', async () => {
+  const shows: { tell: (options: LaunchOptions) => void } = { tell: () => {} };
   const calls = {
+    onShow: (tell: (options: LaunchOptions) => void) => void Object.assign(shows, { tell }),
     login: yes({ code: 'a player' }),
     addColorSign: no(1),
     saveAppToDesktop: yes({}),
@@ -26,9 +29,7 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
   ];
   // No screen here: a window that closes has closed.
   for (const offer of [desktop, signs, share]) offer.hideView = (closed) => closed?.();
-  vi.spyOn(page.game.PlatformManager.instance.platform ?? expect.fail('No platform'), 'getLaunchScene').mockReturnValue(
-    '1023',
-  );
+  page.controllers.set('QqCollectionViewController', desktop);
   const diamonds = () => page.amount(ResourceType.Diamond);
   const before = diamonds();
 
@@ -41,9 +42,11 @@ test('what players do for the game at QQ is paid once, and only when QQ has done
 
   await desktop.act();
   expect([desktop.isDone, diamonds() - before]).toEqual([true, 10]);
-  for (let show = 0; show < 3; show++) desktop.checkGetAddReward();
-  await vi.waitFor(() => expect(page.save.userData.playerData.getAddReward).toBe(true));
+  // The game was started otherwise; now its icon on the desktop brings it back.
   desktop.checkGetAddReward();
+  for (const scene of [1001, 1023, 1023]) shows.tell({ scene });
+  await vi.waitFor(() => expect(page.save.userData.playerData.getAddReward).toBe(true));
+  shows.tell({ scene: 1023 });
 
   // Back at once: nobody shares so fast.
   await share.act();

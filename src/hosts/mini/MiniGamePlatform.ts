@@ -15,6 +15,9 @@ const SEEN_THROUGH = '#ffffff00';
 /** What a tap must bring to prove who the player is. */
 const PROOF = ['rawData', 'signature', 'encryptedData', 'iv'];
 
+/** As pages call them; others keep the runtime's own name. */
+const SYSTEMS: Readonly<Record<string, string>> = { ios: 'iOS', android: 'Android', windows: 'Windows', mac: 'Mac' };
+
 /** What the runtimes of mini games have in common. */
 export abstract class MiniGamePlatform extends PlatformBase {
   /** How shares are reported. */
@@ -36,6 +39,11 @@ export abstract class MiniGamePlatform extends PlatformBase {
 
   enableShare(): boolean {
     return true;
+  }
+
+  override os(): string {
+    const { platform = '' } = this.runtime.getSystemInfoSync?.() ?? {};
+    return SYSTEMS[platform.toLowerCase()] ?? platform;
   }
 
   onVibrate(type: VibrateType): void {

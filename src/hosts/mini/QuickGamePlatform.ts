@@ -26,6 +26,11 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return true;
   }
 
+  /** No other system has such games. */
+  override os(): string {
+    return 'Android';
+  }
+
   version(): string {
     return '2.6.0';
   }

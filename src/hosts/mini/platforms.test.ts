@@ -104,6 +104,18 @@ it('tells who plays by a tap on the button that lies over the node', async () =>
   expect(destroy).toHaveBeenCalledOnce();
 });
 
+it('knows the system of the phone on every runtime', () => {
+  const info = (platform: string) => ({ getSystemInfoSync: () => ({ windowWidth: 1, windowHeight: 1, platform }) });
+  const names = [new WXPlatform(info('ios')), new DYPlatform(info('android')), new QQPlatform(info('mac'))];
+  const quick = [new HuaweiMiniPlatform({}), new VivoPlatform({}), new OppoPlatform({})];
+  expect([...names, ...quick].map((platform) => platform.os())).toEqual([
+    'iOS',
+    'Android',
+    'Mac',
+    ...['Android', 'Android', 'Android'],
+  ]);
+});
+
 it('lays the button of the game club over the game only while it is offered', () => {
   const club = { style: {}, show: vi.fn(), hide: vi.fn(), destroy: vi.fn(), onTap: vi.fn() };
   const platform = new WXPlatform({ createGameClubButton: () => club });

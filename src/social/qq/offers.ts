@@ -30,9 +30,9 @@ export class QqCollectionViewController extends BaseQqViewController {
     this.hideView();
   }
 
-  checkGetAddReward(): void {
-    const isFromDesktop = PlatformManager.instance.platform?.getLaunchScene() === FROM_DESKTOP;
-    if (isFromDesktop && this.player?.getAddReward === false) void this.pay({ getAddReward: true });
+  /** `scene` tells how the game was opened, or shows again. */
+  checkGetAddReward(scene = PlatformManager.instance.platform?.getLaunchScene()): void {
+    if (scene === FROM_DESKTOP && this.player?.getAddReward === false) void this.pay({ getAddReward: true });
   }
 }
 

@@ -56,10 +56,6 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     return this.runtime.getLaunchOptionsSync?.() ?? {};
   }
 
-  override os(): string {
-    return 'Android';
-  }
-
   override exitGame(): void {
     this.runtime.exitApplication?.({});
   }

@@ -5,7 +5,8 @@ import { registerClass } from '#framework/registry';
 import { TickManager } from '#framework/TickManager';
 import { ServerConfigManager } from '#net/ServerConfigManager';
 import { PLATFORM_TYPE } from '#platform/AppEnum';
-import { buildSettings, consentText } from '#platform/buildSettings';
+import { consentText } from '#platform/buildSettings';
+import { channelSettings } from '#platform/channelSettings';
 import type { PlatformDeed, PrivacyConfig } from '#platform/PlatformBase';
 import { EnPlatform } from '#schema/pb';
 import { ask } from '../MiniGame';
@@ -25,8 +26,8 @@ export class QQPlatform extends MiniGamePlatform {
       this.report();
       return this.card(this.shareAppMessages);
     });
-    this.onShow(() => {
-      Entry.getController('QqCollectionViewController')?.checkGetAddReward();
+    this.onShow(({ scene }) => {
+      Entry.getController('QqCollectionViewController')?.checkGetAddReward(String(scene ?? ''));
       Entry.getController('NewYearGiftViewController')?.checkGetReward();
     });
   }
@@ -120,6 +121,6 @@ export class QQPlatform extends MiniGamePlatform {
   }
 
   override emailAdress(): string {
-    return buildSettings.contactEmail;
+    return channelSettings.contactNumber;
   }
 }

@@ -1,12 +1,18 @@
 import { defineConfig } from 'vite';
 import { firstFiles } from './tools/firstFiles.ts';
 import { firstPicture } from './tools/firstPicture.ts';
+import { publisher } from './tools/publisher.ts';
 import { wellServed } from './tools/wellServed.ts';
 
 export default defineConfig({
   root: '.',
   publicDir: 'dist/content',
-  plugins: [firstPicture(), firstFiles(), wellServed()],
+  plugins: [
+    publisher({ settings: process.env.SETTINGS, module: process.env.PUBLISHER }),
+    firstPicture(),
+    firstFiles(),
+    wellServed(),
+  ],
   build: { target: 'es2022', outDir: 'dist/game' },
   // Known from the start, or the first page that needs one would load twice.
   optimizeDeps: {

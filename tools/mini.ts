@@ -1,17 +1,18 @@
 import { parseArgs } from 'node:util';
 import { buildMini, RUNTIMES, type RuntimeName } from './mini/build';
 
-/* `npm run mini -- wechat --server https://game.example --settings ../wechat.json` makes dist/mini/wechat/game.js. */
+/* `npm run mini -- wechat --server https://game.example --settings ../wechat.json --publisher ../own.ts` makes dist/mini/wechat/game.js. */
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { server: { type: 'string' }, settings: { type: 'string' } },
+  options: { server: { type: 'string' }, settings: { type: 'string' }, publisher: { type: 'string' } },
 });
 const names = Object.keys(RUNTIMES);
 const [name = ''] = positionals;
 if (!names.includes(name) || !values.server) {
-  console.error(`Usage: npm run mini -- <${names.join('|')}> --server ADDRESS [--settings FILE]`);
+  console.error(`Usage: npm run mini -- <${names.join('|')}> --server ADDRESS [--settings FILE] [--publisher MODULE]`);
   process.exit(2);
 }
-const { file, code } = await buildMini(name as RuntimeName, { server: values.server, settings: values.settings });
+const { server, settings, publisher: module } = values;
+const { file, code } = await buildMini(name as RuntimeName, { server, settings, module });
 console.log(`${file}: ${Math.round(code.length / 1024)} KB`);

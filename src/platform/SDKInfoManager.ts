@@ -2,7 +2,6 @@ import { Logger } from '#framework/Logger';
 import { CHANNEL, PLATFORM_TYPE } from './AppEnum';
 import { AdSDKInfo } from './ad/AdSDKInfo';
 import { AnalyticsSDKInfo } from './analytics/AnalyticsSDKInfo';
-import { buildSettings } from './buildSettings';
 import { channelSettings } from './channelSettings';
 import { LoginSDKInfo } from './login/LoginSDKInfo';
 import { native } from './nativeApp';
@@ -211,7 +210,7 @@ const setOf = (platform: PLATFORM_TYPE, services: Partial<SDKInfo>): SDKInfo =>
 
 const events = (gameChannel: string): AnalyticsSDKInfo =>
   AnalyticsSDKInfo.createTAInfo({
-    appId: buildSettings.analyticsAppId,
-    serverUrl: buildSettings.analyticsUrl,
+    appId: channelSettings.analyticsAppId,
+    serverUrl: channelSettings.analyticsUrl,
     gameChannel,
   });

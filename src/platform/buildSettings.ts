@@ -6,9 +6,6 @@ export const buildSettings = {
   sharePicture: 'https://picnic-kiosk.example/share.png',
   /** Pictures of rooms that players share lie here. */
   shareHost: 'https://picnic-kiosk.example',
-  /** Receives analytics events; empty: they only go to the log. */
-  analyticsUrl: '',
-  analyticsAppId: '',
   /** Scrambles the config tables: the content build and the game must know the same one. One letter, for with more the file could not be compressed. */
   configKey: 'c',
 } as const;

@@ -9,6 +9,9 @@ export interface ChannelSettings {
   appKey: string;
   /** The address at which a phone hands the answer of another app back. */
   universalLink: string;
+  /** Where analytics events go, and whose they are there; without them they only go to the log. */
+  analyticsUrl: string;
+  analyticsAppId: string;
   gravityAppId: string;
   /** A credential. */
   gravityKey: string;
@@ -39,6 +42,8 @@ export const channelSettings: ChannelSettings = {
   appId: '',
   appKey: '',
   universalLink: '',
+  analyticsUrl: '',
+  analyticsAppId: '',
   gravityAppId: '',
   gravityKey: '',
   adAppId: '',

@@ -23,6 +23,12 @@ const BUILT_IN: readonly (readonly [name: string, priority: number])[] = [
   ['scripts', 1],
 ];
 
+/** Apps ask for the game's code before they begin. Here it comes with the page that they show, so the bundle is empty. */
+const CODE: Bundle = {
+  ...{ name: 'scripts', tag: '00000', remote: false, needs: [], size: 0 },
+  files: new Map([['index.json', Buffer.from(JSON.stringify({ format: 1, name: 'scripts', assets: {} }))]]),
+};
+
 /** A number at the end of a bundle's folder is its priority: "board-2". */
 const priorityOf = (name: string): number => Number(/^gameassets_.*?(\d)$/.exec(name)?.[1] ?? 1);
 
@@ -51,7 +57,7 @@ export async function writeOut(bundles: readonly Bundle[], out: string, settings
   const served = join(out, 'resources', settings.platform, settings.channel);
 
   await Promise.all([
-    writeFolders(join(out, 'assets'), local),
+    writeFolders(join(out, 'assets'), [...local, CODE]),
     writeFolders(
       join(served, 'remote'),
       bundles.filter(({ remote }) => remote),

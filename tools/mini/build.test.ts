@@ -1,7 +1,7 @@
-import { mkdtempSync, readdirSync, rmSync } from 'node:fs';
+import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll, describe, expect, it } from 'vitest';
+import { afterAll, describe, expect, it, test } from 'vitest';
 import { buildMini, RUNTIMES, type RuntimeName } from './build';
 
 const names = Object.keys(RUNTIMES) as RuntimeName[];
@@ -22,4 +22,24 @@ describe.each(names)('the build for %s', (name) => {
     expect(around.filter((module) => foreign.some((at) => module.includes(at)))).toEqual([]);
     expect(modules).toContain(`src/hosts/mini/${name}/everything.ts`);
   });
+});
+
+test('what the publisher brings runs before the game', async () => {
+  const [module, settings] = [join(folder, 'own.js'), join(folder, 'settings.json')];
+  writeFileSync(
+    module,
+    "globalThis.order = ['publisher']; export const douyin = { login: async () => ({ userId: 'Mei' }) };",
+  );
+  writeFileSync(settings, JSON.stringify({ analyticsUrl: 'https://events.example' }));
+  const { code } = await buildMini('douyin', {
+    server: 'https://game.example',
+    folder: join(folder, 'own'),
+    module,
+    settings,
+  });
+  const places = ['https://events.example', "'publisher'", 'Mei'].map((word) =>
+    code.replaceAll(/["`]/g, "'").indexOf(word),
+  );
+  const game = code.indexOf('getGameRecorderManager');
+  expect(places.every((place) => place >= 0 && place < game)).toBe(true);
 });

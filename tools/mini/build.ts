@@ -1,7 +1,7 @@
-import { readFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { build, type Plugin } from 'vite';
+import { type Publisher, publisher } from '../publisher';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const FOLDER = 'src/hosts/mini';
@@ -18,11 +18,9 @@ export const RUNTIMES = {
 
 export type RuntimeName = keyof typeof RUNTIMES;
 
-export interface MiniBuild {
+export interface MiniBuild extends Publisher {
   /** Where the publisher's files and game server are: "https://...". */
   readonly server: string;
-  /** The file with app ids and keys, which never lies in the repository. */
-  readonly settings?: string | undefined;
   readonly folder?: string;
 }
 
@@ -34,21 +32,20 @@ export interface Built {
 }
 
 /** Makes the one script that such a runtime wants. */
-export async function buildMini(name: RuntimeName, { server, settings, folder }: MiniBuild): Promise<Built> {
+export async function buildMini(name: RuntimeName, { server, folder, ...brought }: MiniBuild): Promise<Built> {
   const { object, platform } = RUNTIMES[name];
   const outDir = folder ?? join(ROOT, 'dist/mini', name);
-  const given = settings ? (JSON.parse(readFileSync(settings, 'utf8')) as unknown) : {};
   const result = await build({
     configFile: join(ROOT, 'vite.config.ts'),
     root: ROOT,
     publicDir: false,
     logLevel: 'error',
-    plugins: [ownRuntime(name), noCodeFromText],
+    // The page's own has no say here.
+    plugins: [{ ...publisher(brought), enforce: 'pre' }, ownRuntime(name), noCodeFromText],
     define: {
       RUNTIME: object,
       RUNTIME_PLATFORM: JSON.stringify(platform),
       SERVER: JSON.stringify(server),
-      CHANNEL_SETTINGS: JSON.stringify(given),
     },
     build: {
       outDir,

@@ -7,8 +7,10 @@ import { connectPorts } from '#framework/ports';
 import { Stage } from '#hosts/headless/Stage';
 import type { PlatformBase } from '#platform/PlatformBase';
 import { PlatformManager } from '#platform/PlatformManager';
+import { PaySDKManager } from '#platform/pay/PaySDKManager';
 import { EnPlatform } from '#schema/pb';
 import { DYPlatform } from './douyin/DYPlatform';
+import { PayTYSDKAgent } from './douyin/PayTYSDKAgent';
 import { publishing } from './douyin/Publisher';
 import { HuaweiMiniPlatform } from './huawei/HuaweiMiniPlatform';
 import type { Asked, MiniGame, OverlayButton } from './MiniGame';
@@ -79,6 +81,16 @@ it('knows a player of Douyin at once, and his name when he allows it', async () 
   expect(player).toEqual({ userToken: 't', nickName: '' });
   await vi.waitFor(() => expect(player.nickName).toBe('Mei'));
   expect(authorize).toHaveBeenCalledWith(expect.objectContaining({ scope: 'scope.userInfo' }));
+});
+
+it('sells on Douyin only where the publisher takes the money', () => {
+  PlatformManager.instance.platform = new DYPlatform({});
+  const till = new PaySDKManager();
+  Object.assign(till, { agent: new PayTYSDKAgent(), serverPayFlag: true });
+  publishing.sdk = {};
+  expect(till.hasPay).toBe(false);
+  publishing.sdk = { pay: async () => undefined };
+  expect(till.hasPay).toBe(true);
 });
 
 it('tells who plays by a tap on the button that lies over the node', async () => {

@@ -1,6 +1,8 @@
+import './prepare';
+import { brought } from 'virtual:publisher';
 import { engine } from '#engine/Engine';
 import { inspection } from '#engine/inspection';
-import { connectHost } from '#framework/ports';
+import { connectHost, type RuntimeInfo } from '#framework/ports';
 import { services } from '#net/ports';
 import { device } from '#platform/page';
 import { FrameLoop } from './FrameLoop';
@@ -33,8 +35,7 @@ async function open(): Promise<void> {
   progress(0.16);
   host.renderer.onFirstPicture = () => element('start').remove();
   engine.boot(host);
-  const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
-  connectHost(host, { http: new WebHttp(), runtime: { platform, isNative: false, isMiniGame: false } });
+  connectHost(host, { http: new WebHttp(), runtime: await around() });
   services.openRooms = openRooms;
   device.page = webPage;
   new FrameLoop().start();
@@ -52,6 +53,13 @@ async function open(): Promise<void> {
   const { launch } = await launching;
   progress(0.21);
   await launch(host);
+}
+
+/** What shows the page: a browser, or an app of the game's own. */
+async function around(): Promise<RuntimeInfo> {
+  if (brought.app) return (await import('../native/enterApp')).enterApp(brought);
+  const platform = matchMedia('(pointer: coarse)').matches ? 'MOBILE_BROWSER' : 'DESKTOP_BROWSER';
+  return { platform, isNative: false, isMiniGame: false };
 }
 
 /** Its next answer would turn the game's clock back otherwise. */

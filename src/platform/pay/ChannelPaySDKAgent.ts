@@ -33,6 +33,11 @@ export abstract class ChannelPaySDKAgent extends SDKAgent<PaySDKInfo> implements
       .then(callback);
   }
 
+  /** Somebody takes the money. */
+  get canPay(): boolean {
+    return true;
+  }
+
   setUserId(_uid: string): void {}
 
   protected onInit(info: PaySDKInfo): void {

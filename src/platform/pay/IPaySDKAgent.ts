@@ -4,6 +4,8 @@ import type { PaySDKInfo } from './PaySDKInfo';
 /** Starts payments of one channel. */
 export interface IPaySDKAgent {
   readonly info?: PaySDKInfo;
+  /** False: nothing can be sold here. */
+  readonly canPay?: boolean;
   /** Told when the channel reports a payment; resolves when its goods were looked for. */
   paiedCall?: ((paid: boolean) => Promise<void>) | undefined;
   pay(order: PayOrderInfo, callback: (code: PayFailCode) => void): void;

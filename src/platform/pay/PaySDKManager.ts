@@ -50,7 +50,8 @@ export class PaySDKManager {
   /** Something can be bought at all; without it no paid offer is shown. */
   get hasPay(): boolean {
     const { platform } = PlatformManager.instance;
-    return Boolean(platform && (platform.isTestPay() || this.serverPayFlag) && platform.isPayEnabled());
+    const isSold = platform?.isTestPay() || (this.serverPayFlag && this.agent?.canPay !== false);
+    return Boolean(isSold && platform?.isPayEnabled());
   }
 
   /** `callback` tells how the payment step went, at most once; some roads never call it. */

@@ -26,6 +26,10 @@ export class PayTYSDKAgent extends MiniPaySDKAgent {
     publishing.sdk.onOrderNotifySuccess?.((notice) => this.onNotice(notice));
   }
 
+  override get canPay(): boolean {
+    return publishing.sdk.pay !== undefined;
+  }
+
   checkTYIOSCanPay(): boolean {
     const { iOSPayLevel, iOSPayFilter } = this.filter;
     return iOSPayFilter && (PlayerManager.instance?.userData.level ?? 0) >= iOSPayLevel;

@@ -5,3 +5,4 @@ import './LoginTOOYUESDKAgent';
 import '../UpdateManager';
 import '../analytics/mainAnalytics';
 import './PayTYSDKAgent';
+import './takePublisher';

@@ -4,7 +4,6 @@
 declare const RUNTIME: import('./Machine').Machine & import('../MiniGame').MiniGame & import('../QuickGame').QuickGame;
 declare const RUNTIME_PLATFORM: string;
 declare const SERVER: string;
-declare const CHANNEL_SETTINGS: Partial<import('#platform/channelSettings').ChannelSettings>;
 
 /** The "everything.ts" of the runtime. */
 declare module 'virtual:runtime' {}

@@ -1,9 +1,12 @@
+import { brought, settings } from 'virtual:publisher';
 import { channelSettings } from '#platform/channelSettings';
+import { analyticsServices } from '../analytics/services';
 import { runtime } from '../runtime';
 import { fillGaps } from './standIns';
 
 // Runs before everything else of the build is loaded.
 runtime.game = RUNTIME;
 runtime.quick = RUNTIME;
-Object.assign(channelSettings, CHANNEL_SETTINGS);
+Object.assign(channelSettings, settings);
+Object.assign(analyticsServices, { thinkingData: brought.thinkingData, openGravity: brought.openGravity });
 fillGaps(RUNTIME);

@@ -1,3 +1,4 @@
+import { noteWindow } from '#board/registry/handsFree';
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
@@ -56,6 +57,7 @@ export class ShowViewTask extends Task {
 
   protected async onExecute(): Promise<void> {
     ShowViewTask.current = this;
+    noteWindow();
     this.hush(true);
     try {
       if ('run' in this.popup) await this.follow(this.popup);

@@ -12,3 +12,16 @@ export function hushHints(): boolean {
   BoardController.getCurBoard()?.prompts.endGuides();
   return !guideManager()?.isExecuting();
 }
+
+/** Seconds: about as long as a short visit, for which one window that explains something is enough. */
+const VISIT = 480;
+let lastWindow: number | undefined;
+
+/** A window has opened by itself. */
+export function noteWindow(): void {
+  lastWindow = engine.time;
+}
+
+/** What can be explained as well another time waits for a visit in which nothing else has opened by itself. */
+export const hadWindow = (): boolean =>
+  lastWindow !== undefined && engine.time >= lastWindow && engine.time - lastWindow < VISIT;

@@ -1,6 +1,6 @@
 import { BoardController } from '#board/registry/BoardController';
 import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { hadWindow, hushHints, isMoving, noteWindow } from '#board/registry/handsFree';
 import { Entry } from '#framework/Entry';
 import { PrefUtils } from '#framework/PrefUtils';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -44,6 +44,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   popup(): void {
     this.stopCountDown();
+    noteWindow();
     this.showView();
   }
 
@@ -54,7 +55,7 @@ export class DoubleBetViewController extends BaseViewController<DoubleBetView> {
 
   private look(): void {
     this.timeInterval += PAUSE;
-    const isDue = this.timeInterval >= SETTLED && this.isNews();
+    const isDue = this.timeInterval >= SETTLED && this.isNews() && !hadWindow();
     if (isDue && this.isBoardViewTop() && !isMoving() && hushHints()) this.popup();
   }
 

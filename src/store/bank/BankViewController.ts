@@ -1,6 +1,6 @@
 import { goToBoard } from '#activity/kit/goToBoard';
 import { isInBoard, isInRoom, isOpeningView, isQuiet } from '#activity/popups/where';
-import { hushHints, isMoving } from '#board/registry/handsFree';
+import { hadWindow, hushHints, isMoving, noteWindow } from '#board/registry/handsFree';
 import { buy } from '#common/pay/buy';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { packNumber } from '#config/packNumber';
@@ -91,7 +91,10 @@ export class BankViewController extends BaseViewController<BankView> {
     }
     const isCounted = !UNCOUNTED.includes(trigger);
     if (isCounted && this.getDayAutoShowCount() >= packNumber('30086', 5)) return;
+    // Before it is full it only introduces itself: the next order will do as well.
+    if (trigger === BankTriggerType.CAN_BUY && hadWindow()) return;
     if (!this.canShow || !this.isScreenFree()) return;
+    noteWindow();
     if (isCounted) this.addDayAutoShowCount();
     this.displayView({ triggerType: trigger });
   }

@@ -237,7 +237,8 @@ export const troubles = {
       // A flower that hangs its head.
       things: {
         sad: [prop('1f940', 150), [0, 56], { lives: 'lean' }],
-        awake: [prop('1f33b', 190), [0, 50], { lives: 'tremble' }],
+        awake: [prop('1f940', 190), [0, 50], { lives: 'dance' }],
+        dizzy: [emoji('1f4ab', 64), [0, 236], { lives: 'whirl' }],
         cup: [prop('2615', 72), [100, 0]],
         buzz1: [emoji('26a1', 60), [-90, 180], { lives: 'pulse' }],
         buzz2: [emoji('26a1', 50), [92, 200], { lives: 'pulse' }],
@@ -246,7 +247,7 @@ export const troubles = {
         butterfly: [emoji('1f98b', 74), [74, 190], { lives: 'float' }],
       },
       before: ['sad', 'pot'],
-      oops: ['awake', 'pot', 'cup', 'buzz1', 'buzz2'],
+      oops: ['awake', 'pot', 'cup', 'buzz1', 'buzz2', 'dizzy'],
       after: ['rose', 'pot', 'butterfly'],
       wrong: ['2615', 'pour'],
       right: ['1faa3', 'pour'],

@@ -124,4 +124,12 @@ registerGuide('CompleteTaskChecker', '210033', () => board() !== undefined && ha
 registerGuide('MergeChecker', '210034', canMerge);
 registerGuide('BornChecker', '210035', canProduce);
 registerGuide('MainRoomToBoardChecker', '210036', isRoomTop);
-registerGuide('MainRoomBuildChecker', '210037', () => isRoomTop() && SceneHelper.checkMainRoomCanBuild());
+// After each thing that was built; who has furnished a room or two needs nobody to say so.
+registerGuide(
+  'MainRoomBuildChecker',
+  '210037',
+  () =>
+    isRoomTop() &&
+    Entry.getManager('GuideManager')?.isGuideLevelSatisfied() === true &&
+    SceneHelper.checkMainRoomCanBuild(),
+);

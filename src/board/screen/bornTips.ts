@@ -1,6 +1,8 @@
 import { guideManager, startGuide } from '#common/guides';
 import { packNumber } from '#config/packNumber';
+import { engine } from '#engine/Engine';
 import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
 import { AudioPath } from '#framework/generated/AudioPath';
 import { playSound } from '#framework/playSound';
 import { ResourceType } from '#framework/ResourceDefine';
@@ -17,6 +19,10 @@ const TIPS: Readonly<Partial<Record<BornActionResult, string>>> = {
   [BornActionResult.ActivityOffline]: 'tishi_offline',
   [BornActionResult.BingoActivityOffline]: 'activity_offline',
 };
+
+/** Seconds until the notice has been read and fades. */
+const READ = 1.1;
+let lastOffer: number | undefined;
 
 export const cardLevel = (): string => String(packNumber('30099', 18));
 
@@ -42,7 +48,13 @@ export async function showBornFailureTips(result: BornActionResult, host: BoardH
 function offerEnergy(): void {
   if (startGuide('checkBuyEnergyGuide') || guideManager()?.isExecuteForceGuide()) return;
   TipsManager.instance?.show('tishi_tilibuzhu');
-  const shop =
-    BoardFuncHelper.powerType === ResourceType.ChefPower ? 'ChefPowerViewController' : 'PlusPowerViewController';
-  Entry.getController(shop)?.tryTriggerPowerGift();
+  const since = engine.time - (lastOffer ?? -READ);
+  if (since >= 0 && since < READ) return;
+  lastOffer = engine.time;
+  // The notice would lie over the amounts of the window.
+  void delayPromise(READ, () => {
+    const shop =
+      BoardFuncHelper.powerType === ResourceType.ChefPower ? 'ChefPowerViewController' : 'PlusPowerViewController';
+    Entry.getController(shop)?.tryTriggerPowerGift();
+  });
 }

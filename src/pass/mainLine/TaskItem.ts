@@ -51,7 +51,7 @@ export class TaskItem extends ChildView<'remote/-activity/-mainLineBp/passcard/p
     for (const name of ['mask_root', 'confirm_btn'] as const) this.setNodeActive(name, received);
     const bar = this.getComponentWithName('progress', ProgressBar);
     if (bar) bar.progress = count / row.taskGoal;
-    this.setText('progress_label', `${count}-${row.taskGoal}`);
+    this.setText('progress_label', `${count}/${row.taskGoal}`);
   }
 
   /** Before they grow. */

@@ -3,6 +3,7 @@ import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
 import { GameModule } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
 import { blockInput } from '#framework/views/blockInput';
@@ -33,6 +34,9 @@ export interface PassRoomInfo {
 
 /** Milliseconds for a chapter's story to come. */
 const PATIENCE = 20_000;
+
+/** Seconds in which the finished room is seen as it is, before the celebration dims it. */
+const IN_LIGHT = 2;
 
 const chapterOf = (roomId: string) => RoomConfigController.roomBelongChapterModel(GameModule.Main, roomId);
 
@@ -136,6 +140,7 @@ async function showFinishedRoom(rooms: RoomViewController): Promise<void> {
     Entry.getController(dialog)?.destroyView();
   }
   await step(() => rooms.playBuildObjectCompelteAnimation());
+  await delayPromise(IN_LIGHT);
 }
 
 async function celebrate(rooms: RoomViewController, info: PassRoomInfo): Promise<void> {

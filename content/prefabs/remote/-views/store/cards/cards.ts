@@ -21,7 +21,7 @@ const trial = cardPage(
   [
     gives('icon_vip', '一天里仓库多四格', 0),
     gives('icon_video', '一天里奖励不用看视频', 1),
-    gives('calendar', '一生一次，到点就停', 2),
+    gives('calendar', '只能体验一次，一天后自动结束', 2),
     before('¥6', 774, false),
     buy('¥1'),
     owned('已体验'),

@@ -53,6 +53,8 @@ export interface PassReminder {
   readonly when?: () => boolean;
   /** It needs none of the conditions that all windows share. */
   readonly always?: boolean;
+  /** The rest begins when it is asked for, also while play still goes on. */
+  readonly restsWhenAsked?: boolean;
 }
 
 /** The figure of a climbing screen: the animations of the template's "marker". */

@@ -80,17 +80,19 @@ function amongOrders(cell: PassCell, rules: Rules): void {
 
 /** While results still show. */
 function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rules): void {
-  const { popup, key, from = '30128', rest = HOUR, when, always = false } = reminder;
+  const { popup, key, from = '30128', rest = HOUR, when, always = false, restsWhenAsked = false } = reminder;
   registerPopup(popup, {
     view: 'PassCardRemindViewController',
     ends: 'endWhenClosed',
     always,
     isDue() {
       const pass = rules();
-      const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
       const isWorthIt =
-        pass?.isOver === true && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
-      return isRested && isWorthIt && SDKManager.Pay.hasPay && (when?.() ?? true);
+        pass !== undefined && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
+      const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
+      if (!isWorthIt || !isRested || !SDKManager.Pay.hasPay || when?.() === false) return false;
+      if (restsWhenAsked) PrefUtils.setInt(key, TickManager.timestamp);
+      return pass.isOver;
     },
     open() {
       PrefUtils.setInt(key, TickManager.timestamp);

@@ -6,11 +6,11 @@ import { chromium } from 'playwright';
 import { createServer } from 'vite';
 import type { Figures } from '../../src/hosts/web/bench/main';
 import { chromiumPath } from '../chromium';
-import { measureAlbum } from './album';
 import { budgets } from './budgets';
 import { measureFirstLoad } from './firstLoad';
 import { measureEntrances } from './mainScreen';
 import { measurePhone } from './phone';
+import { measureScreen } from './screens';
 
 const ROOT = fileURLToPath(new URL('../../', import.meta.url));
 const CONTENT = join(ROOT, 'dist', 'content');
@@ -81,11 +81,15 @@ try {
     console.log(JSON.stringify(await measurePhone(), null, 2));
     process.exit(0);
   }
+  if (process.argv.includes('--screens')) {
+    console.log([await measureScreen('card album'), await measureScreen('scratch card')]);
+    process.exit(0);
+  }
   const rows = budgets(
     await measure(),
     await measureEntrances(),
     await measureFirstLoad(),
-    await measureAlbum(),
+    [await measureScreen('card album'), await measureScreen('scratch card')],
     await measurePhone(),
   );
   const broken = rows.filter((row) => !row.holds);

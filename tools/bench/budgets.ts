@@ -1,8 +1,8 @@
 import type { Figures } from '../../src/hosts/web/bench/main';
-import type { AlbumFigures } from './album';
 import type { FirstLoad } from './firstLoad';
 import type { MainScreen, MainScreenFigures } from './mainScreen';
 import type { PhoneFigures } from './phone';
+import type { ScreenFigures } from './screens';
 
 /** One budget: what was measured, beside its reference of the same run. */
 export interface BudgetRow {
@@ -12,6 +12,9 @@ export interface BudgetRow {
   readonly limit: string;
   readonly holds: boolean;
 }
+
+/** Of a large screen while most of it moves. */
+const MOST_DRAWS = 16;
 
 const round = (milliseconds: number): number => Math.round(milliseconds * 1000) / 1000;
 
@@ -23,6 +26,25 @@ const mainScreenRow = (name: string, { engine, bare }: MainScreenFigures): Budge
   limit: 'at most 0.15 more than the reference',
   holds: engine <= bare + 0.15,
 });
+
+/** A large screen, opened again and again. */
+const screenRows = ({ name, first, small, nodes, kilobytes, draws }: ScreenFigures): readonly BudgetRow[] => [
+  {
+    name: `${name} opened for the first time (ms)`,
+    value: Math.round(first),
+    reference: Math.round(small),
+    limit: 'at most 400, or 5 times the reference',
+    holds: first <= Math.max(400, 5 * small),
+  },
+  { name: `nodes left by 50 openings of the ${name}`, value: nodes, limit: 'none', holds: nodes <= 0 },
+  {
+    name: `memory left by 50 openings of the ${name} (KB)`,
+    value: kilobytes,
+    limit: 'under 1024',
+    holds: kilobytes < 1024,
+  },
+  { name: `draw calls of the ${name}`, value: draws, limit: `at most ${MOST_DRAWS}`, holds: draws <= MOST_DRAWS },
+];
 
 /** Where the machine itself is slow, the plain page shows it. */
 const phoneRow = (name: string, value: number, reference: number, [wanted, times]: readonly [number, number]) => ({
@@ -37,7 +59,7 @@ export function budgets(
   { drawCalls, idle, tweens, popups, saveStep }: Figures,
   { none, ten }: MainScreen,
   first: FirstLoad,
-  album: AlbumFigures,
+  opened: readonly ScreenFigures[],
   { newcomer, room }: PhoneFigures,
 ): BudgetRow[] {
   const bytes = first.files.reduce((sum, [, size]) => sum + size, 0);
@@ -115,25 +137,7 @@ export function budgets(
       limit: 'at most 400',
       holds: first.screen <= 400,
     },
-    {
-      name: 'card album opened for the first time (ms)',
-      value: Math.round(album.first),
-      reference: Math.round(album.small),
-      limit: 'at most 400, or 5 times the reference',
-      holds: album.first <= Math.max(400, 5 * album.small),
-    },
-    {
-      name: 'nodes left by 50 openings of the album',
-      value: album.nodes,
-      limit: 'none',
-      holds: album.nodes <= 0,
-    },
-    {
-      name: 'memory left by 50 openings of the album (KB)',
-      value: album.kilobytes,
-      limit: 'under 1024',
-      holds: album.kilobytes < 1024,
-    },
+    ...opened.flatMap(screenRows),
     phoneRow('the guide speaks to a newcomer', newcomer.game.first, newcomer.plain.first, [10_000, 2]),
     phoneRow('the room of level 20', room.game.first, room.plain.first, [12_000, 2]),
     phoneRow('the same at the second visit', room.game.again, room.plain.again, [4000, 3]),

@@ -13,7 +13,7 @@ import { ScratchViewOpenType } from './ScratchDefine';
 
 /** Seconds until coins set out, on their way, and between two of them. */
 const START = 0.3;
-const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, animClear: true } as const;
+const FLIGHT = { bezerTime: 0.8, everyDelay: 0.12, isRealNumber: true, arc: true } as const;
 
 /** The scratch cards among the orders: how many coins there are, and until when one can play. */
 @registerClass('ScratchEntrance')

@@ -131,6 +131,7 @@ registerPass('ScratchPassCard', {
     key: 'remind_view_show_time',
     rest: 7200,
     always: true,
+    restsWhenAsked: true,
     figure: { file: 'Scratch', animation: 'idle' },
   },
 });

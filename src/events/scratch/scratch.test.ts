@@ -5,18 +5,28 @@ import { newItem } from '#board/items/newItem';
 import type { ResourceItem } from '#board/items/ResourceItem';
 import { BoardExtraBornController } from '#board/rules/BoardExtraBornController';
 import { gainResource } from '#board/screen/resourceGain';
+import { SpineData } from '#engine/assets/assets';
+import { engine } from '#engine/Engine';
 import { ZERO } from '#engine/math';
+import { AssetsManager } from '#framework/assets/AssetsManager';
 import { BoardType } from '#framework/BoardType';
 import { ResourceType } from '#framework/ResourceDefine';
 import { classByName, type NewClass } from '#framework/registry';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import '#framework/views/ViewAnimators';
+import { ViewManager } from '#framework/views/ViewManager';
 import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
 import '#pass/rows';
 import { GameAdManager } from '#platform/ad/GameAdManager';
+import './CommonInfoView';
+import { CommonInfoViewController } from './CommonInfoViewController';
 import { foundRewards } from './foundRewards';
 import './rows';
 import { ScratchController } from './ScratchController';
 import { isBig, isSmall, ScratchData } from './ScratchData';
 import { ScratchType } from './ScratchDefine';
+import './ScratchView';
+import { ScratchViewController } from './ScratchViewController';
 
 let event: OpenEvent<ScratchController>;
 let rules: ScratchController;
@@ -214,5 +224,160 @@ describe('a run', () => {
     expect(open(1)).not.toEqual(['']);
     await event.at(73);
     expect(rules.canVisit('endOfShow')).toBe(false);
+  });
+});
+
+describe('the page', () => {
+  let page: ScratchViewController;
+  const FIGURES = {
+    putong: [0.8],
+    bonus: [1.4],
+    jiasu: [0.5],
+    transitions: [1.5, 'transitionsCovered'],
+    appear: [2, 'mask1', 'mask2'],
+  } as const;
+
+  beforeEach(() => {
+    const { stage } = event;
+    const assets = stage.entry.getManager(AssetsManager) ?? expect.fail();
+    const animations = Object.entries(FIGURES).map(([name, [duration, ...events]]) => {
+      return [name, { name, duration, events: events.map((each, i) => ({ name: each, time: 0.4 + i })) }] as const;
+    });
+    assets.loadSpineAsync = async (path) => new SpineData(path, new Map(animations), [], undefined).addRef();
+    page = stage.controller(ScratchViewController);
+    stage.controller(CommonInfoViewController);
+    page.gameStart();
+  });
+
+  /** Fingers are kept off, or a dim lies over the page. */
+  const masks = () => event.stage.entry.getManager(ViewManager)?.showingMaskCount;
+  const isBlocked = () => engine.touches.under({ x: 300, y: 594 })[0]?.name !== 'scratch_item';
+  const open = async () => {
+    page.showView(1);
+    await event.stage.seconds(1);
+  };
+  const tap = async (name: string, seconds = 1) => {
+    engine.root.find(name)?.emit('click');
+    await event.stage.seconds(seconds);
+  };
+  const scratch = async (place: number, seconds = 3) => {
+    engine.root.find('cells')?.children[place]?.emit('click');
+    await event.stage.seconds(seconds);
+  };
+  const question = () => engine.root.find('content_text')?.activeInHierarchy ?? false;
+
+  it('opens a cell for a coin, and offers a new card when the big prize was found', async () => {
+    await open();
+    await scratch(5, 0.3);
+    expect([data().grids.length, rules.scratchCoinCount, isBlocked()]).toEqual([1, 99, true]);
+    await event.stage.seconds(1);
+    expect([isBlocked(), question()]).toEqual([false, false]);
+    for (const place of [5, 0, 1]) await scratch(place);
+    expect(data().grids.length).toBe(3);
+    await scratch(2, 5);
+    expect([data().hadGotPrize, question()]).toEqual([true, true]);
+    await tap('sure_btn_2', 0.1);
+    engine.root.find('sure_btn_2')?.emit('click');
+    await event.stage.seconds(4);
+    expect([data().grids.length, data().paidToday, question(), isBlocked()]).toEqual([0, 0, false, false]);
+  });
+
+  it('changes an emptied card by itself, one cell at a time or all at once', async () => {
+    await open();
+    for (let place = 0; place < 15; place++) {
+      await scratch(place, 5);
+      await tap('close_btn');
+    }
+    await scratch(15, 6);
+    expect([data().covered.length, rules.canReward, isBlocked()]).toEqual([16, true, false]);
+    await tap('all_reward');
+    expect(question()).toBe(true);
+    await tap('sure_btn_2', 30);
+    expect([rules.scratchCoinCount, data().covered.length, page.inAllRewardAnim()]).toEqual([100 - 16 - 13, 16, false]);
+  });
+
+  it('takes nothing from whoever has no coins, or says no', async () => {
+    await open();
+    await tap('all_reward');
+    await tap('close_btn');
+    have(ResourceType.ScratchCoin, 0);
+    await scratch(0);
+    expect([question(), data().grids.length]).toEqual([true, 0]);
+  });
+
+  it('lets two quick taps end what only shows something, but not one', async () => {
+    const finger = { id: 1, location: { x: 20, y: 20 }, screen: { x: 20, y: 20 } };
+    const touch = async () => {
+      engine.touches.start(finger);
+      engine.touches.end(finger);
+      await event.stage.frames(20);
+    };
+    await open();
+    await scratch(0, 0.1);
+    await touch();
+    expect(isBlocked()).toBe(true);
+    await touch();
+    expect(isBlocked()).toBe(false);
+    await scratch(1, 0.1);
+    expect(isBlocked()).toBe(true);
+    await event.stage.seconds(2);
+    expect([isBlocked(), data().grids.length]).toEqual([false, 2]);
+  });
+
+  it.each([
+    ['while a coin rubs', () => scratch(0, 0.2)],
+    [
+      'while all cells are opened',
+      async () => {
+        await tap('all_reward');
+        await tap('sure_btn_2', 1);
+      },
+    ],
+    ['while a card changes', () => tap('refresh', 0.5)],
+  ])('leaves no mask, and everything in the save, when the event goes %s', async (_, act) => {
+    await open();
+    for (const place of [0, 1, 2]) rules.takeReward(place, 0);
+    rules.takeReward(3, 0);
+    await act();
+    const stored = JSON.stringify(data().serialization());
+    await event.at(73);
+    await event.stage.seconds(5);
+    expect([page.getView()?.isActive(), masks(), JSON.stringify(data().serialization())]).toEqual([false, 0, stored]);
+  });
+
+  it('opens cells and changes cards at once when no figure comes', async () => {
+    const assets = event.stage.entry.getManager(AssetsManager) ?? expect.fail();
+    assets.loadSpineAsync = () => Promise.reject(new Error('offline'));
+    await open();
+    for (const place of [0, 1, 2, 3]) await scratch(place, 0.3);
+    expect([data().hadGotPrize, question()]).toEqual([true, true]);
+    await tap('sure_btn_2');
+    expect([data().covered.length, isBlocked()]).toEqual([16, false]);
+  });
+
+  it('gives back the figures of each show', async () => {
+    const assets = event.stage.entry.getManager(AssetsManager) ?? expect.fail();
+    const [load, release] = [vi.spyOn(assets, 'loadSpineAsync'), vi.spyOn(assets, 'releaseAsset')];
+    await open();
+    for (let card = 0; card < 5; card++) {
+      have(ResourceType.ScratchCoin, 13);
+      await tap('all_reward');
+      await tap('sure_btn_2', 30);
+    }
+    // Prize and change of each card; only the coin stays.
+    expect(load.mock.calls.length).toBeGreaterThan(10);
+    expect(release.mock.calls.length).toBe(load.mock.calls.length - 1);
+  });
+
+  it('leads through the first scratch to the rules', async () => {
+    const known = classByName('ScratchRuleViewController') as NewClass<BaseViewController>;
+    const rulesOfGame = event.stage.controller(known);
+    await open();
+    page.getView()?.scratchFirstGrid();
+    await event.stage.seconds(4);
+    expect([rulesOfGame.getView()?.isActive(), data().grids.length]).toEqual([true, 1]);
+    rulesOfGame.hideView();
+    await event.stage.seconds(1);
+    expect(isBlocked()).toBe(false);
   });
 });

@@ -1,4 +1,5 @@
 import { ActivityType } from '#activity/ActivityType';
+import { Entry } from '#framework/Entry';
 import { ClientButtonType } from '#framework/GameEnum';
 import { ResourceType } from '#framework/ResourceDefine';
 import { EnActivityType } from '#schema/pb';
@@ -13,7 +14,13 @@ registerEventPacks('ActivityGiftpack', {
   rows: ActivityType.Scratch,
   folder: 'remote/-activity/-scratch/activity_gift_pack',
   entrance: ClientButtonType.ACTIVITY_GIFTPACK,
-  offer: { when: 'withPage', after: ['30189', 120], left: 'ActivityGiftPackShowTime', type: 4 },
+  offer: {
+    when: 'withPage',
+    after: ['30189', 120],
+    left: 'ActivityGiftPackShowTime',
+    type: 4,
+    mayOffer: () => !Entry.getController('ScratchViewController')?.inAllRewardAnim(),
+  },
   report: { opened: 'pack_open', name: 'scratch', resource: ResourceType.ScratchCoin },
 });
 

@@ -1,0 +1,117 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from 'playwright';
+import { chromiumPath } from '../chromium';
+import { play } from '../dev';
+import { openEvents } from '../openEvents';
+import { withWishes } from '../players/eventWishes';
+import { wishedPlayer } from '../players/wishes';
+
+interface Screen {
+  readonly player: Parameters<typeof wishedPlayer>[0] & Parameters<typeof withWishes>[1];
+  /** The live event to which it belongs. */
+  readonly event: string;
+  readonly controller: string;
+  /** What the player taps for the moment in which most of it moves. */
+  readonly taps?: readonly string[];
+}
+
+/** Large screens, each measured in a game of its own. */
+export const screens = {
+  /** Of a collector: the screen with the most pieces. */
+  'card album': {
+    player: { level: '18', guides: 'done', cards: '80' },
+    event: '28',
+    controller: 'CardViewController',
+  },
+  /** All sixteen cells are rubbed open at once. */
+  'scratch card': {
+    player: { level: '12', guides: 'done', scratchcoins: '60' },
+    event: '36',
+    controller: 'ScratchViewController',
+    taps: ['all_reward', 'sure_btn_2'],
+  },
+} satisfies Readonly<Record<string, Screen>>;
+
+export interface ScreenFigures {
+  readonly name: string;
+  /** Milliseconds until it is to be seen for the first time. */
+  readonly first: number;
+  /** The same for a small screen, right before: how busy the machine is. */
+  readonly small: number;
+  /** What fifty openings leave behind. */
+  readonly nodes: number;
+  readonly kilobytes: number;
+  /** Draw calls of its fullest frame. */
+  readonly draws: number;
+}
+
+const OPENINGS = 50;
+const IS_IN_ROOM = `window.game?.find?.('drawer_btn').some(({ visible }) => visible)`;
+const measure = ({ controller, taps = [] }: Screen) => `(async () => {
+  const name = '${controller}';
+  const wait = (time) => new Promise((done) => setTimeout(done, time));
+  const turn = async (times) => {
+    for (let i = 0; i < times; i++) {
+      await game.open(name, true);
+      game.close(name);
+    }
+    for (let i = 0; i < 4; i++) {
+      gc();
+      await wait(50);
+    }
+    return { nodes: game.host.renderer.viewCount, bytes: performance.memory.usedJSHeapSize };
+  };
+  const small = await game.open('SettingViewController');
+  game.close('SettingViewController');
+  const first = await game.open(name, true);
+  await game.idle();
+  // Until the browser has compiled what runs often.
+  const before = await turn(${OPENINGS});
+  const after = await turn(${OPENINGS});
+  await game.open(name, true);
+  await game.idle();
+  for (const button of ${JSON.stringify(taps)}) {
+    await game.tap(button);
+    await wait(600);
+  }
+  const { gl } = game.host.renderer.pixi;
+  const draw = gl.drawElements;
+  let draws = 0;
+  for (let frame = 0; frame < 60; frame++) {
+    let now = 0;
+    gl.drawElements = (...more) => {
+      now++;
+      draw.apply(gl, more);
+    };
+    await new Promise(requestAnimationFrame);
+    draws = Math.max(draws, now);
+  }
+  Reflect.deleteProperty(gl, 'drawElements');
+  const kilobytes = Math.round((after.bytes - before.bytes) / 1024);
+  return { first, small, nodes: after.nodes - before.nodes, kilobytes, draws };
+})()`;
+
+export async function measureScreen(name: keyof typeof screens): Promise<ScreenFigures> {
+  const screen: Screen = screens[name];
+  const data = mkdtempSync(join(tmpdir(), 'kiosk-screen-'));
+  const played = await wishedPlayer(screen.player);
+  const events = openEvents(screen.event);
+  const game = await play({ port: 0, data, quiet: true, page: 'built', events, ...(played && { played }) });
+  const browser = await chromium.launch({
+    executablePath: chromiumPath(),
+    args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
+  });
+  try {
+    const page = await browser.newPage({ viewport: { width: 375, height: 667 } });
+    await page.goto(withWishes(game.address, screen.player));
+    await page.waitForFunction(IS_IN_ROOM, undefined, { timeout: 60_000 });
+    await page.evaluate('game.idle()');
+    return { name, ...(await page.evaluate<Omit<ScreenFigures, 'name'>>(measure(screen))) };
+  } finally {
+    await browser.close();
+    await game.stop();
+    rmSync(data, { recursive: true, force: true });
+  }
+}

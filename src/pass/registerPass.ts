@@ -87,8 +87,7 @@ function remind({ event, run }: PassSettings, reminder: PassReminder, rules: Rul
     always,
     isDue() {
       const pass = rules();
-      const isWorthIt =
-        pass !== undefined && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
+      const isWorthIt = pass !== undefined && pass.reached >= packNumber(from, 10) && pass.missing !== PassReward.None;
       const isRested = TickManager.timestamp - PrefUtils.getInt(key) >= rest;
       if (!isWorthIt || !isRested || !SDKManager.Pay.hasPay || when?.() === false) return false;
       if (restsWhenAsked) PrefUtils.setInt(key, TickManager.timestamp);

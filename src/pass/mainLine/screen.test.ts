@@ -3,7 +3,6 @@ import { BoardController } from '#board/registry/BoardController';
 import type { GameBoardView } from '#board/screen/GameBoardView';
 import card from '#content/prefabs/remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_item';
 import cards from '#content/prefabs/remote/-activity/-mainLineBp/floatingtask/prefab/main_bp_achieve_task_view';
-import widget from '#content/prefabs/remote/-activity/-mainLineBp/mainboard/prefab/bp_task_view';
 import even from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/bgitem';
 import odd from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/bgitem2';
 import item from '#content/prefabs/remote/-activity/-mainLineBp/passcard/prefab/item';
@@ -117,7 +116,6 @@ it('opens with a new level for a player who watches, but not while a guide speak
   const hush = { prompts: { endGuides: () => (running = running === 'guide' ? running : undefined) } };
   vi.spyOn(BoardController, 'getCurBoard').mockReturnValue(hush as unknown as GameBoardView);
   const cell = new BpTaskView({ trailing: [], addChildView: () => undefined } as unknown as Bar);
-  stage.prefab(`${FOLDER}/mainboard/prefab/bp_task_view`, widget);
   const node = instantiate((await BpTaskView.loadPrefab()) ?? expect.fail());
   engine.root.addChild(node);
   cell.bindNode(node);

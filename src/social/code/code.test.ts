@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest';
-import ticket from '#content/prefabs/gameassets/-views/exchangeCD/exchange_code_view';
 import { TextInput } from '#engine/components/TextInput';
 import { Stage } from '#hosts/headless/Stage';
 import '#framework/views/ViewAnimators';
@@ -8,7 +7,6 @@ import { ExchangeCodeViewController } from './ExchangeCodeViewController';
 
 it('makes room for the next code, whatever has become of this one', async () => {
   const stage = new Stage();
-  stage.prefab('gameassets/-views/exchangeCD/exchange_code_view', ticket);
   const codes = stage.controller(ExchangeCodeViewController);
   codes.showView();
   await stage.seconds(1);

@@ -5,8 +5,6 @@ import { ItemHelper } from '#board/items/ItemHelper';
 import { BoardController } from '#board/registry/BoardController';
 import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
 import { ClientConfigManager } from '#config/ClientConfigManager';
-import takeBack from '#content/prefabs/remote/-entrust/recycle/entrust_recycle_view';
-import rewardItem from '#content/prefabs/remote/-entrust/recycle/recycle_reward_item';
 import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
 import { BoardType } from '#framework/BoardType';
@@ -53,6 +51,7 @@ it('friends wait for whoever has the level and the energy', () => {
 });
 
 it('gives the gift once, though its window never opens', async () => {
+  stage.forget('remote/-entrust/gift/entrust_gift_view');
   const gifts = stage.controller(EntrustGiftViewController);
   const give = vi.spyOn(FunctionsUtils, 'takePbRewards');
   const entrust = errands.getEntrust('2270001');
@@ -83,9 +82,6 @@ it('runs from the first word to the last order, and then comes the next friend',
 });
 
 it('takes back what a friend lacks, and pays for it once', async () => {
-  const folder = 'remote/-entrust/recycle';
-  stage.prefab(`${folder}/recycle_reward_item`, rewardItem);
-  stage.prefab(`${folder}/entrust_recycle_view`, takeBack);
   const window = stage.controller(EntrustRecycleViewController);
   const entrust = errands.getAllEntrusts().find(({ recycleLines }) => recycleLines.length) ?? expect.fail();
   const [line = ''] = entrust.recycleLines;

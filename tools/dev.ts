@@ -10,6 +10,7 @@ import { ControlEndpoint } from '#server/http/ControlEndpoint';
 import { consoleLog, silentLog } from '#server/ServerLog';
 import type { SaveParts } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
+import { finishContent, isContentWhole, laterContent } from './laterContent';
 import { openEvents } from './openEvents';
 import { EVENT_OPTIONS, withWishes } from './players/eventWishes';
 import { PLAYER_OPTIONS, wishedPlayer } from './players/wishes';
@@ -106,6 +107,7 @@ export async function play(options: PlayOptions = {}): Promise<Play> {
     // For `game.clock.forward`, which takes the server's time along.
     define: { 'import.meta.env.SERVER_SWITCHES': JSON.stringify(switches) },
     logLevel: quiet ? ('silent' as const) : ('warn' as const),
+    plugins: [laterContent()],
   };
   const place = { port, host: network, proxy: toGameServer(Number(server.address.split(':').at(-1))) };
   const page = await PAGES[options.page ?? 'source'](setting, place, data);
@@ -146,4 +148,11 @@ if (process.argv[1] && resolve(process.argv[1]) === fileURLToPath(import.meta.ur
   console.log(`\nPlay at ${withWishes(address, values)} (the server's switches: ${switches})`);
   console.log('Whatever is for sale is paid with play money.');
   for (const each of page.resolvedUrls?.network ?? []) console.log(`On a phone in the same network: ${each}`);
+  if (!values.live && !isContentWhole()) {
+    console.log(
+      '\nMeanwhile the pictures and sounds of later screens are made; whoever gets there first waits a little.',
+    );
+    await finishContent();
+    console.log('All pictures and sounds are there.');
+  }
 }

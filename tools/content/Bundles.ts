@@ -10,6 +10,9 @@ import {
 import { md5 } from './Cache';
 import type { PageFiles } from './page';
 
+/** Stands in the catalogue for the tag of a bundle that the whole build has still to make. */
+export const PROMISED = 'later';
+
 /** Bytes that AVIF must save. */
 const WORTH_IT = 1024;
 
@@ -35,11 +38,26 @@ interface Draft {
   readonly assets: Map<AssetKind, Map<string, unknown>>;
   readonly needs: Set<string>;
   remote: boolean;
+  /** Something of it was not made. */
+  isPromised?: boolean;
 }
 
 /** Collects the assets of one build and lays them into their bundles. */
 export class Bundles {
   private readonly drafts = new Map<string, Draft>();
+
+  /** Pictures, figures and sounds of bundles that are not wanted are only promised. */
+  constructor(private readonly isWanted: (bundle: string) => boolean = () => true) {}
+
+  wants(path: string): boolean {
+    return this.isWanted(placeOf(path).bundle);
+  }
+
+  /** Tells that there will be such an asset. `data` is what others look up in it. */
+  promise<K extends AssetKind>(kind: K, path: string, data: Partial<StoredAssets[K]> = {}): void {
+    this.add(kind, path, data as StoredAssets[K]);
+    this.draft(path).isPromised = true;
+  }
 
   /** Adds a file beside the asset of that path; pages of other bundles' atlases may then refer to it. */
   file(path: string, name: string, content: Buffer): StoredFile & { readonly bundle: string } {
@@ -95,6 +113,8 @@ export class Bundles {
   private close(name: string): Bundle {
     const draft = this.drafts.get(name);
     if (!draft) throw new Error(`There is no bundle "${name}".`);
+    const needs = [...draft.needs].sort();
+    if (draft.isPromised) return { name, tag: PROMISED, remote: draft.remote, needs, files: new Map(), size: 0 };
     const index: BundleIndex = {
       format: 1,
       name,
@@ -105,7 +125,7 @@ export class Bundles {
     const files = new Map([['index.json', Buffer.from(JSON.stringify(index))], ...sorted(draft.files)]);
     const tag = md5(...[...files].flat()).slice(0, 10);
     const size = [...files.values()].reduce((sum, { length }) => sum + length, 0);
-    return { name, tag, remote: draft.remote, needs: [...draft.needs].sort(), files, size };
+    return { name, tag, remote: draft.remote, needs, files, size };
   }
 
   private draft(path: string): Draft {

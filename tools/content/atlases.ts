@@ -17,6 +17,8 @@ export interface Art {
 }
 
 const RESOLUTION = 2;
+/** A frame that is still to be drawn. */
+const NOTHING: StoredFrame = { rect: [0, 0, 1, 1] };
 
 /** Packs the pictures of all atlases and drawn letters, and adds them to their bundles. */
 export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteriser: Rasteriser): Promise<void> {
@@ -27,7 +29,15 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     return sheet;
   };
   const keys = new Map<Picture, string>();
+  const plans = [...Object.entries(art.atlases), ...Object.entries(art.fonts)];
+  const made = new Set(plans.flatMap(([path, { on = path }]) => (bundles.wants(path) ? on : [])));
   for (const [path, { on = path, frames, rare = {} }] of Object.entries(art.atlases)) {
+    if (!made.has(on)) {
+      const names = Object.keys({ ...frames, ...rare }).map((name) => [name, NOTHING] as const);
+      bundles.promise('spriteAtlas', path, { pages: [], frames: Object.fromEntries(names) });
+      bundles.link(path, on);
+      continue;
+    }
     for (const [name, picture] of Object.entries({ ...frames, ...rare })) {
       if (picture.scale !== RESOLUTION)
         throw new Error(
@@ -36,7 +46,12 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
       keys.set(picture, sheetOf(on).add(picture, name in rare));
     }
   }
-  const fonts = Object.entries(art.fonts).map(([path, plan]) => {
+  const fonts = Object.entries(art.fonts).flatMap(([path, plan]) => {
+    if (!made.has(plan.on)) {
+      bundles.promise('font', path);
+      bundles.link(path, plan.on);
+      return [];
+    }
     const letters = drawLetters(plan);
     for (const { picture } of letters.values()) if (picture) keys.set(picture, sheetOf(plan.on).add(picture));
     return { path, plan, letters };
@@ -62,6 +77,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
     return frame;
   };
   for (const [path, { on = path, frames, rare }] of Object.entries(art.atlases)) {
+    if (!made.has(on)) continue;
     const spilt = Object.entries(frames).find(([, picture]) => find(on, picture).page);
     if (spilt) console.warn(`${path}: its frames need more than one page ("${spilt[0]}"); some should be "rare".`);
     const stored = Object.entries({ ...frames, ...rare }).map(([name, picture]) => [name, find(on, picture)] as const);
@@ -86,6 +102,7 @@ export async function buildArt(art: Art, bundles: Bundles, cache: Cache, rasteri
 
 /** A picture in a file of its own. */
 async function buildSingle([path, picture]: [string, Picture], bundles: Bundles, cache: Cache, rasteriser: Rasteriser) {
+  if (!bundles.wants(path)) return bundles.promise('spriteFrame', `${path}/spriteFrame`);
   const sheet = new Sheet(path.slice(path.lastIndexOf('/') + 1), cache, rasteriser);
   const key = sheet.add(picture);
   const { pages, frames } = await sheet.pack();

@@ -7,7 +7,7 @@ import { alone } from './alone';
 import { type Art, buildArt } from './atlases';
 import { type Bundle, Bundles } from './Bundles';
 import { Cache, writeIfChanged } from './Cache';
-import { type BuildSettings, writeOut } from './catalogue';
+import { type BuildSettings, isWhole, writeOut } from './catalogue';
 import { explained } from './explained';
 import { buildFigures } from './figures';
 import { atlasFramesSource, prefabNodesSource } from './generated';
@@ -16,6 +16,7 @@ import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
 import { audioPathSource, soundNames } from './soundRecipes';
 import { buildSounds } from './sounds';
+import { stages } from './stages';
 import { readTable } from './Tables';
 import { watchContent } from './watch';
 import { buildWebFonts } from './webFonts';
@@ -103,11 +104,14 @@ async function buildConfig(bundles: Bundles): Promise<void> {
   bundles.add('bytes', path, bundles.file(path, 'game_config.bin', content));
 }
 
-/** Builds all content: code that names it, then its bundles and their catalogue. */
-export async function build(): Promise<Built> {
+/**
+ * Builds all content: code that names it, then its bundles and their catalogue. Of bundles that are not wanted yet the
+ * catalogue has the names.
+ */
+export async function build(isWanted?: (bundle: string) => boolean): Promise<Built> {
   const cache = new Cache(CACHE);
   const rasteriser = new Rasteriser(cache);
-  const bundles = new Bundles();
+  const bundles = new Bundles(isWanted);
   const names = await soundNames();
   await writeIfChanged(join(GENERATED, 'AudioPath.ts'), audioPathSource(names));
 
@@ -148,7 +152,11 @@ async function main(options: readonly string[]): Promise<void> {
   if (options.includes('--watch')) return void watchContent([CONTENT, join(ROOT, 'src')]);
   const start = performance.now();
   if (options.includes('--check')) await checkContent();
-  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), build);
+  const isFirst = options.includes('--begin') && !isWhole(OUT);
+  if (isFirst) console.log('Drawing the pictures and playing the sounds of the first visit…');
+  const wish = options.find((each) => each.startsWith('--stage='))?.slice('--stage='.length);
+  const stage = isFirst ? 'first' : (wish ?? '');
+  const { bundles, fonts, made } = await alone(join(CACHE, 'lock'), () => build(stages[stage]));
   if (options.includes('--sizes')) {
     for (const { name, size } of [...bundles].sort((a, b) => b.size - a.size))
       console.log(kilobytes(size).padStart(9), name);

@@ -1,6 +1,7 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
-import type { Bundle } from './Bundles';
+import { type Bundle, PROMISED } from './Bundles';
 import { md5 } from './Cache';
 
 /** What the build record says beside the lists; see content/build.json. */
@@ -74,6 +75,20 @@ export async function writeOut(bundles: readonly Bundle[], out: string, settings
   }
 }
 
+/** The tag of each bundle in the newest build. */
+export function builtTags(out: string): ReadonlyMap<string, string> {
+  const folder = join(out, 'assets');
+  const lists = existsSync(folder) ? readdirSync(folder).filter((file) => file.includes('bundle_infos_')) : [];
+  const lines = lists.flatMap((file) => readFileSync(join(folder, file), 'utf8').split('\n'));
+  return new Map(lines.map((each) => each.split('|')).map(([name = '', tag = '']) => [name, tag]));
+}
+
+/** Everything was built once; only what has changed since is made anew. */
+export function isWhole(out: string): boolean {
+  const tags = [...builtTags(out).values()];
+  return tags.length > 0 && !tags.includes(PROMISED);
+}
+
 /** The moment in the record orders builds; it stays as long as nothing else changes. */
 async function recordOf(path: string, localMd5: string, remoteMd5: string, settings: BuildSettings): Promise<string> {
   const { platform, baseUrl, resourceUrl, channel, version, socketUrl } = settings;
@@ -105,7 +120,8 @@ const GRACE = 600_000;
 /** Writes the folders that are not there yet, whole or not at all, and removes those of older builds after a while. */
 async function writeFolders(root: string, bundles: readonly Bundle[]): Promise<void> {
   await mkdir(root, { recursive: true });
-  const wanted = new Map(bundles.map((bundle) => [`${bundle.name}_${bundle.tag}`, bundle]));
+  const made = bundles.filter(({ tag }) => tag !== PROMISED);
+  const wanted = new Map(made.map((bundle) => [`${bundle.name}_${bundle.tag}`, bundle]));
   const present = new Set<string>();
   for (const entry of await readdir(root, { withFileTypes: true })) {
     if (!entry.isDirectory()) continue;

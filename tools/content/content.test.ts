@@ -7,9 +7,9 @@ import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 import { drawing, emoji, rect } from '#content/art/pictures';
 import { type BundleIndex, bundlePlace } from '#engine/assets/formats';
 import { type Art, buildArt } from './atlases';
-import { Bundles } from './Bundles';
+import { Bundles, PROMISED } from './Bundles';
 import { Cache } from './Cache';
-import { writeOut } from './catalogue';
+import { builtTags, isWhole, writeOut } from './catalogue';
 import { itemAtlases } from './itemAtlases';
 import { buildPrefabs } from './prefabs';
 import { Rasteriser } from './Rasteriser';
@@ -34,9 +34,9 @@ beforeEach(async () => {
 afterEach(() => rm(folder, { recursive: true }));
 
 /** A small world: one shared page, an atlas of another bundle on it, a text, a prefab. */
-async function buildSmall(cacheName: string, colour = 'red', prefabs = 'good') {
+async function buildSmall(cacheName: string, colour = 'red', prefabs = 'good', isWanted?: (bundle: string) => boolean) {
   const cache = new Cache(join(folder, cacheName));
-  const bundles = new Bundles();
+  const bundles = new Bundles(isWanted);
   const art: Art = {
     atlases: {
       [COMMON]: { frames: { red: square(colour), same: square(colour) } },
@@ -71,6 +71,22 @@ describe('the content build', () => {
     const [before, after] = [tags(first.built), tags(changed.built)];
     expect(after.gameassets_common5).not.toBe(before.gameassets_common5);
     expect(after.remote_reward).toBe(before.remote_reward);
+  });
+
+  it('promises what is not wanted yet, and the whole build keeps the promise', async () => {
+    const out = join(folder, 'out');
+    const first = await buildSmall('one', 'red', 'good', (bundle) => bundle !== 'remote_reward');
+    expect(tags(first.built)).toMatchObject({ remote_reward: PROMISED });
+    await writeOut(first.built, out, settings);
+    expect([isWhole(out), builtTags(out).get('gameassets_common5')]).toEqual([
+      false,
+      tags(first.built).gameassets_common5,
+    ]);
+
+    const whole = await buildSmall('one');
+    expect(tags(whole.built)).toEqual({ ...tags(first.built), remote_reward: tags(whole.built).remote_reward });
+    await writeOut(whole.built, out, settings);
+    expect([isWhole(out), builtTags(out).get('remote_reward')]).toEqual([true, tags(whole.built).remote_reward]);
   });
 
   it('stores equal pictures once, cut to what is seen, on pages that other bundles may use', async () => {

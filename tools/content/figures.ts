@@ -20,7 +20,9 @@ export async function buildFigures(
 ): Promise<void> {
   await Promise.all(
     Object.entries(figures).map(([path, recipe]) =>
-      explained(`figure ${path}`, () => buildFigure(path, recipe, bundles, cache, rasteriser)),
+      bundles.wants(path)
+        ? explained(`figure ${path}`, () => buildFigure(path, recipe, bundles, cache, rasteriser))
+        : bundles.promise('spine', path),
     ),
   );
 }

@@ -26,13 +26,14 @@ export async function buildSounds(names: readonly SoundName[], bundles: Bundles,
       ordered.map(async (sound) => {
         const { name, family, source } = sound;
         if (name !== source) return;
+        const path = soundPath(sound);
+        if (!bundles.wants(path)) return bundles.promise('audio', path);
         const files = await cache.files('sounds', [await codeFor(family), name], async () => {
           const { file, seconds } = await studio.render({ family, name });
           return { 'sound.mp3': Buffer.from(file), seconds: Buffer.from(String(seconds)) };
         });
         const { 'sound.mp3': content, seconds } = files;
         if (!content || !seconds) throw new Error(`The cached sound ${name} is damaged; delete .cache/content.`);
-        const path = soundPath(sound);
         const { file, size } = bundles.file(path, `${name.toLowerCase()}.mp3`, content);
         bundles.add('audio', path, { file, size, duration: Number(seconds.toString()) });
       }),

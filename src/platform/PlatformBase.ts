@@ -52,8 +52,8 @@ export interface SealedData {
 /** What a runtime does for a game when the player agrees: an icon, a mark in its lists, messages of the game. */
 export type PlatformDeed = 'desktop' | 'sign' | 'messages';
 
-/** A code to scan: for a group of players, for whoever serves the VIPs, for the game's official account. */
-export type CodePicture = 'group' | 'vip' | 'gzh';
+/** A code to scan: for a group of players, for whoever serves the VIPs, for the game's official account, for a winner's chat. */
+export type CodePicture = 'group' | 'vip' | 'gzh' | 'vip_kefu';
 
 /** A picture on the game's own server, and where this device keeps a copy. */
 export interface CachedPicture {

@@ -35,9 +35,13 @@ export abstract class QuickGamePlatform extends PlatformBase {
     return '2.6.0';
   }
 
+  override exitGame(): void {
+    this.runtime.exitApplication?.({});
+  }
+
   /** These runtimes cannot begin anew: the player opens the game again. */
   override restartGame(): void {
-    this.runtime.exitApplication?.({});
+    this.exitGame();
   }
 
   override useKwendoPrivacy(): boolean {

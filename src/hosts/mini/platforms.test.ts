@@ -83,6 +83,19 @@ it('knows a player of Douyin at once, and his name when he allows it', async () 
   expect(authorize).toHaveBeenCalledWith(expect.objectContaining({ scope: 'scope.userInfo' }));
 });
 
+it('knows on Douyin from where the player has come, whatever the publisher tells', () => {
+  const options = { query: { a: '1' }, scene: '023040', launch_from: 'homepage', location: 'sidebar_card' };
+  publishing.sdk = { getLaunchOptionsSync: () => ({ query: { card_id: '155' } }) };
+  const platform = new DYPlatform({ getLaunchOptionsSync: () => options });
+  expect(platform.getLaunchOptions()).toEqual({ ...options, query: { card_id: '155' } });
+});
+
+it('leaves the game on every phone when a prompt says so', () => {
+  const exitApplication = vi.fn();
+  for (const Platform of [HuaweiMiniPlatform, VivoPlatform, OppoPlatform]) new Platform({ exitApplication }).exitGame();
+  expect(exitApplication).toHaveBeenCalledTimes(3);
+});
+
 it('sells on Douyin only where the publisher takes the money', () => {
   PlatformManager.instance.platform = new DYPlatform({});
   const till = new PaySDKManager();

@@ -76,8 +76,11 @@ export class DYPlatform extends MiniGamePlatform {
     else this.exitGame();
   }
 
+  /** The publisher promises the query alone; from where the player has come, only the runtime tells. */
   override getLaunchOptions(): LaunchOptions {
-    return publishing.sdk.getLaunchOptionsSync?.() ?? super.getLaunchOptions();
+    const options = super.getLaunchOptions();
+    const query = publishing.sdk.getLaunchOptionsSync?.().query ?? options.query;
+    return { ...options, ...(query && { query }) };
   }
 
   /** Name and picture may follow later, in the same record. */

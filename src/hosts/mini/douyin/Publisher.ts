@@ -19,7 +19,7 @@ export interface Publisher extends VideoHost, PublisherTill {
     readonly logLevel: 'debug' | 'error';
     readonly orderWatchPaid: boolean;
   }): void;
-  getLaunchOptionsSync?(): LaunchOptions;
+  getLaunchOptionsSync?(): Pick<LaunchOptions, 'query'>;
   /** `autoRefresh` asks the player for name and picture at once. */
   login?(options: { readonly autoRefresh: boolean }): Promise<PublisherPlayer>;
   getUserInfo?(options: { readonly silent: boolean }): Promise<PublisherPlayer>;

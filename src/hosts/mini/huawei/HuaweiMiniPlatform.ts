@@ -56,10 +56,6 @@ export class HuaweiMiniPlatform extends QuickGamePlatform {
     return this.runtime.getLaunchOptionsSync?.() ?? {};
   }
 
-  override exitGame(): void {
-    this.runtime.exitApplication?.({});
-  }
-
   override enableAutoLogin(): boolean {
     return false;
   }

@@ -142,7 +142,8 @@ export class WXPlatform extends MiniGamePlatform {
 
   override codePicture(code: CodePicture): CachedPicture {
     const folder = this.runtime.env?.USER_DATA_PATH ?? '';
-    return { url: `${buildSettings.shareHost}/ormelMerge/wxshare/${code}.png`, path: `${folder}/${code}QR.jpg` };
+    const file = code === 'vip_kefu' ? 'vip_kefu.png' : `${code}QR.jpg`;
+    return { url: `${buildSettings.shareHost}/ormelMerge/wxshare/${code}.png`, path: `${folder}/${file}` };
   }
 
   override playFilm(src: string, node: Node, onEnd: (isSeen: boolean) => void): (() => void) | undefined {

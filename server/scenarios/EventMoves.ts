@@ -62,6 +62,11 @@ export class EventMoves {
       produced.emit(result, { x: 0, y: 0 }, BoardType.MAIN);
     }
     for (const play of this.plays) await play({ wait: async () => {} });
+    this.note();
+  }
+
+  /** Also what happens on the main board can count for them. */
+  note(): void {
     this.expected = JSON.stringify(this.read());
   }
 

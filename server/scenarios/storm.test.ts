@@ -151,8 +151,10 @@ class Storm {
       // The seat can get lost in the very moment of the await.
       if (page.game.Socket.isOver) continue;
       if (this.below(8) === 0) await this.tally.follow(page.save.userData, () => this.events.move());
-      else if (this.below(2)) this.board.move(page);
-      else this.tally.move(page.save.userData);
+      else if (this.below(2)) {
+        this.board.move(page);
+        this.events.note();
+      } else this.tally.move(page.save.userData);
       if (this.below(10) === 0) page.game.PlayerManager.forceSync();
       else if (this.below(2)) page.game.PlayerManager.sync();
       if (this.below(3) === 0) await pause(this.below(30));

@@ -1,6 +1,7 @@
 import { playwright } from '@vitest/browser-playwright';
 import type { Plugin } from 'vitest/config';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
 import { chromiumPath } from './tools/chromium.ts';
 
 /** Files that list others are compiled each time: there may be new ones. Vitest only knows them without a type. */
@@ -10,8 +11,20 @@ const freshLists: Plugin = {
     keep(({ sourceCode }) => (sourceCode.includes('import.meta.glob') ? false : undefined)),
 };
 
+/** These play for a minute or more: started last, they would keep everybody waiting alone. */
+const LONG = /soak|evening|scenarios/;
+
+class LongFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const sorted = await super.sort(files);
+    const isLong = ({ moduleId }: TestSpecification) => LONG.test(moduleId);
+    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))];
+  }
+}
+
 export default defineConfig({
   test: {
+    sequence: { sequencer: LongFirst },
     // What was compiled once is read from the disk: most of a short run was spent on it.
     experimental: { fsModuleCache: true },
     projects: [

@@ -1,32 +1,71 @@
-// `npm test`: everything that must hold, in the order in which a fault shows soonest. Ends with one line for programs.
-import { run, setup } from './setup.mjs';
+// `npm test`: everything that must hold. What needs no other runs side by side. Ends with one line for programs.
+import { spawn } from 'node:child_process';
+import { constants, setPriority } from 'node:os';
+import { setup } from './setup.mjs';
 
-const CODE = [
-  ['schema', 'npm', ['run', '--silent', 'generate']],
-  ['content', 'npm', ['run', '--silent', 'content', '--', '--check']],
-  ['types', 'npm', ['run', '--silent', 'types']],
-  ['lint', 'npm', ['run', '--silent', 'lint']],
-  ['rules', 'npm', ['run', '--silent', 'unit']],
-  ['scenes', 'npm', ['run', '--silent', 'browser']],
-  ['build', 'npm', ['run', '--silent', 'build']],
-  ['play', 'npm', ['run', '--silent', 'play']],
-  ['visit', 'npx', ['tsx', 'e2e/visit.ts']],
-  ['mini game', 'npx', ['tsx', 'e2e/mini.ts']],
+const npm = (...args) => ['npm', ['run', '--silent', ...args]];
+
+/** Nothing can tell the truth without generated code and content. */
+const FIRST = [
+  ['schema', npm('generate')],
+  ['content', npm('content', '--', '--check')],
+];
+/** Each lane runs in its order, all lanes at once. Pages play in real time: the rules leave them the cores they need. */
+const LANES = [
+  [
+    ['types', npm('types')],
+    ['lint', npm('lint')],
+    ['scenes', npm('browser')],
+  ],
+  [['rules', npm('unit'), constants.priority.PRIORITY_LOW]],
+  [
+    ['build', npm('build')],
+    ['play', npm('play')],
+  ],
+  [
+    ['visit', ['npx', ['tsx', 'e2e/visit.ts']]],
+    ['mini game', ['npx', ['tsx', 'e2e/mini.ts']]],
+  ],
 ];
 
 const wanted = process.argv.slice(2);
 const results = [];
+
+/** What a step says is shown when it has ended, so that lanes do not talk at the same time. */
+function check([name, [command, args], priority]) {
+  if (wanted.length && !wanted.includes(name)) return Promise.resolve(true);
+  const start = Date.now();
+  return new Promise((done) => {
+    const said = [];
+    const end = (passed) => {
+      const seconds = Math.round((Date.now() - start) / 1000);
+      console.log(
+        `\n== ${name}: ${passed ? 'ok' : 'FAILED'} after ${seconds}s\n${Buffer.concat(said).toString().trim()}`,
+      );
+      results.push({ name, passed, seconds });
+      done(passed);
+    };
+    const child = spawn(command, args, { shell: process.platform === 'win32', stdio: ['ignore', 'pipe', 'pipe'] });
+    if (priority && child.pid) setPriority(child.pid, priority);
+    for (const stream of [child.stdout, child.stderr]) stream.on('data', (words) => said.push(words));
+    child.on('error', (error) => {
+      said.push(Buffer.from(`${command} could not be started: ${error.message}`));
+      end(false);
+    });
+    child.on('close', (code) => end(code === 0));
+  });
+}
+
+async function inOrder(steps) {
+  for (const step of steps) await check(step);
+}
+
+const start = Date.now();
 try {
   setup();
-  for (const [name, command, args] of CODE) {
-    if (wanted.length && !wanted.includes(name)) continue;
-    console.log(`\n== ${name}`);
-    const start = Date.now();
-    const passed = run(command, args) === 0;
-    results.push({ name, passed, seconds: Math.round((Date.now() - start) / 1000) });
-    // Nothing after generated code or content can tell the truth without them.
-    if (!passed && (name === 'schema' || name === 'content')) break;
-  }
+  let isReady = true;
+  for (const step of FIRST) isReady &&= await check(step);
+  if (isReady) await Promise.all(LANES.map(inOrder));
 } catch (error) {
   console.error(error.message);
   results.push({ name: 'setup', passed: false, seconds: 0 });
@@ -35,5 +74,6 @@ const failed = results.filter((each) => !each.passed);
 console.log(
   `\n${results.map(({ name, passed, seconds }) => `${passed ? 'ok' : 'FAILED'} ${name} ${seconds}s`).join(' · ')}`,
 );
+console.log(`All together ${Math.round((Date.now() - start) / 1000)}s`);
 console.log(`${results.length - failed.length} passed, ${failed.length} failed`);
 process.exitCode = failed.length ? 1 : 0;

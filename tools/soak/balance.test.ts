@@ -1,28 +1,29 @@
-import { execFileSync } from 'node:child_process';
+import { execFile, execFileSync } from 'node:child_process';
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
-import { afterEach, expect, test, vi } from 'vitest';
-import { numbers } from '#board/testing/RulesPlay';
-import { BoardBot } from './BoardBot';
-import { openGame } from './openGame';
+import { promisify } from 'node:util';
+import { expect, test } from 'vitest';
+import type { Effort } from './growOld';
 
 const PLAYERS = 10;
 const LEVEL = 10;
-/** Hours of the day at which a player sits down, and seconds that it lasts. */
-const SESSIONS = [8, 12.5, 16, 19.5, 22.5];
-const SITTING = 8 * 60;
-const DAY = 24;
 /** Days within which everybody is there. */
 const LONGEST = 4;
+/** The other tests want some cores, too. */
+const TOGETHER = Math.max(1, Math.floor(availableParallelism() / 2));
 
-interface Effort {
-  readonly orders: number;
-  readonly energy: number;
-}
+const fileOf = (path: string) => fileURLToPath(new URL(path, import.meta.url));
 
 /** What the designers' simulation of the same tables needs, player by player. */
 function planned(): Effort[] {
-  const script = fileURLToPath(new URL('../../content/simulate.mjs', import.meta.url));
-  const args = [script, '--json', '--players', String(PLAYERS), '--days', String(LONGEST)];
+  const args = [
+    fileOf('../../content/simulate.mjs'),
+    '--json',
+    '--players',
+    String(PLAYERS),
+    '--days',
+    String(LONGEST),
+  ];
   const players: (Effort & { level: number })[][] = JSON.parse(execFileSync('node', args, { encoding: 'utf8' }));
   return players.map((levels) => {
     const below = levels.filter(({ level }) => level < LEVEL);
@@ -33,35 +34,26 @@ function planned(): Effort[] {
 }
 
 async function played(seed: number): Promise<Effort> {
-  const random = numbers(seed);
-  vi.spyOn(Math, 'random').mockImplementation(random);
-  const { stage, screen, orders, rooms } = await openGame();
-  const bot = new BoardBot(screen, orders, rooms, random);
-  for (let sitting = 0; sitting < LONGEST * SESSIONS.length; sitting++) {
-    const end = bot.seconds + SITTING;
-    await bot.leaveAndReturn(1);
-    while (bot.seconds < end && (await bot.step())) {
-      if (screen.save.level >= LEVEL) return { orders: bot.done.orders, energy: bot.energy };
-    }
-    expect(bot.faults).toEqual([]);
-    const now = SESSIONS[sitting % SESSIONS.length] ?? 0;
-    const next = SESSIONS[(sitting + 1) % SESSIONS.length] ?? 0;
-    for (let minute = SITTING / 60; minute < ((next - now + DAY) % DAY) * 60; minute++) {
-      stage.host.clock.forward(60_000);
-      await stage.frames(1, 60);
-    }
-  }
-  throw new Error(`Player ${seed} is only at level ${screen.save.level} after ${LONGEST} days.`);
+  const args = ['--import', 'tsx', fileOf('onePlayer.ts'), ...[seed, LEVEL, LONGEST].map(String)];
+  const { stdout } = await promisify(execFile)(process.execPath, args, { cwd: fileOf('../../') });
+  return JSON.parse(stdout.trim().split('\n').at(-1) ?? '');
 }
 
-afterEach(() => {
-  vi.restoreAllMocks();
-});
+/** All of them, some at a time. */
+async function playedByAll(): Promise<Effort[]> {
+  const waiting = Array.from({ length: PLAYERS }, (_, i) => i + 1);
+  const done: Effort[] = [];
+  const seat = async () => {
+    for (let seed = waiting.shift(); seed !== undefined; seed = waiting.shift()) done.push(await played(seed));
+  };
+  await Promise.all(Array.from({ length: TOGETHER }, seat));
+  return done;
+}
 
 test('the game takes the orders and the energy to level 10 that its tables were made for', async () => {
   const plan = planned();
-  const play: Effort[] = [];
-  for (let seed = 1; seed <= PLAYERS; seed++) play.push(await played(seed));
+  const play = await playedByAll();
+  expect(play).toHaveLength(PLAYERS);
   const mean = (list: readonly Effort[], key: keyof Effort) => list.reduce((sum, each) => sum + each[key], 0) / PLAYERS;
   for (const key of ['orders', 'energy'] as const) {
     const ratio = mean(play, key) / mean(plan, key);

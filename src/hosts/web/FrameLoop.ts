@@ -1,8 +1,9 @@
 import { engine } from '#engine/Engine';
+import { TouchEvent } from '#engine/Touches';
 
 /** Seconds without a finger after which half of the frames will do: then only what repeats for ever still moves. */
 const CALM = 5;
-const FINGER = ['pointerdown', 'pointermove', 'pointerup'] as const;
+const FINGER = [TouchEvent.Start, TouchEvent.Move, TouchEvent.End] as const;
 
 /** Steps the engine with the screen's own frames, at most as often as the engine wants. */
 export class FrameLoop {
@@ -17,13 +18,14 @@ export class FrameLoop {
     if (this.request) return;
     this.last = undefined;
     this.request = requestAnimationFrame(this.frame);
-    for (const type of FINGER) window.addEventListener(type, this.touch, { passive: true });
+    // Mini games have no page to listen to.
+    for (const type of FINGER) engine.touches.screen.on(type, this.touch, this);
   }
 
   stop(): void {
     cancelAnimationFrame(this.request);
     this.request = 0;
-    for (const type of FINGER) window.removeEventListener(type, this.touch);
+    for (const type of FINGER) engine.touches.screen.off(type, this.touch, this);
   }
 
   private get frameRate(): number {

@@ -11,6 +11,8 @@ const FIRST_WAY_INWARD = '2310035';
 /** Scratch cards: their kinds, and what each holds. */
 const CARDS = { 1: 'normal', 2: 'better' };
 const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' };
+/** Places of a bingo row that its page has room for. */
+const BINGO = 5;
 /** Things of a prize that its line in the record, and the card's head, have room for. */
 const PRIZE = 4;
 /** Things, coins, energy and diamonds fly out of their cell. */
@@ -88,6 +90,19 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
   for (const { id } of rowsOf('payTags'))
     if (!rowsOf('gifts').some((row) => row.actType === '23' && row.pagetitle === id))
       bad(`payTags ${id}`, 'sees no pack beside the golden pig');
+
+  // ---- bingo
+  const symbols = rowsOf('bingoRewards').map(({ type }) => type);
+  if (symbols.join() !== '1,2,3,4') bad('bingoRewards', 'one row for each of the four symbols, in their order');
+  for (const { id, rewards, exchangeNum } of rowsOf('bingoRewards')) {
+    if (!has('propss', rewards)) bad(`bingo row ${id}`, `no bundle ${rewards}`);
+    if (!(exchangeNum >= 1 && exchangeNum <= BINGO)) bad(`bingo row ${id}`, `has 1 to ${BINGO} places`);
+  }
+  if (!rowsOf('bingocycles').length) bad('bingocycles', 'no list of symbols');
+  for (const { id, type } of rowsOf('bingocycles'))
+    if (!type || !list(type).every((symbol) => symbols.includes(symbol)))
+      bad(`bingo list ${id}`, 'names the symbols of its cards, 1 to 4');
+
   // ---- the scratch cards
   const lots = rowsOf('scratchs');
   for (const [type, kind] of Object.entries(CARDS))

@@ -1,4 +1,5 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
+import { bingoCoin, symbols } from '#content/art/bingo';
 import { gemAndPickaxe } from '#content/art/gemMine';
 import { pigFace } from '#content/art/goldenPig';
 import { packs, weeks } from '#content/art/goods';
@@ -17,6 +18,7 @@ import {
   windowCat,
   windowCurtain,
 } from './recipes/bedroom.mjs';
+import { fullRow, scratchFoil, symbolHit, symbolLight } from './recipes/bingo.mjs';
 import { chest, giftBox, rewardLight } from './recipes/boxes.mjs';
 import {
   cardGlow,
@@ -121,12 +123,16 @@ export const figures = {
     renyubaozang_icon: () => calling('animation', shellAndPearl, 'shake'),
     goddessPass: () => calling('animation', emoji('1f4d4', 92), 'sway', [['1f41a', 34, -30, 46]]),
     goddessDayRank: () => calling('animation', emoji('1f3c6', 94), 'hop', [['1f41a', 34, -30, 46]]),
+    icon_three_58: () => calling('idle', small(packs[180582]), 'sway'),
     ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
     'DiscoBall-icon': () => calling('appear', scratchSigns.event, 'sway'),
     GuaguaIcon: () => calling('GuaguaIcon', scratchSigns.pass, 'hop'),
     PartyIcon: () => calling('PartyIcon', scratchSigns.packs, 'shake'),
     milu: () => calling('idle', emoji('1f98c', 100), 'hop', [['1f4c5', 34, -28, 48]]),
     Returning_icon: () => calling('7Days', emoji('1f3e1', 100), 'sway', [['2764-fe0f', 34, 32, 40]]),
+    bwdyj: () => calling('idle', small(symbols[1]), 'shake'),
+    jbtxz: () => calling('idle', small(bingoCoin), 'hop'),
+    jbphb: () => calling('animation', emoji('1f3c6', 96), 'sway'),
     GoldenPigHomepageIcon: () => calling('Idle', pigFace, 'hop'),
     zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
@@ -136,6 +142,8 @@ export const figures = {
     calling('idle', emoji('1f987', 96), 'float'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity55/common/spine/spine': () =>
     calling('idle', emoji('1f419', 96), 'float'),
+  'remote/-activity/-activity_three_gift_pack/-all/-activity58/common/spine/spine': () =>
+    calling('idle', emoji('1f340', 90), 'float'),
   ...under('remote/-activity/entrybuttons-j/center', {
     EventIcon30: () => calling('EventIcon', emoji('1f3c6', 124), 'sway', [['1f380', 0, -34, 50]]),
     EventIcon31: () => calling('EventIcon', emoji('1f372', 124), 'shake', [['1f336-fe0f', 44, 30, 48]]),
@@ -161,6 +169,12 @@ export const figures = {
     select: chosenCell,
   }),
   'remote/-activity/-goldenpig/entrance/spine/pig': pigOfOrders,
+  ...under('remote/-activity/-bingo/main/spine', {
+    guaguale: scratchFoil,
+    light: symbolLight,
+    hit: symbolHit,
+    row: fullRow,
+  }),
 
   ...under('remote/-activity/-scratch', {
     'coin/SilverCoin': () => scratching({ foil: foils.silver, crumbs: '#B4C0DE' }),

@@ -2,6 +2,7 @@
 // so a name costs nothing. Everything that the board screen draws at once lies on the sheet "common".
 
 import { answers } from '../anim/troubles.mjs';
+import { bingoAtlases, bingoCoin } from './bingo';
 import { plainTray, shine, soap, tray, wanted, wantedAtChristmas } from './board';
 import { cardAtlases } from './cards/atlases';
 import { chapterCards, chapterPictures, mapParts } from './chapters';
@@ -168,7 +169,7 @@ const rareResources = {
   res_31: icon('2604-fe0f'),
   res_35: bean,
   res_40: scallop,
-  res_41: coin,
+  res_41: bingoCoin,
   chef_power: icon('1f525'),
   chef_power_box: icon('1f525'),
   reward_dice: icon('1f3b2'),
@@ -456,6 +457,7 @@ export const atlases = joined(
   scratchAtlases,
   seaWheelAtlases,
   collectingAtlases,
+  bingoAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

@@ -1,6 +1,7 @@
 // What the store sells, as pictures: packs packed in baskets, carts and jars, bags of diamonds and coins, the piggy bank
 // and the stall. A pack stands on its foot line, y = 120; the origin is its middle.
 
+import { bingoCoin } from './bingo';
 import { balloon, balloonIn } from './collecting';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
@@ -82,10 +83,14 @@ const glass = (d: string, extra = '') =>
 
 const bolt = (x: number, y: number, size: number) => placed(kit('bolt'), x, y, size);
 
-const coins = (...list: readonly (readonly [x: number, y: number, size: number, turn: number])[]) =>
-  list
-    .map(([x, y, size, turn]) => group(`translate(${x} ${y}) rotate(${turn})`, placed(silverCoin, 0, 0, size)))
-    .join('');
+const strewn =
+  (coin: Picture) =>
+  (...list: readonly (readonly [x: number, y: number, size: number, turn?: number])[]) =>
+    list
+      .map(([x, y, size, turn = 0]) => group(`translate(${x} ${y}) rotate(${turn})`, placed(coin, 0, 0, size)))
+      .join('');
+const coins = strewn(silverCoin);
+const bingoCoins = strewn(bingoCoin);
 
 /** The illustrated packs, by the id of their row in `gifts`. */
 export const packs: { readonly [id: string]: Picture } = {
@@ -433,6 +438,31 @@ export const packs: { readonly [id: string]: Picture } = {
     path('M-152 -6H152Q140 96 70 104H-70Q-140 96 -152 -6z', 'mint', 'c3'),
     rect(-160, -20, 320, 30, 14, 'gold', 'c1'),
     things(['2693', 0, 46, 66]),
+  ),
+  180581: pack('handful-of-coins', 170, bingoCoins([-62, 68, 1.4], [62, 70, 1.4], [0, 6, 2])),
+  180582: pack(
+    'coin-purse',
+    200,
+    bingoCoins([-42, -34, 1.05], [44, -36, 1.05], [0, -62, 1.1]),
+    path('M-78 -4Q-108 54 -74 104Q-60 118 0 118Q60 118 74 104Q108 54 78 -4z', 'plum', 'c3'),
+    rect(-84, -20, 168, 28, 14, 'gold', 'c1'),
+    bingoCoins([0, 58, 0.8]),
+  ),
+  180583: pack(
+    'coin-jar',
+    230,
+    bingoCoins([-52, 74, 1], [6, 82, 1], [60, 70, 1], [-34, 26, 1], [30, 24, 1.05], [-4, -20, 1]),
+    glass('M-92 -54H92Q110 -40 106 8L98 96Q94 118 74 118H-74Q-94 118 -98 96L-106 8Q-110 -40 -92 -54z'),
+    rect(-96, -82, 192, 36, 16, 'plum', 'c2'),
+  ),
+  180584: pack(
+    'coin-chest',
+    300,
+    bingoCoins([-84, -34, 1.15], [86, -36, 1.15], [-34, -58, 1.2], [36, -62, 1.2], [0, -104, 1.2]),
+    rect(-132, -4, 264, 122, 20, 'coral', 'c3'),
+    rect(-140, -20, 280, 34, 15, 'gold', 'c1'),
+    rect(-18, -4, 36, 122, 8, 'gold', 'c1'),
+    bingoCoins([0, 54, 0.9]),
   ),
 };
 

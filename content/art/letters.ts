@@ -9,11 +9,14 @@ export interface LettersPlan {
   readonly letters: string;
   /** White letters in an outline of this colour; without one they take the colour of their label. */
   readonly outline?: string;
+  /** Signs that show as another one. */
+  readonly shows?: Readonly<Record<string, string>>;
 }
 
 const numbers = '0123456789+-x/:.,%';
 const plain = (): LettersPlan => ({ on: COMMON, size: 40, letters: `${numbers}−×?!¥KMBVhms` });
 const plan = (outline: string, on = COMMON): LettersPlan => ({ on, size: 40, letters: `${numbers}¥`, outline });
+const BINGO = 'remote/-activity/-bingo/main/textures/texture';
 const DAILY = 'remote/-activity/-mainLineBp/passcard/textures/daily';
 
 /** By the path at which the game loads them. */
@@ -25,6 +28,8 @@ export const bitmapFonts: { readonly [path: string]: LettersPlan } = {
   'gameassets/common-5/digits-red': plan('#94222E'),
   'gameassets/common-5/digits-gold': plan('#9A4E12'),
   'gameassets/common-5/digits-grey': plan('#6F6168'),
+  // How often a row has filled.
+  'remote/-activity/-bingo/main/fonts/times': { ...plan('#4A2A3C', BINGO), shows: { '/': '×' } },
   // The points of the daily tasks, by their kind.
   'remote/-activity/-mainLineBp/passcard/fonts/normalTask-export': plan('#B0683A', DAILY),
   'remote/-activity/-mainLineBp/passcard/fonts/fixedTask-export': plan('#7B4FC0', DAILY),

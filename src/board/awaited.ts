@@ -119,7 +119,6 @@ declare module '#framework/Controllers' {
     ChefPowerViewController: BaseViewController & { tryTriggerPowerGift(): unknown };
     WorkshopController: Workshop;
     FireflyController: Fireflies;
-    BingoController: PlayedEvent;
     MidAutumnActivityViewController: FestivalWindow;
     PetPassCardController: PlayedEvent & {
       validForBoard(board: BoardType): boolean;

@@ -1,7 +1,7 @@
 import { Listeners } from './Listeners';
 import { Logger } from './Logger';
 
-/** A question that a lower floor asks the features above; the first answer counts, without one the neutral answer. */
+/** A question that a lower floor asks the features above; the first that says more than the neutral answer counts. */
 export class Question<Args extends readonly unknown[], Answer> {
   private readonly answerers: Listeners<(...args: Args) => Answer | undefined>;
 
@@ -24,7 +24,7 @@ export class Question<Args extends readonly unknown[], Answer> {
     for (const answerer of this.answerers.inOrder) {
       try {
         const answer = answerer(...args);
-        if (answer !== undefined) return answer;
+        if (answer !== undefined && answer !== this.neutral) return answer;
       } catch (error) {
         Logger.error('A feature failed to answer a question of the game.', error);
       }

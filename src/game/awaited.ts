@@ -16,6 +16,5 @@ declare module '#framework/Controllers' {
     WorkShopRankAwardViewController: RankAward;
     LoverActivityRankAwardViewController: RankAward;
     YuanXiaoRankAwardViewController: RankAward;
-    BingoRankAwardViewController: RankAward;
   }
 }

@@ -38,6 +38,11 @@ export const rankings = {
     folder: 'remote/-balloon/rank/prefab',
     awards: { popup: 'BalloonRankAwardTask', getType: GetType.BalloonRankAward, report: 'rank_balloon' },
   },
+  Bingo: {
+    pass: 'BingoPassCard',
+    folder: 'remote/-activity/-bingo/passRank/prefab',
+    awards: { popup: 'BingoRankAwardTask', getType: GetType.BingoRankAward, report: 'rank_summarize' },
+  },
 } as const satisfies Readonly<Record<string, RankingSettings>>;
 
 export type Ranking = keyof typeof rankings;

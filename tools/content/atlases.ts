@@ -135,19 +135,25 @@ function baselineOf(plan: LettersPlan): number {
   return Math.round((lineHeightOf(plan) - y1 - y2) / 2);
 }
 
-function drawLetters({ size, letters, outline }: LettersPlan): Map<string, { advance: number; picture?: Picture }> {
+function drawLetters({
+  size,
+  letters,
+  outline,
+  shows,
+}: LettersPlan): Map<string, { advance: number; picture?: Picture }> {
   const font = digitsFont();
   const drawn = new Map<string, { advance: number; picture?: Picture }>([[' ', { advance: size * 0.25 }]]);
   for (const letter of letters) {
-    if (!font.hasChar(letter)) throw new Error(`The font of drawn letters has no "${letter}".`);
-    const d = pathData(font.getPath(letter, 0, 0, size));
-    const advance = Math.round(font.getAdvanceWidth(letter, size) * 100) / 100;
+    const shown = shows?.[letter] ?? letter;
+    if (!font.hasChar(shown)) throw new Error(`The font of drawn letters has no "${shown}".`);
+    const d = pathData(font.getPath(shown, 0, 0, size));
+    const advance = Math.round(font.getAdvanceWidth(shown, size) * 100) / 100;
     const border = `stroke="${outline}" stroke-width="${size / 5}" stroke-linejoin="round"`;
     const below = outline
       ? `<path d="${d}" transform="translate(0 2)" fill="${outline}" ${border}/><path d="${d}" fill="${outline}" ${border}/>`
       : '';
     const box = [-size * 0.2, -size, advance + size * 0.4, size * 1.5] as const;
-    const name = `letter-${letter}${outline ?? ''}`;
+    const name = `letter-${shown}${outline ?? ''}`;
     drawn.set(letter, { advance, picture: drawing(name, box, `${below}<path d="${d}" fill="#fff"/>`) });
   }
   return drawn;

@@ -114,8 +114,8 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
   const children = [
     node('guid_huangguang', { size: [CARD[0], 150], at: [0, 14] }),
     node('click_btn', { size: CARD, touch: [CARD[0], 150] }, [...picture('', 'card', { size: CARD }).parts, press()]),
-    node('thing', { at: [pass ? -18 : 0, 20] }, [], [shows]),
-    ...(pass ? passGauge(112, place) : [gauge]),
+    node('thing', { at: [0, 20] }, [], [shows]),
+    ...(pass ? passGauge(112, place, 'before') : [gauge]),
     clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
     // The level of a pass has the right corner.
     ...(counter

@@ -28,19 +28,26 @@ export interface PassEntrance {
 }
 
 /**
- * How far the player is on a pass, as `followPass` fills it: the bar of the level with its points, and above its end the
- * level.
+ * How far the player is on a pass, as `followPass` fills it: the bar of the level with its points, and the level above its
+ * end or, where something else is told there, before its beginning.
  */
-export function passGauge(width: number, [x, y]: readonly [x: number, y: number] = [0, 0]): readonly Draft[] {
+export function passGauge(
+  width: number,
+  [x, y]: readonly [x: number, y: number] = [0, 0],
+  level: 'above' | 'before' = 'above',
+): readonly Draft[] {
   const fill = picture('bar$UITransform', 'bar-fill', {
     anchor: [0, 0.5],
     at: [4 - width / 2, 0],
     size: [width - 8, 20],
   });
-  const badge = [x + width / 2 - 14, y + 44] as const;
+  const isAbove = level === 'above';
+  const [left, up] = isAbove ? [x + width / 2 - 14, y + 44] : [x - width / 2 + 4, y];
+  const badge = [
+    art.picture('main_level_bg', 'bloom', { at: [left, up], scale: isAbove ? 0.62 : 0.54 }),
+    text('level$Label', '1', { ...type.number, size: isAbove ? 24 : 21, color: color.gold9, at: [left, up + 2] }),
+  ];
   return [
-    art.picture('main_level_bg', 'bloom', { at: badge, scale: 0.62 }),
-    text('level$Label', '1', { ...type.number, size: 24, color: color.gold9, at: [badge[0], badge[1] + 2] }),
     node(
       'main$ProgressBar|UITransform',
       { at: [x, y], size: [width, 28] },
@@ -50,7 +57,8 @@ export function passGauge(width: number, [x, y]: readonly [x: number, y: number]
       ],
       [fill],
     ),
-    text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [x, y] }),
+    text('progress$Label', '14/34', { ...type.number, size: 20, on: 'gold', at: [isAbove ? x : x + 12, y] }),
+    ...badge,
   ];
 }
 

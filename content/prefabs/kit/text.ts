@@ -39,11 +39,12 @@ export interface TextOptions extends Partial<TextStyle>, Omit<Place, 'size'> {
   readonly width?: number;
   /** Breaks lines at the width instead; `at` is the top of the first one, and the node grows downward. */
   readonly wraps?: boolean;
-  /** For numbers that run: ready-drawn digits and signs, no words. Not on coral, mint or plum. */
-  readonly live?: boolean;
+  /** For numbers that run: ready-drawn digits and signs, no words. Not on coral, mint or plum. Or a font of its own. */
+  readonly live?: boolean | string;
 }
 
 const DIGITS = 'gameassets/common-5/digits';
+const digitsOn = (on: TextOptions['on']) => (on ? `${DIGITS}-${on === 'amount' ? 'ink' : on}` : DIGITS);
 const sides = { left: 0, center: 0.5, right: 1 } as const;
 const aligns = { left: HorizontalAlign.Left, center: HorizontalAlign.Center, right: HorizontalAlign.Right } as const;
 
@@ -71,7 +72,7 @@ export function text(name: string, words: string, options: TextOptions = {}, mor
     overflow: wraps ? Overflow.Grow : width ? Overflow.Shrink : Overflow.None,
     text: words,
     ...(spacing && { letterSpacing: spacing }),
-    ...(live && { bitmapFont: asset('font', on ? `${DIGITS}-${on === 'amount' ? 'ink' : on}` : DIGITS) }),
+    ...(live && { bitmapFont: asset('font', live === true ? digitsOn(on) : live) }),
   });
   return node(
     name,

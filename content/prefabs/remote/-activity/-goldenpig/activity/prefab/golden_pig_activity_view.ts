@@ -5,7 +5,7 @@ import { Skeleton } from '#engine/components/Skeleton';
 import { asset, type Draft, node, type Part, type Place, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
-import { button, press, roundButton } from '../../../../../kit/buttons';
+import { button, press, roundButton, touch } from '../../../../../kit/buttons';
 import { eventPage } from '../../../../../kit/event';
 import { chip, dotFor } from '../../../../../kit/marks';
 import { tray } from '../../../../../kit/panels';
@@ -126,7 +126,7 @@ export default eventPage('golden_pig_activity_view', {
     roundButton('gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156] }),
     node(
       'pass_card_btn',
-      { at: [-315, -156], size: [80, 92] },
+      { ...touch, at: [-315, -156], size: [80, 92] },
       [sprite('round-blue', { size: [80, 92] }), press()],
       [art.picture('sign', 'pass', { at: [0, 5] }), dotFor([RedDotType.GoldenPigPass], 'pass_dot', { at: [30, 34] })],
     ),

@@ -1,0 +1,175 @@
+import { create } from '@bufbuild/protobuf';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { Deck } from '#activity/kit/Deck';
+import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
+import { PrizeBook } from '#activity/kit/PrizeBook';
+import { ExtraBornType } from '#board/items/ItemDefine';
+import { BoardFuncHelper } from '#board/registry/BoardFuncHelper';
+import type { ExtraBornInfo } from '#board/rules/BoardExtraBornController';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { BingocycleModel, BingoRewardModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { BoardType } from '#framework/BoardType';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { pick } from '#framework/lists';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, type RewardItem, type TimeMap, TimeMapSchema } from '#schema/pb';
+import { BingoData, BingoResType } from './BingoData';
+
+/** What came of a draw. */
+export interface Draw {
+  readonly symbol: BingoResType;
+  /** The bundle of the row that it has filled, paid already. */
+  readonly prize: string | undefined;
+}
+
+const TICKET = '10325';
+const DRAW_PRICE = 8;
+const MANY = 10;
+const MOST_PRIZES = 10;
+
+/**
+ * The rules of bingo: energy spent on the main board brings tickets, a ticket some coins, and eight coins
+ * scratch a card. So many of a symbol fill its row and are a prize. Which symbols come lies in the save.
+ */
+@controller('BingoController')
+export class BingoController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_BINGO;
+  readonly drawPrice = DRAW_PRICE;
+  readonly prizes = new PrizeBook<TimeMap>({
+    entries: () => this.record?.rewardList ?? [],
+    write: (rewardList) => this.record && Object.assign(this.record, { rewardList }),
+    most: MOST_PRIZES,
+  });
+  private readonly purse = new EnergyPurse(() => this.record, {
+    score: 'outPutScore',
+    target: 'tragetScore',
+    price: () => around(packNumber('30381', 10), packNumber('30382', 3)),
+  });
+  private readonly symbols = new Deck(() => this.record, {
+    list: 'curCycleId',
+    at: 'curCycleNum',
+    draw: () => pick(BingocycleModel.modelsArray.filter(({ type }) => type.length > 0))[0]?.id,
+    cards: (id) => BingocycleModel.getModelById(id)?.type,
+  });
+
+  private extras = 0;
+
+  get record(): BingoData | undefined {
+    return PlayerManager.instance?.userData.bingoData;
+  }
+
+  get coins(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.BingoCoin) ?? 0;
+  }
+
+  /** Whoever was shown the first ticket finds the cards; after play, too. */
+  readonly isInvited = (): boolean =>
+    Entry.getManager('GuideManager')?.isGuideCheckerExecuted('BingoCoinCreateChecker') ?? false;
+
+  override onGameStart(): void {
+    const drops = Entry.getController('BoardExtraBornController');
+    this.extras = drops?.registerExtraBornEvent((board) => this.tryExtraBornItem(board)) ?? 0;
+  }
+
+  override onDestroy(): void {
+    Entry.getController('BoardExtraBornController')?.unregisterExtraBornEvent(this.extras);
+  }
+
+  /** A new run begins with the coins for one card, and only with these. */
+  override clearOldActivityData(): void {
+    super.clearOldActivityData();
+    const resources = PlayerManager.instance?.userResData;
+    resources?.minusResource(ResourceType.BingoCoin, this.coins, UseType.ClearActivityData);
+    this.addCoins(DRAW_PRICE, GetType.Bingo);
+    this.purse.drawTarget();
+  }
+
+  /** Asked after each production that costs energy, before it lies on the board. */
+  tryExtraBornItem(board: BoardType | undefined): ExtraBornInfo | undefined {
+    if (board !== BoardType.MAIN || !this.isPlayable) return undefined;
+    if (!this.purse.earns(BoardFuncHelper.energyCostFactor())) return undefined;
+    return { itemIds: [TICKET], type: ExtraBornType.NICE };
+  }
+
+  /** A ticket was used: its coins also are points of the pass. */
+  useTicket(ticket: string, coins: number, from: Point): void {
+    trackEvent('ticket_use', { ticket_id: ticket, gain_num: coins, coin_num: this.coins });
+    this.addCoins(coins, GetType.UseProp);
+    Entry.getController('BingoPassCardViewController')?.earn(coins, from, { arc: true });
+  }
+
+  /** One card. Nothing when there are too few coins. */
+  draw(): Draw | undefined {
+    const drawn = this.scratch();
+    if (drawn) PlayerManager.sync();
+    return drawn;
+  }
+
+  /** Ten cards, or none. */
+  drawMany(): readonly Draw[] {
+    if (!this.canDrawMany) return [];
+    const drawn = Array.from({ length: MANY }, () => this.scratch()).flatMap((each) => each ?? []);
+    PlayerManager.sync();
+    return drawn;
+  }
+
+  get canDrawMany(): boolean {
+    return this.coins >= MANY * DRAW_PRICE;
+  }
+
+  /** In the order of their rows on the page. */
+  get rows(): readonly BingoRewardModel[] {
+    return BingoRewardModel.modelsArray;
+  }
+
+  prizeOf(bundle: string | undefined): RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(bundle ?? '');
+  }
+
+  /** The bundle of the sevens. */
+  isGreat(bundle: string | undefined): boolean {
+    return this.rows.some(({ type, rewards }) => type === BingoResType.Seven && rewards === bundle);
+  }
+
+  private scratch(): Draw | undefined {
+    const { record } = this;
+    const symbol: BingoResType | undefined = record && this.coins >= DRAW_PRICE ? this.symbols.turn() : undefined;
+    if (!record || symbol === undefined) return undefined;
+    PlayerManager.instance?.userResData.minusResource(ResourceType.BingoCoin, DRAW_PRICE, UseType.Bingo);
+    const row = this.rows.find(({ type }) => type === symbol);
+    const count = record.countOf(symbol) + 1;
+    const isFull = row !== undefined && count >= row.exchangeNum;
+    record.setCount(symbol, isFull ? count - row.exchangeNum : count);
+    if (!isFull) return { symbol, prize: undefined };
+    this.prizes.add(create(TimeMapSchema, { id: row.rewards, time: TickManager.timestamp }));
+    FunctionsUtils.takePbRewards(this.prizeOf(row.rewards), GetType.Bingo);
+    return { symbol, prize: row.rewards };
+  }
+
+  private addCoins(coins: number, getType: GetType): void {
+    const gain = { getType, price: 0, isNotShowAnimation: true };
+    PlayerManager.instance?.userResData.addResource(ResourceType.BingoCoin, coins, gain);
+  }
+}
+
+saveModel('bingoData', () => new BingoData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    bingoData: BingoData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BingoController: BingoController;
+  }
+}

@@ -1,0 +1,179 @@
+import { countDown } from '#activity/kit/countDown';
+import { eventPack } from '#activity/kit/eventPack';
+import { guideManager, startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { SpriteAtlas, type SpriteFrame } from '#engine/assets/assets';
+import type { Rect } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { paintButton } from '#framework/paintButton';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { tour } from '#framework/views/tour';
+import { EnActivityType } from '#schema/pb';
+import type { BingoController, Draw } from './BingoController';
+import type { BingoViewController } from './BingoViewController';
+import { ScratchShow } from './ScratchShow';
+import { SymbolRow } from './SymbolRow';
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
+
+/**
+ * The bingo shop. What a card holds lies in the save before it is scratched, so the page may close at any
+ * moment, and the first touch goes on to the end of the show.
+ */
+@registerClass('BingoView')
+export class BingoView extends BaseView<'remote/-activity/-bingo/main/prefab/bingo_view'> {
+  private rows: readonly SymbolRow[] = [];
+  private readonly cards = new ScratchShow(
+    this,
+    (symbol) => this.rows.find(({ look }) => look.symbol === symbol),
+    (name) => this.pictureOf(name),
+  );
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-bingo/main/prefab';
+  }
+
+  override onInit(): void {
+    const { rules } = this;
+    const places = this.getNodeWithName('exchange_layout')?.children ?? [];
+    this.rows = places.flatMap((node, i) => {
+      const row = rules?.rows[i];
+      if (!row) return [];
+      const template = this.getPrefabWithName('bingo_res_items');
+      const prize = rules?.prizeOf(row.rewards) ?? [];
+      const pictureOf = (name: string) => this.pictureOf(name);
+      return new SymbolRow(node, { symbol: row.type, places: row.exchangeNum, prize, template, pictureOf });
+    });
+    countDown(this, rules?.activity);
+    this.addEventListener(EventName.UP_RES, () => this.showCoins());
+    this.addClickEventListenerByName('scratch_btn_1', () => void this.drawOne());
+    this.addClickEventListenerByName('scratch_btn_10', () => this.askForMany());
+    this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    this.addClickEventListenerByName('add_btn', () => eventPack.open(EVENT));
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('BingoRuleViewController')?.showView());
+    this.addClickEventListenerByName('passcard_btn', () =>
+      Entry.getController('BingoPassCardViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('reward_list', () =>
+      Entry.getController('BingoAwardRecordViewController')?.showView(),
+    );
+  }
+
+  override onOpen(): void {
+    // Somebody opens it a second time.
+    if (!this.isOpening) return;
+    this.setNodeActive('add_btn', eventPack.isOnSale(EVENT));
+    this.settle();
+  }
+
+  override onOpenAnimationComplete(): void {
+    const isNew = !guideManager()?.isGuideCheckerExecuted('GuideBingoChecker');
+    if (isNew) startGuide('GuideBingoChecker');
+    else this.page?.explain();
+  }
+
+  override onClose(): void {
+    this.cards.rest();
+    PlayerManager.sync();
+  }
+
+  /** One card: by the button, or by the hand of a guide. */
+  async drawOne(): Promise<void> {
+    if (this.isBusy) return;
+    const drawn = this.rules?.draw();
+    if (drawn) await this.show([drawn]);
+    else TipsManager.instance?.show('UI_BINGO_COIN_LACK');
+  }
+
+  async drawMany(): Promise<void> {
+    if (this.isBusy) return;
+    const drawn = this.rules?.drawMany() ?? [];
+    if (drawn.length) await this.show(drawn);
+    else TipsManager.instance?.show('金币不足');
+  }
+
+  // What guides point at.
+
+  buttonRect(): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName('scratch_btn_1')?.worldBounds : undefined;
+  }
+
+  cardRect(): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName('view')?.worldBounds : undefined;
+  }
+
+  private get page(): BingoViewController | undefined {
+    return Entry.getController('BingoViewController');
+  }
+
+  private get rules(): BingoController | undefined {
+    return Entry.getController('BingoController');
+  }
+
+  private pictureOf(name: string): SpriteFrame | undefined {
+    return this.getAssetWithName('texture', SpriteAtlas)?.getSpriteFrame(name);
+  }
+
+  private askForMany(): void {
+    if (this.isBusy) return;
+    if (this.rules?.canDrawMany) this.page?.confirmMany(() => void this.drawMany());
+    else TipsManager.instance?.show('UI_BINGO_COIN_LACK');
+  }
+
+  private async show(draws: readonly Draw[]): Promise<void> {
+    this.isBusy = true;
+    this.report(draws);
+    const prizes = draws.flatMap(({ prize }) => (prize ? (this.rules?.prizeOf(prize) ?? []) : []));
+    await tour(this, this.cards.steps(draws));
+    this.isBusy = false;
+    if (!this.isActive()) return;
+    this.cards.rest();
+    if (prizes.length) await showRewards(prizes);
+    if (this.isActive() && !this.isBusy) this.settle();
+  }
+
+  private report(draws: readonly Draw[]): void {
+    const { rules } = this;
+    const isMany = draws.length > 1;
+    const won = draws.flatMap(({ prize }) => prize ?? []);
+    const tellPrizes = () => trackEvent('rich_award_gain', { prop_ids: won.join() });
+    // Of ten cards the prizes are told first, also when there are none.
+    if (isMany) tellPrizes();
+    trackEvent('rich_scratch', {
+      scratch_type: isMany ? 1 : 0,
+      bingo_group: draws.map(({ symbol }) => symbol).join(),
+      award_group: (rules?.rows ?? []).map(({ type }) => `${type}:${rules?.record?.countOf(type) ?? 0}`).join(),
+      coin_num: rules?.coins ?? 0,
+    });
+    if (!isMany && won.length) tellPrizes();
+  }
+
+  /** As the save has it. */
+  private settle(): void {
+    this.cards.rest();
+    for (const row of this.rows) {
+      row.rest();
+      row.show(this.rules?.record?.countOf(row.look.symbol) ?? 0);
+    }
+    this.showCoins();
+  }
+
+  private showCoins(): void {
+    const { coins = 0, drawPrice = 0, canDrawMany = false } = this.rules ?? {};
+    const isPoor = coins < drawPrice;
+    this.setText('coin_value', coins);
+    paintButton(this.getNodeWithName('scratch_btn_1'), isPoor ? 'grey' : 'green');
+    paintButton(this.getNodeWithName('scratch_btn_10'), canDrawMany ? 'blue' : 'grey');
+    // Who can pay for no card finds the way to more.
+    const leads = isPoor && this.rules?.isPlayable === true;
+    this.setNodeActive('go_btn', leads);
+    this.setNodeActive('scratch_btn_10', !leads);
+  }
+}

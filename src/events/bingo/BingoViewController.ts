@@ -1,0 +1,78 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import { startGuide } from '#common/guides';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TipsManager } from '#framework/views/TipsManager';
+import { board } from '#guide/conditions';
+import { EnActivityType } from '#schema/pb';
+import type { BingoController } from './BingoController';
+import type { BingoView } from './BingoView';
+
+const ASKED = 'bingo_showed_tips';
+/** Free cells that the guide wants: one for its ticket, one for what comes next. */
+const ROOM = 2;
+
+/** The page of the rules opens by itself once in each run. */
+export const rulesSeen = new SeenInRun('bingo_rule_activtiy', EnActivityType.ACTIVITY_TYPE_BINGO);
+
+/** Opens the bingo shop. */
+@viewController('BingoViewController')
+export class BingoViewController extends EventPageController<BingoView> {
+  protected override readonly until = () => this.rules?.isInvited() ?? false;
+
+  protected get rules(): BingoController | undefined {
+    return Entry.getController('BingoController');
+  }
+
+  /** For whoever taps an entrance: the first ticket comes before the first card. */
+  showBingoView(): void {
+    const { rules } = this;
+    const hasEarned = (rules?.record?.outPutScore ?? 0) > 0 && (rules?.coins ?? 0) > (rules?.drawPrice ?? 0);
+    if (rules?.isPlayable && !rules.isInvited() && !hasEarned) TipsManager.instance?.show('coin_tips');
+    else this.showView();
+  }
+
+  /** Whoever stands at the board is given a ticket, once in his life. True when the guide has started. */
+  triggerCheckBingoCoinCreateGuide(): boolean {
+    const view = board();
+    const hasRoom = (view?.gameBoard.validGridCount ?? 0) >= ROOM;
+    const isDue = hasRoom && view?.guides.anyNormalGridWithProduceItem() !== undefined && this.rules?.isPlayable;
+    return isDue === true && isInBoard() && isQuiet() && startGuide('checkBingoCoinCreateGuide');
+  }
+
+  explain(): void {
+    if (!rulesSeen.isSeen) Entry.getController('BingoRuleViewController')?.showView();
+  }
+
+  /** Many cards cost many coins: the player is asked once a day. */
+  confirmMany(draw: () => void): void {
+    if (PrefUtils.getBool(ASKED)) {
+      draw();
+      return;
+    }
+    PrefUtils.setBool(ASKED, true);
+    Entry.getController('CommonViewController')?.showView({
+      tip: 'UI_IS_COUNT_EXT',
+      title: i18nManager.getLabel('UI_TITLE_COUNT_EXT'),
+      isShowRedBtn: true,
+      redBtnText: 'UI_sell_cancel',
+      greenBtnText: 'UI_certain',
+      greenBtnCall: draw,
+      closeCall: () => {},
+    });
+  }
+
+  askAgain(): void {
+    PrefUtils.setBool(ASKED, false);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BingoViewController: BingoViewController;
+  }
+}

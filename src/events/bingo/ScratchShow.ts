@@ -1,0 +1,148 @@
+import type { SpriteFrame } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Node } from '#engine/Node';
+import { type Tween, tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import type { Draw } from './BingoController';
+import { BingoResType } from './BingoData';
+import type { SymbolRow } from './SymbolRow';
+
+/** How much faster one of several cards is. A seven takes its time. */
+const FAST = 3;
+
+/** Shows cards that were drawn: the foil goes, the symbol flies into its row, and the card makes way for the next one. */
+export class ScratchShow {
+  private showing = 0;
+
+  constructor(
+    private readonly page: BaseView,
+    private readonly rowOf: (symbol: BingoResType) => SymbolRow | undefined,
+    private readonly pictureOf: (name: string) => SpriteFrame | undefined,
+  ) {}
+
+  /** One step for each card. */
+  steps(draws: readonly Draw[]): readonly (() => Promise<void>)[] {
+    const show = ++this.showing;
+    return draws.map(({ symbol }, i) => async () => {
+      const speed = draws.length > 1 && symbol !== BingoResType.Seven ? FAST : 1;
+      const row = this.rowOf(symbol);
+      const hasNext = i < draws.length - 1;
+      const moves = [
+        () => this.scratch(symbol, i === 0, speed),
+        () => this.coverNext(),
+        () => this.fly(symbol, row, speed),
+        () => row?.take(speed),
+        () => (row?.isFull ? row.celebrate(hasNext) : undefined),
+        () => this.turnCard(speed),
+      ];
+      for (const move of moves) if (show === this.showing && this.page.isActive()) await move();
+    });
+  }
+
+  /** Wherever it was, a new card lies there. */
+  rest(): void {
+    this.showing++;
+    const { card, flying } = this;
+    for (const node of [card, flying]) if (node) engine.tweens.stopAllByTarget(node);
+    if (card) {
+      card.position = this.place;
+      card.active = false;
+    }
+    if (flying) flying.active = false;
+    this.reveal(BingoResType.None);
+    this.foil?.setAnimation('idle4');
+  }
+
+  private get foil(): Skeleton | undefined {
+    return this.page.getComponentWithName('guaguale', Skeleton);
+  }
+
+  /** The scratched card lies over the new one. */
+  private get card(): Node | undefined {
+    return this.page.getNodeWithName('card_one');
+  }
+
+  private get flying(): Node | undefined {
+    return this.page.getNodeWithName('fly_animation');
+  }
+
+  private get place() {
+    return this.page.getNodeWithName('card')?.position ?? { x: 0, y: 0 };
+  }
+
+  private async scratch(symbol: BingoResType, isFirst: boolean, speed: number): Promise<void> {
+    const { foil } = this;
+    this.reveal(symbol);
+    if (foil) foil.timeScale = speed;
+    playSound(speed === 1 ? AudioPath.GUA_1 : AudioPath.GUA_N);
+    await foil?.play(isFirst ? 'idle5' : `idle${1 + Math.floor(Math.random() * 3)}`);
+  }
+
+  /** The next card lies there already, under the scratched one. */
+  private coverNext(): void {
+    if (this.card) this.card.active = true;
+    this.reveal(BingoResType.None);
+    this.foil?.setAnimation('idle4');
+  }
+
+  /** It shows itself large before it finds its place. */
+  private async fly(symbol: BingoResType, row: SymbolRow | undefined, speed: number): Promise<void> {
+    const { flying, card } = this;
+    const icon = flying?.child('icon');
+    const sprite = icon?.getComponent(Sprite);
+    if (!flying?.parent || !icon || !sprite || !card) return;
+    sprite.spriteFrame = this.pictureOf(`icon_${symbol}_1`);
+    playSound(AudioPath.OPEN_FINISH);
+    flying.active = true;
+    flying.worldPosition = card.worldPosition;
+    const light = flying.child('light');
+    if (light) light.active = true;
+    const rays = light?.getComponent(Skeleton);
+    if (rays) rays.timeScale = speed;
+    void rays?.play('idle');
+    icon.scale = 1.5;
+    const grow = tween(icon)
+      .to(0.6 / speed, { scale: 3.7 }, { easing: 'quadOut' })
+      .to(0.3 / speed, { scale: 3 }, { easing: 'quadIn' });
+    grow.start();
+    if (
+      !(await isOver(
+        tween(flying)
+          .to(0.6 / speed, { x: 0, y: 0 }, { easing: 'quadOut' })
+          .delay(1 / speed),
+      ))
+    )
+      return;
+    if (light) light.active = false;
+    const { x, y } = flying.parent.toLocal(row?.next ?? { x: 0, y: 0 });
+    tween(icon)
+      .to(0.5 / speed, { scale: 1 }, { easing: 'circIn' })
+      .start();
+    await isOver(tween(flying).to(0.5 / speed, { x, y }, { easing: 'circIn' }));
+    flying.active = false;
+  }
+
+  private async turnCard(speed: number): Promise<void> {
+    const { card, place } = this;
+    if (!card) return;
+    playSound(AudioPath.FANYE);
+    const away = tween(card)
+      .to(0.3 / speed, { x: place.x - 100, y: place.y + 100 }, { easing: 'circOut' })
+      .to(0.4 / speed, { x: place.x - 700 }, { easing: 'circIn' });
+    await isOver(away);
+    card.active = false;
+    card.position = place;
+  }
+
+  private reveal(symbol: BingoResType): void {
+    this.page.getNodeWithName('result_icon')?.children.forEach((shown, i) => {
+      shown.active = i + 1 === symbol;
+    });
+  }
+}
+
+const isOver = async (move: Tween<Node>): Promise<boolean> => (await move.finished()) === 'finished';

@@ -1,0 +1,133 @@
+import type { Prefab, SpriteFrame } from '#engine/assets/assets';
+import { Label } from '#engine/components/Label';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { BingoResType } from './BingoData';
+
+const STEP = 86;
+/** Seconds for which a full row is celebrated, when no other card waits. */
+const FEAST = 2;
+
+export interface RowLook {
+  readonly symbol: BingoResType;
+  /** So many of the symbol fill it. */
+  readonly places: number;
+  readonly prize: readonly RewardItem[];
+  readonly template: Prefab | undefined;
+  readonly pictureOf: (name: string) => SpriteFrame | undefined;
+}
+
+/** The places of one symbol, and what they bring when all are full. */
+export class SymbolRow {
+  private readonly places: readonly Node[];
+  private lit = 0;
+  /** How often it has filled since the first of several cards. */
+  private feasts = 0;
+
+  constructor(
+    private readonly node: Node,
+    readonly look: RowLook,
+  ) {
+    const { symbol, places, prize, template, pictureOf } = look;
+    const ground = node.child('places');
+    this.places = Array.from({ length: template ? places : 0 }, (_, i) => {
+      const place = instantiate(template as Prefab);
+      place.x = STEP * (i + 0.5);
+      ground?.addChild(place);
+      for (const state of [1, 2]) {
+        const sprite = place.child(`icon${state}`)?.getComponent(Sprite);
+        if (sprite) sprite.spriteFrame = pictureOf(`icon_${symbol}_${state}`);
+      }
+      return place;
+    });
+    node.child('prize')?.children.forEach((thing, i) => {
+      const reward = prize[i];
+      thing.active = reward !== undefined;
+      RewardManager.showReward(thing.child('reward')?.getComponent(Sprite), reward);
+      write(thing.child('amount'), reward && reward.amount > 1 ? `×${reward.amount}` : '');
+    });
+  }
+
+  /** Where the next symbol belongs, in the world. */
+  get next(): Point {
+    return (this.places[this.lit] ?? this.node).worldPosition;
+  }
+
+  show(lit: number): void {
+    this.lit = lit;
+    this.places.forEach((place, i) => {
+      const [full, empty] = [place.child('icon1'), place.child('icon2')];
+      if (full) full.active = i < lit;
+      if (empty) empty.active = i >= lit;
+    });
+  }
+
+  /** A symbol has come. */
+  async take(speed: number): Promise<void> {
+    playSound(AudioPath.BINGO_INTO);
+    const place = this.places[this.lit];
+    this.show(this.lit + 1);
+    if (!place) return;
+    const flash = place.child('spine');
+    if (flash) {
+      flash.active = true;
+      const skeleton = flash.getComponent(Skeleton);
+      if (skeleton) skeleton.timeScale = speed;
+      void skeleton?.play('idle');
+    }
+    const shine = tween(place).to(0.05, { scale: 1.1 }).to(0.09, { scale: 1 });
+    await shine.delay(Math.max(0, 0.8 / speed / speed - 0.14)).finished();
+    if (flash) flash.active = false;
+  }
+
+  get isFull(): boolean {
+    return this.places.length > 0 && this.lit >= this.places.length;
+  }
+
+  /** All places were full. While more cards wait it only counts, and the feast goes on beside them. */
+  async celebrate(hasNext: boolean): Promise<void> {
+    playSound(AudioPath.BINGO_BUTTERFLY_SHOW);
+    this.feasts++;
+    const light = this.node.child('animation');
+    if (light) light.active = true;
+    light?.getComponent(Skeleton)?.setAnimation('idle', true);
+    const count = this.node.child('count_value');
+    if (hasNext && count) {
+      write(count, `/${this.feasts}`);
+      engine.tweens.stopAllByTarget(count);
+      count.scale = 3;
+      tween(count).to(0.4, { scale: 1 }, { easing: 'circIn' }).start();
+    } else {
+      await tween(this.node).delay(FEAST).finished();
+      if (light) light.active = false;
+    }
+    this.show(0);
+  }
+
+  /** Nothing is celebrated any more. */
+  rest(): void {
+    this.feasts = 0;
+    engine.tweens.stopAllByTarget(this.node);
+    for (const place of this.places) engine.tweens.stopAllByTarget(place);
+    for (const name of ['animation', 'count_value']) {
+      const node = this.node.child(name);
+      if (node) node.active = false;
+    }
+  }
+}
+
+function write(node: Node | undefined, words: string): void {
+  const label = node?.getComponent(Label);
+  if (!node || !label) return;
+  node.active = words !== '';
+  label.text = words;
+}

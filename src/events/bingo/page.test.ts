@@ -1,0 +1,110 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { BingocycleModel } from '#config/generated/models';
+import { Label } from '#engine/components/Label';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import { TouchEvent } from '#engine/Touches';
+import { PrefUtils } from '#framework/PrefUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
+import { GuideManager } from '#guide/GuideManager';
+import './BingoView';
+import { BingoController } from './BingoController';
+import { BingoResType } from './BingoData';
+import { BingoViewController } from './BingoViewController';
+
+const { Crown, Gold } = BingoResType;
+let event: OpenEvent<BingoController>;
+let bingo: BingoController;
+let page: BingoViewController;
+const data = () => bingo.record ?? expect.fail();
+const node = (name: string) => page.getView()?.boundNode.find(name);
+const text = (name: string) => node(name)?.getComponent(Label)?.text;
+const tap = (name: string) => node(name)?.emit('click');
+const touch = () => engine.touches.screen.emit(TouchEvent.Start);
+/** Input is kept off. */
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+/** How many places of its row a player sees filled. */
+const lit = (symbol: BingoResType) =>
+  node(`row${symbol}`)
+    ?.child('places')
+    ?.children.filter((each) => each.child('icon1')?.active).length;
+/** A scratched card lies there, or one to scratch. */
+const isScratched = () => node('card_one')?.active;
+const open = async () => {
+  page.showView();
+  await event.stage.seconds(2);
+};
+/** The next card holds it. */
+const next = (symbol: BingoResType) => {
+  const { id, type } = BingocycleModel.modelsArray[0] ?? expect.fail();
+  Object.assign(data(), { curCycleId: id, curCycleNum: type.indexOf(symbol) - 1 });
+};
+
+beforeEach(async () => {
+  event = openEvent(BingoController);
+  bingo = event.rules;
+  page = event.stage.controller(BingoViewController);
+  page.gameStart();
+  PrefUtils.setBool('bingo_showed_tips', true);
+  event.save.resData.setResourceByType(ResourceType.BingoCoin, 100);
+});
+
+it('scratches one card at a time, and lights the place of its symbol', async () => {
+  next(Crown);
+  await open();
+  tap('scratch_btn_1');
+  tap('scratch_btn_1');
+  expect([text('coin_value'), data().countOf(Crown), lit(Crown)]).toEqual(['92', 1, 0]);
+  await event.stage.seconds(8);
+  expect([lit(Crown), isScratched(), isMasked()]).toEqual([1, false, false]);
+});
+
+it.each([0, 0.2, 1, 1.8, 2.6])('goes on to the end of the show with a touch after %f seconds', async (seconds) => {
+  // The foil is being scratched until something else is played.
+  const foil = vi.spyOn(Skeleton.prototype, 'has').mockReturnValue(seconds === 0);
+  next(Crown);
+  await open();
+  tap('scratch_btn_1');
+  await event.stage.seconds(seconds);
+  touch();
+  await event.stage.seconds(0.5);
+  foil.mockRestore();
+  expect([lit(Crown), isScratched(), isMasked()]).toEqual([1, false, false]);
+});
+
+it('scratches ten cards in a row, and shows what the save has when it is opened again in between', async () => {
+  await open();
+  tap('scratch_btn_10');
+  await event.stage.seconds(4);
+  page.hideView();
+  await event.stage.seconds(1);
+  expect([bingo.coins, isMasked()]).toEqual([20, false]);
+  await open();
+  for (const row of bingo.rows) expect(lit(row.type)).toBe(data().countOf(row.type));
+  expect(isScratched()).toBe(false);
+});
+
+it('leads whoever has no coins to the board, as long as one can earn them', async () => {
+  event.save.resData.setResourceByType(ResourceType.BingoCoin, 7);
+  await open();
+  tap('scratch_btn_1');
+  expect([text('coin_value'), node('go_btn')?.active, node('scratch_btn_10')?.active]).toEqual(['7', true, false]);
+});
+
+it('stays open after play for whoever has had a ticket, until the shop is gone', async () => {
+  next(Gold);
+  await open();
+  await event.at(49);
+  expect(page.isViewVisible).toBe(false);
+  await event.at(47);
+  event.stage.entry.addManager(GuideManager);
+  event.save.playerData.finishGuides.add('BingoCoinCreateChecker').add('GuideBingoChecker');
+  await open();
+  await event.at(49);
+  tap('scratch_btn_1');
+  expect([page.isViewVisible, text('coin_value')]).toEqual([true, '92']);
+  await event.at(73);
+  expect(page.isViewVisible).toBe(false);
+});

@@ -1,0 +1,10 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+
+/** Scratches as long as there are coins. */
+export const play: Play = () => {
+  const bingo = Entry.getController('BingoController');
+  if (!bingo) throw new Error('There is no bingo shop.');
+  while (bingo.draw());
+  return { rows: bingo.prizes.entries.length, coins: bingo.coins };
+};

@@ -1,0 +1,148 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type PrizeBookController, registerPrizeBook } from '#activity/kit/prizeBookPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenOnDevice } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { eventResourceGained, eventTakesResource, guideAtBoard } from '#board/boardMoments';
+import { RedDotType } from '#common/redDots/RedDotType';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import { BaseGuideLocation } from '#guide/BaseGuideLocation';
+import { board, isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import type { Shape } from '#guide/TutorialParams';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { TaskView } from '#tasks/bar/TaskView';
+import { BingoEntrance } from './BingoEntrance';
+import { rulesSeen } from './BingoViewController';
+
+/* Where bingo takes part in the game. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_BINGO;
+const FOLDER = 'remote/-activity/-bingo';
+const PASS = 'remote/-passcard/-bingopasscard';
+
+const rules = () => Entry.getController('BingoController');
+const page = () => Entry.getController('BingoViewController');
+const pass = () => Entry.getController('BingoPassCardViewController');
+/** After play whoever knows the shop can use up his coins, and look at pass and ranking. */
+const isInvited = () => rules()?.isInvited() ?? false;
+
+/** Also after play, as long as the event shows. */
+eventTakesResource.attach('BingoController', ({ resType }) =>
+  resType === ResourceType.BingoCoin ? (rules()?.isActivityOnline ?? false) : undefined,
+);
+
+eventResourceGained.attach('BingoController', ({ type, count, fromItemId = '' }, from) => {
+  if (type !== ResourceType.BingoCoin) return false;
+  rules()?.useTicket(fromItemId, count, from);
+  return true;
+});
+
+guideAtBoard.attach('BingoViewController', () => page()?.triggerCheckBingoCoinCreateGuide());
+newDay.attach('BingoViewController', () => page()?.askAgain());
+
+registerEventCell(BingoEntrance, rules);
+registerEventEntrance(ClientActivityType.BINGO_MAIN, rules, { open: () => page()?.showBingoView(), until: isInvited });
+
+registerOpeningPage('BingoOpenView', {
+  folder: `${FOLDER}/open/prefab`,
+  event: EVENT,
+  popup: 'BingoOpenTask',
+  opens: { seen: seenOnDevice('Bingo_activity_open'), seenBy: 'entering', isDue: () => rules()?.isPlayable ?? false },
+});
+
+const toBoard = () => {
+  pass()?.hideView();
+  if (page()?.isViewVisible) page()?.goToBoard();
+  else goToBoard();
+};
+registerRulePage('BingoRuleView', {
+  folder: `${FOLDER}/mainRule/prefab`,
+  seen: rulesSeen,
+  run: () => rules()?.activity,
+  go: toBoard,
+});
+
+registerPrizeBook('BingoAwardRecordView', {
+  folder: `${FOLDER}/awardrecord/prefab`,
+  book: () => rules()?.prizes,
+  prize: ({ id, time = 0 }) => ({
+    time,
+    rewards: rules()?.prizeOf(id) ?? [],
+    isSpecial: rules()?.isGreat(id) ?? false,
+  }),
+});
+
+registerPass('BingoPassCard', {
+  folder: `${PASS}/passcard/prefab`,
+  redDot: RedDotType.BingoPass,
+  entrance: ClientActivityType.BINGO_PASS_CARD,
+  after: isInvited,
+  rules: 'BingoPassRuleViewController',
+  ranking: 'BingoRankViewController',
+  rankingUntil: isInvited,
+  reminder: {
+    popup: 'BingoPassCardRemindViewTask',
+    key: 'com.game.remind.bingo',
+    figure: { file: 'NPC10', animation: 'NormalIdle1', folder: 'remote/tasknpcspine-j' },
+  },
+});
+registerRulePage('BingoPassRuleView', {
+  folder: `${PASS}/rule`,
+  seen: new SeenInRun('bingo_pass_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go: toBoard,
+});
+
+registerRanking('Bingo', {
+  rulesSeen: 'Bingo_first_open',
+  scrolling: EventName.BINGO_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.BINGO_RANK,
+  until: isInvited,
+});
+
+registerGuide('BingoCoinCreateChecker', '220176', isNew);
+registerGuide(
+  'GuideBingoChecker',
+  '220179',
+  (name) => isNew(name) && (rules()?.coins ?? 0) >= (rules()?.drawPrice ?? 0),
+);
+registerLocation('BingoEnter', () => TaskView.instantiate?.entranceRect('BingoEntrance'));
+registerLocation('BingoView', () => page()?.getView()?.cardRect());
+registerLocation('ScratchForPrize', () => page()?.getView()?.buttonRect());
+registerStep('ScratchForPrize', () => {
+  // The card shows itself; the guide has done its part.
+  void page()?.getView()?.drawOne();
+});
+
+/** One producer is as good as another, but the choice stays. */
+@registerClass('BingoCoinCreateLocation')
+export class BingoCoinCreateLocation extends BaseGuideLocation {
+  private chosen: Point | undefined;
+
+  shape(): Shape | undefined {
+    this.chosen ??= board()?.guides.anyNormalGridWithProduceItem()?.vector;
+    return this.chosen && board()?.guides.gridRectAt(this.chosen);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BingoRuleViewController: RulePageController;
+    BingoPassRuleViewController: RulePageController;
+    BingoAwardRecordViewController: PrizeBookController;
+  }
+}

@@ -1,0 +1,12 @@
+import type { Play } from '#activity/testing/EventRun';
+import { Entry } from '#framework/Entry';
+
+/** Draws as long as there are beans, and breaks each pig that was hit. */
+export const play: Play = () => {
+  const pig = Entry.getController('GoldenPigController');
+  const data = pig?.activityData;
+  if (!pig || !data) throw new Error('There is no golden pig.');
+  do pig.getLotteryReward();
+  while (pig.lotteryReward() !== undefined);
+  return { pigs: data.loop, cards: data.times, beans: pig.beans };
+};

@@ -6,6 +6,7 @@ import { EnMid } from './generated/ids_pb';
 import { file_login } from './generated/login_pb';
 import { file_matches } from './generated/matches_pb';
 import { file_purchase } from './generated/purchase_pb';
+import { file_raffle } from './generated/raffle_pb';
 import { file_ranks } from './generated/ranks_pb';
 import { file_save } from './generated/save_pb';
 import { file_social } from './generated/social_pb';
@@ -19,6 +20,7 @@ const registry = createRegistry(
   file_login,
   file_matches,
   file_purchase,
+  file_raffle,
   file_ranks,
   file_save,
   file_social,

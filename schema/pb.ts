@@ -8,6 +8,7 @@ export * from './generated/ids_pb';
 export * from './generated/login_pb';
 export * from './generated/matches_pb';
 export * from './generated/purchase_pb';
+export * from './generated/raffle_pb';
 export * from './generated/ranks_pb';
 export * from './generated/reward_pb';
 export * from './generated/save_board_pb';

@@ -8,6 +8,7 @@ import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { shellAndPearl } from '#content/art/seaWheel';
 import { collectingFigures } from './collecting.mjs';
+import { loverFigures } from './lovers.mjs';
 import {
   bedQuilt,
   hiddenGuest,
@@ -154,6 +155,7 @@ export const figures = {
   }),
 
   ...collectingFigures,
+  ...loverFigures,
 
   'remote/-activity/-gamestone/iconspine/sl': () => calling('idle', gemAndPickaxe, 'shake'),
   ...under('remote/-activity/-gamestone/main/spine', {

@@ -11,6 +11,7 @@ import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
+import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
 import {
@@ -168,6 +169,7 @@ const rareResources = {
   res_29: icon('26cf-fe0f'),
   res_31: icon('2604-fe0f'),
   res_35: bean,
+  res_lover_ticktet: loveTicket,
   res_40: scallop,
   res_41: bingoCoin,
   chef_power: icon('1f525'),
@@ -456,6 +458,7 @@ export const atlases = joined(
   goldenPigAtlases,
   scratchAtlases,
   seaWheelAtlases,
+  loverAtlases,
   collectingAtlases,
   bingoAtlases,
 );

@@ -137,6 +137,7 @@ const behindPacks = (event: number) =>
 export const offerSingles: { readonly [path: string]: Picture } = {
   [behindPacks(26)]: packs[180104] as Picture,
   [behindPacks(45)]: packs[180114] as Picture,
+  [behindPacks(50)]: packs[180164] as Picture,
   [behindPacks(55)]: packs[180158] as Picture,
   [behindPacks(58)]: packs[180584] as Picture,
 };

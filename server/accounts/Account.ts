@@ -2,6 +2,7 @@ import type { RewardItem } from '#schema/pb';
 import { type LeagueRecord, noLeague } from '../league/LeagueRecord';
 import type { MatchRun } from '../matches/MatchRun';
 import type { Credit } from '../orders/credit';
+import type { RaffleRun } from '../raffle/RaffleRun';
 import type { RankRun } from '../rank/RankRun';
 import { noRuntime, type RuntimeRecord } from '../runtimes/RuntimeRecord';
 import type { SaveParts } from '../save/saveParts';
@@ -107,6 +108,7 @@ export interface AccountRecords {
   readonly ranks: readonly RankRun[];
   readonly league: LeagueRecord;
   readonly matches: readonly MatchRun[];
+  readonly raffles: readonly RaffleRun[];
   readonly settlements: readonly RankSettlement[];
   readonly orders: readonly Order[];
   readonly credit: Credit;
@@ -127,6 +129,7 @@ export const noRecords: AccountRecords = {
   ranks: [],
   league: noLeague,
   matches: [],
+  raffles: [],
   settlements: [],
   orders: [],
   credit: { fen: 0 },

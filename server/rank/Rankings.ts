@@ -9,6 +9,7 @@ import type { GameTables } from '../GameTables';
 import { League } from '../league/League';
 import { Matches } from '../matches/Matches';
 import { Recent } from '../Recent';
+import { Raffles } from '../raffle/Raffles';
 import { soundScore } from '../save/checkUpload';
 import { withForgottenPrizes } from '../social/forgottenPrizes';
 import type { World } from '../World';
@@ -53,6 +54,7 @@ interface DueList extends ListName {
 export class Rankings {
   readonly league: League;
   readonly matches: Matches;
+  readonly raffles: Raffles;
   private readonly neighbours = new Map<string, Neighbours>();
   private readonly shared: SharedLists;
   private readonly seen: Recent<readonly Entrant[]>;
@@ -72,6 +74,7 @@ export class Rankings {
     );
     this.league = new League(accounts, world, tables);
     this.matches = new Matches(accounts, world, tables);
+    this.raffles = new Raffles(accounts, world, tables);
   }
 
   /** The run of a ranked event that the players see now. */

@@ -2,6 +2,7 @@ import { EnMid } from '#schema/pb';
 import { cards } from '../cards/requests';
 import { league } from '../league/requests';
 import { matches } from '../matches/requests';
+import { raffle } from '../raffle/requests';
 import { rankings } from '../rank/requests';
 import { runtimes } from '../runtimes/requests';
 import { codes } from '../social/codes';
@@ -37,6 +38,7 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   // Those two take what is meant for them out of the requests of the rankings.
   ...league,
   ...matches,
+  ...raffle,
   ...mails,
   ...notices,
   ...codes,

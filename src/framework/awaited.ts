@@ -1,5 +1,3 @@
-import type { Point } from '#engine/math';
-
 /*
  * What the floors from here up want of live events that are still to be written, each as its own feature defines it.
  * The lowest floor that wants a class describes it for all.
@@ -40,23 +38,11 @@ interface Christmas extends PlayedEvent {
   readonly christmasData: { readonly matchUnlocked: boolean } | undefined;
 }
 
-/** While it runs, one more room is built with hearts. */
-interface LoverEvent extends PlayedEvent {
-  readonly activityRoomId: string;
-  isActivityOpenRoom(roomId: string): boolean;
-  /** The player is in that room. */
-  inActivityRoom(): boolean;
-  /** Hearts that an order pays. */
-  getRewardLoverCount(stars: number, taskType: number): number;
-  addResourceCount(count: number, startWorldPoint: Point): void;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     HalloweenController: Halloween;
     ChristmasController: Christmas;
     /** The festival with a small board of its own, at the new year as in autumn. */
     MidAutumnController: PlayedEvent;
-    ChapterActivityController: LoverEvent;
   }
 }

@@ -14,7 +14,6 @@ declare module '#framework/Controllers' {
     PetRankAwardViewController: RankAward;
     MidAtumRankAwardViewController: RankAward;
     WorkShopRankAwardViewController: RankAward;
-    LoverActivityRankAwardViewController: RankAward;
     YuanXiaoRankAwardViewController: RankAward;
   }
 }

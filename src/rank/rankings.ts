@@ -33,6 +33,11 @@ export const rankings = {
     folder: 'remote/-butterfly/rank/prefab',
     awards: { popup: 'ButtlyRankAwardTask', getType: GetType.ButtlyRankAward, report: 'rank_summarize' },
   },
+  LoverActivity: {
+    pass: 'LoverPassCard',
+    folder: 'remote/-activity/-lover/rank/prefab',
+    awards: { popup: 'LoverRankAwardTask', getType: GetType.LoverActivityRankAward, report: 'rank_summarize' },
+  },
   Balloon: {
     pass: 'BalloonPassCard',
     folder: 'remote/-balloon/rank/prefab',

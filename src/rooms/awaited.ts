@@ -1,4 +1,3 @@
-import type { EnValentineLevelType } from '#schema/pb';
 import type { BaseRoomViewController } from './BaseRoomViewController';
 
 /* What the rooms ask of features that are still to be written. */
@@ -15,17 +14,8 @@ interface CupRooms extends BaseRoomViewController {
   runUnlockObjectProcess(objectId: string, rewardId?: string, sideEffect?: Promise<unknown>): Promise<void>;
 }
 
-/** Its tickets lie among the rewards of rooms and passes; the server grants them. */
-interface Raffle {
-  canTakeTicket(): boolean;
-  requestTakeTicket(
-    levels: readonly { readonly levelType: EnValentineLevelType; readonly level: readonly string[] }[],
-  ): Promise<unknown>;
-}
-
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
     CupRoomViewController: CupRooms;
-    LoverRaffleController: Raffle;
   }
 }

@@ -28,7 +28,6 @@ declare module '#framework/Controllers' {
   interface AwaitedControllers {
     /** Of the cups. */
     SummerPasscardViewController: Pass & { getPasscardDataByCupId(cupId: string): PassCardData | undefined };
-    LoverPassCardViewController: Pass;
     ChefPassCardViewController: Pass;
     PetPassCardViewController: Pass;
     /** The workshop's. */

@@ -1,7 +1,7 @@
 import type { RunEnd } from '#activity/Activity';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { Deck } from '#activity/kit/Deck';
-import { getMergeItems, getMergeLineIds } from '#board/view/mergeline/mergeLines';
+import { rateByProgress } from '#activity/kit/rateByProgress';
 import { PlayerPayTagManager } from '#common/pay/PlayerPayTagManager';
 import { RedDotType } from '#common/redDots/RedDotType';
 import { refreshRedDots } from '#common/redDots/refreshRedDots';
@@ -14,7 +14,6 @@ import { PlayerManager } from '#data/PlayerManager';
 import { TaskType } from '#data/TaskType';
 import { saveModel } from '#data/UserDataModel';
 import { controller } from '#framework/decorators';
-import { ReportLineIds } from '#framework/GameConst';
 import { EventName } from '#framework/GameEnum';
 import { pick } from '#framework/lists';
 import { PrefUtils } from '#framework/PrefUtils';
@@ -145,7 +144,12 @@ export class GoldenPigController extends BaseActivityController {
     const isFirst = !data.activityId;
     this.luck.renew();
     const { lotteryArr, isParticipated } = data;
-    data.startAfresh({ activityId: String(this.activity?.id), rate: drawRate(), lotteryArr, isParticipated });
+    data.startAfresh({
+      activityId: String(this.activity?.id),
+      rate: rateByProgress(BANDS),
+      lotteryArr,
+      isParticipated,
+    });
     PrefUtils.setString(PAY_TAG, PlayerPayTagManager.userPayTag);
     PlayerManager.instance?.userResData.minusResource(ResourceType.GoldenPig, this.beans, UseType.ClearActivityData);
     if (isFirst) this.addResourceCount(FIRST_BEANS);
@@ -212,26 +216,6 @@ export class GoldenPigController extends BaseActivityController {
     refreshRedDots(RedDotType.GoldenPig);
     PlayerManager.sync();
   }
-}
-
-/** Beans for a star: players whose things are worth more earn them by other rates. */
-function drawRate(): number {
-  const bands = listed(BANDS).map(Number);
-  const score = discoveries();
-  for (let at = 0; at + 2 < bands.length; at += 3) {
-    const [from = 0, to = 0, rate = 1] = bands.slice(at, at + 3);
-    if (from <= score && score < to) return rate;
-  }
-  return 1;
-}
-
-/** The best discovered levels of the six lines that measure a player's progress, together. */
-function discoveries(): number {
-  const known = PlayerManager.instance?.userData.statisticData;
-  const levels = ReportLineIds.map((line) =>
-    getMergeItems(getMergeLineIds(line)).flatMap(({ id, lv }) => (known?.isNewMergeItemId(id) === false ? lv : [])),
-  );
-  return levels.reduce((sum, line) => sum + Math.max(0, ...line), 0);
 }
 
 saveModel('goldenPigData', () => new GoldenPigData());

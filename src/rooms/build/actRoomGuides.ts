@@ -2,9 +2,12 @@ import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { EventName } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
+import { isNew } from '#guide/conditions';
 import { heard } from '#guide/heard';
+import { registerGuide } from '#guide/registerGuide';
 import { registerLocation } from '#guide/registerLocation';
 import { registerStep } from '#guide/registerStep';
+import { RoomConfigController } from '../config/RoomConfigController';
 import { chapterMap, mainButtons, statusBar, tabs } from '../neighbours';
 
 /* What guides of event rooms point at, and what they do. */
@@ -28,3 +31,16 @@ registerStep(
   { anywhere: true },
 );
 registerStep('BuildRoom');
+registerStep('VisitActRoom', () => chapterMap()?.jumpToEvent());
+registerStep('LeaveActRoom', async () => {
+  await Entry.getController('RoomViewController')?.tryChangeRoom(RoomConfigController.curMainRoomId);
+});
+
+// Rooms and map know their moments; some come when the event is long over.
+for (const [name, row] of [
+  ['ActRoomEnterChecker', '220145'],
+  ['ActRoomChapterViewChecker', '220149'],
+  ['ActRoomInvitationChecker', '220150'],
+  ['LeaveSceneChecker', '220167'],
+] as const)
+  registerGuide(name, row, isNew);

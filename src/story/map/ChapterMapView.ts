@@ -283,7 +283,7 @@ export class ChapterMapView
     if (isAway && !this.isPassing) this.controller.checkActRoomInvitationGuide();
   }
 
-  private async jumpToEvent(): Promise<void> {
+  async jumpToEvent(): Promise<void> {
     const room = Entry.getController('ChapterActivityController')?.activityRoomId;
     if (!room || !this.isIdle) return;
     this.setNodeActive('invitation_btn', false);

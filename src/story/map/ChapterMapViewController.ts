@@ -13,6 +13,7 @@ import { TimerManager } from '#framework/TimerManager';
 import { BaseViewController } from '#framework/views/BaseViewController';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import type { PassRoomInfo } from '#rooms/flows/passRoom';
+import { watchRoom } from '#rooms/pass/watchRoom';
 import { RoomResourceLoader } from '#rooms/RoomResourceLoader';
 import type { ChapterMapView } from './ChapterMapView';
 import { chapterIndexOf, getRoomNo, roomRoadMapDataWithRoomId, roomsOf, setChapterIconData } from './roomCards';
@@ -47,10 +48,12 @@ export class ChapterMapViewController extends BaseViewController<ChapterMapView>
   }
 
   watchCompleteRoom(roomId: string): void {
-    const watch = () => Entry.getController('CompleteRoomViewController')?.showRoomWithId(roomId);
-    const curtain = Entry.getController('AnimationViewController');
-    if (curtain) curtain.playCloseCurtainAnimation(watch);
-    else watch();
+    watchRoom(roomId);
+  }
+
+  /** Shows where the event's room is. */
+  jumpToEvent(): Promise<void> | undefined {
+    return this.view?.jumpToEvent();
   }
 
   /** The rooms of a chapter as they look when they are finished. */

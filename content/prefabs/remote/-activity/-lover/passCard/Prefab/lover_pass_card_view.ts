@@ -1,0 +1,16 @@
+import { asset } from '#engine/prefab/builder';
+import { passScreen } from '../../../../../kit/passScreen';
+import { frame } from '../../../../../kit/picture';
+
+const folder = 'remote/-activity/-lover/passCard/Prefab';
+
+/** Each heart that an order pays is a point. */
+export default passScreen('lover_pass_card_view', {
+  title: '爱心手册',
+  host: 'remote/tasknpcspine-j/NPC10',
+  colours: [0xffd3de, 0xf78fae],
+  points: frame('heart'),
+  names: ['免费', '银卡', '金卡'],
+  prices: ['¥12', '¥30'],
+  assets: { prefabs: ['item', 'bgitem', 'bgitem2'].map((name) => asset('prefab', `${folder}/${name}`)) },
+});

@@ -1,0 +1,104 @@
+import { asset, type Draft, node } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../../kit/art';
+import { helpButton, press } from '../../../../../kit/buttons';
+import { scroll } from '../../../../../kit/lists';
+import { hollow, panel } from '../../../../../kit/panels';
+import { clock } from '../../../../../kit/people';
+import { icon, picture } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { hearts, riverside } from '../../../../../kit/riverside';
+import { text, type } from '../../../../../kit/text';
+import { dialog } from '../../../../../kit/view';
+
+const art = artOf('remote/-activity/-lover/common/texture');
+const [WIDTH, HEIGHT] = [702, 1010];
+const at = within(WIDTH, HEIGHT);
+const number = { ...type.number, size: 46, color: color.coral7 } as const;
+
+/** One of the things that the middle says, in two lines. */
+const told = (name: string, head: string, words: string, shown: readonly Draft[] = [], active = false): Draft =>
+  node(
+    name,
+    { at: at(351, 630), active },
+    [],
+    [
+      text('head', head, { ...type.heading, at: [0, shown.length ? 72 : 26] }),
+      ...shown,
+      text('words', words, { ...type.body, at: [0, shown.length ? -76 : -30], width: 560 }),
+    ],
+  );
+
+/** Tickets, the time until the draw, and what came of it. */
+export default dialog(
+  'lover_raffle_view',
+  {
+    title: '花房抽奖',
+    width: WIDTH,
+    height: HEIGHT,
+    button: { name: 'btn', label: '去攒奖券' },
+    assets: { prefabs: [asset('prefab', 'remote/-activity/-lover/raffle/prefab/raffle_item')] },
+  },
+  [
+    hollow(
+      'stage',
+      { at: at(351, 200), size: [606, 250] },
+      riverside(
+        hearts([
+          [-100, 92, 40],
+          [108, 84, 34],
+        ]),
+      ),
+    ),
+    helpButton('rule_btn', { at: at(70, 70) }),
+    node(
+      'count_down_node',
+      { at: at(351, 366) },
+      [],
+      [
+        text('timer_label', '还能攒奖券', { ...type.body, align: 'right', at: [-20, 0] }),
+        clock('clock', '已结束', { at: [90, 0] }),
+      ],
+    ),
+    text('time_end', '已经开奖啦', { ...type.name, at: at(351, 366), active: false }),
+    node(
+      'check_btn',
+      { at: at(206, 470), size: [286, 130], touch: [286, 130] },
+      [press()],
+      [
+        hollow('mine', { size: [286, 130] }),
+        art.picture('ticket', 'ticket', { at: [-86, 4], scale: 0.9 }),
+        text('self_ticket_num', '5', { ...number, at: [46, 20] }),
+        text('mine_words', '我的奖券 ›', { ...type.body, at: [46, -28] }),
+      ],
+    ),
+    hollow('all', { at: at(496, 470), size: [286, 130] }, [
+      picture('people', 'heart', { at: [-92, 4], size: [66, 66] }),
+      text('all_ticket_num', '1204', { ...number, at: [40, 20] }),
+      text('all_words', '大家的奖券', { ...type.body, at: [40, -28] }),
+    ]),
+    told(
+      'reward_node',
+      '抽中了，每张奖券都送',
+      '奖券越多，越容易抽中',
+      [
+        icon('energy', 92, { at: [-48, -2] }, 'res_1'),
+        text('each_num', '×20', { ...number, size: 52, color: color.gold9, align: 'left', at: [8, -2] }),
+      ],
+      true,
+    ),
+    told('third_reward', '抽中啦！奖品都是你的', '', [
+      icon('third_reward_icon', 104, { at: [-56, -10] }, 'res_1'),
+      text('tili_num', '×100', { ...number, size: 60, color: color.gold9, align: 'left', at: [6, -10] }),
+    ]),
+    told('first_reward', '抽中一等奖啦！', '请联系客服领取'),
+    told('second_reward', '抽中二等奖啦！', '请联系客服领取'),
+    told('no_reward', '这次没抽中', '谢谢你来花房，下次再一起玩'),
+    node(
+      'raffle_content',
+      { at: at(351, 600), active: false },
+      [],
+      [panel('list_ground', { size: [606, 380] }), scroll('ScrollView', { size: [520, 316], gap: 10 })],
+    ),
+  ],
+);

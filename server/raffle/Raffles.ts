@@ -1,0 +1,182 @@
+import { ResourceType } from '#framework/ResourceDefine';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import { EnActivityType, type RewardChange, RewardChangeSchema, type ValentineData } from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import type { AccountIndex } from '../accounts/AccountIndex';
+import type { AccountStore } from '../accounts/AccountStore';
+import type { GameTables } from '../GameTables';
+import { Refusal } from '../Refusal';
+import { isPaid, withGrant } from '../save/applyUpload';
+import { SaveChange } from '../save/SaveChange';
+import type { LiveEvent, World } from '../World';
+import { Prize, type RaffleRun, raffleOf, type Ticket } from './RaffleRun';
+import { ticketsIn, ticketsOf } from './ticketsOf';
+
+/** Invented neighbours hold so many when the last one is handed out. */
+const OF_NEIGHBOURS = 2400;
+/** One ticket of so many is drawn. */
+const DRAWN = 4;
+/** Names the bundle that a drawn player gets for each of his tickets. */
+const THIRD_PRIZE = '9990037';
+/** The last runs of a player are kept: a claim may come late. */
+const KEPT = 3;
+
+interface Granted {
+  readonly account: Account;
+  readonly change: RewardChange;
+}
+
+/**
+ * The raffle beside a live event: hands out numbered tickets for levels and pieces of furniture, and draws when play is
+ * over. The game only asks and shows.
+ */
+export class Raffles {
+  private readonly members: AccountIndex;
+  /** The last number that was handed out, by the run. */
+  private readonly last = new Map<string, number>();
+
+  constructor(
+    accounts: AccountStore,
+    private readonly world: World,
+    private readonly tables: GameTables,
+  ) {
+    this.members = accounts.indexBy(({ raffles }) => raffles.map(({ activityId }) => activityId));
+  }
+
+  /** With the tickets of these levels. Each level brings them once, however often it is asked for. */
+  withTickets(account: Account, eventId: string, asked: readonly ValentineData[]): Granted {
+    const { raffle, event } = this.collecting(eventId);
+    const run = this.counted(account, raffle);
+    const had = new Set(run.tickets.map(({ source }) => source));
+    const place = { event, parts: account.save.parts, tables: this.tables };
+    const wishes = asked
+      .flatMap(({ levelType, level }) => level.map((each) => ({ levelType, each, source: `${levelType}:${each}` })))
+      .filter(({ source }, i, all) => all.findIndex((other) => other.source === source) === i);
+    const due = wishes
+      .filter(({ source }) => !had.has(source))
+      .flatMap(({ levelType, each, source }) => Array<string>(ticketsOf(levelType, each, place)).fill(source));
+    if (due.length === 0) {
+      const isPaidFor = wishes.some(({ source }) => had.has(source));
+      throw new Refusal(
+        isPaidFor ? EnErrorCode.CODE_GOT_REWARD : EnErrorCode.CODE_INVALID_REWARD,
+        `no tickets are due in ${raffle.activityId}`,
+      );
+    }
+    const claim = `tickets:${raffle.activityId}:${account.save.version}:${due[0]}`;
+    const tickets = [...run.tickets, ...this.numbered(raffle, due, claim)];
+    const change = new SaveChange(account.save.parts);
+    const { resMap } = change.resources;
+    const held = resMap.find(({ type }) => type === ResourceType.LoverRewardTicket)?.value ?? 0;
+    // Those of the last raffle are worth nothing any more.
+    change.addResource(ResourceType.LoverRewardTicket, tickets.length - held);
+    return this.grant(withRun(account, { ...run, tickets }), change, claim);
+  }
+
+  /** As it stands now; whoever asks first after play has his tickets drawn. */
+  shown(account: Account, activityId: string, random: () => number): Account {
+    const raffle = this.listed(activityId);
+    const run = this.counted(account, raffle);
+    if (run.prize !== Prize.NotDrawn || this.now < raffle.endTime) return withRun(account, run);
+    const isDrawn = run.tickets.map(() => random() * DRAWN < 1).includes(true);
+    return withRun(account, { ...run, prize: isDrawn ? Prize.Third : Prize.None });
+  }
+
+  /** Of all players and neighbours together. */
+  total(activityId: string): number {
+    const raffle = this.listed(activityId);
+    return Math.max(this.lastOf(activityId), this.ofNeighbours(raffle));
+  }
+
+  /** Pays the prize of a drawn player, once. */
+  paid(account: Account, activityId: string): Granted {
+    const { prize, tickets } = raffleOf(account, this.listed(activityId).activityId);
+    const claim = `raffle:${activityId}`;
+    if (isPaid(account, claim)) throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${claim} was paid`);
+    const [bundle = ''] = this.tables.row('packArrays', THIRD_PRIZE)?.unlockprice ?? [];
+    const [reward] = this.tables.bundle(String(bundle)) ?? [];
+    if (prize !== Prize.Third || !reward)
+      throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, `nothing is due for ${claim}`);
+    const change = new SaveChange(account.save.parts);
+    change.take({ ...reward, amount: reward.amount * tickets.length });
+    return this.grant(account, change, claim);
+  }
+
+  private get now(): number {
+    return this.world.clock.now();
+  }
+
+  private listed(activityId: string): LiveEvent {
+    const raffle = this.world.events.find((each) => each.activityId === activityId && isRaffle(each));
+    if (!raffle) throw new Refusal(EnErrorCode.CODE_ACTIVITY_NOT_FOUND, `no raffle "${activityId}" is listed`);
+    return raffle;
+  }
+
+  /** The raffle beside an event whose rewards can still be claimed. */
+  private collecting(eventId: string): { readonly raffle: LiveEvent; readonly event: LiveEvent } {
+    const { events } = this.world;
+    const event = events.find(({ activityId }) => activityId === eventId);
+    const raffle = events.find((each) => isRaffle(each) && each.activityParam === eventId);
+    const isOpen = (from = 0, until = 0) => from <= this.now && this.now < until;
+    if (event && raffle && isOpen(raffle.startTime, raffle.endTime) && isOpen(event.startTime, event.endShowTime))
+      return { raffle, event };
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no raffle takes tickets of "${eventId}" now`);
+  }
+
+  /** Tickets of packs that have been delivered since get their numbers. */
+  private counted(account: Account, raffle: LiveEvent): RaffleRun {
+    const run = raffleOf(account, raffle.activityId);
+    if (this.now >= raffle.endTime && run.prize !== Prize.NotDrawn) return run;
+    const had = new Set(run.tickets.map(({ source }) => source));
+    const bought = account.orders.flatMap(({ orderId, rewards, time = 0 }) => {
+      const source = `order:${orderId}`;
+      const isOfRun = raffle.startTime <= time && time < raffle.endTime && !had.has(source);
+      const count = isOfRun && isPaid(account, source) ? ticketsIn(rewards) : 0;
+      return count ? this.numbered(raffle, Array<string>(count).fill(source), source) : [];
+    });
+    return bought.length ? { ...run, tickets: [...run.tickets, ...bought] } : run;
+  }
+
+  private numbered(raffle: LiveEvent, sources: readonly string[], claim: string): readonly Ticket[] {
+    const first = this.total(raffle.activityId) + 1;
+    this.last.set(raffle.activityId, first + sources.length - 1);
+    return sources.map((source, i) => ({ number: first + i, source, claim }));
+  }
+
+  private lastOf(activityId: string): number {
+    const known = this.last.get(activityId);
+    if (known !== undefined) return known;
+    const numbers = this.members
+      .of(activityId)
+      .flatMap(({ raffles }) => raffles.filter((run) => run.activityId === activityId))
+      .flatMap(({ tickets }) => tickets.map(({ number }) => number));
+    const last = numbers.reduce((most, number) => Math.max(most, number), 0);
+    this.last.set(activityId, last);
+    return last;
+  }
+
+  /** They collect at an even pace as long as there are tickets. */
+  private ofNeighbours({ startTime, endTime, activityParam }: LiveEvent): number {
+    const event = this.world.events.find(({ activityId }) => activityId === activityParam);
+    const until = event?.endShowTime ?? Math.min(this.now, endTime);
+    const gone = (Math.min(this.now, until) - startTime) / Math.max(1, until - startTime);
+    return Math.floor(OF_NEIGHBOURS * Math.max(0, gone));
+  }
+
+  private grant(account: Account, change: SaveChange, claim: string): Granted {
+    const granted = withGrant(account, change.changed(), claim);
+    const news = make(RewardChangeSchema, { version: granted.save.version, changes: change.items });
+    return { account: granted, change: news };
+  }
+}
+
+const isRaffle = ({ type }: LiveEvent): boolean => type === EnActivityType.ACTIVITY_TYPE_RAFFLE;
+
+function withRun(account: Account, run: RaffleRun): Account {
+  const known = account.raffles.find(({ activityId }) => activityId === run.activityId);
+  const { prize, tickets } = known ?? { prize: Prize.NotDrawn, tickets: [] };
+  const isSame = tickets.length === run.tickets.length && tickets.every((ticket, i) => ticket === run.tickets[i]);
+  if (isSame && run.prize === prize) return account;
+  const others = account.raffles.filter((each) => each !== known);
+  return { ...account, raffles: [...others, run].slice(-KEPT) };
+}

@@ -1,0 +1,47 @@
+import { ResourceType } from '#framework/ResourceDefine';
+import { make } from '#schema/codec';
+import {
+  EnRewardType,
+  type NcLevelTicketValentine,
+  NcLevelTicketValentineSchema,
+  type NcReceiveRewardValentine,
+  NcReceiveRewardValentineSchema,
+  type NcShowTicketValentine,
+  NcShowTicketValentineSchema,
+  NsLevelTicketValentineSchema,
+  NsReceiveRewardValentineSchema,
+  NsShowTicketValentineSchema,
+} from '#schema/pb';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { takers } from '../save/takers';
+import { raffleOf } from './RaffleRun';
+
+export const raffle = [
+  handle(NcLevelTicketValentineSchema, takeTickets),
+  handle(NcShowTicketValentineSchema, showTickets),
+  handle(NcReceiveRewardValentineSchema, claimPrize),
+];
+
+/** Tickets in packs get their numbers when the player next looks at the raffle. */
+takers.set(EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET, (change, { amount }) =>
+  change.addResource(ResourceType.LoverRewardTicket, amount),
+);
+
+function takeTickets({ account, body, rankings: { raffles } }: Request<NcLevelTicketValentine>): Answer {
+  const { account: granted, change } = raffles.withTickets(account, String(body.activityId), body.list);
+  return { parts: [make(NsLevelTicketValentineSchema, { change })], account: granted };
+}
+
+function showTickets({ account, body, random, rankings: { raffles } }: Request<NcShowTicketValentine>): Answer {
+  const shown = raffles.shown(account, body.activityId, random);
+  const { tickets, prize } = raffleOf(shown, body.activityId);
+  const ticketList = tickets.map(({ number }) => number);
+  const totalTicket = raffles.total(body.activityId);
+  const parts = [make(NsShowTicketValentineSchema, { ticketList, totalTicket, rewardLevel: prize })];
+  return shown === account ? { parts } : { parts, account: shown };
+}
+
+function claimPrize({ account, body, rankings: { raffles } }: Request<NcReceiveRewardValentine>): Answer {
+  const { account: paid, change } = raffles.paid(account, body.activityId);
+  return { parts: [make(NsReceiveRewardValentineSchema, { change })], account: paid };
+}

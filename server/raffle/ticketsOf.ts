@@ -1,0 +1,73 @@
+import { isOwned, PassReward, type Track } from '#pass/PassReward';
+import { isRecordOf, type PassSettings, passes } from '#pass/passes';
+import { EnErrorCode } from '#schema/apiMsg';
+import {
+  EnRewardType,
+  EnValentineLevelType as Kind,
+  type RewardItem,
+  UserActivitySceneDataSchema,
+  UserPassCardSchema,
+} from '#schema/pb';
+import type { GameTables } from '../GameTables';
+import { Refusal } from '../Refusal';
+import { readPart } from '../save/readPart';
+import { Part } from '../save/SaveChange';
+import type { SaveParts } from '../save/saveParts';
+import type { LiveEvent } from '../World';
+
+const TRACKS: Readonly<Partial<Record<Kind, Track>>> = {
+  [Kind.VALENTINE_LEVEL_NORMAL_PASS]: PassReward.Normal,
+  [Kind.VALENTINE_LEVEL_MIDDLE_PASS]: PassReward.Middle,
+  [Kind.VALENTINE_LEVEL_HEIGHT_PASS]: PassReward.High,
+};
+
+interface Place {
+  /** The event whose pass and room hold the tickets. */
+  readonly event: LiveEvent;
+  readonly parts: SaveParts;
+  readonly tables: GameTables;
+}
+
+export const ticketsIn = (rewards: readonly RewardItem[] = []): number =>
+  rewards
+    .filter(({ type }) => type === EnRewardType.REWARD_TYPE_LOVER_REWARD_TICKET)
+    .reduce((sum, { amount }) => sum + amount, 0);
+
+/** How many tickets a level brings; refuses one that the player has not reached. */
+export function ticketsOf(kind: Kind, level: string, place: Place): number {
+  const track = TRACKS[kind];
+  if (track !== undefined) return ticketsOfPass(track, level, place);
+  return kind === Kind.VALENTINE_LEVEL_BUILD ? ticketsOfRoom(Number(level), place) : 0;
+}
+
+function ticketsOfPass(track: Track, level: string, { event, parts, tables }: Place): number {
+  const rows = tables.rows('valentinePasss');
+  const index = rows.findIndex(({ id }) => id === level);
+  const row = rows[index];
+  const pass = Object.values<PassSettings>(passes).find((each) => each.event === event.type);
+  if (!row || !pass) return 0;
+  const bundles = {
+    [PassReward.Normal]: row.normalGift,
+    [PassReward.Middle]: row.xiaokelaoGift,
+    [PassReward.High]: row.kelaoGift,
+  };
+  const { passCardDatas } = readPart(parts, Part.Passes, UserPassCardSchema);
+  const record = passCardDatas.find((each) => isRecordOf(pass, each) && each.activityId === event.activityId);
+  if (!record || index >= (record.levels ?? 1) || !isOwned(record, track))
+    throw notReached(`level ${level} of track ${track}`);
+  return ticketsIn(tables.bundle(String(bundles[track])));
+}
+
+/** The piece that is about to be built counts already. */
+function ticketsOfRoom(position: number, { event, parts, tables }: Place): number {
+  const [roomId = ''] = event.activityParam.split(',');
+  const room = tables.row('vipareas', roomId);
+  const bundle = room?.unlockreward[position];
+  if (!room || !bundle) return 0;
+  const { datas } = readPart(parts, Part.ActivityScene, UserActivitySceneDataSchema);
+  const built = datas.find((each) => each.roomId === roomId)?.unlockObjects.length ?? 0;
+  if (built + 1 < Number(room.unlockprogress[position])) throw notReached(`reward ${position} of room ${roomId}`);
+  return ticketsIn(tables.bundle(bundle));
+}
+
+const notReached = (what: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, `${what} is not reached`);

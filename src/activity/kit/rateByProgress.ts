@@ -1,0 +1,27 @@
+import { getMergeItems, getMergeLineIds } from '#board/view/mergeline/mergeLines';
+import { PackArrayModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { ReportLineIds } from '#framework/GameConst';
+
+/**
+ * How much an event pays for a star: players whose things are worth more earn by other rates. The row of "packArrays"
+ * lists them as "from, to, rate", by what a player has discovered; whoever is in none of them gets 1.
+ */
+export function rateByProgress(row: string): number {
+  const bands = PackArrayModel.getModelById(row)?.unlockprice.map(Number) ?? [];
+  const progress = discoveries();
+  for (let at = 0; at + 2 < bands.length; at += 3) {
+    const [from = 0, to = 0, rate = 1] = bands.slice(at, at + 3);
+    if (from <= progress && progress < to) return rate;
+  }
+  return 1;
+}
+
+/** The best discovered levels of the six lines that measure a player's progress, together. */
+function discoveries(): number {
+  const known = PlayerManager.instance?.userData.statisticData;
+  const levels = ReportLineIds.map((line) =>
+    getMergeItems(getMergeLineIds(line)).flatMap(({ id, lv }) => (known?.isNewMergeItemId(id) === false ? lv : [])),
+  );
+  return levels.reduce((sum, line) => sum + Math.max(0, ...line), 0);
+}

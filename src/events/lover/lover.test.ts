@@ -1,0 +1,67 @@
+import { beforeEach, expect, it, test } from 'vitest';
+import { ActivityManager } from '#activity/ActivityManager';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { TaskType } from '#data/TaskType';
+import { ResourceType } from '#framework/ResourceDefine';
+import { SceneHelper } from '#rooms/config/SceneHelper';
+import { ChapterActivityController } from './ChapterActivityController';
+
+const { Lover_star: Heart, Star } = ResourceType;
+const ROOM = '1069001';
+let event: OpenEvent<ChapterActivityController>;
+let lover: ChapterActivityController;
+const data = () => lover.activityData ?? expect.fail();
+const held = (type: ResourceType) => event.save.resData.getResourceByType(type);
+
+beforeEach(() => {
+  event = openEvent(ChapterActivityController, { started: true });
+  lover = event.rules;
+  // Further fields are not read.
+  ActivityManager.data = ActivityManager.data?.map((run) => ({ ...run, activityParam: `${ROOM},7` }));
+  event.stage.entry.getManager(ActivityManager)?.onInit();
+});
+
+test.each([
+  [0, 1.2, TaskType.MainTask, 0],
+  [7, 1, TaskType.MainTask, 7],
+  [7, 1.8, TaskType.MainCardTask, 13],
+  [7, 0, TaskType.MainTask, 0],
+  [3, 1.1, 999, 4],
+])('an order with %i stars pays by the rate %f', (stars, rate, type, hearts) => {
+  data().rate = rate;
+  expect(lover.getRewardLoverCount(stars, type)).toBe(hearts);
+});
+
+it('opens its room for hearts as long as it is played', async () => {
+  const state = () => [lover.isActivityOpenRoom(ROOM), lover.isActivityOpenRoom('1060001')];
+  expect([lover.activityRoomId, ...state()]).toEqual([ROOM, true, false]);
+  expect(SceneHelper.checkActivityRoomUnlocked(ROOM)).toBe(true);
+  event.save.playerData.level = 13;
+  expect(state()).toEqual([false, false]);
+  event.save.playerData.level = 14;
+  await event.at(49);
+  expect([...state(), SceneHelper.checkActivityRoomUnlocked(ROOM)]).toEqual([false, false, false]);
+});
+
+test.each([
+  [5, 3],
+  [1, 1],
+  [0, 0],
+])('%i hearts that are left become %i stars, once', async (hearts, stars) => {
+  event.save.resData.setResourceByType(Heart, hearts);
+  expect(lover.owesStars).toBe(false);
+  await event.at(49);
+  expect(lover.owesStars).toBe(hearts > 0);
+  const before = held(Star);
+  for (let tap = 0; tap < 2; tap++) lover.exchange();
+  expect([held(Star) - before, held(Heart), lover.owesStars]).toEqual([stars, 0, false]);
+});
+
+it('keeps what nobody has exchanged for the next run, which begins with a rate of its own', async () => {
+  event.save.resData.setResourceByType(Heart, 40);
+  data().getLoverEndReward = true;
+  await event.at(80);
+  event.begin(2);
+  expect(held(Heart)).toBe(40);
+  expect(data()).toMatchObject({ activityId: '2', getLoverEndReward: false, rate: 1 });
+});

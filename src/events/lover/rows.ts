@@ -1,0 +1,111 @@
+import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenOnDevice } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import type { BaseViewController } from '#framework/views/BaseViewController';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { flyHeart } from './flyHeart';
+import { visitEventRoom } from './visitRoom';
+
+/* Where the event with its own room takes part in the game. Rooms and orders ask its controller themselves. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_LOVER;
+const FOLDER = 'remote/-activity/-lover';
+
+const rules = () => Entry.getController('ChapterActivityController');
+const pass = () => Entry.getController('LoverPassCardViewController');
+
+/** Whoever has been in the room once knows the way, also in later runs. */
+const roomKnown = seenOnDevice('Chapter_activity_open');
+
+registerCenterEvent(EVENT, {
+  isVisible: () => rules()?.showCenterBtn ?? false,
+  onClick() {
+    const event = rules();
+    if (!event?.checkLevelCanPlayAndShowTip()) return;
+    if (event.isActivityEnd) Entry.getController('LoverCloseViewController')?.showView();
+    else if (!event.isActivityOpen) tellComingSoon();
+    else if (roomKnown.isSeen) void visitEventRoom();
+    else Entry.getController('LoverOpenViewController')?.showView();
+  },
+});
+
+registerOpeningPage('LoverOpenView', {
+  folder: `${FOLDER}/start/prefab`,
+  event: EVENT,
+  popup: 'LoverActivityOpenTask',
+  opens: {
+    seen: roomKnown,
+    seenBy: 'entering',
+    isDue: () => rules()?.isPlayable ?? false,
+    go: () => void visitEventRoom(),
+  },
+});
+
+registerOpeningPage('LoverCloseView', {
+  folder: `${FOLDER}/end/prefab`,
+  event: EVENT,
+  popup: 'LoverActivityCloseTask',
+  ends: {
+    // Until the hearts are exchanged it comes again.
+    seen: { isSeen: false, mark: () => {} },
+    isDue: () => rules()?.owesStars ?? false,
+    shows: () => ({ number: `×${rules()?.starsForHearts ?? 0}`, hearts: `×${rules()?.hearts ?? 0}` }),
+    pay: () => rules()?.exchange() ?? [],
+  },
+});
+
+registerPass('LoverPassCard', {
+  folder: `${FOLDER}/passCard/Prefab`,
+  redDot: RedDotType.LoverPasscard,
+  entrance: ClientActivityType.LOVER_PASS,
+  after: () => true,
+  cell: {
+    name: 'LoverEntrance',
+    template: 'remote/-activity/-lover/entrance/prefab/lover_entrance',
+    fly: flyHeart,
+  },
+  rules: 'LoverRuleViewController',
+  ranking: 'LoverActivityRankViewController',
+  reminder: {
+    popup: 'LoverPassCardRemindViewTask',
+    key: 'com.game.remind.lover',
+    figure: { file: 'LoverRetention', animation: 'idle' },
+  },
+});
+
+registerRulePage('LoverRuleView', {
+  folder: `${FOLDER}/rule`,
+  seen: new SeenInRun('lover_rule_activtiy', EVENT),
+  run: () => rules()?.activity,
+  go() {
+    pass()?.hideView();
+    goToBoard();
+  },
+});
+
+registerRanking('LoverActivity', {
+  rulesSeen: 'lover_first_open',
+  scrolling: EventName.LOVER_RANK_SCROLLING,
+  clockOn: [List.RANK_TYPE_GROUP],
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.LOVER_RANK,
+  until: 'endOfShow',
+  opening: { report: 'bp_rank_open' },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LoverOpenViewController: BaseViewController;
+    LoverCloseViewController: BaseViewController;
+    LoverRuleViewController: RulePageController;
+  }
+}

@@ -1,0 +1,23 @@
+import { TabStage } from '#common/tabs/TabStage';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { RoomConfigController } from '#rooms/config/RoomConfigController';
+import { watchRoom } from '#rooms/pass/watchRoom';
+
+/** To the event's room, to build there; a finished one is only looked at. */
+export async function visitEventRoom(): Promise<void> {
+  const event = Entry.getController('ChapterActivityController');
+  if (!event) return;
+  const { activityRoomId: roomId } = event;
+  if (event.isActivityRoomCompleted()) {
+    watchRoom(roomId);
+    return;
+  }
+  Entry.getManager('TabBarManager')?.currentTabViewController?.selectTabBarItemAtStage(TabStage.Room);
+  if (roomId === RoomConfigController.curRoomId) return;
+  try {
+    await Entry.getController('RoomViewController')?.tryChangeRoom(roomId);
+  } catch (error) {
+    Logger.warn(`The room ${roomId} cannot be entered now.`, error);
+  }
+}

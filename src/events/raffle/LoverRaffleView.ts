@@ -1,0 +1,121 @@
+import { goToBoard } from '#activity/kit/goToBoard';
+import { Label } from '#engine/components/Label';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { Clock } from '#framework/widgets/Clock';
+import type { LoverRaffleController } from './LoverRaffleController';
+import { RaffleResult as Result } from './LoverRaffleData';
+import type { LoverRaffleViewController } from './LoverRaffleViewController';
+
+/** What shows in the middle: what can be won, then what came of it. */
+const RESULTS: Readonly<Record<Result, string>> = {
+  [Result.ToBeSettled]: 'no_reward',
+  [Result.None]: 'no_reward',
+  [Result.One]: 'first_reward',
+  [Result.Two]: 'second_reward',
+  [Result.Three]: 'third_reward',
+};
+const PANELS = ['reward_node', ...new Set(Object.values(RESULTS))];
+
+/** The player's tickets, the time until the draw, and afterwards how it ended for him. */
+@registerClass('LoverRaffleView')
+export class LoverRaffleView extends BaseView {
+  private readonly clock = new Clock(this);
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-lover/raffle/prefab';
+  }
+
+  override onInit(): void {
+    const clock = this.getNodeWithName('clock');
+    if (clock) this.clock.bindNode(clock);
+    this.clock.timeOverCall = () => this.delayCall(0, () => this.refresh());
+    this.addClickEventListenerByName('check_btn', () => this.toggleTickets());
+    this.addClickEventListenerByName('rule_btn', () =>
+      Entry.getController('LoverRaffleRuleViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('btn', () => this.goOn());
+    // News of the raffle come with it.
+    this.addEventListener(EventName.UPDATE_BUTTONS, () => this.isActive() && this.refresh());
+  }
+
+  override onOpen(): void {
+    this.setNodeActive('raffle_content', false);
+    this.refresh();
+  }
+
+  override onClose(): void {
+    const { rules } = this;
+    if (rules?.isSettled && rules.result === Result.None) rules.finish();
+  }
+
+  refresh(): void {
+    const { rules } = this;
+    if (!rules) return;
+    const { tickets, isSettled, isDrawn, isCollecting, result } = rules;
+    this.setText('all_ticket_num', rules.valentineData?.totalTicket ?? 0);
+    this.setText('self_ticket_num', tickets.length);
+    const { prize, prizeOfTicket } = this.controller;
+    this.setText('tili_num', `×${prize?.amount ?? 0}`);
+    this.setText('each_num', `×${prizeOfTicket?.amount ?? 0}`);
+    const shown = isDrawn ? RESULTS[result] : 'reward_node';
+    for (const panel of PANELS) this.setNodeActive(panel, panel === shown);
+    const isWinner = isSettled && result === Result.Three;
+    this.setText(
+      'btn_label',
+      i18nManager.getLabel(isWinner ? 'raffle_claim' : isCollecting ? 'raffle_go' : 'raffle_wait'),
+    );
+    this.showTime(rules);
+    this.listTickets(tickets);
+  }
+
+  private showTime({ isCollecting, isDrawn, linkActivity, activity }: LoverRaffleController): void {
+    this.setNodeActive('count_down_node', !isDrawn);
+    this.setNodeActive('time_end', isDrawn);
+    if (isDrawn) {
+      this.clock.hideTimeOut();
+      return;
+    }
+    this.setText('timer_label', i18nManager.getLabel(isCollecting ? 'raffle_collecting' : 'raffle_drawing'));
+    this.clock.setTimeOutByWhatTime((isCollecting ? linkActivity?.offlineTime : activity?.endOpenTime) ?? 0);
+  }
+
+  private listTickets(tickets: readonly number[]): void {
+    const list = this.getNodeWithName('content');
+    const row = this.getPrefabWithName('raffle_item');
+    if (!list || !row || list.children.length === tickets.length) return;
+    for (const old of [...list.children]) old.destroy();
+    tickets.forEach((ticket, i) => {
+      const item = instantiate(row);
+      const label = item.child('text')?.getComponent(Label);
+      if (label) label.text = i18nManager.getLabel('love_raffle_num', [i + 1, String(ticket).padStart(6, '0')]);
+      list.addChild(item);
+    });
+  }
+
+  private toggleTickets(): void {
+    if (this.rules?.tickets.length)
+      this.setNodeActive('raffle_content', !this.getNodeWithName('raffle_content')?.active);
+    else TipsManager.instance?.show('love_raffle_tip');
+  }
+
+  private goOn(): void {
+    const { rules, controller } = this;
+    if (rules?.isSettled && rules.result === Result.Three) void controller.claim();
+    else if (rules?.isCollecting) controller.hideView(goToBoard);
+    else controller.hideView();
+  }
+
+  private get rules(): LoverRaffleController | undefined {
+    return Entry.getController('LoverRaffleController');
+  }
+
+  private get controller(): LoverRaffleViewController {
+    return this.viewController as LoverRaffleViewController;
+  }
+}

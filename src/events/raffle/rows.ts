@@ -1,0 +1,48 @@
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { registerPopup } from '#activity/popups/Popup';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { EnActivityType } from '#schema/pb';
+import { RaffleResult } from './LoverRaffleData';
+
+/* Where the raffle takes part in the game. Passes and rooms ask its controller before they pay a ticket. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_RAFFLE;
+
+const rules = () => Entry.getController('LoverRaffleController');
+const page = () => Entry.getController('LoverRaffleViewController');
+
+registerEntrance(ClientActivityType.LOVER_REWARD, {
+  canShow: () => rules()?.canShowBtn() ?? false,
+  onClick: () => {
+    if (rules()?.checkLevelCanPlayAndShowTip()) void page()?.showViewWithJudge();
+  },
+});
+
+/** Once, for whoever has won. */
+const resultSeen = new SeenInRun('lover_raffle_view', EVENT);
+registerPopup('LoverRaffleViewTask', {
+  view: 'LoverRaffleViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => {
+    const raffle = rules();
+    return raffle?.isSettled === true && raffle.result > RaffleResult.None && !raffle.isDone && !resultSeen.isSeen;
+  },
+  open: () => {
+    resultSeen.mark();
+    page()?.showByItself();
+  },
+});
+
+registerRulePage('LoverRaffleRuleView', {
+  folder: 'remote/-activity/-lover/rafflerule',
+  seen: new SeenInRun('lover_raffle_rule', EVENT),
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    LoverRaffleRuleViewController: RulePageController;
+  }
+}

@@ -375,7 +375,7 @@ const ownAtlases: { readonly [path: string]: AtlasPlan } = {
     },
     rare: {
       icon_build01: icon('26fa'),
-      home_build01: icon('1f339'),
+      home_build01: star,
       home_act: rareThings.map,
     },
   },

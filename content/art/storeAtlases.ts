@@ -78,7 +78,7 @@ const entrances = {
   icon_activity_title_18_1004: called('街角小摊'),
   icon_three_title_26: called('花束'),
   icon_three_title_45: called('寻宝工具'),
-  icon_three_title_50: called('花房礼包'),
+  icon_three_title_50: called('约会礼包'),
   icon_three_title_55: called('贝壳'),
   icon_three_title_58: called('零钱铺'),
   icon_activity_title_26_1006: called('排行'),

@@ -3,9 +3,10 @@
 import { SPRITE_FRAME } from '#engine/assets/formats';
 import { Layout, LayoutType, ResizeMode } from '#engine/components/Layout';
 import { Skeleton } from '#engine/components/Skeleton';
-import { Sprite } from '#engine/components/Sprite';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { Widget } from '#engine/components/Widget';
 import { asset, type Draft, node, type Place, part } from '#engine/prefab/builder';
+import type { AssetRef } from '#engine/prefab/PrefabData';
 import { ViewAnimation } from '#framework/FrameworkDefine';
 import { color } from '#framework/style';
 import { AssetHolder } from '#framework/views/AssetHolder';
@@ -15,7 +16,7 @@ import { tag } from './marks';
 import { type PackOptions, packCell } from './packs';
 import { card, ribbon } from './panels';
 import { icon, inline, picture, sprite } from './picture';
-import { within } from './place';
+import { type Spot, within } from './place';
 import { PACKS, type Pack, packPicture, type Stage, stage } from './store';
 import { text, type } from './text';
 import { dialog, viewParts } from './view';
@@ -100,7 +101,16 @@ interface Size {
   readonly price: string;
   readonly ground: Stage;
   readonly goods?: readonly Draft[];
+  /** The picture of the raffle's tickets that are in it: they stand apart from the goods, and code counts them. */
+  readonly tickets?: AssetRef;
 }
+
+const ticketLine = (index: number, shown: AssetRef, at: Spot): readonly Draft[] => [
+  node('ticket', { at: [at[0] - 22, at[1]], size: [50, 50] }, [
+    part(Sprite, { sizeMode: SpriteSize.Custom, spriteFrame: shown }),
+  ]),
+  text(`ticket_num_${index + 1}`, '×1', { ...type.number, size: 26, align: 'left', at: [at[0] + 6, at[1]] }),
+];
 
 const bound = (children: readonly Draft[]) => [
   lookUp(children),
@@ -117,7 +127,7 @@ const pairs = part(Layout, {
   spacingY: 8,
 });
 /** A size among three: its picture, what is in it from top to bottom, one price. */
-function column(index: number, { pack, title, price, ground, goods = [] }: Size, place: Place): Draft {
+function column(index: number, { pack, title, price, ground, goods = [], tickets }: Size, place: Place): Draft {
   const from = within(...COLUMN);
   const inside = node(
     'disNode',
@@ -132,7 +142,7 @@ function column(index: number, { pack, title, price, ground, goods = [] }: Size,
         node('goodsLayer', { size: [192, 192], scale: 0.88 }, [pairs], goods),
       ]),
       text('buy_count', '', { ...type.least, color: color.ink5, at: from(98, 420), active: false }),
-      text(`ticket_num_${index + 1}`, '', { ...type.number, size: 22, at: from(98, 420), active: false }),
+      ...(tickets ? ticketLine(index, tickets, from(98, 388)) : []),
       priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(98, 474) }),
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(98, 474), active: false }),
     ],
@@ -144,7 +154,7 @@ const ROW = [606, 168] as const;
 /** Inside of the card's rim. */
 const SOLD = [592, 148] as const;
 /** The small thing of the day, in the middle of the window. */
-function daily({ pack, title, price, ground, goods = [] }: Size, place: Place): Draft {
+function daily({ pack, title, price, ground, goods = [], tickets }: Size, place: Place): Draft {
   const from = within(...ROW);
   const inside = node(
     'disNode',
@@ -159,7 +169,7 @@ function daily({ pack, title, price, ground, goods = [] }: Size, place: Place): 
         inline('goodsLayer', 8, { anchor: [0, 0.5] }, goods),
       ]),
       text('buy_count', '限购1次', { ...type.least, color: color.ink5, at: from(500, 34) }),
-      text('ticket_num_1', '', { ...type.number, size: 22, at: from(420, 34), active: false }),
+      ...(tickets ? ticketLine(0, tickets, from(330, 106)) : []),
       priceButton('buyBtn', price, { width: 172, labelName: 'priceLabel', at: from(500, 96) }),
       button('buied_btn', '已购买', { color: 'grey', width: 172, at: from(500, 96), active: false }),
     ],

@@ -10,7 +10,7 @@ export default rulePage('lover_raffle_rule_view', {
   go: { name: 'go_btn', label: '知道了' },
   steps: [
     { shows: [frame('book'), 'next', art.frame('ticket')], words: '爱心手册里有奖券' },
-    { shows: [art.frame('pavilion'), 'next', art.frame('ticket')], words: '布置花房也有奖券' },
+    { shows: [art.frame('pavilion'), 'next', art.frame('ticket')], words: '布置小亭也有奖券' },
     { shows: [art.frame('ticket'), art.frame('ticket'), art.frame('ticket')], words: '奖券越多，越容易抽中' },
     { shows: [art.frame('ticket'), 'next', frame('res_1')], words: '抽中了，每张都有体力' },
   ],

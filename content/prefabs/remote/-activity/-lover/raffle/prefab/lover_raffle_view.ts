@@ -33,7 +33,7 @@ const told = (name: string, head: string, words: string, shown: readonly Draft[]
 export default dialog(
   'lover_raffle_view',
   {
-    title: '花房抽奖',
+    title: '河边抽奖',
     width: WIDTH,
     height: HEIGHT,
     button: { name: 'btn', label: '去攒奖券' },
@@ -93,7 +93,7 @@ export default dialog(
     ]),
     told('first_reward', '抽中一等奖啦！', '请联系客服领取'),
     told('second_reward', '抽中二等奖啦！', '请联系客服领取'),
-    told('no_reward', '这次没抽中', '谢谢你来花房，下次再一起玩'),
+    told('no_reward', '这次没抽中', '谢谢你来约会，下次再一起玩'),
     node(
       'raffle_content',
       { at: at(351, 600), active: false },

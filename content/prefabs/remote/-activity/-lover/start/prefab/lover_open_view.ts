@@ -3,14 +3,14 @@ import { hearts, riverside } from '../../../../../kit/riverside';
 
 /** Counts down to the event, and leads to its room. */
 export default eventWindow('lover_open_view', {
-  title: '花房约会',
+  title: '河边约会',
   stage: riverside(
     hearts([
       [-96, 96, 44],
       [104, 88, 36],
     ]),
   ),
-  words: '完成订单会收到爱心。\n用爱心，布置河边的小花房！',
-  soon: '河边要盖一间小花房。\n再等一等，约会就开始！',
-  go: '去花房',
+  words: '完成订单会收到爱心。\n用爱心，布置河边的小亭子！',
+  soon: '河边要修一座小亭子。\n再等一等，约会就开始！',
+  go: '去亭子',
 });

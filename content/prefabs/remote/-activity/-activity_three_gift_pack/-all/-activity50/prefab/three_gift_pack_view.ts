@@ -1,16 +1,19 @@
 // Gifts for two, with tickets of the raffle: a rose a day, and three sizes.
+import { artOf } from '../../../../../../kit/art';
 import { threeLevels } from '../../../../../../kit/eventPacks';
+
+const tickets = artOf('remote/-activity/-lover/common/texture').frame('ticket');
 
 export default {
   three_gift_pack_view: threeLevels(
     'three_gift_pack_view',
     50,
-    '花房礼包',
-    { pack: 'pack_180161', title: '一枝玫瑰', price: '¥1', ground: 'stage_coral' },
+    '约会礼包',
+    { pack: 'pack_180161', title: '一枝玫瑰', price: '¥1', ground: 'stage_coral', tickets },
     [
-      { pack: 'pack_180162', title: '甜心小盒', price: '¥6', ground: 'stage_mint' },
-      { pack: 'pack_180163', title: '花房提篮', price: '¥18', ground: 'stage_gold' },
-      { pack: 'pack_180164', title: '满车玫瑰', price: '¥30', ground: 'stage_plum' },
+      { pack: 'pack_180162', title: '甜心小盒', price: '¥6', ground: 'stage_mint', tickets },
+      { pack: 'pack_180163', title: '约会提篮', price: '¥18', ground: 'stage_gold', tickets },
+      { pack: 'pack_180164', title: '满车玫瑰', price: '¥30', ground: 'stage_plum', tickets },
     ],
   ),
 };

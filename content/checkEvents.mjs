@@ -3,6 +3,8 @@ import gemMaps from './files/remote/-activity/-gamestone/main/levels.mjs';
 
 /** The crown of the gem mine has so many places. */
 const CROWN = 7;
+/** Places in the template of the dream path. */
+const DREAM_PLACES = 15;
 /** Fields of the wheel's rings, from outside in. */
 const RINGS = { 1: 20, 2: 12, 3: 4 };
 const [INWARD, CONCH, CORAL] = ['1', '2', '3'];
@@ -47,6 +49,11 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
     if (new Set(covered).size !== covered.length) bad(name, 'two gems share a block');
     if (!stones.length || stones.length > CROWN) bad(name, `has ${stones.length} gems for ${CROWN} places`);
   }
+
+  // ---- the dream path
+  const gifts = rowsOf('dreams');
+  if (gifts.length > DREAM_PLACES) bad('dreams', `${gifts.length} gifts, ${DREAM_PLACES} places on the path`);
+  for (const { id, propID } of gifts) if (!has('propss', propID)) bad(`gift ${id} of the path`, `no bundle ${propID}`);
 
   // ---- the wheel
   const fields = rowsOf('goddessDays');

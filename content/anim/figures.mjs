@@ -33,6 +33,7 @@ import {
   wishBall,
   wishCurtain,
 } from './recipes/cards.mjs';
+import { dreamHorse, shootingStar } from './recipes/dream.mjs';
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { chosenCell, goldPig, growLight, multiplierWay, pigOfOrders } from './recipes/goldenpig.mjs';
@@ -135,6 +136,7 @@ export const figures = {
     jbtxz: () => calling('idle', small(bingoCoin), 'hop'),
     jbphb: () => calling('animation', emoji('1f3c6', 96), 'sway'),
     GoldenPigHomepageIcon: () => calling('Idle', pigFace, 'hop'),
+    'XYCJ-icon': () => calling('idle', emoji('1f984', 98), 'hop', [['2b50', 34, 32, 46]]),
     zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
   'remote/-activity/-activity_three_gift_pack/-all/-activity26/common/spine/spine': () =>
@@ -156,6 +158,9 @@ export const figures = {
 
   ...collectingFigures,
   ...loverFigures,
+
+  'remote/-activity/-dream/main/spine/horse': dreamHorse,
+  'remote/-activity/-dream/entrance/xingyuan': shootingStar,
 
   'remote/-activity/-gamestone/iconspine/sl': () => calling('idle', gemAndPickaxe, 'shake'),
   ...under('remote/-activity/-gamestone/main/spine', {

@@ -9,6 +9,7 @@ import { chapterCards, chapterPictures, mapParts } from './chapters';
 import { collectingAtlases, collectingPictures } from './collecting';
 import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
+import { dreamAtlases } from './dream';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { loverAtlases, loveTicket } from './lovers';
@@ -454,6 +455,7 @@ export const atlases = joined(
   cardAtlases,
   socialAtlases,
   dramaAtlases,
+  dreamAtlases,
   gemMineAtlases,
   goldenPigAtlases,
   scratchAtlases,

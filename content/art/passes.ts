@@ -201,7 +201,7 @@ const isle = drawing(
     sticker('1f337', 286, -6, 36),
   { whole: true },
 );
-const puff = drawing(
+export const puff = drawing(
   'puff',
   [-130, -80, 260, 120],
   heap(
@@ -221,7 +221,7 @@ const puff = drawing(
 );
 const [hillFill, hillPaint] = fade(['#B5E86E', '#4FB04A']);
 /** Where everybody sets out. */
-const hill = drawing(
+export const hill = drawing(
   'hill',
   [-500, -10, 1000, 220],
   `${hillFill}<path d="M-500 70C-380 10 -260 0 -120 34C20 66 160 66 290 30C380 6 450 14 500 40V210H-500z" fill="${hillPaint}"/><path d="M-500 78C-380 18 -260 8 -120 42C20 74 160 74 290 38C380 14 450 22 500 48" fill="none" stroke="#fff" stroke-opacity=".45" stroke-width="5" stroke-linecap="round"/>${sticker('1f33c', -196, 84, 44)}${sticker('1f337', 214, 96, 50)}${sticker('1f33c', 330, 88, 38)}${sticker('1f337', -330, 74, 44)}`,

@@ -69,6 +69,7 @@ const entrances = {
   icon_client_btn_title_2031: called('免费礼盒'),
   icon_client_btn_title_2032: called('银币礼包'),
   icon_client_btn_title_2035: called('小屋日常'),
+  icon_client_btn_title_2036: called('星愿小路'),
   icon_client_btn_title_2037: called('进群'),
   icon_client_btn_title_2038: called('短剧'),
   icon_ex: entrance('try', '1f39f-fe0f', '2728'),

@@ -41,7 +41,6 @@ declare module '#framework/Controllers' {
     FansWarController: PlayedEvent;
     CandyController: PlayedEvent;
     YuanXiaoController: PlayedEvent;
-    DreamActivityController: { readonly isPlayable: boolean };
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
 

@@ -33,6 +33,10 @@ export interface EventPage extends ViewSettings {
   readonly over?: readonly Draft[];
   /** The status row stays above the title, for events that pay into it; their code moves it there. */
   readonly counters?: boolean;
+  /** Without it nothing explains the rules. */
+  readonly help?: boolean;
+  /** What the clock says in the end. */
+  readonly ended?: string;
 }
 
 /** What the status row takes of the screen. */
@@ -40,7 +44,19 @@ const COUNTERS = 72;
 
 /** The page of an event: "clock", "rule_btn" and "close_btn2" stand around its title. */
 export function eventPage(name: string, look: EventPage) {
-  const { title, ground, body, foot, head = [], behind = [], over = [], counters = false, ...settings } = look;
+  const {
+    title,
+    ground,
+    body,
+    foot,
+    head = [],
+    behind = [],
+    over = [],
+    counters = false,
+    help = true,
+    ended = '已结束',
+    ...settings
+  } = look;
   const squares = node('squares', { size: [1536, 2304] }, [
     ...picture('', 'gingham-white', { size: [1536, 2304] }, { tiled: true }).parts,
     part(Opacity, { opacity: 110 }),
@@ -76,9 +92,9 @@ export function eventPage(name: string, look: EventPage) {
             [],
             [
               ribbon('title', title, { at: [0, -74], width: 440 }),
-              clock('clock', '已结束', { at: [0, -156] }),
+              clock('clock', ended, { at: [0, -156] }),
               roundButton('close_btn2', 'sign-back', { at: [-315, -60] }),
-              helpButton('rule_btn', { at: [315, -60] }),
+              ...(help ? [helpButton('rule_btn', { at: [315, -60] })] : []),
               ...head,
             ],
           ),

@@ -1,0 +1,22 @@
+import { node } from '#engine/prefab/builder';
+import { bubble } from '../../../../../kit/marks';
+import { icon, inline } from '../../../../../kit/picture';
+import { text, type } from '../../../../../kit/text';
+import { screen } from '../../../../../kit/view';
+
+/** Stands over the gift that was tapped; the next tap closes it. */
+export default screen('dream_value_prompt_view', { options: { maskOpacity: 0, destroyWhenClose: true } }, [
+  node(
+    'bg',
+    {},
+    [],
+    [
+      bubble('paper', { width: 190, height: 80, tail: 0, at: [0, 52] }, [
+        inline('price', 8, { at: [0, 3] }, [
+          icon('star', 46, {}, 'res_0'),
+          text('count', '120', { ...type.number, size: 38 }),
+        ]),
+      ]),
+    ],
+  ),
+]);

@@ -1,0 +1,19 @@
+import { Sprite } from '#engine/components/Sprite';
+import { node, part } from '#engine/prefab/builder';
+import { artOf } from '../../../../../kit/art';
+import { press } from '../../../../../kit/buttons';
+
+const art = artOf('remote/-activity/-dream/main/textures/dream');
+
+/** Code sets the picture, which floats over its cloud. */
+const gift = (name: string) =>
+  node(name, {}, [], [node('picture', { at: [0, 20], anchor: [0.5, 0], size: [84, 84] }, [part(Sprite)])]);
+
+/** The layers of a gift: each kind is drawn together. */
+export default {
+  base: art.picture('dream_node_base', 'pedestal', { size: [184, 86] }),
+  light: node('dream_node_light', {}, [], [art.picture('shine', 'light', { at: [0, 62] })]),
+  icon: gift('dream_node_icon'),
+  item: gift('dream_node_item'),
+  click_btn: node('dream_node_click_btn', { size: [150, 170] }, [press()]),
+};

@@ -1,0 +1,229 @@
+import { Milestones } from '#activity/kit/Milestones';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { DreamModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { EventName } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { TimerManager } from '#framework/TimerManager';
+import { trackEvent } from '#framework/trackEvent';
+import type { RewardItem } from '#schema/pb';
+import { DreamData } from './DreamData';
+import { joinLevel } from './feature';
+
+const HOUR = 3600;
+const BIG = 2;
+
+/** How far the next large gift is, from the one before it. */
+export interface WayToGift {
+  readonly gift: DreamModel | undefined;
+  readonly done: number;
+  readonly whole: number;
+  /** How much of the bar is full: as soon as something is done it shows. */
+  readonly bar: number;
+}
+
+const dispatch = (name: string, payload?: unknown) => Entry.getManager(EventManager)?.dispatchEvent(name, payload);
+
+export const isBig = ({ type }: DreamModel): boolean => type === BIG;
+
+/**
+ * The rules of the dream path: from the step to a certain level on, each star earned in the main rooms also leads along a
+ * path of gifts, for two days and once in a life. No server takes part in it.
+ */
+@controller('DreamActivityController')
+export class DreamActivityController extends BaseController {
+  private readonly path = new Milestones<DreamModel>({
+    rungs: () => DreamModel.modelsArray,
+    points: ({ score }) => score,
+    reward: ({ propID }) => propID,
+    isPaid: ({ id }) => this.isTaken(id),
+    markPaid: ({ id }) => this.data?.rewardedNodes.push(id),
+  });
+  private countDown = 0;
+
+  override onGameStart(): void {
+    // The code may have come only after the step to the level.
+    this.tryJoinActivity();
+    this.startCountDown();
+  }
+
+  override onDestroy(): void {
+    this.stopCountDown();
+  }
+
+  get data(): DreamData | undefined {
+    return PlayerManager.instance?.userData.dreamData;
+  }
+
+  /** All gifts, in the order in which one comes to them. */
+  get nodes(): readonly DreamModel[] {
+    return [...DreamModel.modelsArray].sort((a, b) => a.score - b.score);
+  }
+
+  get hasJoined(): boolean {
+    return (this.data?.joinTimes ?? 0) > 0;
+  }
+
+  get endOpenTime(): number {
+    return (this.data?.joinTimes ?? 0) + HOUR * packNumber('30251', 48);
+  }
+
+  get timeLeft(): number {
+    return this.endOpenTime - TickManager.timestamp;
+  }
+
+  /** For its cell among the orders, which counts down. */
+  get activity(): { readonly endOpenTime: number } {
+    return this;
+  }
+
+  get isPlayable(): boolean {
+    return this.hasJoined && this.timeLeft > 0 && !this.isWalkedToTheEnd;
+  }
+
+  get isWalkedToTheEnd(): boolean {
+    const { nodes } = this;
+    return nodes.length > 0 && nodes.every(({ id }) => this.isTaken(id));
+  }
+
+  get needSettle(): boolean {
+    return this.hasJoined && !this.isPlayable && this.data?.hadSettle === false;
+  }
+
+  /** Nobody has told the player yet what it is about. */
+  get canShowRuleView(): boolean {
+    return this.isAtJoinLevel && this.isPlayable && this.data?.hadShowView === false;
+  }
+
+  get hasRedDot(): boolean {
+    return this.isPlayable && this.due.some(isBig);
+  }
+
+  /** Reached and not taken. */
+  get due(): readonly DreamModel[] {
+    return this.path.due(this.data?.value ?? 0);
+  }
+
+  /** Where the horse stands. */
+  get lastTaken(): DreamModel | undefined {
+    return this.nodes.filter(({ id }) => this.isTaken(id)).at(-1);
+  }
+
+  /** To the first large gift that was not taken; at the end to the last one. */
+  get way(): WayToGift {
+    const gifts = this.nodes.filter(isBig);
+    const value = this.data?.value ?? 0;
+    const gift = this.due.find(isBig) ?? gifts.find(({ score }) => score > value) ?? gifts.at(-1);
+    const start = (gift && gifts[gifts.indexOf(gift) - 1]?.score) ?? 0;
+    const [done, whole] = [value - start, (gift?.score ?? start) - start];
+    const share = whole > 0 ? done / whole : 0;
+    return { gift, done: gift ? done : 0, whole, bar: share > 0 ? Math.min(1, Math.max(0.08, share)) : 0 };
+  }
+
+  isTaken(id: string): boolean {
+    return this.data?.rewardedNodes.includes(id) ?? false;
+  }
+
+  rewardsOf({ propID }: DreamModel): readonly RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(propID);
+  }
+
+  tryJoinActivity(): void {
+    const { data } = this;
+    if (!data || !this.isAtJoinLevel || this.hasJoined || data.hadSettle) return;
+    data.joinTimes = TickManager.timestamp;
+    this.startCountDown();
+    this.refreshEntrances();
+  }
+
+  /** Stars were earned, and lie in the save already. */
+  tryAddValue(stars: number, from: Point): void {
+    const { data } = this;
+    if (!data || !this.isPlayable || !(stars > 0)) return;
+    data.value += stars;
+    dispatch(EventName.UP_PASSCARD_RES, {
+      resourceType: ResourceType.Star,
+      addValue: stars,
+      isNotShowAnimation: false,
+      isRealNumber: false,
+      animationPoint: from,
+    });
+  }
+
+  /** Takes everything that was reached, in one step: what the player sees of it may end at any time. */
+  takeDue(): readonly DreamModel[] {
+    const taken = [...this.due];
+    if (!taken.length) return taken;
+    this.path.pay(taken, GetType.DreamActivity);
+    PlayerManager.sync();
+    for (const { index, propID } of taken.filter(isBig)) {
+      trackEvent('lifecycle_award', { award_num: index, prop_id: propID });
+    }
+    refreshRedDots(RedDotType.DreamActivity);
+    return taken;
+  }
+
+  /** The path is over for good: pays what was reached and not taken. */
+  settle(): readonly RewardItem[] {
+    const { data } = this;
+    if (!data || !this.needSettle) return [];
+    const lastGift = this.nodes.filter((node) => isBig(node) && this.isTaken(node.id)).at(-1);
+    const rewards = this.path.pay(this.due, GetType.DreamActivity);
+    Object.assign(data, { hadSettle: true, hadShowView: true });
+    PlayerManager.sync();
+    trackEvent('lifecycle_end', { time: TickManager.timestamp - data.joinTimes, award_num: lastGift?.index ?? 0 });
+    this.stopCountDown();
+    this.refreshEntrances();
+    return rewards;
+  }
+
+  private get isAtJoinLevel(): boolean {
+    return PlayerManager.instance?.userData.level === joinLevel();
+  }
+
+  private startCountDown(): void {
+    this.stopCountDown();
+    if (!this.isPlayable) return;
+    const look = () => {
+      if (this.timeLeft > 0) return;
+      this.stopCountDown();
+      this.refreshEntrances();
+    };
+    this.countDown = Entry.getManager(TimerManager)?.loopCall(0, 1, look) ?? 0;
+  }
+
+  private stopCountDown(): void {
+    Entry.getManager(TimerManager)?.cancel(this.countDown);
+    this.countDown = 0;
+  }
+
+  private refreshEntrances(): void {
+    dispatch(EventName.UPDATE_BUTTONS);
+    dispatch(EventName.REFRESH_TASK_TEMP_VIEW);
+  }
+}
+
+saveModel('dreamData', () => new DreamData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    dreamData: DreamData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DreamActivityController: DreamActivityController;
+  }
+}

@@ -1,0 +1,173 @@
+import { countDown } from '#activity/kit/countDown';
+import { startGuide } from '#common/guides';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { showRewards } from '#common/rewards/showRewards';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
+import type { Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { tour } from '#framework/views/tour';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { type DreamActivityController, isBig } from './DreamActivityController';
+import type { DreamActivityViewController, DreamOpening } from './DreamActivityViewController';
+import { DreamNode } from './DreamNode';
+import { Horse, STEP } from './Horse';
+
+/** Free above the gift to which the page scrolls. */
+const ABOVE = 150;
+/** Seconds for the whole path, when it is shown for the first time. */
+const TOUR = 7;
+
+/**
+ * The dream path: a horse walks to each gift that the player's stars have reached. What it finds lies in the save before
+ * it sets out, so the page may close at any moment.
+ */
+@registerClass('DreamActivityView')
+export class DreamActivityView extends BaseView<'remote/-activity/-dream/main/prefab/dream_activity_view'> {
+  private readonly horse = new Horse(this);
+  /** From the beginning of the path to its end. */
+  private nodes: readonly DreamNode[] = [];
+  private inGuide = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-dream/main/prefab';
+  }
+
+  override onInit(): void {
+    const { rules } = this;
+    const slots = this.getNodeWithName('node_base_container')?.children ?? [];
+    this.nodes = (rules?.nodes ?? []).flatMap((row, i) => {
+      const slot = slots[i];
+      return slot ? [new DreamNode(this, row, slot, rules?.rewardsOf(row)[0], (node) => this.tellScore(node))] : [];
+    });
+    countDown(this, rules?.activity);
+    this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+  }
+
+  override onOpen({ showViewType, inGuide = false }: DreamOpening): void {
+    if (!this.isOpening) return;
+    this.inGuide = inGuide;
+    this.horse.stand(this.nodeOf(this.rules?.lastTaken?.id)?.position);
+    this.refresh();
+    void this.scrollToGift();
+    trackEvent('lifecycle_open', { lifecycle_open_type: showViewType });
+  }
+
+  override onOpenAnimationComplete(): void {
+    void this.welcome();
+  }
+
+  getGoBoardBtnRect(): Rect | undefined {
+    return this.getNodeWithName('go_btn')?.worldBounds;
+  }
+
+  /** An instance of one of its templates. */
+  add(template: string, parent: Node | undefined): Node | undefined {
+    const prefab = this.getPrefabWithName(template);
+    if (!prefab || !parent) return undefined;
+    const node = instantiate(prefab);
+    parent.addChild(node);
+    return node;
+  }
+
+  private get page(): DreamActivityViewController | undefined {
+    return Entry.getController('DreamActivityViewController');
+  }
+
+  private get rules(): DreamActivityController | undefined {
+    return Entry.getController('DreamActivityController');
+  }
+
+  private nodeOf(id: string | undefined): DreamNode | undefined {
+    return this.nodes.find(({ row }) => row.id === id);
+  }
+
+  private async welcome(): Promise<void> {
+    await this.collect();
+    if (this.inGuide && this.isActive()) await this.showWholePath();
+  }
+
+  /** The horse fetches what was reached: small gifts one by one, with a large one among them all at once. */
+  private async collect(): Promise<void> {
+    const taken = this.rules?.takeDue().flatMap(({ id }) => this.nodeOf(id) ?? []) ?? [];
+    if (!taken.length) return;
+    const hasBig = taken.some(({ row }) => isBig(row));
+    await blockInput(async () => {
+      for (const node of taken) {
+        if (!this.isActive()) return;
+        await Promise.all([this.horse.walkTo(node.position), this.keepInSight(node)]);
+        if (!hasBig) this.give(node);
+      }
+    });
+    if (!this.isActive()) return;
+    this.horse.stand();
+    this.refresh();
+    if (!hasBig) return;
+    await showRewards(taken.flatMap(({ row }) => this.rules?.rewardsOf(row) ?? []));
+    if (this.isActive()) await this.scrollToGift(1);
+  }
+
+  private give(node: DreamNode): void {
+    if (!this.isActive()) return;
+    FunctionsUtils.playGetRewardAnimation(node.reward, node.slot.worldPosition);
+    node.show('taken', true);
+  }
+
+  /** From its end down to where the player is now; the first touch ends it. */
+  private async showWholePath(): Promise<void> {
+    const wait = () => delayPromise(0.5);
+    const path = this.getComponentWithName('scroll_view', ScrollView);
+    await tour(this, [() => path?.scrollTo({ y: 0 }), wait, () => this.scrollToGift(TOUR), wait]);
+    if (!this.isActive()) return;
+    await this.scrollToGift();
+    startGuide('checkDreamToBoardGuide');
+  }
+
+  private refresh(): void {
+    const { rules } = this;
+    if (!rules) return;
+    const { lastTaken, due, way, data } = rules;
+    for (const node of this.nodes) {
+      const { id } = node.row;
+      const state = rules.isTaken(id) ? 'taken' : due.some((each) => each.id === id) ? 'reached' : 'locked';
+      node.show(state, lastTaken?.id === id);
+    }
+    const bar = this.getComponentWithName('progress_bg', ProgressBar);
+    if (bar) bar.progress = way.bar;
+    this.setText('progress_text', `${way.done}/${way.whole}`);
+    this.setText('value', data?.value ?? 0);
+    RewardManager.showReward(this.getComponentWithName('reward', Sprite), way.gift && rules.rewardsOf(way.gift)[0]);
+  }
+
+  private async scrollToGift(seconds = 0): Promise<void> {
+    const gift = this.nodeOf(this.rules?.way.gift?.id);
+    if (gift) await this.scrollTo(gift, seconds);
+  }
+
+  private async scrollTo({ position, height }: DreamNode, seconds: number): Promise<void> {
+    const path = this.getComponentWithName('scroll_view', ScrollView);
+    const whole = path?.content?.height ?? 0;
+    await path?.scrollTo({ y: whole - (position.y + height / 2 + ABOVE) }, seconds, 'linear');
+  }
+
+  /** Somebody was away for long: the horse would walk out of the picture. */
+  private async keepInSight(node: DreamNode): Promise<void> {
+    const path = this.getComponentWithName('scroll_view', ScrollView);
+    if (!path?.content) return;
+    const top = path.content.height - path.offset.y;
+    if (node.position.y + ABOVE > top) await this.scrollTo(node, STEP);
+  }
+
+  private tellScore({ row, box }: DreamNode): void {
+    if (box) Entry.getController('DreamValuePromptViewController')?.showView({ value: row.score, box });
+  }
+}

@@ -1,0 +1,105 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { isQuiet } from '#activity/popups/where';
+import { BoardController } from '#board/registry/BoardController';
+import { hushHints } from '#board/registry/handsFree';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Point } from '#engine/math';
+import { tween } from '#engine/Tween';
+import type { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { Logger } from '#framework/Logger';
+import { ResourceType } from '#framework/ResourceDefine';
+import { registerClass } from '#framework/registry';
+import type { Gain } from '#pass/entrance/Gain';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { DreamActivityController, WayToGift } from './DreamActivityController';
+import { flyStar } from './StarFlight';
+
+/** Seconds until stars set out, on their way, and for the bar to follow. */
+const [START, FLIGHT, COUNT] = [0.3, 1.5, 1];
+
+/** The dream path among the orders: stars fly into it, and a large gift within reach opens the page. */
+@registerClass('DreamEntrance')
+export class DreamEntrance extends EventCell {
+  /** Set by the bar that shows it. */
+  boardType: BoardType | undefined;
+  protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';
+  /** What it tells, while new stars are on their way. */
+  private shown: WayToGift | undefined;
+
+  protected get rules(): DreamActivityController | undefined {
+    return Entry.getController('DreamActivityController');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.UP_PASSCARD_RES, (gain?: Gain) => {
+      const from = this.isForHere(gain) ? gain?.animationPoint : undefined;
+      if (!from) this.refresh();
+      else this.follow(from).catch((error: unknown) => Logger.error('Stars did not lead along the path.', error));
+    });
+  }
+
+  protected openPage(): void {
+    Entry.getController('DreamActivityViewController')?.showView({ showViewType: 'a' });
+  }
+
+  protected refresh(): void {
+    const { rules } = this;
+    if (!rules) return;
+    engine.tweens.stopAllByTarget(this);
+    const { way } = rules;
+    this.shown = way;
+    this.tell(way.bar, way.done, way.whole);
+    RewardManager.showReward(this.getComponentWithName('reward', Sprite), way.gift && rules.rewardsOf(way.gift)[0]);
+    this.setNodeActive('reddot', rules.hasRedDot);
+  }
+
+  private tell(bar: number, done: number, whole: number): void {
+    const gauge = this.getComponentWithName('speed_bg', ProgressBar);
+    if (gauge) gauge.progress = bar;
+    this.setText('score', `${Math.floor(done)}/${whole}`);
+  }
+
+  private isForHere(gain: Gain | undefined): boolean {
+    const isHere = this.boardType === undefined || this.boardType === BoardController.curBoardType;
+    return gain?.resourceType === ResourceType.Star && !gain.isNotShowAnimation && isHere && !!this.rules?.isPlayable;
+  }
+
+  private async follow(from: Point): Promise<void> {
+    await Promise.all([delayPromise(START), this.comeIntoSight()]);
+    const target = this.getNodeWithName('star')?.worldPosition;
+    const star = this.getPrefabWithName('dream_star');
+    if (!this.isValid() || !target || !star) return;
+    void flyStar(star, from, target);
+    await delayPromise(FLIGHT);
+    await this.countUp();
+    if (this.isValid()) this.invite();
+  }
+
+  private async countUp(): Promise<void> {
+    const [before, now] = [this.shown, this.rules?.way];
+    if (!this.isValid() || !before || !now) return;
+    const bar = before.whole < now.whole ? 1 : now.bar;
+    const done = Math.min(now.done, now.whole);
+    await tween(this)
+      .progress(COUNT, (share) => {
+        this.tell(before.bar + (bar - before.bar) * share, before.done + (done - before.done) * share, now.whole);
+      })
+      .finished();
+  }
+
+  private invite(): void {
+    if (!this.rules?.hasRedDot) this.refresh();
+    else if (isQuiet() && hushHints() && !Entry.getController('TutorialViewController')?.isViewVisible) {
+      Entry.getController('DreamActivityViewController')?.showView({ showViewType: 'p' });
+    }
+    refreshRedDots(RedDotType.DreamActivity);
+  }
+}

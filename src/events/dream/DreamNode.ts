@@ -1,0 +1,74 @@
+import type { DreamModel } from '#config/generated/models';
+import { Sprite } from '#engine/components/Sprite';
+import type { Point, Rect } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { QXButton } from '#framework/widgets/QXButton';
+import { EnRewardType, type RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { isBig } from './DreamActivityController';
+import type { DreamActivityView } from './DreamActivityView';
+
+export type DreamNodeState = 'locked' | 'reached' | 'taken';
+
+/** Each lies in a container of its own, so that all lights are drawn together, then all pictures. */
+const LAYERS = ['light', 'icon', 'item', 'click_btn'] as const;
+type Layer = (typeof LAYERS)[number];
+/** Of the pictures of large gifts. */
+const LARGE = 1.4;
+
+/** A gift on the path. */
+export class DreamNode {
+  private readonly base: Node | undefined;
+  private readonly layers: Partial<Record<Layer, Node>> = {};
+  state: DreamNodeState = 'locked';
+
+  constructor(
+    page: DreamActivityView,
+    readonly row: DreamModel,
+    readonly slot: Node,
+    readonly reward: RewardItem | undefined,
+    onTap: (node: DreamNode) => void,
+  ) {
+    this.base = page.add('dream_node_base', slot);
+    for (const layer of LAYERS) {
+      const node = page.add(`dream_node_${layer}`, page.getNodeWithName(`node_${layer}_container`));
+      if (!node) continue;
+      node.name = `node_${row.type}_${row.index}`;
+      node.position = slot.position;
+      this.layers[layer] = node;
+    }
+    const button = this.layers.click_btn?.getComponent(QXButton);
+    page.addClickEventListener(button, () => onTap(this));
+    const picture = this.layers[this.isItem ? 'item' : 'icon']?.child('picture');
+    const sprite = picture?.getComponent(Sprite);
+    if (picture && isBig(row)) picture.scale = LARGE;
+    if (sprite && reward) void RewardManager.loadRewardSprite(reward.type, reward.itemId, sprite);
+  }
+
+  get position(): Point {
+    return this.slot.position;
+  }
+
+  get height(): number {
+    return this.base?.height ?? 0;
+  }
+
+  /** Where it can be tapped, in the world. */
+  get box(): Rect | undefined {
+    return this.layers.click_btn?.worldBounds;
+  }
+
+  show(state: DreamNodeState, hasHorse: boolean): void {
+    this.state = state;
+    const { light, icon, item, click_btn: button } = this.layers;
+    if (this.base) this.base.active = isBig(this.row) && !hasHorse;
+    if (light) light.active = state === 'reached';
+    if (icon) icon.active = state !== 'taken' && !this.isItem;
+    if (item) item.active = state !== 'taken' && this.isItem;
+    if (button) button.active = state === 'locked' && isBig(this.row);
+  }
+
+  private get isItem(): boolean {
+    return this.reward?.type === EnRewardType.REWARD_TYPE_MERGE_ITEM;
+  }
+}

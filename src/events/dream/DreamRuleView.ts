@@ -1,0 +1,84 @@
+import { startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
+import { PlayerManager } from '#data/PlayerManager';
+import { Label } from '#engine/components/Label';
+import { ScrollView } from '#engine/components/ScrollView';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import type { RewardItem } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import type { DreamActivityController } from './DreamActivityController';
+import type { DreamFace } from './DreamRuleViewController';
+
+/** Cells count as so wide; so much of the window three of them and a part of the fourth take. */
+const [CELL, SHOWN, IN_SIGHT] = [100, 3, 350];
+
+/** Invites to the dream path; at its end it gives what was reached and not taken. */
+@registerClass('DreamRuleView')
+export class DreamRuleView extends BaseView<'remote/-activity/-dream/rule/prefab/dream_rule_view'> {
+  private face: DreamFace | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-dream/rule/prefab';
+  }
+
+  override onInit(): void {
+    for (const name of ['start_btn', 'end_btn'] as const) {
+      this.addClickEventListenerByName(name, () => this.viewController?.hideView());
+    }
+  }
+
+  override onOpen(face: DreamFace): void {
+    this.face = face;
+    this.setNodeActive('start_view', face === 'start');
+    this.setNodeActive('end_view', face === 'end');
+    if (face === 'end') this.list(this.rules?.due.flatMap((node) => this.rules?.rewardsOf(node) ?? []) ?? []);
+  }
+
+  /** However it closes. */
+  override onClose(): void {
+    const { data } = this.rules ?? {};
+    if (data) data.hadShowView = true;
+    const rewards = this.face === 'end' ? (this.rules?.settle() ?? []) : [];
+    PlayerManager.sync();
+    if (rewards.length) void showRewards(rewards);
+    if (this.face === 'start') startGuide('checkDreamActivityStartGuide');
+  }
+
+  private get rules(): DreamActivityController | undefined {
+    return Entry.getController('DreamActivityController');
+  }
+
+  private list(rewards: readonly RewardItem[]): void {
+    this.setNodeActive('reward_container', rewards.length > 0);
+    const scroll = this.getComponentWithName('scroll_view', ScrollView);
+    const { content } = scroll ?? {};
+    const template = this.getPrefabWithName('dream_rule_reward');
+    if (!scroll || !content || !template) return;
+    for (const old of [...content.children]) old.destroy();
+    const { width } = scroll.node;
+    const count = rewards.length;
+    const gap = count > SHOWN ? (width - IN_SIGHT) / (SHOWN + 1) : (width - CELL * count) / (count + 1);
+    content.width = count > SHOWN ? CELL * count + gap * (count + 1) : width;
+    rewards.forEach((reward, i) => {
+      const cell = instantiate(template);
+      content.addChild(cell);
+      cell.position = { x: gap * (i + 1) + cell.width * (i + 0.5), y: 0 };
+      fill(cell, reward);
+    });
+    void scroll.scrollTo({ x: 0 });
+  }
+}
+
+function fill(cell: Node, reward: RewardItem): void {
+  RewardManager.showReward(cell.child('icon')?.getComponent(Sprite), reward);
+  const count = cell.child('count');
+  const label = count?.getComponent(Label);
+  if (!count || !label) return;
+  count.active = reward.amount > 1;
+  label.text = `x${reward.amount}`;
+}

@@ -1,0 +1,43 @@
+import { isMasked } from '#activity/popups/where';
+import { guideManager } from '#common/guides';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { FrameworkEvent } from '#framework/FrameworkDefine';
+import { EventName } from '#framework/GameEnum';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import type {} from './DreamActivityController';
+import type { DreamRuleView } from './DreamRuleView';
+
+export type DreamFace = 'start' | 'end';
+
+/** The window that stands at both ends of the dream path. */
+@viewController('DreamRuleViewController')
+export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
+  /** It comes at the first quiet moment after the end. */
+  override onGameStart(): void {
+    const events = Entry.getManager(EventManager);
+    for (const moment of [FrameworkEvent.HideView, EventName.UPDATE_BUTTONS]) {
+      events?.addListener(moment, () => this.showEndWhenQuiet(), this);
+    }
+  }
+
+  showStartView(): void {
+    this.showView('start' satisfies DreamFace);
+  }
+
+  showEndView(): void {
+    if (!this.isViewVisible) this.showView('end' satisfies DreamFace);
+  }
+
+  private showEndWhenQuiet(): void {
+    const isOver = Entry.getController('DreamActivityController')?.needSettle ?? false;
+    if (isOver && !guideManager()?.isExecuting() && !isMasked()) this.showEndView();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DreamRuleViewController: DreamRuleViewController;
+  }
+}

@@ -1,0 +1,35 @@
+import type { Rect } from '#engine/math';
+import { viewController } from '#framework/decorators';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+
+interface Locked {
+  /** Stars that lead there. */
+  readonly value: number;
+  /** The gift, in the world. */
+  readonly box: Rect;
+}
+
+/** Tells how many stars lead to a large gift. */
+@registerClass('DreamValuePromptView')
+export class DreamValuePromptView extends BaseView<'remote/-activity/-dream/main/prefab/dream_value_prompt_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-dream/main/prefab';
+  }
+
+  override onOpen({ value, box }: Locked): void {
+    this.setText('count', value);
+    const paper = this.getNodeWithName('bg');
+    if (paper) paper.worldPosition = { x: box.x + box.width / 2, y: box.y + box.height * 0.9 };
+  }
+}
+
+@viewController('DreamValuePromptViewController')
+export class DreamValuePromptViewController extends BaseViewController<DreamValuePromptView> {}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DreamValuePromptViewController: DreamValuePromptViewController;
+  }
+}

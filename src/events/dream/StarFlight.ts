@@ -1,0 +1,38 @@
+import type { Prefab } from '#engine/assets/assets';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Point } from '#engine/math';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { TweenUtils } from '#framework/widgets/TweenUtils';
+import type {} from '#shell/status/StatusBarViewController';
+
+/** Seconds on its way, and for turning upright. */
+const [WAY, TURN] = [0.55, 0.2];
+const ARC = 50;
+/** The star's tail points so many degrees aside. */
+const TAIL = 33;
+
+const degrees = (point: Point): number => (Math.atan2(point.y, point.x) * 180) / Math.PI;
+
+/** A star shoots from where it was earned to the cell of the path. */
+export async function flyStar(template: Prefab, from: Point, to: Point): Promise<void> {
+  const star = instantiate(template);
+  Entry.getController('StatusBarViewController')?.showAnimationNode(star);
+  const { parent } = star;
+  const spine = star.child('star')?.getComponent(Skeleton);
+  if (!parent || !spine) {
+    star.destroy();
+    return;
+  }
+  const [start, end] = [parent.toLocal(from), parent.toLocal(to)];
+  star.position = start;
+  star.angle = degrees(end) - degrees(start) - TAIL;
+  spine.onEvent = (event) => {
+    const middle = { x: (start.x + end.x) / 2, y: (start.y + end.y) / 2 + ARC };
+    if (event === 'kaishi') TweenUtils.bezierTo(star, WAY, start, middle, end).start();
+    if (event === 'jieshu') tween(star).to(TURN, { angle: 0 }).start();
+  };
+  await spine.play('xingxing');
+  if (star.isValid) star.destroy();
+}

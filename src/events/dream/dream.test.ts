@@ -1,0 +1,117 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { ClientConfigManager } from '#config/ClientConfigManager';
+import { PlayerManager } from '#data/PlayerManager';
+import type { UserDataModel } from '#data/UserDataModel';
+import { ZERO } from '#engine/math';
+import { EventManager } from '#framework/EventManager';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TickManager } from '#framework/TickManager';
+import { Stage } from '#hosts/headless/Stage';
+import { readConfig } from '#tools/schema/packConfig';
+import { DreamActivityController } from './DreamActivityController';
+import './DreamActivityView';
+import { DreamActivityViewController } from './DreamActivityViewController';
+import { feature } from './feature';
+
+const START = 1_800_000_000;
+const HOURS = 3600;
+const tables = readConfig(['content/tables']);
+
+let stage: Stage;
+let save: UserDataModel;
+let path: DreamActivityController;
+const walk = (stars: number) => path.tryAddValue(stars, ZERO);
+const amount = (type: ResourceType) => save.resData.getResourceByType(type);
+
+function play(level: number): void {
+  save.playerData.level = level;
+  path = stage.controller(DreamActivityController);
+  path.gameStart();
+}
+
+beforeEach(() => {
+  stage = new Stage();
+  ClientConfigManager.override(tables);
+  TickManager.syncTimestamp(START);
+  stage.entry.addManager(EventManager);
+  save = stage.entry.addManager(PlayerManager).userData;
+});
+
+describe('the path', () => {
+  it('begins with the step to its level, lasts for two days and comes once', () => {
+    play(5);
+    expect([feature.concerns(save), path.isPlayable]).toEqual([true, false]);
+    save.playerData.level = 6;
+    path.tryJoinActivity();
+    expect([path.isPlayable, path.timeLeft, path.canShowRuleView]).toEqual([true, 48 * HOURS, true]);
+    TickManager.syncTimestamp(START + 48 * HOURS);
+    expect([path.isPlayable, path.needSettle]).toEqual([false, true]);
+    path.settle();
+    path.tryJoinActivity();
+    expect([path.isPlayable, path.needSettle, feature.concerns(save)]).toEqual([false, false, false]);
+  });
+
+  it.each([
+    [5, false],
+    [6, true],
+    [7, false],
+  ])('whose code comes late: a player at level %i joins: %s', (level, joins) => {
+    play(level);
+    expect(path.hasJoined).toBe(joins);
+  });
+
+  it('counts stars as long as it goes on', () => {
+    play(6);
+    for (const stars of [12, 0, -3, Number.NaN]) walk(stars);
+    expect(path.data?.value).toBe(12);
+    TickManager.syncTimestamp(START + 48 * HOURS);
+    walk(5);
+    expect(path.data?.value).toBe(12);
+  });
+
+  it('pays each gift once, whatever takes it', () => {
+    play(6);
+    const energy = amount(ResourceType.Power);
+    walk(20);
+    const [first, second] = path.nodes;
+    expect(path.takeDue()).toEqual([first, second]);
+    expect([path.takeDue(), amount(ResourceType.Power)]).toEqual([[], energy + 15]);
+    walk(40);
+    expect(path.hasRedDot).toBe(true);
+    TickManager.syncTimestamp(START + 50 * HOURS);
+    expect(path.settle()).toHaveLength(2);
+    expect([path.settle(), amount(ResourceType.Power)]).toEqual([[], energy + 15 + 40]);
+  });
+
+  it('ends when all was taken, with time left', () => {
+    play(6);
+    walk(10_000);
+    path.takeDue();
+    expect([path.isPlayable, path.needSettle, path.settle()]).toEqual([false, true, []]);
+  });
+
+  it('leads to the first large gift that was not taken', () => {
+    play(6);
+    const gifts = path.nodes.filter(({ type }) => type === 2);
+    const [first, second] = [gifts[0]?.score ?? 0, gifts[1]?.score ?? 0];
+    expect(path.way).toEqual({ gift: gifts[0], done: 0, whole: first, bar: 0 });
+    walk(1);
+    expect(path.way.bar).toBe(0.08);
+    walk(second);
+    expect(path.way).toMatchObject({ gift: gifts[0], done: second + 1, bar: 1 });
+    path.takeDue();
+    expect(path.way).toMatchObject({ gift: gifts[2], done: 1 });
+  });
+});
+
+it('reminds once a day, after ten minutes of play', () => {
+  play(6);
+  const page = stage.controller(DreamActivityViewController);
+  page.gameStart();
+  TickManager.syncTimestamp(START + 599);
+  expect(page.canOnlineShowView()).toBe(false);
+  TickManager.syncTimestamp(START + 600);
+  expect([page.canOnlineShowView(), page.tryOnlineShowView(), page.canOnlineShowView()]).toEqual([true, true, false]);
+  page.tryResetTodayShowViewTag();
+  expect([path.data?.todayShowViewTimes, page.canOnlineShowView()]).toEqual([0, false]);
+});

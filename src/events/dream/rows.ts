@@ -1,0 +1,84 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { isInBoard } from '#activity/popups/where';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { levelGained, resourceEarned } from '#data/saveMoments';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { ClientButtonType } from '#framework/GameEnum';
+import { delayPromise } from '#framework/GameUtils';
+import { ResourceType } from '#framework/ResourceDefine';
+import { isNew, pointAt } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { registerSideCell } from '#tasks/bar/sideCellRows';
+import { TaskView } from '#tasks/bar/TaskView';
+import { DreamEntrance } from './DreamEntrance';
+
+/* Where the dream path takes part in the game. */
+
+const rules = () => Entry.getController('DreamActivityController');
+const page = () => Entry.getController('DreamActivityViewController');
+const window = () => Entry.getController('DreamRuleViewController');
+
+levelGained.attach('DreamActivityController', () => rules()?.tryJoinActivity());
+// Cups pay stars of their own.
+resourceEarned.attach('DreamActivityController', (type, amount, _by, from) => {
+  if (type === ResourceType.Star) rules()?.tryAddValue(amount, from);
+});
+newDay.attach('DreamActivityController', () => page()?.tryResetTodayShowViewTag());
+
+registerSideCell({ cell: DreamEntrance, boards: [BoardType.MAIN], isWanted: () => rules()?.isPlayable ?? false });
+registerEntrance(ClientButtonType.DREAM, {
+  canShow: () => rules()?.isPlayable ?? false,
+  onClick: () => page()?.showView({ showViewType: 'a' }),
+  countDown: () => rules()?.timeLeft ?? 0,
+  redDot: RedDotType.DreamActivity,
+});
+RedDotManager.when(RedDotType.DreamActivity, () => rules()?.hasRedDot ?? false);
+
+registerPopup('DreamStartViewTask', {
+  view: 'DreamRuleViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => rules()?.canShowRuleView ?? false,
+  open: () => window()?.showStartView(),
+});
+registerPopup('DreamEndViewTask', {
+  view: 'DreamRuleViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => rules()?.needSettle ?? false,
+  open: () => window()?.showEndView(),
+});
+registerPopup('DreamViewOnlinePopTask', {
+  view: 'DreamActivityViewController',
+  ends: 'goOnWhenClosed',
+  isDue: () => page()?.canOnlineShowView() ?? false,
+  open: () => page()?.tryOnlineShowView(),
+});
+
+const WAY_IN = '220040';
+registerGuide(
+  'DreamActivityStartChecker',
+  WAY_IN,
+  (name) =>
+    isNew(name) &&
+    rules()?.isPlayable === true &&
+    pointAt(WAY_IN, isInBoard() ? 'DreamBoardEntrance' : 'DreamMainEntrance'),
+);
+registerGuide('DreamToBoardChecker', '220041', (name) => isNew(name) && page()?.getView()?.isActive() === true);
+registerLocation('DreamMainEntrance');
+registerLocation('DreamBoardEntrance', () => TaskView.instantiate?.entranceRect('DreamEntrance'));
+registerLocation('DreamGoBoardBtn', () => page()?.getView()?.getGoBoardBtnRect());
+registerStep('openDreamView', () => page()?.guideShowView(), {
+  prepare: () => {
+    const cell = TaskView.instantiate?.entranceMap.get('DreamEntrance');
+    return cell && isInBoard() ? TaskView.instantiate?.showCell(cell) : undefined;
+  },
+});
+registerStep('DreamToBoard', async () => {
+  page()?.goToBoard();
+  await delayPromise(1.5);
+});

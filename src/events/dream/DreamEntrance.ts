@@ -18,7 +18,7 @@ import { ResourceType } from '#framework/ResourceDefine';
 import { registerClass } from '#framework/registry';
 import type { Gain } from '#pass/entrance/Gain';
 import { RewardManager } from '#shell/rewards/RewardManager';
-import type { DreamActivityController, WayToGift } from './DreamActivityController';
+import { type DreamActivityController, isBig, type WayToGift } from './DreamActivityController';
 import { flyStar } from './StarFlight';
 
 /** Seconds until stars set out, on their way, and for the bar to follow. */
@@ -32,6 +32,7 @@ export class DreamEntrance extends EventCell {
   protected readonly template = 'remote/-activity/-dream/entrance/dream_entrance';
   /** What it tells, while new stars are on their way. */
   private shown: WayToGift | undefined;
+  private flights = 0;
 
   protected get rules(): DreamActivityController | undefined {
     return Entry.getController('DreamActivityController');
@@ -52,13 +53,14 @@ export class DreamEntrance extends EventCell {
 
   protected refresh(): void {
     const { rules } = this;
-    if (!rules) return;
+    if (!rules || this.flights) return;
     engine.tweens.stopAllByTarget(this);
     const { way } = rules;
     this.shown = way;
     this.tell(way.bar, way.done, way.whole);
     RewardManager.showReward(this.getComponentWithName('reward', Sprite), way.gift && rules.rewardsOf(way.gift)[0]);
     this.setNodeActive('reddot', rules.hasRedDot);
+    this.setText('value', rules.due.filter(isBig).length);
   }
 
   private tell(bar: number, done: number, whole: number): void {
@@ -73,13 +75,18 @@ export class DreamEntrance extends EventCell {
   }
 
   private async follow(from: Point): Promise<void> {
-    await Promise.all([delayPromise(START), this.comeIntoSight()]);
-    const target = this.getNodeWithName('star')?.worldPosition;
-    const star = this.getPrefabWithName('dream_star');
-    if (!this.isValid() || !target || !star) return;
-    void flyStar(star, from, target);
-    await delayPromise(FLIGHT);
-    await this.countUp();
+    this.flights++;
+    try {
+      await Promise.all([delayPromise(START), this.comeIntoSight()]);
+      const target = this.getNodeWithName('star')?.worldPosition;
+      const star = this.getPrefabWithName('dream_star');
+      if (!this.isValid() || !target || !star) return;
+      void flyStar(star, from, target);
+      await delayPromise(FLIGHT);
+      await this.countUp();
+    } finally {
+      this.flights--;
+    }
     if (this.isValid()) this.invite();
   }
 

@@ -1,5 +1,5 @@
 import { isMasked } from '#activity/popups/where';
-import { guideManager } from '#common/guides';
+import { hushHints } from '#board/registry/handsFree';
 import { viewController } from '#framework/decorators';
 import { Entry } from '#framework/Entry';
 import { EventManager } from '#framework/EventManager';
@@ -32,7 +32,7 @@ export class DreamRuleViewController extends BaseViewController<DreamRuleView> {
 
   private showEndWhenQuiet(): void {
     const isOver = Entry.getController('DreamActivityController')?.needSettle ?? false;
-    if (isOver && !guideManager()?.isExecuting() && !isMasked()) this.showEndView();
+    if (isOver && !isMasked() && hushHints()) this.showEndView();
   }
 }
 

@@ -11,7 +11,7 @@ export default screen('dream_value_prompt_view', { options: { maskOpacity: 0, de
     {},
     [],
     [
-      bubble('paper', { width: 190, height: 80, tail: 0, at: [0, 52] }, [
+      bubble('paper', { width: 190, height: 80, tail: 0, at: [0, 74] }, [
         inline('price', 8, { at: [0, 3] }, [
           icon('star', 46, {}, 'res_0'),
           text('count', '120', { ...type.number, size: 38 }),

@@ -17,9 +17,9 @@ const HEIGHT = 690;
 const at = within(630, HEIGHT);
 const ROW = [534, 150] as const;
 
-const horse = (place: Place): Draft =>
+const horse = (plays: 'idle' | 'walk', place: Place): Draft =>
   node('horse', place, [
-    part(Skeleton, { data: asset('spine', `${FOLDER}/main/spine/horse`), defaultAnimation: 'walk' }),
+    part(Skeleton, { data: asset('spine', `${FOLDER}/main/spine/horse`), defaultAnimation: plays }),
   ]);
 const go = (name: string, words: string) => button(name, words, { size: 'L', width: 360, at: at(315, HEIGHT - 88) });
 
@@ -34,7 +34,7 @@ const start = node(
       art.picture('pedestal', 'pedestal', { at: [176, -78], scale: 0.8 }),
       icon('gift', 104, { at: [176, -24] }, 'gift'),
       ...[0, 1, 2].map((i) => icon(`star_${i}`, 44 + i * 8, { at: [-214 + i * 12, -40 + i * 62] }, 'res_0')),
-      node('turned', { at: [-10, -66], scale: [-1.2, 1.2] }, [], [horse({})]),
+      node('turned', { at: [-10, -66], scale: [-1.2, 1.2] }, [], [horse('walk', {})]),
     ]),
     text('words', '两天里得到的每颗星星，\n都会带小马往前走一步。\n走到哪儿，礼物就拿到哪儿！', {
       ...type.body,
@@ -55,7 +55,7 @@ const end = node(
   [
     hollow('stage', { at: at(315, 200), size: [534, 222] }, [
       art.picture('castle', 'castle', { at: [40, 10], scale: 0.62 }),
-      node('resting', { at: [-150, -84] }, [], [horse({ scale: 1.1 })]),
+      horse('idle', { at: [-160, -84], scale: [-1.1, 1.1] }),
     ]),
     text('words', '星愿小路走完啦，小马谢谢你！', { ...type.body, size: 28, at: at(315, 346), width: 540 }),
     node(

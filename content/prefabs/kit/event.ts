@@ -133,10 +133,7 @@ export function eventCell(name: string, { shows, flying, pass = false, counter =
     node('thing', { at: [0, 20] }, [], [shows]),
     ...(pass ? passGauge(112, place, 'before') : [gauge]),
     clock('clock', '已结束', { at: [0, 75], scale: 0.84 }),
-    // The level of a pass has the right corner.
-    ...(counter
-      ? []
-      : [countDot('reddot', '5', { at: [pass ? -34 : CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value')]),
+    ...(counter ? [] : [countDot('reddot', '5', { at: [CARD[0] / 2 - 12, CARD[1] / 2 - 12], active: false }, 'value')]),
   ];
   return node(name, { size: CARD }, [lookUp(children), ...(flying ? [flying] : [])], children);
 }

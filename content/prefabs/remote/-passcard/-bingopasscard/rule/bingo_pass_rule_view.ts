@@ -19,7 +19,7 @@ export default rulePage('bingo_pass_rule_view', {
     { shows: [art.frame('coin'), 'next', pass.frame('bloom')], words: '点数够了，升一级' },
     { shows: [pass.frame('bloom'), 'next', frame('gift')], words: '升一级，领一份礼物' },
     { shows: [frame('icon_vip'), 'next', frame('gift'), frame('gift')], words: '银卡金卡，礼物更多' },
-    { shows: [frame('res_0'), 'next', pass.frame('bloom')], words: '钻石也能换下一级' },
+    { shows: [frame('res_2'), 'next', pass.frame('bloom')], words: '钻石也能换下一级' },
     { shows: [pass.frame('bloom'), 'next', pass.frame('bloom')], words: '升满之后还能再领' },
   ],
 });

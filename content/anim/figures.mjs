@@ -1,5 +1,6 @@
 // Every figure by the path at which the game loads it: <path>.json, .atlas and .webp. A figure is a recipe with its looks.
 import { bingoCoin, symbols } from '#content/art/bingo';
+import { fullBowl } from '#content/art/dumplings';
 import { gemAndPickaxe } from '#content/art/gemMine';
 import { pigFace } from '#content/art/goldenPig';
 import { packs, weeks } from '#content/art/goods';
@@ -34,6 +35,7 @@ import {
   wishCurtain,
 } from './recipes/cards.mjs';
 import { dreamHorse, shootingStar } from './recipes/dream.mjs';
+import { cookingPot, enlarged, rewardRays, rungFlash } from './recipes/dumplings.mjs';
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { chosenCell, goldPig, growLight, multiplierWay, pigOfOrders } from './recipes/goldenpig.mjs';
@@ -125,6 +127,10 @@ export const figures = {
     renyubaozang_icon: () => calling('animation', shellAndPearl, 'shake'),
     goddessPass: () => calling('animation', emoji('1f4d4', 92), 'sway', [['1f41a', 34, -30, 46]]),
     goddessDayRank: () => calling('animation', emoji('1f3c6', 94), 'hop', [['1f41a', 34, -30, 46]]),
+    icon_three_53: () => calling('idle', small(packs[180532]), 'sway'),
+    RuvidIruzeRove: () => calling('idle', fullBowl, 'hop'),
+    DumplingPassportIcon: () => calling('idle', emoji('1f4d5', 92), 'sway', [['1f361', 34, -30, 46]]),
+    DumplingChartsIcon: () => calling('idle', emoji('1f3c6', 94), 'sway', [['1f361', 34, -30, 46]]),
     icon_three_58: () => calling('idle', small(packs[180582]), 'sway'),
     ViewGifts: () => calling('ViewGifts', emoji('1f381', 96), 'shake', [['1f3ac', 32, -30, 50]]),
     'DiscoBall-icon': () => calling('appear', scratchSigns.event, 'sway'),
@@ -145,6 +151,8 @@ export const figures = {
     calling('idle', emoji('1f987', 96), 'float'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity55/common/spine/spine': () =>
     calling('idle', emoji('1f419', 96), 'float'),
+  'remote/-activity/-activity_three_gift_pack/-all/-activity53/common/spine/spine': () =>
+    calling('idle', emoji('1f43c', 96), 'float'),
   'remote/-activity/-activity_three_gift_pack/-all/-activity58/common/spine/spine': () =>
     calling('idle', emoji('1f340', 90), 'float'),
   ...under('remote/-activity/entrybuttons-j/center', {
@@ -176,6 +184,7 @@ export const figures = {
     select: chosenCell,
   }),
   'remote/-activity/-goldenpig/entrance/spine/pig': pigOfOrders,
+  ...under('remote/-activity/-yuanxiao/board/spine', { pot: cookingPot, light: rewardRays, flash: rungFlash }),
   ...under('remote/-activity/-bingo/main/spine', {
     guaguale: scratchFoil,
     light: symbolLight,
@@ -324,6 +333,7 @@ export const figures = {
     CrownPopUp: () => offer({ looks: cast.NPC1, thing: goldCard }),
     Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
     Scratch: () => offer({ looks: cast.NPC7, thing: scratchSigns.pass }),
+    tuiche: () => offer({ looks: cast.NPC4, thing: enlarged(fullBowl, 1.4) }),
   }),
 
   ...Object.fromEntries(

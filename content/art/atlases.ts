@@ -10,6 +10,7 @@ import { collectingAtlases, collectingPictures } from './collecting';
 import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { dreamAtlases } from './dream';
+import { dough, dumplingAtlases } from './dumplings';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { loverAtlases, loveTicket } from './lovers';
@@ -171,6 +172,7 @@ const rareResources = {
   res_31: icon('2604-fe0f'),
   res_35: bean,
   res_lover_ticktet: loveTicket,
+  res_39: dough,
   res_40: scallop,
   res_41: bingoCoin,
   chef_power: icon('1f525'),
@@ -463,6 +465,7 @@ export const atlases = joined(
   loverAtlases,
   collectingAtlases,
   bingoAtlases,
+  dumplingAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

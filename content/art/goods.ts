@@ -3,6 +3,7 @@
 
 import { bingoCoin } from './bingo';
 import { balloon, balloonIn } from './collecting';
+import { dough, fullBowl } from './dumplings';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
 import { scallop } from './seaWheel';
@@ -91,6 +92,7 @@ const strewn =
       .join('');
 const coins = strewn(silverCoin);
 const bingoCoins = strewn(bingoCoin);
+const doughs = strewn(dough);
 
 /** The illustrated packs, by the id of their row in `gifts`. */
 export const packs: { readonly [id: string]: Picture } = {
@@ -438,6 +440,30 @@ export const packs: { readonly [id: string]: Picture } = {
     path('M-152 -6H152Q140 96 70 104H-70Q-140 96 -152 -6z', 'mint', 'c3'),
     rect(-160, -20, 320, 30, 14, 'gold', 'c1'),
     things(['2693', 0, 46, 66]),
+  ),
+  180531: pack('handful-of-dough', 170, doughs([-62, 68, 1.4], [62, 70, 1.4], [0, 6, 2])),
+  180532: pack(
+    'steamer-of-dough',
+    200,
+    doughs([-52, -14, 1.2], [54, -16, 1.2], [0, -44, 1.3]),
+    rect(-112, 10, 224, 54, 18, 'wood', 'c3'),
+    rect(-112, 62, 224, 56, 18, 'wood', 'c3'),
+  ),
+  180533: pack(
+    'pot-of-dough',
+    230,
+    doughs([-70, -32, 1.25], [72, -34, 1.25], [0, -50, 1.35], [-34, -88, 1.1], [38, -90, 1.1]),
+    rect(-152, 6, 44, 26, 12, 'dark', 'c1'),
+    rect(108, 6, 44, 26, 12, 'dark', 'c1'),
+    path('M-120 -16H120L108 88Q102 118 72 118H-72Q-102 118 -108 88z', 'blue', 'c3'),
+  ),
+  180534: pack(
+    'box-of-dough',
+    300,
+    doughs([-92, -40, 1.3], [94, -42, 1.3], [-40, -82, 1.3], [44, -84, 1.3], [0, -36, 1.4]),
+    rect(-140, -2, 280, 120, 22, 'coral', 'c3'),
+    rect(-148, -20, 296, 34, 15, 'gold', 'c1'),
+    placed(fullBowl, 0, 62, 0.94),
   ),
   180581: pack('handful-of-coins', 170, bingoCoins([-62, 68, 1.4], [62, 70, 1.4], [0, 6, 2])),
   180582: pack(

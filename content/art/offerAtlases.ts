@@ -139,5 +139,6 @@ export const offerSingles: { readonly [path: string]: Picture } = {
   [behindPacks(45)]: packs[180114] as Picture,
   [behindPacks(50)]: packs[180164] as Picture,
   [behindPacks(55)]: packs[180158] as Picture,
+  [behindPacks(53)]: packs[180534] as Picture,
   [behindPacks(58)]: packs[180584] as Picture,
 };

@@ -209,6 +209,7 @@ const remind: AtlasPlan = {
   frames: {
     title_26: word('花徽章手册', 46, CORAL),
     title_36: word('刮刮通行证', 46, CORAL),
+    title_53: word('汤圆手册', 46, CORAL),
     title_58: word('宾果手册', 46, CORAL),
     title_50: word('爱心手册', 46, CORAL),
     title_2035: word('小屋日常', 46, CORAL),

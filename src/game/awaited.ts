@@ -14,6 +14,5 @@ declare module '#framework/Controllers' {
     PetRankAwardViewController: RankAward;
     MidAtumRankAwardViewController: RankAward;
     WorkShopRankAwardViewController: RankAward;
-    YuanXiaoRankAwardViewController: RankAward;
   }
 }

@@ -43,6 +43,11 @@ export const rankings = {
     folder: 'remote/-balloon/rank/prefab',
     awards: { popup: 'BalloonRankAwardTask', getType: GetType.BalloonRankAward, report: 'rank_balloon' },
   },
+  YuanXiao: {
+    pass: 'YuanxiaoPass',
+    folder: 'remote/-activity/-yuanxiao/rank/prefabs',
+    awards: { popup: 'YuanXiaoRankAwardTask', getType: GetType.YuanXiaoRankAward, report: 'rank_summarize' },
+  },
   Bingo: {
     pass: 'BingoPassCard',
     folder: 'remote/-activity/-bingo/passRank/prefab',

@@ -40,7 +40,6 @@ declare module '#framework/Controllers' {
     SkyController: PlayedEvent & { readonly inRainbowEvent: boolean };
     FansWarController: PlayedEvent;
     CandyController: PlayedEvent;
-    YuanXiaoController: PlayedEvent;
 
     CupAchieveTaskController: { tryAddValue(kind: number, amount: number): void };
 

@@ -52,8 +52,6 @@ export const gameStart = (isDue: (name: string) => boolean): readonly string[] =
   'BingoOpenTask',
   'WorkShopActivityOpenTask',
   'YuanXiaoOpenTask',
-  'YuanXiaoExchangeRewardTask',
-  'YuanXiaoEndTask',
   'ScratchStartViewTask',
   'SpaceTravelGameOverTask',
   'LoverActivityCloseTask',

@@ -125,8 +125,8 @@ export class BoardController {
   }
 
   static getBoardView(type: BoardType | undefined): GameBoardView | undefined {
-    if (type !== BoardType.AUTUMN) return screenOf(type)?.gameBoardView;
-    return Entry.getController('MidAutumnActivityViewController')?.gameBoardView;
+    const entered = BoardController.entered.find((each) => each.type === type);
+    return screenOf(type)?.gameBoardView ?? entered?.board;
   }
 
   static getCurBoard(): GameBoardView | undefined {

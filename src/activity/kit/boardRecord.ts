@@ -1,0 +1,55 @@
+import type { DescMessage, Message, MessageShape } from '@bufbuild/protobuf';
+import type { BaseBoardData } from '#board/data/BaseBoardData';
+import type { ISerializationModel } from '#data/ISerializationModel';
+import { type FieldsOf, type SavedRecord, savedRecord } from '#data/savedRecord';
+import type { UserBoardData } from '#schema/pb';
+
+interface LiveBoard<Board> extends Required<Pick<ISerializationModel, 'leave' | 'recoverProduceItemStore'>> {
+  readonly board: Board;
+}
+
+type Stored = Message & { boardData?: UserBoardData };
+
+/**
+ * A `savedRecord` for an event with a board of its own, which is stored as the message's "boardData". Each run begins
+ * with a new board.
+ *
+ *     export class FairData extends boardRecord(pb.FairDataSchema, { activityId: '' }, () => new FairBoardData()) {}
+ */
+export function boardRecord<Schema extends DescMessage, Board extends BaseBoardData>(
+  schema: Schema,
+  usual: Omit<FieldsOf<Schema>, 'boardData'>,
+  newBoard: () => Board,
+): new () => Omit<FieldsOf<Schema>, 'boardData'> & SavedRecord<Schema> & LiveBoard<Board> {
+  const Plain = savedRecord(schema, usual as FieldsOf<Schema>) as new () => SavedRecord<Schema>;
+
+  class WithBoard extends Plain implements LiveBoard<Board> {
+    /** There since the first line of the constructor, which begins afresh. */
+    declare board: Board;
+
+    override startAfresh(first?: Partial<FieldsOf<Schema>>): void {
+      super.startAfresh(first);
+      this.board?.stop();
+      this.board = newBoard();
+    }
+
+    override serialization(): MessageShape<Schema> {
+      return Object.assign(super.serialization(), { boardData: this.board.serialization() });
+    }
+
+    override deserialization(message: MessageShape<Schema> | undefined): this {
+      super.deserialization(message);
+      this.board.deserialization((message as Stored | undefined)?.boardData);
+      return this;
+    }
+
+    override recoverProduceItemStore(lastLoginTime: number): void {
+      this.board.recoverProduceItemStore(lastLoginTime);
+    }
+
+    override leave(): void {
+      this.board.stop();
+    }
+  }
+  return WithBoard as unknown as new () => Omit<FieldsOf<Schema>, 'boardData'> & SavedRecord<Schema> & LiveBoard<Board>;
+}

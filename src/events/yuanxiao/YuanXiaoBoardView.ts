@@ -1,0 +1,253 @@
+import { countDown } from '#activity/kit/countDown';
+import { eventPack } from '#activity/kit/eventPack';
+import { type MiniBoard, MiniBoardPage } from '#activity/kit/MiniBoardPage';
+import type { YuanXiaoMiniBoardData } from '#board/data/YuanXiaoMiniBoardData';
+import { YXBoardSize } from '#board/grid/BoardSizes';
+import type { MergeResult } from '#board/rules/MergeResult';
+import { CustomBGType } from '#board/view/cells/CustomBGType';
+import { guideManager, startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
+import { engine } from '#engine/Engine';
+import type { Rect } from '#engine/math';
+import { TouchEvent } from '#engine/Touches';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { PrefUtils } from '#framework/PrefUtils';
+import { paintButton } from '#framework/paintButton';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { TipsManager } from '#framework/views/TipsManager';
+import { tour } from '#framework/views/tour';
+import { LabelChangeAnimation } from '#framework/widgets/LabelChangeAnimation';
+import { EnActivityType } from '#schema/pb';
+import { RungRow } from './RungRow';
+import type { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
+import { FINISHED, FRESH, type YuanXiaoController } from './YuanXiaoController';
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
+/** How often the pack beside the event may still offer itself today. */
+const OFFERS = 'yuan_xiao_pop_gift_counts';
+/** Seconds in which the reward counts up, and from then on until its light has gone. */
+const [COUNTS, FADES] = [1, 0.5];
+
+/**
+ * The dumpling kitchen. What is finished is counted in the step that takes it off the board; the pot, the ladder and the
+ * reward show it afterwards, one dumpling after another, and the first touch goes on to the end of a feast.
+ */
+@registerClass('YuanXiaoBoardView')
+export class YuanXiaoBoardView extends MiniBoardPage<'remote/-activity/-yuanxiao/board/prefab/yuan_xiao_board_view'> {
+  protected readonly mini: MiniBoard = {
+    size: YXBoardSize,
+    cells: CustomBGType.YUANXIAO,
+    gap: 4,
+    top: FINISHED,
+    onTop: (grid) => this.rules?.handIn(grid),
+    fly(thing, { x, y }) {
+      playSound(AudioPath.XIAOYUAN_FLY);
+      return tween(thing).parallel(
+        tween(thing).to(0.5, { scale: 1.41 }, { easing: 'sineOut' }).to(0.5, { scale: 1 }, { easing: 'sineIn' }),
+        tween(thing).to(1.2, { x, y }, { easing: 'sineOut' }),
+      );
+    },
+  };
+  private row: RungRow | undefined;
+  /** Ends with what is still to be shown. */
+  private shows: Promise<unknown> = Promise.resolve();
+  /** Seconds on the page since the pack has offered itself. */
+  private stay = 0;
+  private shownReward = 0;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-yuanxiao/board/prefab';
+  }
+
+  get boardData(): YuanXiaoMiniBoardData | undefined {
+    return this.rules?.record?.board;
+  }
+
+  override onInit(): void {
+    super.onInit();
+    const [{ rules }, row] = [this, this.getNodeWithName('reward_layout')];
+    if (rules && row) this.row = new RungRow(row, rules.ladder);
+    countDown(this, rules?.activity);
+    this.addEventListener(EventName.UP_STUFF_VALUE, () => this.showDough());
+    this.loopCall(1, 1, () => this.offerPack());
+    engine.touches.screen.on(TouchEvent.Start, () => this.setNodeActive('stuff_tip', false), this);
+    this.addClickEventListenerByName('make_btn', () => this.make());
+    this.addClickEventListenerByName('collect_btn', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('exchange', () => void this.exchange());
+    this.addClickEventListenerByName('tip_button', () => this.explainDough());
+    this.addClickEventListenerByName('gift_btn', () => eventPack.open(EVENT));
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('YuanXiaoRuleViewController')?.showView());
+    this.addClickEventListenerByName('pass_btn', () => Entry.getController('YuanxiaoPassViewController')?.showView());
+    this.addClickEventListenerByName('rank_btn', () => this.page?.openRanking());
+  }
+
+  override onOpen(): void {
+    // Somebody opens it a second time.
+    if (!this.isOpening) return;
+    super.onOpen();
+    trackEvent('miniboard_page_open', { dumpling_num: this.rules?.dough ?? 0 });
+    this.setNodeActive('gift_btn', eventPack.isOnSale(EVENT));
+    this.setNodeActive('stuff_tip', true);
+    this.settle();
+  }
+
+  /** What was finished as the page closed is still on the board. */
+  override onOpenAnimationComplete(): void {
+    this.submit();
+    if (!startGuide('checkYuanXiaoPanelGuide')) this.page?.explain();
+  }
+
+  override onClose(): void {
+    super.onClose();
+    PlayerManager.sync();
+    this.rules?.tellDough();
+  }
+
+  override onDestroy(): void {
+    engine.touches.screen.offAll(this);
+  }
+
+  /** By the button, or by the hand of a guide. */
+  make(): void {
+    const { rules, board } = this;
+    const bowl = this.getNodeWithName('icon_tanyan');
+    if (!rules || !board || !bowl) return;
+    if (board.isBoardFull) TipsManager.instance?.show('miniboard_is_full_tips');
+    else if (rules.spendDough()) {
+      playSound(AudioPath.MAKE_YUANXIAO);
+      board.putItemInBoardInsteadOfEvent({ itemId: FRESH, ...bowl.worldPosition }, GetType.YuanXiao);
+    }
+  }
+
+  /** Nothing moves by itself any more. */
+  get isShown(): Promise<unknown> {
+    return this.shows;
+  }
+
+  // What guides point at.
+
+  rectOf(name: 'make_btn' | 'progress_layer'): Rect | undefined {
+    return this.isActive() ? this.getNodeWithName(name)?.worldBounds : undefined;
+  }
+
+  protected onMerged({ nextItemId }: MergeResult): void {
+    if (nextItemId === FINISHED) this.submit();
+  }
+
+  private get page(): YuanXiaoBoardViewController | undefined {
+    return Entry.getController('YuanXiaoBoardViewController');
+  }
+
+  private get rules(): YuanXiaoController | undefined {
+    return Entry.getController('YuanXiaoController');
+  }
+
+  private submit(): void {
+    const pot = this.getNodeWithName('big_icon');
+    const flights = pot && this.handIn(pot.worldPosition);
+    if (!flights) return;
+    this.shows = this.shows
+      .then(() => this.show(flights))
+      .catch((error: unknown) => Logger.error('A finished dumpling could not be shown.', error));
+  }
+
+  private async show(flights: Promise<unknown>): Promise<void> {
+    await flights;
+    const { row } = this;
+    if (!row || !this.isActive()) return;
+    this.cheer();
+    if (!row.isBehind) {
+      await row.fill();
+      return;
+    }
+    await tour(this, [() => row.fill(), () => row.light(), () => this.countUp(), () => row.slide()]);
+    if (this.isActive()) this.settle();
+  }
+
+  private cheer(): void {
+    for (const [name, joy, rest] of [
+      ['big_icon', 'catch', 'idle'],
+      ['cook', 'NormalIdle3', 'NormalIdle1'],
+    ] as const) {
+      const figure = this.getComponentWithName(name, Skeleton);
+      figure?.setAnimation(joy);
+      figure?.addAnimation(rest, true);
+    }
+  }
+
+  private async countUp(): Promise<void> {
+    const [from, to] = [this.shownReward, this.rules?.ladder.top?.rewardCount ?? 0];
+    const [light, value] = [this.getNodeWithName('light'), this.getNodeWithName('reward_value')];
+    if (!light || !value) return;
+    value.active = true;
+    light.active = true;
+    light.scale = 1;
+    this.getComponentWithName('light', Skeleton)?.setAnimation('Hit3', true);
+    playSound(AudioPath.YUANXIAO_REWARD);
+    const label = value.getComponent(LabelChangeAnimation);
+    void label?.playAnimationWithInfo({ from, to, duration: COUNTS, formatter: (energy) => `+${energy}` });
+    await tween(light).delay(COUNTS).to(FADES, { scale: 0 }).finished();
+    light.active = false;
+  }
+
+  private async exchange(): Promise<void> {
+    const rewards = this.rules?.exchange() ?? [];
+    if (!rewards.length) {
+      TipsManager.instance?.show('no_dumpling_tips');
+      return;
+    }
+    await showRewards(rewards);
+    if (this.isActive()) this.settle();
+  }
+
+  /** As the save has it. */
+  private settle(): void {
+    const { ladder } = this.rules ?? {};
+    this.row?.show();
+    this.setText('goal_value', `+${ladder?.goal?.rewardCount ?? 0}`);
+    this.setText('goal_level', ladder?.goal?.dumplingNum ?? 0);
+    this.setNodeActive('light', false);
+    this.getComponentWithName('reward_value', LabelChangeAnimation)?.stop();
+    this.shownReward = ladder?.top?.rewardCount ?? 0;
+    this.setText('reward_value', `+${this.shownReward}`);
+    this.setNodeActive('reward_value', this.shownReward > 0);
+    this.setNodeActive('no_reward', !this.shownReward);
+    paintButton(this.getNodeWithName('exchange'), this.shownReward ? 'gold' : 'grey');
+    this.showDough();
+  }
+
+  private showDough(): void {
+    const { dough = 0, price = 0 } = this.rules ?? {};
+    this.setText('tang_yuan_value', dough);
+    this.setText('price', price);
+    this.setNodeActive('make_btn', dough >= price);
+    this.setNodeActive('collect_btn', dough < price);
+  }
+
+  private explainDough(): void {
+    if (!this.rules?.dough && eventPack.isOnSale(EVENT)) eventPack.open(EVENT);
+    else this.setNodeActive('stuff_tip', true);
+  }
+
+  /** Whoever stays long is shown the pack, a few times a day. */
+  private offerPack(): void {
+    const left = PrefUtils.getInt(OFFERS, packNumber('30358', 3));
+    if (!this.isActive() || left <= 0 || !eventPack.isOnSale(EVENT)) return;
+    this.stay++;
+    if (this.stay < packNumber('30357', 300) || guideManager()?.isExecuting()) return;
+    this.stay = 0;
+    PrefUtils.setInt(OFFERS, left - 1);
+    eventPack.open(EVENT);
+  }
+}

@@ -1,0 +1,66 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import type { Seen } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { PrefUtils } from '#framework/PrefUtils';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BaseRankViewController } from '#rank/BaseRankViewController';
+import { EnActivityType } from '#schema/pb';
+import type { YuanXiaoBoardView } from './YuanXiaoBoardView';
+import type { YuanXiaoController } from './YuanXiaoController';
+
+const FAREWELL = 'showedYuanxiaoEndView';
+const rules = () => Entry.getController('YuanXiaoController');
+
+/** The page of the rules opens by itself once in each run. */
+export const rulesSeen = new SeenInRun('YuanXiao_Rule_first_open', EnActivityType.ACTIVITY_TYPE_YUAN_XIAO);
+
+/** Comes once, and as long as there is energy to fetch. */
+export const farewellSeen: Seen = {
+  get isSeen() {
+    return !rules()?.isUnsettled && PrefUtils.getBool(FAREWELL);
+  },
+  mark: () => PrefUtils.setBool(FAREWELL, true),
+};
+
+export const isFarewellDue = (): boolean => {
+  const { isActivityEnd = false, levelCanPlay = false, isParticipated = false } = rules() ?? {};
+  return isActivityEnd && levelCanPlay && isParticipated;
+};
+
+/** Opens the dumpling kitchen for whoever has had dough. */
+@viewController('YuanXiaoBoardViewController')
+export class YuanXiaoBoardViewController extends EventPageController<YuanXiaoBoardView> {
+  protected get rules(): YuanXiaoController | undefined {
+    return rules();
+  }
+
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    if (!this.rules?.isPlayable || this.rules.isInvited) {
+      super.showView(arg, callback);
+      return;
+    }
+    TipsManager.instance?.show('no_enough_yuanxiao');
+    callback?.(this);
+  }
+
+  override viewDidDisappear(): void {
+    super.viewDidDisappear();
+    if (isFarewellDue() && !farewellSeen.isSeen) Entry.getController('YuanXiaoOpenViewController')?.showView();
+  }
+
+  explain(): void {
+    if (!rulesSeen.isSeen) Entry.getController('YuanXiaoRuleViewController')?.showView();
+  }
+
+  openRanking(): void {
+    Entry.getControllerByName('YuanXiaoRankViewController', BaseRankViewController)?.showView();
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    YuanXiaoBoardViewController: YuanXiaoBoardViewController;
+  }
+}

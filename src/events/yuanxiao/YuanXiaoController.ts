@@ -1,0 +1,183 @@
+import type { RunEnd } from '#activity/Activity';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { EnergyPurse } from '#activity/kit/EnergyPurse';
+import { energySpentOn } from '#activity/kit/energySpentOn';
+import { topsOf } from '#activity/kit/MiniBoardPage';
+import type { GameBoardGrid } from '#board/grid/GameBoardGrid';
+import type { BornResult } from '#board/rules/BornResult';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { GameUtils } from '#framework/GameUtils';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { trackEvent } from '#framework/trackEvent';
+import { EnActivityType, type RewardItem } from '#schema/pb';
+import { Ladder } from './ladder';
+import { YuanXiaoData } from './YuanXiaoData';
+
+/** A dumpling as it is made, and the one that is handed in. */
+export const FRESH = '2200001';
+export const FINISHED = '2200004';
+/** Dough that the first production brings, so that somebody can begin. */
+const GIFT = 3;
+
+/**
+ * The rules of the dumplings: energy spent on the main board brings dough, three pieces make a dumpling, and the best one
+ * of their own board is counted. The count climbs a ladder, whose highest rung the player turns into energy when he likes.
+ */
+@controller('YuanXiaoController')
+export class YuanXiaoController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
+  readonly ladder = new Ladder(() => this.record);
+  private readonly purse = new EnergyPurse(() => this.record, {
+    score: 'stuffOutputScore',
+    target: 'stuffTragetScore',
+    price() {
+      const [mean, spread] = [packNumber('30354', 11), packNumber('30355', 3)];
+      return GameUtils.randomInt(mean - spread, mean + spread + 1);
+    },
+  });
+
+  get record(): YuanXiaoData | undefined {
+    return PlayerManager.instance?.userData.yuanXiaoData;
+  }
+
+  get dough(): number {
+    return PlayerManager.instance?.userResData.getResourceByType(ResourceType.TangYuan) ?? 0;
+  }
+
+  /** Dough for one dumpling. */
+  get price(): number {
+    return packNumber('30356', 3);
+  }
+
+  /** Whoever has had dough finds the board; in later runs, too. */
+  get isInvited(): boolean {
+    return (this.record?.accumulateStuffOutputScore ?? 0) > 0;
+  }
+
+  override get isParticipated(): boolean {
+    return this.record?.participate ?? false;
+  }
+
+  /** Play is over, and there is energy to fetch. */
+  get isUnsettled(): boolean {
+    return this.isRecordOfRun && this.reward > 0;
+  }
+
+  /** Energy for the dumplings that are finished. */
+  get reward(): number {
+    const lying = topsOf(this.record?.board, FINISHED).length;
+    return this.ladder.reached(this.ladder.made + lying).at(-1)?.rewardCount ?? 0;
+  }
+
+  /** A new run begins without dough, on a new board. Who knows the dumplings is not invited again. */
+  override clearOldActivityData(): void {
+    const { participate = false, accumulateStuffOutputScore = 0 } = this.record ?? {};
+    this.record?.startAfresh({ activityId: String(this.activity?.id), participate, accumulateStuffOutputScore });
+    this.takeDough(this.dough, UseType.ClearActivityData);
+    this.purse.drawTarget();
+  }
+
+  /** Something was produced on a board. */
+  earnDough(result: BornResult, at: Point): void {
+    const { record } = this;
+    const energy = this.isPlayable ? energySpentOn(result) : 0;
+    if (!energy || !record) return;
+    const isFirst = !this.isInvited;
+    if (isFirst) {
+      record.accumulateStuffOutputScore = energy;
+      record.stuffOutputScore += energy;
+      this.purse.drawTarget();
+    } else if (!this.purse.earns(energy)) return;
+    const gain = { getType: GetType.YuanXiao, price: 0, isNotShowAnimation: true };
+    PlayerManager.instance?.userResData.addResource(ResourceType.TangYuan, isFirst ? GIFT : 1, gain);
+    const pass = Entry.getController('YuanxiaoPassViewController');
+    pass?.addPoints(1);
+    this.tellDough(at);
+    pass?.announce(1, at);
+  }
+
+  /** Pays for a dumpling that is about to come onto its board. False when there is too little dough. */
+  spendDough(): boolean {
+    return this.takeDough(this.price, UseType.Activity);
+  }
+
+  /** A finished dumpling leaves its board and is counted. */
+  handIn(grid: GameBoardGrid): void {
+    const { record } = this;
+    if (!record || grid.item?.itemId !== FINISHED) return;
+    trackEvent('final_dumpling_made', { final_dumpling_num: record.dumplingMadeScore, dumpling_num: this.dough });
+    grid.item.leavePlay();
+    grid.clearItem();
+    record.dumplingMadeScore++;
+  }
+
+  /** Turns the highest rung into energy, and takes it off the count. Nothing when none is reached. */
+  exchange(): readonly RewardItem[] {
+    const { top, made } = this.ladder;
+    if (!top) return [];
+    trackEvent('dumpling_bonus_receive', {
+      bonus_point: this.ladder.reached(made).length - 1,
+      final_dumpling_num: made,
+      dumpling_num: this.dough,
+    });
+    const rewards = this.ladder.pay([top], GetType.YuanXiao);
+    PlayerManager.sync();
+    return rewards;
+  }
+
+  /** After play: the highest rung is paid, once, and the count is over. */
+  settle(): readonly RewardItem[] {
+    const { record } = this;
+    if (!record) return [];
+    for (const grid of topsOf(record.board, FINISHED)) this.handIn(grid);
+    const rewards = this.exchange();
+    record.dumplingMadeScore = 0;
+    return rewards;
+  }
+
+  /** `from` is where dough was earned; without it the counters only show what is there. */
+  tellDough(from?: Point): void {
+    this.eventManager?.dispatchEvent(EventName.UP_STUFF_VALUE, {
+      isShowAnimation: from !== undefined,
+      value: this.dough,
+      worldPoint: from,
+    });
+  }
+
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  protected override leaveRun(): readonly RewardItem[] {
+    const rewards = this.settle();
+    this.takeDough(this.dough, UseType.ClearActivityData);
+    return rewards;
+  }
+
+  private takeDough(count: number, use: UseType): boolean {
+    const isTaken = PlayerManager.instance?.userResData.minusResource(ResourceType.TangYuan, count, use) ?? false;
+    if (isTaken) this.tellDough();
+    return isTaken;
+  }
+}
+
+saveModel('yuanXiaoData', () => new YuanXiaoData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    yuanXiaoData: YuanXiaoData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    YuanXiaoController: YuanXiaoController;
+  }
+}

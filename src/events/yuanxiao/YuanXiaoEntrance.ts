@@ -1,0 +1,35 @@
+import { startGuide } from '#common/guides';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { EarningCell } from '#pass/entrance/EarningCell';
+import type { YuanXiaoController } from './YuanXiaoController';
+
+/** The dumpling kitchen among the orders: how much dough there is, and how far its pass is. */
+@registerClass('YuanXiaoEntrance')
+export class YuanXiaoEntrance extends EarningCell {
+  protected readonly template = 'remote/-activity/-yuanxiao/entrance/yuanxiao_entrance';
+  protected readonly changed = EventName.UP_STUFF_VALUE;
+  protected readonly thing = 'add_res';
+
+  protected get rules(): YuanXiaoController | undefined {
+    return Entry.getController('YuanXiaoController');
+  }
+
+  protected get passRules(): BasePassCardViewController | undefined {
+    return Entry.getController('YuanxiaoPassViewController');
+  }
+
+  protected get count(): number {
+    return this.rules?.dough ?? 0;
+  }
+
+  protected openPage(): void {
+    Entry.getController('YuanXiaoBoardViewController')?.showView();
+  }
+
+  protected override onArrived(): void {
+    startGuide('checkYuanXiaoEnterGuide');
+  }
+}

@@ -1,0 +1,62 @@
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import type { Point } from '#engine/math';
+import { Entry } from '#framework/Entry';
+import { delayPromise } from '#framework/GameUtils';
+import { registerClass } from '#framework/registry';
+import { BoardMergeAction } from '#guide/actions';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { TaskView } from '#tasks/bar/TaskView';
+
+/* The tour of the dumplings: from the first dough to the first finished bowl. */
+
+const rules = () => Entry.getController('YuanXiaoController');
+const page = () => Entry.getController('YuanXiaoBoardViewController');
+const view = () => page()?.getView();
+
+/** The board as each run begins, and dough for the dumpling that completes it. */
+function canBegin(): boolean {
+  const { dough = 0, price = 0, record } = rules() ?? {};
+  const lying = record?.board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+  return dough >= price && lying?.join() === '2200001,2200002,2200003';
+}
+
+registerGuide('YuanXiaoEnterChecker', '220151', (name) => isNew(name) && isInBoard() && isQuiet());
+registerGuide('YuanXiaoPanelChecker', '220153', (name) => isNew(name) && view()?.isActive() === true && canBegin());
+
+const cell = () => TaskView.instantiate?.entranceRect('YuanXiaoEntrance');
+const grid = ([x = '0', y = '0']: readonly string[]) => view()?.board?.gridRectAt({ x: Number(x), y: Number(y) });
+registerLocation('YuanXiaoCreate', cell);
+registerLocation('YuanXiaoEnter', cell);
+registerLocation('YuanXiaoBoardGrid1', grid);
+registerLocation('YuanXiaoBoardGrid2', grid);
+registerLocation('YuanXiaoBoardGrid3', grid);
+registerLocation('YuanXiaoMake', () => view()?.rectOf('make_btn'));
+registerLocation('YuanXiaoProgress', () => view()?.rectOf('progress_layer'));
+
+registerStep('YuanXiaoMake', async () => {
+  await delayPromise(0.2);
+  view()?.make();
+});
+registerStep('YuanXiaoFinish', async () => {
+  await delayPromise(0.1);
+  page()?.explain();
+});
+
+/** Two dumplings become one, and the tour waits until that is seen. */
+const mergeIn = (seconds: number) =>
+  class extends BoardMergeAction {
+    protected override mayStartAt(point: Point): boolean {
+      return this.isLocationInsideRectAtIndex(point, 0);
+    }
+
+    override async onExecute(): Promise<void> {
+      await delayPromise(seconds);
+      await view()?.isShown;
+    }
+  };
+registerClass('YuanXiaoMerge1Action')(mergeIn(0.2));
+registerClass('YuanXiaoMerge2Action')(mergeIn(0.2));
+registerClass('YuanXiaoMerge3Action')(mergeIn(2.4));

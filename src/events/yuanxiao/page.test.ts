@@ -1,0 +1,98 @@
+import { beforeEach, expect, it } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { DragResult } from '#board/items/ItemDefine';
+import { newItem } from '#board/items/newItem';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { TouchEvent } from '#engine/Touches';
+import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
+import './YuanXiaoBoardView';
+import { YuanXiaoBoardViewController } from './YuanXiaoBoardViewController';
+import { FINISHED, FRESH, YuanXiaoController } from './YuanXiaoController';
+
+let event: OpenEvent<YuanXiaoController>;
+let kitchen: YuanXiaoController;
+let page: YuanXiaoBoardViewController;
+const data = () => kitchen.record ?? expect.fail();
+const board = () => page.getView()?.board ?? expect.fail();
+const node = (name: string) => page.getView()?.boundNode.find(name);
+const text = (name: string) => node(name)?.getComponent(Label)?.text;
+const lying = () => data().board.gameBoard.boardGrids.flatMap(({ item }) => item?.itemId ?? []);
+const isMasked = () => engine.root.find('topUIContainer')?.find('mask')?.activeInHierarchy ?? false;
+const open = async () => {
+  page.showView();
+  await event.stage.seconds(2);
+};
+const dough = (count: number) => event.save.resData.setResourceByType(ResourceType.TangYuan, count);
+/** The board is one merge away from a finished bowl. */
+const layLast = () => {
+  const grid = data().board.gameBoard.gridAt({ x: 3, y: 0 }) ?? expect.fail();
+  grid.item = newItem('2200003');
+  merge([3, 0], [2, 1]);
+};
+/** As a finger does it. */
+const merge = (from: readonly [number, number], to: readonly [number, number]) => {
+  const [a, b] = [from, to].map(([x, y]) => board().gameBoard.gridAt({ x, y }) ?? expect.fail());
+  if (!a || !b) return;
+  expect(board().rules.drag.predictDragResult(a, b)).toBe(DragResult.Merge);
+  const [start, end] = [a.center, b.center];
+  board().onDragStart(start);
+  board().onDragMove(start, end);
+  board().onDragEnd(start, end);
+};
+
+beforeEach(() => {
+  event = openEvent(YuanXiaoController, { started: true });
+  kitchen = event.rules;
+  page = event.stage.controller(YuanXiaoBoardViewController);
+  page.gameStart();
+  data().accumulateStuffOutputScore = 1;
+  dough(4);
+});
+
+it('makes a dumpling for three pieces of dough, and leads whoever has fewer to the board', async () => {
+  await open();
+  expect([lying().length, node('make_btn')?.active, node('collect_btn')?.active]).toEqual([3, true, false]);
+  node('make_btn')?.emit('click');
+  expect([lying().filter((id) => id === FRESH).length, text('tang_yuan_value')]).toEqual([2, '1']);
+  await event.stage.seconds(2);
+  node('make_btn')?.emit('click');
+  expect([lying().length, kitchen.dough, node('collect_btn')?.active]).toEqual([4, 1, true]);
+});
+
+it('takes no dough for a full board', async () => {
+  await open();
+  for (const grid of data().board.gameBoard.boardGrids) grid.item ??= newItem(FRESH);
+  node('make_btn')?.emit('click');
+  expect(kitchen.dough).toBe(4);
+});
+
+it('hands in what is finished, lights its rung, and pays for it on demand', async () => {
+  await open();
+  layLast();
+  await event.stage.seconds(1.5);
+  expect([data().dumplingMadeScore, lying().includes(FINISHED)]).toEqual([1, false]);
+  await event.stage.seconds(9);
+  expect([isMasked(), text('reward_value')]).toEqual([false, '+25']);
+  const before = event.save.resData.getResourceByType(ResourceType.Power);
+  node('exchange')?.emit('click');
+  node('exchange')?.emit('click');
+  expect([event.save.resData.getResourceByType(ResourceType.Power) - before, data().dumplingMadeScore]).toEqual([
+    25, 0,
+  ]);
+});
+
+it.each([0, 0.7, 1.5, 4])('counts a dumpling once when the page closes %f seconds after the merge', async (seconds) => {
+  await open();
+  layLast();
+  await event.stage.seconds(seconds);
+  engine.touches.screen.emit(TouchEvent.Start);
+  page.hideView();
+  await event.stage.seconds(3);
+  await open();
+  await event.stage.seconds(9);
+  expect([data().dumplingMadeScore, lying().includes(FINISHED), isMasked()]).toEqual([1, false, false]);
+  expect(text('reward_value')).toBe('+25');
+});

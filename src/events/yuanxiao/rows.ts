@@ -1,0 +1,107 @@
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type OpeningPageController, registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { produced } from '#board/boardMoments';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { Entry } from '#framework/Entry';
+import { EventManager } from '#framework/EventManager';
+import { ClientActivityType, EventName } from '#framework/GameEnum';
+import { registerPass } from '#pass/registerPass';
+import { registerRanking } from '#rank/registerRanking';
+import { EnActivityType, EnRankType as List } from '#schema/pb';
+import { farewellSeen, isFarewellDue, rulesSeen } from './YuanXiaoBoardViewController';
+import { YuanXiaoEntrance } from './YuanXiaoEntrance';
+
+/* Where the dumplings take part in the game. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_YUAN_XIAO;
+const FOLDER = 'remote/-activity/-yuanxiao';
+const LISTS = [List.RANK_TYPE_DAY, List.RANK_TYPE_GROUP, List.RANK_TYPE_TOTAL];
+
+const rules = () => Entry.getController('YuanXiaoController');
+const page = () => Entry.getController('YuanXiaoBoardViewController');
+const opening = () => Entry.getController('YuanXiaoOpenViewController');
+/** After play whoever has had dough can look at pass and ranking. */
+const isInvited = () => rules()?.isInvited ?? false;
+
+produced.attach('YuanXiaoController', (result, at) => rules()?.earnDough(result, at));
+
+registerEventCell(YuanXiaoEntrance, rules);
+registerEventEntrance(ClientActivityType.YUAN_XIAO, rules, { open: enter, until: () => rules()?.isUnsettled ?? false });
+
+/** The window counts down to the event, invites, and pays after it; in between there is the kitchen. */
+function enter(): void {
+  const event = rules();
+  if (!event?.checkLevelCanPlayAndShowTip()) return;
+  if (event.isActivityOpen && event.isParticipated) page()?.showView();
+  else opening()?.showView();
+}
+
+registerOpeningPage('YuanXiaoOpenView', {
+  folder: `${FOLDER}/openview/prefab`,
+  event: EVENT,
+  popup: 'YuanXiaoOpenTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.record, 'participate'),
+    seenBy: 'entering',
+    isDue: () => rules()?.isPlayable ?? false,
+  },
+  ends: {
+    seen: farewellSeen,
+    isDue: isFarewellDue,
+    shows() {
+      const { reward = 0 } = rules() ?? {};
+      return { reward_value: `+${reward}`, with_reward: reward > 0, no_reward: !reward };
+    },
+    pay: () => rules()?.settle() ?? [],
+  },
+  onClosed: () => Entry.getManager(EventManager)?.dispatchEvent(EventName.UPDATE_BUTTONS),
+});
+
+registerRulePage('YuanXiaoRuleView', {
+  folder: `${FOLDER}/rule/prefab`,
+  seen: rulesSeen,
+  run: () => rules()?.activity,
+  go() {
+    for (const window of [Entry.getController('YuanxiaoPassViewController'), page()]) window?.hideView();
+    goToBoard();
+  },
+});
+
+registerPass('YuanxiaoPass', {
+  folder: 'remote/-passcard/yuanxiao/prefab',
+  redDot: RedDotType.YuanXiaoPass,
+  entrance: ClientActivityType.YUAN_XIAO_PASS,
+  after: isInvited,
+  rules: 'YuanXiaoRuleViewController',
+  ranking: 'YuanXiaoRankViewController',
+  rankingUntil: isInvited,
+  reminder: {
+    popup: 'YuanXiaoPassCardRemindViewTask',
+    key: 'com.game.remind.yuanxiao',
+    figure: { file: 'tuiche', animation: 'idle', scale: 1.2 },
+  },
+});
+
+registerRanking('YuanXiao', {
+  rulesSeen: 'YuanXiao_first_open',
+  scrolling: EventName.YUANXIAO_RANK_SCROLLING,
+  clockOn: LISTS,
+  yesterdayOn: [List.RANK_TYPE_DAY],
+  entrance: ClientActivityType.YUAN_XIAO_RANK,
+  until: isInvited,
+  opening: { report: 'bp_rank_open' },
+  leadsTo() {
+    page()?.hideView();
+    goToBoard();
+  },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    YuanXiaoOpenViewController: OpeningPageController;
+    YuanXiaoRuleViewController: RulePageController;
+  }
+}

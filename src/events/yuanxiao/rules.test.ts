@@ -1,0 +1,134 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { topsOf } from '#activity/kit/MiniBoardPage';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import '#board/rules/allRules';
+import { newItem } from '#board/items/newItem';
+import { DumplingBonusModel } from '#config/generated/models';
+import { ResourceType } from '#framework/ResourceDefine';
+import { classByName, type NewClass } from '#framework/registry';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import '#pass/passRules';
+import { play } from './play';
+import { FINISHED, YuanXiaoController } from './YuanXiaoController';
+import { YuanXiaoData } from './YuanXiaoData';
+
+const { TangYuan, Power } = ResourceType;
+let event: OpenEvent<YuanXiaoController>;
+let kitchen: YuanXiaoController;
+const data = () => kitchen.record ?? expect.fail();
+const energy = () => event.save.resData.getResourceByType(Power);
+const nothing = { wait: async () => {} };
+
+/** So many finished ones wait on the board. */
+function lay(count: number): void {
+  const { board } = data();
+  if (!board.gameBoard.isInit) board.initBoardData();
+  for (const grid of board.gameBoard.boardGrids.slice(0, count)) grid.item = newItem(FINISHED);
+}
+
+beforeEach(() => {
+  event = openEvent(YuanXiaoController, { started: true });
+  kitchen = event.rules;
+});
+
+it('earns dough with energy spent on the main board: three pieces at once, then one for 8 to 14', async () => {
+  await import('./rows');
+  const { board, stage, save, rules, at } = openEvent(YuanXiaoController, { board: true, started: true });
+  const pass = stage.controller(classByName('YuanxiaoPassViewController') as NewClass<BasePassCardViewController>);
+  pass.gameStart();
+  const held = () => save.resData.getResourceByType(TangYuan);
+  board.lay({ '3,4': '10111' });
+  board.energy = 60;
+  board.tap(board.at('3,4'));
+  expect([rules.isInvited, held()]).toEqual([false, 0]);
+  const gains: number[] = [];
+  for (let tap = 1; gains.length < 4; tap++) {
+    const before = held();
+    board.tap(board.at('3,4'));
+    for (const { item } of board.grids) if (item && item.itemId !== '10111') item.leavePlay();
+    for (const grid of board.grids) if (grid.item && grid.item.itemId !== '10111') board.sell(grid);
+    if (held() > before) gains.push(tap);
+    expect(tap).toBeLessThanOrEqual(1 + 3 * 14);
+  }
+  expect([gains[0], held(), pass.passCardValue]).toEqual([1, 6, 4]);
+  await at(49);
+  board.tap(board.at('3,4'));
+  expect(held()).toBe(6);
+});
+
+describe('the ladder', () => {
+  let counts: readonly DumplingBonusModel[];
+  beforeEach(() => {
+    counts = DumplingBonusModel.modelsArray;
+  });
+  const amounts = () => kitchen.ladder.row.map(({ dumplingNum }) => dumplingNum);
+
+  it('shows the rung that is reached and what comes next, and never ends', () => {
+    const numbers = counts.map(({ dumplingNum }) => dumplingNum);
+    expect(amounts()).toEqual(numbers.slice(0, 6));
+    data().dumplingMadeScore = numbers[2] ?? 0;
+    const [before = 0, last = 0] = numbers.slice(-2);
+    expect(amounts()).toEqual([...numbers.slice(2), 2 * last - before]);
+    data().dumplingMadeScore = 1000;
+    expect(amounts()).toHaveLength(6);
+    expect(kitchen.ladder.goal?.dumplingNum).toBeGreaterThan(1000);
+  });
+
+  it('pays the highest rung, and takes no more than that off the count', () => {
+    const third = counts[2] ?? expect.fail();
+    const before = energy();
+    expect([kitchen.exchange(), energy()]).toEqual([[], before]);
+    data().dumplingMadeScore = third.dumplingNum;
+    expect(kitchen.exchange()).toHaveLength(1);
+    expect([energy() - before, data().dumplingMadeScore]).toEqual([third.rewardCount, 0]);
+    const [fifth, sixth] = [counts[4] ?? expect.fail(), counts[5] ?? expect.fail()];
+    expect(sixth.dumplingNum - fifth.dumplingNum).toBeGreaterThan(1);
+    data().dumplingMadeScore = sixth.dumplingNum - 1;
+    kitchen.exchange();
+    expect(data().dumplingMadeScore).toBe(sixth.dumplingNum - 1 - fifth.dumplingNum);
+  });
+});
+
+describe('a run', () => {
+  it('begins without dough on a new board, for whoever knows the dumplings already', () => {
+    Object.assign(data(), { participate: true, accumulateStuffOutputScore: 1, dumplingMadeScore: 1 });
+    event.save.resData.setResourceByType(TangYuan, 12);
+    lay(2);
+    event.begin(2);
+    expect([kitchen.dough, data().dumplingMadeScore, data().board.gameBoard.isInit]).toEqual([0, 0, false]);
+    expect([data().activityId, kitchen.isParticipated, kitchen.isInvited]).toEqual(['2', true, true]);
+    expect(data().stuffTragetScore).toBeGreaterThanOrEqual(8);
+  });
+
+  it('pays what was finished and not fetched to whoever comes back a week later, once', async () => {
+    const before = energy();
+    data().dumplingMadeScore = 1;
+    lay(1);
+    await event.at(49);
+    expect([kitchen.isUnsettled, kitchen.reward, energy()]).toEqual([true, counts(2), before]);
+    await event.at(24 * 9);
+    expect([energy() - before, topsOf(data().board, FINISHED)]).toEqual([counts(2), []]);
+    event.begin(2);
+    expect(energy() - before).toBe(counts(2));
+  });
+
+  const counts = (made: number) => DumplingBonusModel.modelsArray.find((row) => row.dumplingNum === made)?.rewardCount;
+});
+
+it.each([
+  [23 + 3, 1, 2],
+  [155 + 3, 6, 8],
+])('%i pieces of dough bring %i to %i finished dumplings', async (dough, least, most) => {
+  event.save.resData.setResourceByType(TangYuan, dough);
+  const { dumplings = 0 } = await play(nothing);
+  expect(dumplings).toBeGreaterThanOrEqual(least);
+  expect(dumplings).toBeLessThanOrEqual(most);
+  expect(kitchen.dough).toBeLessThan(kitchen.price);
+});
+
+it('comes back from the save as it was, with its board', () => {
+  lay(3);
+  Object.assign(data(), { dumplingMadeScore: 4, participate: true });
+  const again = new YuanXiaoData().deserialization(data().serialization());
+  expect([again.dumplingMadeScore, again.participate, topsOf(again.board, FINISHED).length]).toEqual([4, true, 3]);
+});

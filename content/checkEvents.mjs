@@ -82,6 +82,7 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
   for (const treasure of [CONCH, CORAL]) {
     const rows = rowsOf('goddessDayBigRewardss').filter(({ special }) => special === treasure);
     if (rows.length !== 1 || !has('propss', rows[0].reward)) bad(`treasure ${treasure}`, 'one large prize is due');
+    else if (rows[0].traget !== '3') bad(`treasure ${treasure}`, 'the page has three places for it');
   }
 
   // ---- the golden pig

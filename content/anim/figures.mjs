@@ -7,7 +7,7 @@ import { packs, weeks } from '#content/art/goods';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
-import { shellAndPearl } from '#content/art/seaWheel';
+import { scallop, shellAndPearl } from '#content/art/seaWheel';
 import { collectingFigures } from './collecting.mjs';
 import { loverFigures } from './lovers.mjs';
 import {
@@ -334,6 +334,7 @@ export const figures = {
     Snack: () => offer({ looks: cast.NPC4, thing: emoji('1f361', 120) }),
     Scratch: () => offer({ looks: cast.NPC7, thing: scratchSigns.pass }),
     tuiche: () => offer({ looks: cast.NPC4, thing: enlarged(fullBowl, 1.4) }),
+    Shells: () => offer({ looks: cast.NPC10, thing: scallop }),
   }),
 
   ...Object.fromEntries(

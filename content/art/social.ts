@@ -212,6 +212,7 @@ const remind: AtlasPlan = {
     title_53: word('汤圆手册', 46, CORAL),
     title_58: word('宾果手册', 46, CORAL),
     title_50: word('爱心手册', 46, CORAL),
+    title_55: word('贝壳手册', 46, CORAL),
     title_2035: word('小屋日常', 46, CORAL),
     text_02: word('两张卡，都还等着你', 30, CORAL),
     text_03: word('这些已经是你的了', 30, CORAL),

@@ -201,7 +201,7 @@ export function threeLevels(
         { active: false },
         [],
         [
-          text('gift_time_hint', '明天再来一枝，还有', { ...type.body, size: 26, at: [-64, 0] }),
+          text('gift_time_hint', '明天又有一份，还有', { ...type.body, size: 26, at: [-64, 0] }),
           text('gift_time_label', '13时45分', { ...type.name, size: 26, at: [121, 0] }),
         ],
       ),

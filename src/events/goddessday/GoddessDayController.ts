@@ -122,7 +122,7 @@ export class GoddessDayController extends BaseActivityController {
   override clearOldActivityData(): void {
     this.record?.beginRun(String(this.activity?.id));
     this.takeShells(this.shells, UseType.ClearActivityData);
-    this.addShells(2 * this.priceOf(JackpotType.Normal) + this.priceOf(JackpotType.Middle));
+    this.addShells(this.firstShells);
     this.purse.drawTarget();
   }
 
@@ -220,7 +220,9 @@ export class GoddessDayController extends BaseActivityController {
   }
 
   protected override leaveRun(): readonly RewardItem[] {
-    const rewards = this.isInvited || this.prizes.entries.length ? this.settle() : [];
+    // Who has never come leaves what everybody gets; bought shells are paid for in any case.
+    const hasPlayed = this.isInvited || this.prizes.entries.length > 0 || this.shells > this.firstShells;
+    const rewards = hasPlayed ? this.settle() : [];
     this.takeShells(this.shells, UseType.ClearActivityData);
     return rewards;
   }
@@ -240,6 +242,10 @@ export class GoddessDayController extends BaseActivityController {
     if (!rewards.length) Logger.error(`抽中的奖励没有配置: ${id}`);
     FunctionsUtils.takePbRewards(rewards, GetType.GoddessDay);
     return rewards;
+  }
+
+  private get firstShells(): number {
+    return 2 * this.priceOf(JackpotType.Normal) + this.priceOf(JackpotType.Middle);
   }
 
   private addShells(count: number): void {

@@ -34,7 +34,9 @@ export class GoddessDayEntrance extends EarningCell {
 
   protected override showCount(): void {
     super.showCount();
-    this.setNodeActive('max', this.rules?.isFull ?? false);
+    const { isFull = false } = this.rules ?? {};
+    this.setNodeActive('max', isFull);
+    if (isFull) this.setNodeActive('reddot', false);
   }
 
   /** With a shell in hand the player is led to the wheel, once. */

@@ -204,14 +204,15 @@ describe('a run', () => {
   });
 
   it.each([
-    ['pays whoever stays away after it', true, 40],
-    ['takes the first shells from who never came', false, 0],
-  ])('%s', async (_, isCheckedFirstGuide, gained) => {
-    hold(40);
+    ['pays whoever stays away after it', true, 20, 20],
+    ['takes the first shells from who never came', false, 25, 0],
+    ['pays for shells that were bought and never used', false, 45, 45],
+  ])('%s', async (_, isCheckedFirstGuide, shells, gained) => {
+    hold(shells);
     Object.assign(data(), { isCheckedFirstGuide });
     const energy = amount(ResourceType.Power);
     await event.at(49);
-    expect(wheel.shells).toBe(40);
+    expect(wheel.shells).toBe(shells);
     await event.at(73);
     expect([wheel.shells, amount(ResourceType.Power)]).toEqual([0, energy + gained]);
   });

@@ -10,7 +10,8 @@ import type { GuidedSpin } from './guidedField';
 
 /* The tour of the wheel: from the first shell to the first conch. */
 
-const view = () => Entry.getController('GoddessDayViewController')?.getView();
+const page = () => Entry.getController('GoddessDayViewController');
+const view = () => page()?.getView();
 
 registerGuide(WAY, '220168', (name) => isNew(name) && isInBoard() && isQuiet());
 
@@ -30,4 +31,4 @@ registerStep('FirstTreasureHunt', guided(1));
 registerStep('SecondTreasureHunt', guided(2));
 registerStep('ThirdTreasureHunt', guided(3));
 registerStep('SpecialResource');
-registerStep('GoddessDayTreasureHuntMore');
+registerStep('GoddessDayTreasureHuntMore', () => page()?.goToBoard());

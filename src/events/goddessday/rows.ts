@@ -85,10 +85,11 @@ registerPass('GoddessDayPass', {
   rules: 'GoddessDayPassRuleViewController',
   ranking: 'GoddessDayRankViewController',
   rankingUntil: isInvited,
+  leadsTo: toBoardFrom(page),
   reminder: {
     popup: 'GoddessDayPassCardRemindViewTask',
     key: 'com.game.remind.goddessday',
-    figure: { file: 'keeper', animation: 'idle', folder: `${FOLDER}/main/spine` },
+    figure: { file: 'Shells', animation: 'idle' },
   },
 });
 

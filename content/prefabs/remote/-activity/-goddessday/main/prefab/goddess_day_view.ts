@@ -215,6 +215,8 @@ const spin = node(
   ],
 );
 
+/** As in the picture of the reef. */
+const SAND = 0xffe2a6;
 const reef = (name: string, edge: object, mirrored: 1 | -1): Draft =>
   node(
     name,
@@ -226,7 +228,15 @@ const sea = node(
   'sea_bed',
   { size: [750, 1334] },
   [part(Widget, { left: 0, right: 0, top: 0, bottom: 0 })],
-  [figure('sea', 'sea', {}, 'idle'), reef('reef_left', { left: 0 }, 1), reef('reef_right', { right: 0 }, -1)],
+  [
+    figure('sea', 'sea', {}, 'idle'),
+    node('sand', { size: [750, 26] }, [
+      sprite('white', { size: [750, 26] }, { tint: SAND }),
+      part(Widget, { left: 0, right: 0, bottom: 0 }),
+    ]),
+    reef('reef_left', { left: 0 }, 1),
+    reef('reef_right', { right: 0 }, -1),
+  ],
 );
 
 export default eventPage('goddess_day_view', {

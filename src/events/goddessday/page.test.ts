@@ -1,0 +1,117 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import view from '#content/prefabs/remote/-activity/-goddessday/main/prefab/goddess_day_view';
+import { Label } from '#engine/components/Label';
+import { engine } from '#engine/Engine';
+import { Entry } from '#framework/Entry';
+import { ViewLayer } from '#framework/FrameworkDefine';
+import { ResourceType } from '#framework/ResourceDefine';
+import '#framework/views/ViewAnimators';
+import { JackpotType, SpecialType } from './GoddessDayArg';
+import { GoddessDayController } from './GoddessDayController';
+import './GoddessDayView';
+import { GoddessDayViewController } from './GoddessDayViewController';
+
+const PATH = 'remote/-activity/-goddessday/main/prefab/goddess_day_view';
+/** Longer than the longest spin. */
+const SPIN = 12;
+
+let event: OpenEvent<GoddessDayController>;
+let wheel: GoddessDayController;
+let page: GoddessDayViewController;
+const data = () => wheel.record ?? expect.fail();
+const node = (name: 'spin_btn' | 'price' | 'shells') => page.getView()?.getNodeWithName(name) ?? expect.fail();
+const told = (name: 'price' | 'shells') => node(name).getComponent(Label)?.text;
+/** Fingers are kept off. */
+const isMasked = () => Entry.instance?.viewContainerForLayer(ViewLayer.Top).find('mask')?.activeInHierarchy ?? false;
+const lit = () =>
+  [1, 2, 3].flatMap((ring) =>
+    (engine.root.find(`ring_${ring}`)?.children ?? []).filter((field) => field.child('chosen')?.active),
+  ).length;
+const open = async () => {
+  page.showView();
+  await event.stage.seconds(1);
+};
+/** The next spins come from these fields alone. */
+const only = (ring: JackpotType, special: SpecialType) => {
+  const { openOn } = wheel.rings;
+  vi.spyOn(wheel.rings, 'openOn').mockImplementation((asked) =>
+    openOn.call(wheel.rings, asked).filter((field) => asked !== ring || field.special === special),
+  );
+};
+
+beforeEach(() => {
+  event = openEvent(GoddessDayController, { started: true });
+  wheel = event.rules;
+  event.stage.prefab(PATH, view);
+  page = event.stage.controller(GoddessDayViewController);
+  page.gameStart();
+  event.save.resData.setResourceByType(ResourceType.Shell, 500);
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+it('opens for who knows the way, or has a full purse', async () => {
+  event.save.resData.setResourceByType(ResourceType.Shell, 199);
+  page.enter();
+  await event.stage.seconds(1);
+  expect(page.getView()).toBeUndefined();
+  wheel.invite();
+  page.enter();
+  await event.stage.seconds(1);
+  expect(page.getView()?.isActive()).toBe(true);
+});
+
+it('turns once for two taps, and tells the price of the next ring', async () => {
+  only(JackpotType.Normal, SpecialType.NextCircle);
+  await open();
+  expect([told('price'), told('shells')]).toEqual(['5', '500']);
+  for (let tap = 0; tap < 2; tap++) node('spin_btn').emit('click');
+  expect([wheel.ring, isMasked()]).toEqual([JackpotType.Middle, true]);
+  await event.stage.seconds(SPIN);
+  expect([told('price'), told('shells'), lit(), isMasked()]).toEqual(['15', '495', 1, false]);
+});
+
+it('pays a treasure that was cut off on its way at the next opening', async () => {
+  data().conch = 2;
+  only(JackpotType.Normal, SpecialType.Conch);
+  await open();
+  node('spin_btn').emit('click');
+  await event.stage.seconds(2);
+  page.hideView();
+  await event.stage.seconds(SPIN);
+  expect([page.getView()?.isActive() ?? false, isMasked(), data().conch]).toEqual([false, false, 3]);
+  const energy = event.save.resData.getResourceByType(ResourceType.Power);
+  await open();
+  expect(data().conch).toBe(0);
+  expect(event.save.resData.getResourceByType(ResourceType.Power)).toBeGreaterThan(energy);
+});
+
+it('goes with the event in the middle of a spin, and leaves no mask', async () => {
+  await open();
+  node('spin_btn').emit('click');
+  await event.stage.seconds(1);
+  await event.at(49);
+  await event.stage.seconds(SPIN);
+  expect([page.getView()?.isActive() ?? false, isMasked(), data().results.length]).toEqual([false, false, 1]);
+  await open();
+  expect(page.getView()?.isActive() ?? false).toBe(false);
+});
+
+it('does not grow with the spins', async () => {
+  await open();
+  const count = () => [engine.tweens.count, engine.scheduler.count, engine.root.find('wheel')?.children.length];
+  const spins = async (times: number) => {
+    for (let spin = 0; spin < times; spin++) {
+      event.save.resData.setResourceByType(ResourceType.Shell, 500);
+      node('spin_btn').emit('click');
+      await event.stage.seconds(SPIN);
+    }
+    return count();
+  };
+  const few = await spins(3);
+  expect(await spins(12)).toEqual(few);
+  expect(data().results).toHaveLength(15);
+});

@@ -14,13 +14,13 @@ import type { LoverRaffleViewController } from './LoverRaffleViewController';
 
 /** What shows in the middle: what can be won, then what came of it. */
 const RESULTS: Readonly<Record<Result, string>> = {
-  [Result.ToBeSettled]: 'no_reward',
+  [Result.ToBeSettled]: 'reward_node',
   [Result.None]: 'no_reward',
   [Result.One]: 'first_reward',
   [Result.Two]: 'second_reward',
   [Result.Three]: 'third_reward',
 };
-const PANELS = ['reward_node', ...new Set(Object.values(RESULTS))];
+const PANELS = [...new Set(Object.values(RESULTS))];
 
 /** The player's tickets, the time until the draw, and afterwards how it ended for him. */
 @registerClass('LoverRaffleView')

@@ -32,8 +32,12 @@ const WAY_TO_BOARD = '210036';
 export class BuildButton extends ChildView {
   override onInit(): void {
     this.addClickEventListener(this.boundNode, () => this.open());
-    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => this.update());
-    this.addEventListener(EventName.MAIN_MODULE_ROOM_CHANGE, () => this.update());
+    for (const change of [
+      EventName.UNLOCK_NEW_ROOM_OBJECT,
+      EventName.MAIN_MODULE_ROOM_CHANGE,
+      EventName.ACTIVITY_OPEN_STATUS_CHANGE,
+    ])
+      this.addEventListener(change, () => this.update());
     this.addEventListener(EventName.UP_RES, (change) => {
       if (isBuildStar(change)) this.update();
     });

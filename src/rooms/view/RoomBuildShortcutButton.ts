@@ -39,9 +39,11 @@ export class RoomBuildShortcutButton extends ChildView {
     this.addEventListener(EventName.UP_RES, ({ resourceType }: { readonly resourceType: ResourceType }) => {
       if (resourceType === this.buildStar) this.refresh();
     });
-    this.addEventListener(EventName.UNLOCK_NEW_ROOM_OBJECT, () => {
-      if (this.isOfCurrentModule) this.refresh();
-    });
+    // The room of an event has other prices while the event is open.
+    for (const change of [EventName.UNLOCK_NEW_ROOM_OBJECT, EventName.ACTIVITY_OPEN_STATUS_CHANGE])
+      this.addEventListener(change, () => {
+        if (this.isOfCurrentModule) this.refresh();
+      });
   }
 
   /** The first of its objects that is not built and could be. */

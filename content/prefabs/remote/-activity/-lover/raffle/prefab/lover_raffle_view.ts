@@ -12,7 +12,7 @@ import { text, type } from '../../../../../kit/text';
 import { dialog } from '../../../../../kit/view';
 
 const art = artOf('remote/-activity/-lover/common/texture');
-const [WIDTH, HEIGHT] = [702, 1010];
+const [WIDTH, HEIGHT] = [702, 970];
 const at = within(WIDTH, HEIGHT);
 const number = { ...type.number, size: 46, color: color.coral7 } as const;
 
@@ -20,7 +20,7 @@ const number = { ...type.number, size: 46, color: color.coral7 } as const;
 const told = (name: string, head: string, words: string, shown: readonly Draft[] = [], active = false): Draft =>
   node(
     name,
-    { at: at(351, 630), active },
+    { at: at(351, 660), active },
     [],
     [
       text('head', head, { ...type.heading, at: [0, shown.length ? 72 : 26] }),

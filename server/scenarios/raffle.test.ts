@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest';
+import { ResourceType } from '#framework/ResourceDefine';
+import type { BasePassCardViewController } from '#pass/BasePassCardViewController';
+import { PassReward } from '#pass/PassReward';
+import { EnMid, EnPayPointType } from '#schema/pb';
+import { openEvents } from '#tools/openEvents';
+import { freshServer, tables } from './freshServer';
+import type { GamePage } from './GamePage';
+import { buy, openTill } from './openTill';
+
+/* Tickets of the raffle come with levels of the pass, on pages that lose answers. */
+
+vi.setConfig({ testTimeout: 30_000 });
+
+/** The level that brings the first one. */
+const SECOND = 1;
+const POINTS = tables.valentinePasss[SECOND]?.bpPoint ?? 0;
+const DAY = 86_400;
+
+let luck = 0;
+const game = freshServer((server) => server.controls.setEvents([...(openEvents('50') ?? [])]), {
+  random: () => luck,
+});
+
+async function open() {
+  const page = await game.openPage();
+  await openTill(page);
+  const { ActivityManager } = await import('#activity/ActivityManager');
+  const { classByName } = await import('#framework/registry');
+  const { LoverRaffleController } = await import('#events/raffle/LoverRaffleController');
+  await import('#pass/rows');
+  const { instance } = page.game.Entry;
+  const Pass = classByName('LoverPassCardViewController') as (new () => BasePassCardViewController) | undefined;
+  if (!instance || !Pass) return expect.fail('the game has not started');
+  ActivityManager.data = game.server.world.events.map((event) => ({ ...event, activityId: String(event.activityId) }));
+  instance.addManager(ActivityManager);
+  page.save.userData.playerData.level = 20;
+  const pass = instance.addController(Pass);
+  const raffle = instance.addController(LoverRaffleController);
+  page.controllers.set('LoverRaffleController', raffle);
+  pass.gameStart();
+  raffle.gameStart();
+  return { page, pass, raffle };
+}
+
+const tickets = (page: GamePage) => page.amount(ResourceType.LoverRewardTicket);
+
+test('a level whose answer got lost is claimed again, with one ticket and one reward', async () => {
+  const { page, pass, raffle } = await open();
+  pass.passCardData.exp = POINTS;
+  pass.passCardUpLevel();
+  const energy = page.amount(ResourceType.Power);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_LEVEL_TICKET_VALENTINE);
+  await expect(pass.claimReward(SECOND, PassReward.Normal)).rejects.toThrow('接口请求失败');
+  expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([0, 0]);
+  for (let tap = 0; tap < 2; tap++) await pass.claimReward(SECOND, PassReward.Normal);
+  expect([tickets(page), page.amount(ResourceType.Power) - energy]).toEqual([1, 15]);
+  expect((await raffle.look(true))?.ticketList).toHaveLength(1);
+});
+
+test('bought tickets have numbers, too; the prize for all of them comes once', async () => {
+  const { page, raffle } = await open();
+  await buy(page, '180162', EnPayPointType.ACTIVITY_GIFT);
+  await page.game.SDKManager.Pay.queryOrder();
+  await vi.waitFor(() => expect(tickets(page)).toBe(3), { timeout: 10_000, interval: 10 });
+  expect(await raffle.look(true)).toMatchObject({ ticketList: { length: 3 }, rewardLevel: -1 });
+  game.server.controls.forwardClock(8.5 * DAY);
+  const { TickManager } = await import('#framework/TickManager');
+  TickManager.syncTimestamp(game.server.world.clock.now());
+  luck = 0;
+  expect(await raffle.look(true)).toMatchObject({ rewardLevel: 3 });
+  const energy = page.amount(ResourceType.Power);
+  game.server.controls.loseNextAnswer(EnMid.MID_NC_RECEIVE_REWARD_VALENTINE);
+  expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([false, false]);
+  expect([await raffle.requestGetTicketReward(), raffle.isDone]).toEqual([true, true]);
+  expect([await raffle.requestGetTicketReward(), page.amount(ResourceType.Power) - energy]).toEqual([false, 60]);
+});

@@ -15,7 +15,7 @@ import { ViewAction, ViewManager } from '#framework/views/ViewManager';
 import { features } from '#game/generated/features';
 import { passes } from '#pass/passes';
 import { SDKManager } from '#platform/SDKManager';
-import type { EnActivityType } from '#schema/pb';
+import { EnActivityType } from '#schema/pb';
 import { joinSave } from '#server/save/saveParts';
 import type { LiveEvent } from '#server/World';
 import { orderHandedIn } from '#tasks/orderMoments';
@@ -81,7 +81,10 @@ export async function playRun(wish: RunWish): Promise<readonly DayOfRun[]> {
   const played = isNew ? undefined : prepareSave(await grownSave(level, 'visits'), wishes, start);
   Math.random = random;
   try {
-    const runs = openEvents(events.join(), start) ?? [];
+    // There is no server here, which would have to hand out the tickets of a raffle.
+    const runs = (openEvents(events.join(), start) ?? []).filter(
+      ({ type }) => type !== EnActivityType.ACTIVITY_TYPE_RAFFLE,
+    );
     await loadFeatures(runs);
     const game = await openGame(start * 1000, played && joinSave(played));
     game.screen.save.playerData.level = Math.max(level, game.screen.save.level);

@@ -2,7 +2,8 @@ import { PlayerManager } from '#data/PlayerManager';
 import type { Prefab } from '#engine/assets/assets';
 import { instantiate } from '#engine/prefab/instantiate';
 import { Entry } from '#framework/Entry';
-import { GameModule } from '#framework/GameEnum';
+import { EventManager } from '#framework/EventManager';
+import { EventName, GameModule } from '#framework/GameEnum';
 import { delayPromise } from '#framework/GameUtils';
 import { Logger } from '#framework/Logger';
 import { PromiseError } from '#framework/PromiseError';
@@ -104,6 +105,8 @@ export async function passRoom(rooms: RoomViewController, info: PassRoomInfo): P
     }
   });
   RoomResourceLoader.deleteAllAssetBundleForRoomId(info.currentRoomId);
+  // What stands around the room depends on it.
+  Entry.getManager(EventManager)?.dispatchEvent(EventName.MAIN_MODULE_ROOM_CHANGE);
   rooms.onRoomChange();
 }
 

@@ -1,7 +1,7 @@
 import { asset, type Draft, node } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../../kit/art';
-import { helpButton, press } from '../../../../../kit/buttons';
+import { button, helpButton, press } from '../../../../../kit/buttons';
 import { scroll } from '../../../../../kit/lists';
 import { hollow, panel } from '../../../../../kit/panels';
 import { clock } from '../../../../../kit/people';
@@ -36,7 +36,6 @@ export default dialog(
     title: '河边抽奖',
     width: WIDTH,
     height: HEIGHT,
-    button: { name: 'btn', label: '去攒奖券' },
     assets: { prefabs: [asset('prefab', 'remote/-activity/-lover/raffle/prefab/raffle_item')] },
   },
   [
@@ -50,6 +49,7 @@ export default dialog(
         ]),
       ),
     ),
+    button('btn', '去攒奖券', { size: 'L', width: 360, labelName: 'btn_label', at: [0, 120 - HEIGHT / 2] }),
     helpButton('rule_btn', { at: at(70, 70) }),
     node(
       'count_down_node',

@@ -4,6 +4,7 @@ import { fullBowl } from '#content/art/dumplings';
 import { gemAndPickaxe } from '#content/art/gemMine';
 import { pigFace } from '#content/art/goldenPig';
 import { packs, weeks } from '#content/art/goods';
+import { universalPiece } from '#content/art/jigsaw';
 import { goldCard, podium } from '#content/art/passes';
 import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
@@ -39,6 +40,7 @@ import { cookingPot, enlarged, rewardRays, rungFlash } from './recipes/dumplings
 import { buildCloud, cover, finger, hitBurst, objectBurst, padlock, roomOpens } from './recipes/effects.mjs';
 import { answer, dance, lilyNight, reunion } from './recipes/films.mjs';
 import { chosenCell, goldPig, growLight, multiplierWay, pigOfOrders } from './recipes/goldenpig.mjs';
+import { jigsawLight } from './recipes/jigsaw.mjs';
 import { juicerTool, machine } from './recipes/kitchen.mjs';
 import { breakingIce, gemLight, pickaxe, shine } from './recipes/mine.mjs';
 import { arrival, journey, welcome } from './recipes/outdoors.mjs';
@@ -142,6 +144,7 @@ export const figures = {
     jbtxz: () => calling('idle', small(bingoCoin), 'hop'),
     jbphb: () => calling('animation', emoji('1f3c6', 96), 'sway'),
     GoldenPigHomepageIcon: () => calling('Idle', pigFace, 'hop'),
+    Puzzle: () => calling('Idle2', universalPiece, 'sway'),
     'XYCJ-icon': () => calling('idle', emoji('1f984', 98), 'hop', [['2b50', 34, 32, 46]]),
     zhaocaimao: () => calling('zhaocaimaoicon', emoji('1f431', 96), 'shake', [['1fa99', 34, -28, 46]]),
   }),
@@ -167,6 +170,7 @@ export const figures = {
   ...collectingFigures,
   ...loverFigures,
 
+  'remote/-jigsaw/mainview/spine/PuzzleFX': jigsawLight,
   'remote/-activity/-dream/main/spine/horse': dreamHorse,
   'remote/-activity/-dream/entrance/xingyuan': shootingStar,
 

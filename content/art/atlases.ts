@@ -13,6 +13,7 @@ import { dreamAtlases } from './dream';
 import { dough, dumplingAtlases } from './dumplings';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
+import { jigsawAtlases } from './jigsaw';
 import { loverAtlases, loveTicket } from './lovers';
 import { offerAtlases, offerSingles } from './offerAtlases';
 import { passAtlases } from './passes';
@@ -460,6 +461,7 @@ export const atlases = joined(
   dreamAtlases,
   gemMineAtlases,
   goldenPigAtlases,
+  jigsawAtlases,
   scratchAtlases,
   seaWheelAtlases,
   loverAtlases,

@@ -4,6 +4,7 @@
 import { bingoCoin } from './bingo';
 import { balloon, balloonIn } from './collecting';
 import { dough, fullBowl } from './dumplings';
+import { universalPiece } from './jigsaw';
 import { drawing, group, kit, oval, type Picture, path, placed, rect, sticker } from './pictures';
 import { silverCoin } from './scratchCards';
 import { scallop } from './seaWheel';
@@ -93,6 +94,7 @@ const strewn =
 const coins = strewn(silverCoin);
 const bingoCoins = strewn(bingoCoin);
 const doughs = strewn(dough);
+const pieces = strewn(universalPiece);
 
 /** The illustrated packs, by the id of their row in `gifts`. */
 export const packs: { readonly [id: string]: Picture } = {
@@ -379,6 +381,40 @@ export const packs: { readonly [id: string]: Picture } = {
     things(['1f389', 0, 40, 72]),
     wheel(-68, 92, 28),
     wheel(68, 92, 28),
+  ),
+  180141: pack(
+    'jigsaw-box',
+    220,
+    pieces([-52, -36, 0.95, -14], [50, -38, 0.95, 12], [0, -66, 1, 4]),
+    rect(-104, -8, 208, 126, 24, 'blue', 'c3'),
+    rect(-112, -18, 224, 30, 14, 'gold', 'c1'),
+    pieces([0, 62, 0.8, 0]),
+  ),
+  180142: pack(
+    'jigsaw-shelf',
+    260,
+    pieces(
+      [-70, -70, 0.85, -8],
+      [8, -72, 0.85, 6],
+      [78, -70, 0.8, 12],
+      [-66, 26, 0.85, 8],
+      [10, 24, 0.85, -6],
+      [76, 26, 0.8, 4],
+    ),
+    rect(-126, -36, 252, 22, 11, 'wood', 'c2'),
+    rect(-126, 62, 252, 22, 11, 'wood', 'c2'),
+    rect(-126, -40, 20, 158, 10, 'wood', 'c2'),
+    rect(106, -40, 20, 158, 10, 'wood', 'c2'),
+  ),
+  180143: pack(
+    'jigsaw-cart',
+    310,
+    pieces([-100, -34, 0.9, -16], [0, -74, 1, 0], [100, -34, 0.9, 16], [-50, -52, 0.95, -8], [52, -50, 0.95, 8]),
+    path('M-140 -2H140L118 78Q114 92 98 92H-98Q-114 92 -118 78z', 'mint', 'c3'),
+    rect(-148, -14, 296, 28, 14, 'gold', 'c1'),
+    pieces([0, 46, 0.66, 0]),
+    wheel(-70, 94, 26, 'plum'),
+    wheel(70, 94, 26, 'plum'),
   ),
   180131: pack(
     'party-balloons',

@@ -26,7 +26,7 @@ const coin = [
 
 const SHADE = `<filter id="fall" x="-20%" y="-20%" width="140%" height="150%" color-interpolation-filters="sRGB"><feGaussianBlur in="SourceAlpha" stdDeviation="1.400"/><feOffset dy="3.500" result="low"/><feFlood flood-color="${INK}" flood-opacity=".6"/><feComposite in2="low" operator="in" result="shade"/><feMerge><feMergeNode in="shade"/><feMergeNode in="SourceGraphic"/></feMerge></filter>`;
 /** As things lie on the board: with their shadow, in a square of 96. */
-const lying = (name: string, ...pieces: readonly string[]): Picture =>
+export const lying = (name: string, ...pieces: readonly string[]): Picture =>
   drawing(name, [-48, -48, 96, 96], `${SHADE}<g filter="url(#fall)">${pieces.join('')}</g>`, { whole: true });
 
 const at = (x: number, y: number, size: number, turn = 0) =>

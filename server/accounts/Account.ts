@@ -87,18 +87,27 @@ export interface CardLuck {
   readonly rolls: readonly number[];
 }
 
-/** A card that went from one player to another. */
-export interface CardGift {
-  /** "<giver>-<secret>|<event>", as it stands in the link. */
+/** Something that a player has given away by a link, or got by one. */
+export interface Gift {
+  /** As it stands in the link. */
   readonly recordId: string;
-  readonly cardId: string;
   /** Seconds. */
   readonly time: number;
   readonly claim: string;
-  /** Of a gift: who has it now. Of a received card: who gave it. */
+  /** Of a gift: who has it now. Of something received: who gave it. */
   readonly takenBy?: string;
   /** The claim of the newer gift that has its place. */
   readonly leftFor?: string;
+}
+
+/** A card that went from one player to another. */
+export interface CardGift extends Gift {
+  readonly cardId: string;
+}
+
+/** A piece of the jigsaw. */
+export interface JigsawGift extends Gift {
+  readonly point: number;
 }
 
 /** What features keep of a player beside the save. A new record comes with its first value in `noRecords`. */
@@ -115,6 +124,8 @@ export interface AccountRecords {
   readonly cardLuck: readonly CardLuck[];
   readonly cardGifts: readonly CardGift[];
   readonly cardsTaken: readonly CardGift[];
+  readonly jigsawGifts: readonly JigsawGift[];
+  readonly jigsawsTaken: readonly JigsawGift[];
   readonly social: SocialRecord;
   readonly runtime: RuntimeRecord;
   /** Digests of the receipts that have paid an order, where receipts name none. */
@@ -136,6 +147,8 @@ export const noRecords: AccountRecords = {
   cardLuck: [],
   cardGifts: [],
   cardsTaken: [],
+  jigsawGifts: [],
+  jigsawsTaken: [],
   social: noSocial,
   runtime: noRuntime,
   receipts: [],

@@ -1,5 +1,4 @@
 import { randomBytes } from 'node:crypto';
-import { dayNumber } from '#framework/GameDate';
 import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import {
@@ -12,20 +11,23 @@ import {
   NsReceiveCardSchema,
 } from '#schema/pb';
 import type { Account, CardGift } from '../accounts/Account';
+import { claimOf, countToday, GiftBook, invalid, MOST } from '../gifts/GiftBook';
 import { Refusal } from '../Refusal';
-import { nameAndLevelOf } from '../rank/requests';
 import type { Answer, Request } from '../requests/Request';
-import { isPaid, withGrant } from '../save/applyUpload';
+import { withGrant } from '../save/applyUpload';
 import { SaveChange } from '../save/SaveChange';
 import { servedSave } from '../save/servedSave';
 import type { World } from '../World';
 import { Albums, type Card, comesInBoxes } from './Albums';
 import { runningSeason } from './season';
 
-/** Records that a player keeps of each kind. */
-const MOST = 50;
 /** Gifts of the main line belong to no event. */
 const NO_EVENT = '0';
+
+const book = new GiftBook<CardGift>(
+  { of: ({ cardGifts }) => cardGifts, with: (account, cardGifts) => ({ ...account, cardGifts }) },
+  { of: ({ cardsTaken }) => cardsTaken, with: (account, cardsTaken) => ({ ...account, cardsTaken }) },
+);
 
 /**
  * Takes a spare card out of the album. Whoever opens the link first gets it; a gift that nobody has taken comes back
@@ -33,7 +35,7 @@ const NO_EVENT = '0';
  */
 export function giveCard({ account, body, tables, world }: Request<NcGiveCard>): Answer {
   const now = world.clock.now();
-  const gifts = giftsOf(account);
+  const gifts = book.givenBy(account);
   if (countToday(gifts, now) >= tables.packNumber('30109', 5)) {
     throw new Refusal(EnErrorCode.CODE_CARD_GIVE_COUNT_OVER, 'no more gifts today');
   }
@@ -53,7 +55,7 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
   if (returned) albums.add(returned);
 
   const kept = gifts.map((each) => (each === leaving ? { ...each, leftFor: gift.claim } : each));
-  const given = withGrant(withGifts(account, [...kept, gift]), change.changed(), gift.claim);
+  const given = withGrant(book.withGiven(account, [...kept, gift]), change.changed(), gift.claim);
   return answer(
     given,
     change,
@@ -64,19 +66,9 @@ export function giveCard({ account, body, tables, world }: Request<NcGiveCard>):
 /** Opens a friend's link. */
 export function receiveCard({ account, body, tables, world, players }: Request<NcReceiveCard>): Answer {
   const { recordId } = body;
-  const giver = players.find(recordId.split('-')[0] ?? '');
-  const gift = giver && giftsOf(giver).find((each) => each.recordId === recordId);
-  const claim = `got:${recordId}`;
+  const { gift, giver } = book.open(account, players.find(recordId.split('-')[0] ?? ''), recordId);
   const now = world.clock.now();
-  if (!giver || !gift || giver.uid === account.uid) throw invalid(`no gift "${recordId}" for this player`);
-  // The answer may have been lost: then the card is still his.
-  if (isPaid(account, claim) || (gift.takenBy ?? account.uid) !== account.uid) {
-    throw new Refusal(EnErrorCode.CODE_GOT_REWARD, `${recordId} was taken`);
-  }
-  // Until then the giver could still have the card back.
-  if (!giver.claimed.includes(gift.claim)) throw invalid(`the save of the giver does not know of ${recordId} yet`);
-  const taken = account.cardsTaken.filter((each) => isPaid(account, each.claim));
-  if (countToday(taken, now) >= tables.packNumber('30149', 10)) {
+  if (countToday(book.takenBy(account), now) >= tables.packNumber('30149', 10)) {
     throw new Refusal(EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER, 'no more cards from friends today');
   }
 
@@ -87,34 +79,17 @@ export function receiveCard({ account, body, tables, world, players }: Request<N
   if (!isOpen || eventOf(card, world) !== eventIn(gift)) throw invalid(`the card of ${recordId} has no place now`);
   albums.add(card);
 
+  const claim = claimOf(recordId);
   const mine: CardGift = { recordId, cardId: gift.cardId, time: now, claim, takenBy: giver.uid };
-  const received = withGrant({ ...account, cardsTaken: [...taken, mine].slice(-MOST) }, change.changed(), claim);
-  const handed = giver.cardGifts.map((each) => (each.recordId === recordId ? { ...each, takenBy: account.uid } : each));
+  const received = withGrant(book.withTaken(account, mine), change.changed(), claim);
   const part = make(NsReceiveCardSchema, { cardId: gift.cardId, change: { version: received.save.version } });
-  return { ...answer(received, change, part), giver: { ...giver, cardGifts: handed } };
+  return { ...answer(received, change, part), giver: book.handedOver(giver, recordId, account.uid) };
 }
 
-/** The newest first. */
 export function listGifts({ account, body, players }: Request<NcGetCardExchangeRecord>): Answer {
-  const isGiven = body.exchangeType === List.JIGSAW_EXCHANGE_GIVE;
-  const gifts = isGiven ? giftsOf(account) : account.cardsTaken.filter((each) => isPaid(account, each.claim));
-  const list = [...gifts].reverse().map(({ recordId, cardId, takenBy = '' }) => {
-    const other = players.find(takenBy);
-    const { nickName, level } = other ? nameAndLevelOf(other) : { nickName: '', level: 0 };
-    return { recordId, cardId, uid: takenBy, nickName, level };
-  });
+  const gifts = book.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
+  const list = gifts.map(({ gift: { recordId, cardId }, ...other }) => ({ recordId, cardId, ...other }));
   return { parts: [make(NsGetCardExchangeRecordSchema, { list })] };
-}
-
-/** A gift counts while the player's save knows of it, or may still learn of it; likewise one that has made way. */
-const giftsOf = (account: Account): readonly CardGift[] =>
-  account.cardGifts.filter(({ claim, leftFor }) => isPaid(account, claim) && !(leftFor && isPaid(account, leftFor)));
-
-/** Forgets for good what no answer on its way can bring back. */
-function withGifts(account: Account, gifts: readonly CardGift[]): Account {
-  const needed = new Set(gifts.flatMap(({ claim, leftFor }) => [claim, leftFor]));
-  const gone = account.cardGifts.flatMap(({ claim }) => (needed.has(claim) ? [] : [claim]));
-  return { ...account, cardGifts: gifts, claimed: account.claimed.filter((claim) => !gone.includes(claim)) };
 }
 
 /** Taken ones first, then those whose season is over, then the oldest. */
@@ -132,10 +107,7 @@ function eventOf({ group }: Card, world: World): string | undefined {
 }
 
 const eventIn = ({ recordId }: CardGift): string => recordId.split('|')[1] ?? '';
-const countToday = (gifts: readonly CardGift[], now: number): number =>
-  gifts.filter(({ time }) => dayNumber(time) === dayNumber(now)).length;
 const answer = (account: Account, change: SaveChange, part: Answer['parts'][number]): Answer => ({
   parts: [servedSave(account, [...change.changed().keys()]), part],
   account,
 });
-const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

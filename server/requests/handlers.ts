@@ -1,5 +1,6 @@
 import { EnMid } from '#schema/pb';
 import { cards } from '../cards/requests';
+import { jigsaws } from '../jigsaw/requests';
 import { league } from '../league/requests';
 import { matches } from '../matches/requests';
 import { raffle } from '../raffle/requests';
@@ -33,6 +34,7 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...receipts,
   ...cardRewards,
   ...cards,
+  ...jigsaws,
   ...rankRewards,
   ...rankings,
   // Those two take what is meant for them out of the requests of the rankings.

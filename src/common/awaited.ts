@@ -1,4 +1,3 @@
-import type { GetType } from '#data/GetType';
 import type { PlayedEvent } from '#framework/awaited';
 import type { RewardItem } from '#schema/pb';
 
@@ -9,20 +8,12 @@ interface Buyable {
   canTake(reward: RewardItem): boolean;
 }
 
-interface Jigsaw extends PlayedEvent, Buyable {
-  /** Point 0 takes the piece that fits everywhere. */
-  addJigsawRes(point: number, amount: number, getType?: GetType): void;
-  /** Takes the gift of the link by which the game was opened. */
-  getGiveJigsaw(isShow: boolean): void;
-}
-
 interface YearsEve extends PlayedEvent, Buyable {
   addZodiacById(id: string, options: { readonly value: number; readonly isSaveData: boolean }): void;
 }
 
 declare module '#framework/Controllers' {
   interface AwaitedControllers {
-    JigsawController: Jigsaw;
     YearsEveController: YearsEve;
     FortunateCatController: Buyable & {
       /** Orders pay a reward more. */

@@ -18,6 +18,7 @@ import { EnErrorCode } from '#schema/apiMsg';
 import { make } from '#schema/codec';
 import { NcGiveCardSchema, NcReceiveCardSchema, NsGiveCardSchema, NsReceiveCardSchema } from '#schema/pb';
 import type { ShowOptions } from '#social/launch/AppRouter';
+import { GiftLinks } from '#social/launch/GiftLinks';
 import { launchQuery } from '#social/launch/launchQuery';
 import { CardController } from '../CardController';
 import { sayWhyNot } from '../cardRequests';
@@ -32,8 +33,6 @@ export type ReceiveResult =
   | { readonly success: false; readonly err: number };
 
 const UNDECIDED = -1;
-/** What a link says, and loses when it has been dealt with. */
-const IN_LINK = ['recordId', 'activity', 'cardId'] as const;
 const SHARE_PICTURE = `${buildSettings.shareHost}/ormelMerge/wxshare/card/card_share.jpg`;
 
 /**
@@ -45,8 +44,7 @@ export class CardGiveController extends BaseController {
   /** The list of gifts that were made, or received, is older than the last one. */
   onGiveSuccess = true;
   onReceiveSuceess = true;
-  /** Links that are being opened, by their record. */
-  private readonly opening = new Map<string, Promise<void>>();
+  private readonly links = new GiftLinks(['recordId', 'activity', 'cardId']);
   private lastScreen: Promise<void> = Promise.resolve();
 
   override onGameStart(): void {
@@ -97,30 +95,25 @@ export class CardGiveController extends BaseController {
       trackEvent('tt_receive_card_test', link);
     }
     if (!recordId || activity !== 'card') return;
-    // The page keeps its link until the gift is decided, so a show meanwhile brings it again.
-    const running = this.opening.get(recordId);
-    if (running) return running;
-    const flow = this.showReceiveView(recordId, activityId, cardId).finally(() => this.opening.delete(recordId));
-    this.opening.set(recordId, flow);
-    return flow;
+    return this.links.open(recordId, () => this.showReceiveView(recordId, activityId, cardId));
   }
 
   /** Ends when the player has seen the card, or why there is none. */
   async showReceiveView(recordId: string, activityId: string, cardId: string): Promise<void> {
     const refusal = this.whyNotNow(activityId, cardId);
     if (refusal) {
-      forgetLink();
+      this.links.forget();
       TipsManager.instance?.show(refusal);
       return;
     }
     const result = await this.receiveCard(recordId);
     if (result.success) {
-      forgetLink();
+      this.links.forget();
       await this.showCard({ cardId: result.cardId, isFromList: false });
     } else if (result.err === UNDECIDED) {
       TipsManager.instance?.show('UI_wlyc');
     } else {
-      forgetLink();
+      this.links.forget();
       const isLimit = result.err === EnErrorCode.CODE_CARD_RECEIVE_COUNT_OVER;
       TipsManager.instance?.show(isLimit ? 'TIPS_CARD_RECEIVE_LIMIT' : 'UI_CARD_SLOW_BIG');
     }
@@ -171,8 +164,6 @@ export class CardGiveController extends BaseController {
     trackEvent(event, { card_id: cardId, card_num: count, cardgroup_belong: groupId, ...more });
   }
 }
-
-const forgetLink = (): void => PlatformManager.instance.platform?.forgetLaunchQuery(IN_LINK);
 
 declare module '#framework/Controllers' {
   interface Controllers {

@@ -1,4 +1,4 @@
-import { create, type Message } from '@bufbuild/protobuf';
+import type { Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -10,7 +10,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import { idOfMessage } from '#schema/messages';
-import { type ChangeItem, EnActivityType as Event, JigsawDataSchema, type RewardChange } from '#schema/pb';
+import { type ChangeItem, EnActivityType as Event, type RewardChange } from '#schema/pb';
 import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
@@ -93,21 +93,10 @@ export function replaceData(change: ChangeItem | undefined, getType: GetType): v
 
 export function replaceActivityData(change: ChangeItem, getType: GetType): void {
   if (change.activityType === Event.ACTIVITY_TYPE_MATCH_CARD) return;
-  if (change.activityType === Event.ACTIVITY_TYPE_JIGSAW) replaceJigsaw(change);
+  if (change.activityType === Event.ACTIVITY_TYPE_JIGSAW) Entry.getController('JigsawController')?.setCount(change);
   else if (change.activityType === Event.ACTIVITY_TYPE_YEAR_EVE) replaceYearEvesData(change);
   else if (PAY_NORMALLY.includes(change.activityType)) replaceNormalData(change, getType);
   else Logger.error('活动类型不支持', change.activityType);
-}
-
-function replaceJigsaw({ activityId, itemType: point, amount: value }: ChangeItem): void {
-  const events = PlayerManager.instance?.userData.activityData;
-  if (!events) return;
-  if (events.jigsawData.activityId !== activityId) events.jigsawData = create(JigsawDataSchema, { activityId });
-  const { blocks } = events.jigsawData;
-  const block = blocks.find((each) => each.point === point);
-  if (block) block.value = value;
-  else events.jigsawData = create(JigsawDataSchema, { activityId, blocks: [...blocks, { point, value }] });
-  dispatch(EventName.UPDATE_JIGSAW);
 }
 
 export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): void {

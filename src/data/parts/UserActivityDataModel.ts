@@ -21,6 +21,7 @@ const RECORD_FIELDS = {
   fortunateCatData: 'fortunateCatData',
   skyData: 'skyData',
   raffleData: 'raffleData',
+  jigsawData: 'jigsawData',
 } as const;
 
 type RecordName = keyof typeof RECORD_FIELDS;
@@ -58,7 +59,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
   giftActivityData = create(pb.GiftActivityDataSchema);
   limitGiftData = create(pb.LimitGiftDataSchema);
   giftPackData = create(pb.GiftPackDataSchema);
-  jigsawData = create(pb.JigsawDataSchema);
   bankData = create(pb.BankDataSchema);
   rankDatas: pb.RankData[] = [];
   /** Runs of live events that are over and settled, as long as their records still tell of them. */
@@ -81,7 +81,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
       giftActivityData: this.giftActivityData,
       limitGiftData: this.limitGiftData,
       giftPackData: this.giftPackData,
-      jigsawData: this.jigsawData,
       bankData: this.bankData,
       rankDatas: [...this.rankDatas],
       leftRuns: [...this.leftRuns],
@@ -97,7 +96,6 @@ export class UserActivityDataModel extends LiveRecords implements ISerialization
     this.giftActivityData = message.giftActivityData ?? create(pb.GiftActivityDataSchema);
     this.limitGiftData = message.limitGiftData ?? create(pb.LimitGiftDataSchema);
     this.giftPackData = message.giftPackData ?? create(pb.GiftPackDataSchema);
-    this.jigsawData = message.jigsawData ?? create(pb.JigsawDataSchema);
     this.bankData = message.bankData ?? create(pb.BankDataSchema);
     this.rankDatas = [...message.rankDatas];
     this.leftRuns = [...message.leftRuns];

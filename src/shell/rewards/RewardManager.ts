@@ -21,7 +21,6 @@ export enum RewardStyle {
 
 const COMMON = 'gameassets/common-5/common';
 const ZODIAC = 'remote/-activity/-yearseve/common_zodiac-3/texture';
-const SMALL = 1;
 
 /** Knows the picture of every reward. */
 @registerClass('RewardManager')
@@ -73,7 +72,7 @@ export class RewardManager extends BaseManager {
   /** Without an id it is the piece that fits everywhere. */
   static async loadPuzzleSprite(itemId = ''): Picture {
     const jigsaws = Entry.getController('JigsawViewController');
-    if (!itemId) return jigsaws?.getJigsawImageByPoint(0, SMALL);
+    if (!itemId) return jigsaws?.getJigsawImageByPoint(0);
     return jigsaws?.getNumJigsawImageByPoint(Number.parseInt(itemId, 10) || 0);
   }
 

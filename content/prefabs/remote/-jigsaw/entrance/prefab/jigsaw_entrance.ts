@@ -1,0 +1,22 @@
+import { node } from '#engine/prefab/builder';
+import { artOf } from '../../../../kit/art';
+import { eventCell } from '../../../../kit/event';
+import { redDot } from '../../../../kit/marks';
+import { text, type } from '../../../../kit/text';
+
+const art = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
+
+/** How much of the picture is there, above the gauge of the pass. */
+export default eventCell('jigsaw_entrance', {
+  shows: node(
+    'puzzle',
+    {},
+    [],
+    [
+      art.picture('piece', 'jigsaw_5', { at: [-16, 2], scale: 0.6 }),
+      text('jigsaw_progress', '3/9', { ...type.number, size: 24, on: 'amount', at: [-14, -16] }),
+      redDot('unused', { at: [-44, 26], size: [30, 30], active: false }),
+    ],
+  ),
+  pass: true,
+});

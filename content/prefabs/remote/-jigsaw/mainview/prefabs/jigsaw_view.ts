@@ -1,0 +1,112 @@
+import { DRAWN, DRAWN_PLAIN } from '#content/art/jigsaw';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color } from '#framework/style';
+import { artOf } from '../../../../kit/art';
+import { button, press, roundButton } from '../../../../kit/buttons';
+import { eventPage } from '../../../../kit/event';
+import { panel, tray } from '../../../../kit/panels';
+import { picture, sprite } from '../../../../kit/picture';
+import { grid, within } from '../../../../kit/place';
+import { text, type } from '../../../../kit/text';
+
+const art = artOf('remote/-jigsaw/mainview/textures/jigsaw_blocks');
+const small = artOf('remote/-jigsaw/jigsawnum/jigsaw_num');
+const at = within(750, 960);
+
+const PIECE = 200;
+const NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9] as const;
+
+/** One place of the picture: hollow, filled, or offered to the piece that fits everywhere. */
+const places = grid(3, 3, [PIECE, PIECE], 0).map((spot, i) => {
+  const number = NUMBERS[i] ?? 1;
+  return node(
+    `blocks${number}`,
+    { at: spot, size: [PIECE, PIECE] },
+    [press()],
+    [
+      art.picture('empty', `piece_${number}Bg`, { scale: 1 / DRAWN_PLAIN }),
+      art.picture('piece', `piece_${number}`, { scale: 1 / DRAWN, active: false }),
+      art.picture('glow', `piece_${number}Light`, { scale: 1 / DRAWN_PLAIN, active: false }),
+      picture('mark', 'check', { size: [92, 92], active: false }),
+    ],
+  );
+});
+
+const SLOT = [132, 132] as const;
+const slots = grid(5, 2, SLOT, 8).map((spot, i): Draft => {
+  const frame = i === 0 ? 'jigsaw_0' : (`jigsaw_${NUMBERS[i - 1] ?? 1}` as const);
+  return node(
+    `slot${i}`,
+    { at: spot, size: SLOT },
+    [sprite('card', { size: SLOT }), press()],
+    [
+      picture('ready', 'card-ready', { size: SLOT, active: false }),
+      node('image', { at: [0, 6], size: [108, 108] }, [small.sprite(frame, { size: [108, 108] }), part(Opacity)]),
+      picture('done', 'check', { at: [-42, 42], size: [44, 44], active: false }),
+      picture('count', 'chip', { at: [34, -44], size: [60, 32], active: false }, {}, [
+        text('value', 'x2', { ...type.number, size: 24, color: color.white, at: [0, 1] }),
+      ]),
+      node(
+        'bnt_give',
+        { at: [42, 44], size: [48, 54], touch: [60, 60], active: false },
+        [sprite('round-gold', { size: [48, 54] }), press()],
+        [picture('sign', 'gift', { size: [34, 34], at: [0, 3] })],
+      ),
+    ],
+  );
+});
+
+const TRAY = [726, 300] as const;
+const pieces = node('tray', { at: at(375, 820), size: TRAY }, [], [tray('wood', { size: TRAY }), ...slots]);
+
+/** In place of the tray, while the player chooses where the piece goes that fits everywhere. */
+const choice = node(
+  'use_universal',
+  { at: at(375, 820), size: TRAY, active: false },
+  [],
+  [
+    picture('paper', 'card', { size: TRAY }),
+    small.picture('any', 'jigsaw_0', { at: [-262, 20], scale: 1.2 }),
+    text('told', '万能拼图放哪儿都行！\n点一个空位吧。', {
+      ...type.body,
+      size: 30,
+      align: 'left',
+      at: [-170, 100],
+      width: 420,
+      wraps: true,
+    }),
+    button('use_universal_btn', '放这里', { size: 'L', width: 300, at: [80, -62], active: false }),
+    roundButton('close_universal', 'sign-close', { color: 'red', at: [314, 110] }),
+  ],
+);
+
+export default eventPage('jigsaw_view', {
+  title: '拼图时光',
+  ground: art.sprite('ground', { size: [1600, 2400] }),
+  head: [
+    roundButton('gift_btn', 'gift', { color: 'gold', side: 80, at: [315, -156], active: false }),
+    roundButton('change_btn', 'sign-share', { color: 'blue', side: 80, at: [-315, -156], active: false }),
+  ],
+  body: [
+    panel('frame', { at: at(375, 336), size: [664, 664] }),
+    node('jigsaw_layer', { at: at(375, 336), size: [600, 600] }, [], places),
+    pieces,
+    choice,
+    node(
+      'flying',
+      { active: false },
+      [],
+      [node('shown', { scale: 1 / DRAWN }, [part(Sprite, { sizeMode: SpriteSize.Raw })])],
+    ),
+    node('puzzle_fx', {}, [part(Skeleton, { data: asset('spine', 'remote/-jigsaw/mainview/spine/PuzzleFX') })]),
+  ],
+  foot: [
+    node('friend', { at: [-270, 14], scale: 0.74 }, [
+      part(Skeleton, { data: asset('spine', 'remote/tasknpcspine-j/NPC8'), defaultAnimation: 'NormalIdle1' }),
+    ]),
+    button('go_btn', '去找拼图盒', { size: 'L', width: 400, at: [40, 88] }),
+  ],
+});

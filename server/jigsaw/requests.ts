@@ -1,0 +1,156 @@
+import { randomBytes } from 'node:crypto';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  ChangeItemSchema,
+  EnActivityType,
+  EnJigsawExchangeType as List,
+  type NcGetJigsawExchangeRecord,
+  NcGetJigsawExchangeRecordSchema,
+  type NcGiveJigsaw,
+  NcGiveJigsawSchema,
+  type NcJigsawProbGroup,
+  NcJigsawProbGroupSchema,
+  type NcReceiveJigsaw,
+  NcReceiveJigsawSchema,
+  type NcSearchReceiveJigsaw,
+  NcSearchReceiveJigsawSchema,
+  NsGetJigsawExchangeRecordSchema,
+  NsGiveJigsawSchema,
+  NsJigsawProbGroupSchema,
+  NsReceiveJigsawSchema,
+  NsSearchReceiveJigsawSchema,
+  type RewardChange,
+  RewardChangeSchema,
+  UserActivityDataSchema,
+} from '#schema/pb';
+import type { Account, JigsawGift } from '../accounts/Account';
+import { claimOf, GiftBook, invalid, MOST } from '../gifts/GiftBook';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { withGrant } from '../save/applyUpload';
+import { Part, SaveChange } from '../save/SaveChange';
+import type { World } from '../World';
+
+/* The jigsaw: the odds of its boxes, and pieces that friends hand over by links. */
+
+export const jigsaws = [
+  handle(NcJigsawProbGroupSchema, chooseGroup),
+  handle(NcGiveJigsawSchema, givePiece),
+  handle(NcSearchReceiveJigsawSchema, findPiece),
+  handle(NcReceiveJigsawSchema, receivePiece),
+  handle(NcGetJigsawExchangeRecordSchema, listPieces),
+];
+
+/** A record's id begins with the giver's number; the rest up to the run is secret. */
+const [NUMBER, SECRET] = [9, 7];
+
+const book = new GiftBook<JigsawGift>(
+  { of: ({ jigsawGifts }) => jigsawGifts, with: (account, jigsawGifts) => ({ ...account, jigsawGifts }) },
+  { of: ({ jigsawsTaken }) => jigsawsTaken, with: (account, jigsawsTaken) => ({ ...account, jigsawsTaken }) },
+);
+
+/** The same for a player during the whole run. */
+function chooseGroup({ account, body, tables, world }: Request<NcJigsawProbGroup>): Answer {
+  const run = runningJigsaw(world, String(body.activityId));
+  const groups = tables.rows('puzzleRules').map(({ group }) => group);
+  const group = groups[(Number(account.uid) + Number(run)) % groups.length] ?? 0;
+  return { parts: [make(NsJigsawProbGroupSchema, { group })] };
+}
+
+function givePiece({ account, body, world }: Request<NcGiveJigsaw>): Answer {
+  const run = runningJigsaw(world, body.activityId);
+  const change = new SaveChange(account.save.parts);
+  const block = piecesIn(change, run).find(({ point }) => point === body.jigsawId);
+  if (!body.jigsawId || !block?.value) throw invalid(`there is no piece ${body.jigsawId} to give`);
+  block.value -= 1;
+
+  const secret = randomBytes(SECRET).toString('hex').slice(0, SECRET);
+  const recordId = `${account.uid.padStart(NUMBER, '0')}${secret}${run}`;
+  const claim = `piece:${recordId}`;
+  const gift: JigsawGift = { recordId, point: body.jigsawId, time: world.clock.now(), claim };
+  const gifts = [...withRoom(book.givenBy(account), run), gift];
+  const given = withGrant(book.withGiven(account, gifts), change.changed(), claim);
+  const part = make(NsGiveJigsawSchema, { recordId, change: counted(given, run, body.jigsawId, block.value) });
+  return { parts: [part], account: given };
+}
+
+function findPiece({ body, players, world }: Request<NcSearchReceiveJigsaw>): Answer {
+  const { recordId } = body;
+  if (runOf(recordId) !== runningJigsaw(world, body.activityId)) {
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
+  }
+  const giver = giverOf(recordId, players);
+  const gift = giver && book.givenBy(giver).find((each) => each.recordId === recordId);
+  if (!giver || !gift) throw invalid(`no gift "${recordId}"`);
+  return { parts: [make(NsSearchReceiveJigsawSchema, { uid: giver.uid, status: gift.takenBy !== undefined })] };
+}
+
+function receivePiece({ account, body, players, world }: Request<NcReceiveJigsaw>): Answer {
+  const { recordId } = body;
+  const run = runningJigsaw(world, body.activityId);
+  if (runOf(recordId) !== run) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `the run of ${recordId} is over`);
+  const { gift, giver } = book.open(account, giverOf(recordId, players), recordId);
+  const { point } = gift;
+  const change = new SaveChange(account.save.parts);
+  const pieces = piecesIn(change, run);
+  let block = pieces.find((each) => each.point === point);
+  if (!block) {
+    block = make(UserActivityDataSchema, { jigsawData: { blocks: [{ point, value: 0 }] } }).jigsawData?.blocks[0];
+    if (block) pieces.push(block);
+  }
+  if (!block) throw invalid(`piece ${point} has no place`);
+  block.value = (block.value ?? 0) + 1;
+
+  const claim = claimOf(recordId);
+  const mine: JigsawGift = { recordId, point, time: world.clock.now(), claim, takenBy: giver.uid };
+  const received = withGrant(book.withTaken(account, mine), change.changed(), claim);
+  const part = make(NsReceiveJigsawSchema, { change: counted(received, run, point, block.value) });
+  return { parts: [part], account: received, giver: book.handedOver(giver, recordId, account.uid) };
+}
+
+function listPieces({ account, body, players }: Request<NcGetJigsawExchangeRecord>): Answer {
+  const gifts = book.list(account, body.exchangeType === List.JIGSAW_EXCHANGE_GIVE, players);
+  const list = gifts
+    .filter(({ gift }) => runOf(gift.recordId) === String(body.activityId))
+    .map(({ gift, ...other }) => ({ recordId: gift.recordId, jigsawId: gift.point, ...other }));
+  return { parts: [make(NsGetJigsawExchangeRecordSchema, { list })] };
+}
+
+/** The id of the run, if it can be played now. */
+function runningJigsaw({ events, clock }: World, run: string): string {
+  const now = clock.now();
+  const isPlayed = events.some(
+    ({ type, activityId, startTime, endTime }) =>
+      type === EnActivityType.ACTIVITY_TYPE_JIGSAW && activityId === run && startTime <= now && now < endTime,
+  );
+  if (!isPlayed) throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no jigsaw "${run}" is played now`);
+  return run;
+}
+
+/** The pieces of this run in the save that came along. */
+function piecesIn(change: SaveChange, run: string) {
+  const { jigsawData } = change.open(Part.Events, UserActivityDataSchema);
+  if (jigsawData?.activityId !== run) throw invalid(`the save holds no pieces of run ${run}`);
+  return jigsawData.blocks;
+}
+
+/** Those of former runs make way first, then what somebody has taken; a piece that still waits never does. */
+function withRoom(gifts: readonly JigsawGift[], run: string): readonly JigsawGift[] {
+  const kept = gifts.filter(({ recordId }) => runOf(recordId) === run);
+  if (kept.length < MOST) return kept;
+  const oldest = kept.find(({ takenBy }) => takenBy);
+  if (!oldest) throw invalid('too many pieces wait for friends');
+  return kept.filter((each) => each !== oldest);
+}
+
+const runOf = (recordId: string): string => recordId.slice(NUMBER + SECRET);
+
+const giverOf = (recordId: string, players: { find(uid: string): Account | undefined }): Account | undefined =>
+  players.find(String(Number(recordId.slice(0, NUMBER))));
+
+/** The game sets the one count. */
+function counted({ save }: Account, activityId: string, itemType: number, amount: number): RewardChange {
+  const item = { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, activityId, itemType, amount };
+  return make(RewardChangeSchema, { version: save.version, changes: [make(ChangeItemSchema, item)] });
+}

@@ -1,0 +1,95 @@
+import { Sprite } from '#engine/components/Sprite';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import { PlatformManager } from '#platform/PlatformManager';
+import { askForProfile, canAskForProfile } from '#shell/profileLogin';
+import type { JigsawController } from './JigsawController';
+
+interface Piece {
+  readonly point: number;
+  /** Of a gift that was made before. */
+  readonly recordId?: string;
+  /** A friend has sent it. */
+  readonly isFound?: boolean;
+}
+
+/** A piece on its way to a friend, or one that a friend has sent. */
+@registerClass('GiveJigsawView')
+export class GiveJigsawView extends BaseView<'remote/-jigsaw/give/give_jigsaw_view'> {
+  private piece: Piece = { point: 0 };
+
+  viewPrefabDirectory(): string {
+    return 'remote/-jigsaw/give';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('give_btn', () => void this.give());
+    for (const name of ['cancel_btn', 'happ_get_btn'] as const) {
+      this.addClickEventListenerByName(name, () => this.viewController?.hideView());
+    }
+  }
+
+  override onOpen(piece: Piece): void {
+    this.piece = piece;
+    const { isFound = false, point } = piece;
+    this.setNodeActive('give_box', !isFound);
+    this.setNodeActive('receive_box', isFound);
+    this.setNodeActive('close_btn', isFound);
+    void this.showPicture(point);
+    const giveButton = this.getNodeWithName('give_btn');
+    // The friend shall see who sends it.
+    if (!isFound && giveButton && canAskForProfile()) void askForProfile(giveButton);
+  }
+
+  /** However it closes, what a friend has sent is taken. */
+  override onClose(): void {
+    const { isFound, recordId } = this.piece;
+    if (!isFound) PlatformManager.instance.platform?.cleanLogin();
+    this.piece = { point: 0 };
+    if (isFound && recordId) void this.rules?.gifts.receive(recordId);
+  }
+
+  private get rules(): JigsawController | undefined {
+    return Entry.getController('JigsawController');
+  }
+
+  private async showPicture(point: number): Promise<void> {
+    const frame = await Entry.getController('JigsawViewController')
+      ?.getNumJigsawImageByPoint(point)
+      .catch(() => undefined);
+    const sprite = this.getComponentWithName('jigsaw_image', Sprite);
+    if (sprite && this.piece.point === point) sprite.spriteFrame = frame;
+  }
+
+  private async give(): Promise<void> {
+    const { point } = this.piece;
+    const gifts = this.rules?.gifts;
+    const recordId = this.piece.recordId ?? (await gifts?.give(point));
+    if (!recordId) return;
+    gifts?.share(point, recordId);
+    if (this.isActive()) this.viewController?.hideView();
+  }
+}
+
+@viewController('GiveJigsawViewController')
+export class GiveJigsawViewController extends BaseViewController<GiveJigsawView> {
+  /** Without a record the piece is still to be given. */
+  showGift(point: number, recordId?: string): void {
+    this.showView({ point, ...(recordId && { recordId }) } satisfies Piece);
+  }
+
+  /** Over when the player has closed it. */
+  showFound(point: number, recordId: string): Promise<void> {
+    return showAndWait(this, { point, recordId, isFound: true } satisfies Piece);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    GiveJigsawViewController: GiveJigsawViewController;
+  }
+}

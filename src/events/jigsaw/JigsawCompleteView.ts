@@ -1,0 +1,37 @@
+import { tween } from '#engine/Tween';
+import { viewController } from '#framework/decorators';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+
+/** Seconds for half a turn of the rays. */
+const HALF_TURN = 5;
+
+/** The whole picture; its reward follows when it closes. */
+@registerClass('JigsawCompleteView')
+export class JigsawCompleteView extends BaseView<'remote/-jigsaw/completeview/jigsaw_complete_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-jigsaw/completeview';
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('reward_btn', () => this.viewController?.hideView());
+    const rays = this.getNodeWithName('jh_light');
+    if (rays) tween(rays).by(HALF_TURN, { angle: -180 }).repeatForever().start();
+  }
+}
+
+@viewController('JigsawCompleteViewController')
+export class JigsawCompleteViewController extends BaseViewController<JigsawCompleteView> {
+  /** Over when the player has seen it, or when it did not come. */
+  async showPicture(): Promise<void> {
+    await showAndWait(this);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    JigsawCompleteViewController: JigsawCompleteViewController;
+  }
+}

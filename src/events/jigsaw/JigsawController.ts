@@ -1,0 +1,255 @@
+import type { RunEnd } from '#activity/Activity';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { WeightRandom } from '#board/rules/WeightRandom';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { refreshRedDots } from '#common/redDots/refreshRedDots';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { JigsawModel, PuzzleRuleModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { activityRecord } from '#data/parts/UserActivityDataModel';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { ResourceType, UseType } from '#framework/ResourceDefine';
+import { type EventParameters, trackEvent } from '#framework/trackEvent';
+import { make } from '#schema/codec';
+import {
+  type ChangeItem,
+  EnActivityType,
+  EnMid,
+  JigsawBlockSchema,
+  NcJigsawProbGroupSchema,
+  NsJigsawProbGroupSchema,
+  type RewardItem,
+} from '#schema/pb';
+import { askServer } from '#social/askServer';
+import type { ShowOptions } from '#social/launch/AppRouter';
+import { launchQuery } from '#social/launch/launchQuery';
+import { JigsawData } from './JigsawData';
+import { PieceGifts } from './PieceGifts';
+
+/** The number of the piece that fits everywhere. */
+export const ANY = 0;
+/** What a whole picture pays. */
+const PICTURE = '230198';
+/** Not everybody asks in the second in which the event begins. */
+const SPREAD = 20;
+
+/** A piece has found its place. */
+export interface Placed {
+  /** It was the last one: this is in the save already, and the next picture has begun. */
+  readonly rewards?: readonly RewardItem[];
+}
+
+/**
+ * The rules of the jigsaw: boxes from the main board hold pieces of a picture, and a whole picture pays and begins anew.
+ * How likely each piece is, the server says.
+ */
+@controller('JigsawController')
+export class JigsawController extends BaseActivityController {
+  readonly activityType = EnActivityType.ACTIVITY_TYPE_JIGSAW;
+  private readonly odds = new WeightRandom();
+  private asking: Promise<void> | undefined;
+  /** Pieces that go to friends, and come from them. */
+  readonly gifts = new PieceGifts(this);
+
+  get record(): JigsawData | undefined {
+    return PlayerManager.instance?.userData.activityData.jigsawData;
+  }
+
+  override get playLevel(): number {
+    return packNumber('30031', 10);
+  }
+
+  /** Pieces can still be placed after play. */
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  /** Of the picture. */
+  get pieces(): readonly JigsawModel[] {
+    return JigsawModel.modelsArray.filter(({ point }) => point !== ANY);
+  }
+
+  get placed(): readonly number[] {
+    return this.record?.boards ?? [];
+  }
+
+  /** Some piece waits for its place. */
+  get hasUnused(): boolean {
+    const blocks = this.record?.blocks ?? [];
+    return blocks.some(({ point = ANY, value = 0 }) => point !== ANY && value > 0 && !this.placed.includes(point));
+  }
+
+  /** Boxes can be opened: the odds are known. */
+  get isReady(): boolean {
+    return this.odds.count > 0;
+  }
+
+  get pictureReward(): readonly RewardItem[] {
+    return FunctionsUtils.convertConfigPropsToPbDatas(PICTURE);
+  }
+
+  countOf(point: number): number {
+    if (point === ANY) return PlayerManager.instance?.userResData.getResourceByType(ResourceType.OmnipotentPuzzle) ?? 0;
+    return this.record?.blocks.find((block) => block.point === point)?.value ?? 0;
+  }
+
+  override clearOldActivityData(): void {
+    this.wipe(String(this.activity?.id));
+  }
+
+  override leaveRun(): readonly RewardItem[] {
+    this.wipe('');
+    return [];
+  }
+
+  override onGameStart(): void {
+    const shown = (options?: ShowOptions) => this.getGiveJigsaw(true, options);
+    this.eventManager?.addListener(EventName.ON_SHOW_CALL, shown, this);
+    // The code may have come only after the row of counters has asked for the link.
+    this.getGiveJigsaw(false);
+  }
+
+  protected override onPlayable(): void {
+    this.timerManager?.delayCall(SPREAD * Math.random(), () => void this.askForOdds());
+  }
+
+  /** Bought pieces wait for a run: without one they would be gone with the next. */
+  canTake(): boolean {
+    return this.isPlayable && this.isRecordOfRun;
+  }
+
+  addJigsawRes(point: number, amount = 0, getType = GetType.UseProp): void {
+    if (point === ANY) {
+      const gain = { getType, price: 0, isNotShowAnimation: true };
+      PlayerManager.instance?.userResData.addResource(ResourceType.OmnipotentPuzzle, amount, gain);
+    } else this.put(point, this.countOf(point) + amount);
+    this.tell({ delayUpdate: true });
+  }
+
+  /** What the server has counted. Pieces of other runs are worth nothing in this one. */
+  setCount({ activityId, itemType: point, amount }: ChangeItem): void {
+    if (!this.isRecordOfRun || activityId !== this.record?.activityId) return;
+    this.put(point, amount);
+    this.tell();
+  }
+
+  /** Opens a box from the board, and gives the piece that was in it. */
+  openBox(): number {
+    const { record } = this;
+    const drawn = Number(this.odds.next()?.id ?? ANY);
+    if (!record) return drawn;
+    record.boxGetCount++;
+    const point = record.boxGetCount === packNumber('30080', 100) ? ANY : drawn;
+    this.addJigsawRes(point, 1);
+    if (point === ANY) record.boxGetCount = 0;
+    PlayerManager.sync();
+    this.report('puzzle_openbox', point);
+    return point;
+  }
+
+  /** Lays a piece into its place, or there the one that fits everywhere. Nothing when it cannot lie there. */
+  place(point: number, piece = point): Placed | undefined {
+    const { record } = this;
+    if (!record || this.placed.includes(point) || !this.pieces.some((each) => each.point === point)) return undefined;
+    if (!this.take(piece)) return undefined;
+    record.boards.push(point);
+    this.report('puzzle_use', piece);
+    const rewards = this.payPicture();
+    this.tell();
+    return rewards ? { rewards } : {};
+  }
+
+  /** Pays for a whole picture, and begins the next one. */
+  payPicture(): readonly RewardItem[] | undefined {
+    const { record, pieces, placed } = this;
+    if (!record || !pieces.length || !pieces.every(({ point }) => placed.includes(point))) return undefined;
+    const rewards = this.pictureReward;
+    FunctionsUtils.takePbRewards(rewards, GetType.Jigsaw);
+    record.boards = [];
+    PlayerManager.sync();
+    trackEvent('puzzle_bonus');
+    return rewards;
+  }
+
+  /** How likely each piece is. Asks until the server has said it. */
+  askForOdds(): Promise<void> {
+    if (!this.isPlayable || this.isReady) return Promise.resolve();
+    this.asking ??= this.learnOdds().finally(() => {
+      this.asking = undefined;
+    });
+    return this.asking;
+  }
+
+  /** The game was opened, or shown again, by a link. */
+  getGiveJigsaw(isShow: boolean, options?: ShowOptions): void {
+    void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
+  }
+
+  report(event: string, point: number): void {
+    const held = JigsawModel.modelsArray.map((row) => [`puzzle_${row.point}`, this.countOf(row.point)]);
+    trackEvent(event, { puzzle_id: `puzzle_${point}`, ...(Object.fromEntries(held) as EventParameters) });
+  }
+
+  private async learnOdds(): Promise<void> {
+    const message = make(NcJigsawProbGroupSchema, { activityId: Number(this.activity?.id ?? 0) });
+    try {
+      const { group } = await askServer(EnMid.MID_NC_JIGSAW_PROB_GROUP, NsJigsawProbGroupSchema, message);
+      const rule = PuzzleRuleModel.modelsArray.find((each) => each.group === group);
+      this.odds.clear();
+      for (const [point, weight] of (rule?.puzzleProbability ?? []).entries()) this.odds.addItem(point, weight);
+    } catch (error) {
+      Logger.warn('The odds of the jigsaw boxes did not come.', error);
+    }
+  }
+
+  private take(point: number): boolean {
+    const resources = PlayerManager.instance?.userResData;
+    if (point === ANY) return resources?.minusResource(ResourceType.OmnipotentPuzzle, 1) ?? false;
+    const count = this.countOf(point);
+    if (count < 1) return false;
+    this.put(point, count - 1);
+    return true;
+  }
+
+  private put(point: number, value: number): void {
+    const blocks = this.record?.blocks;
+    const block = blocks?.find((each) => each.point === point);
+    if (block) block.value = value;
+    else blocks?.push(make(JigsawBlockSchema, { point, value }));
+  }
+
+  /** Everything of a run goes; each begins with one piece that fits everywhere. */
+  private wipe(activityId: string): void {
+    this.record?.startAfresh({ activityId });
+    const resources = PlayerManager.instance?.userResData;
+    resources?.minusResource(ResourceType.OmnipotentPuzzle, this.countOf(ANY), UseType.ClearActivityData);
+    const gain = { getType: GetType.None, price: 0, isNotShowAnimation: true };
+    resources?.addResource(ResourceType.OmnipotentPuzzle, 1, gain);
+    Entry.getController('BoardExtraBornController')?.clearActivityExtraBornData(this.activityType);
+    this.odds.clear();
+  }
+
+  private tell(change?: { readonly delayUpdate: true }): void {
+    this.eventManager?.dispatchEvent(EventName.UPDATE_JIGSAW, change);
+    refreshRedDots(RedDotType.Jigsaw);
+  }
+}
+
+activityRecord('jigsawData', () => new JigsawData());
+
+declare module '#data/parts/UserActivityDataModel' {
+  interface ActivityRecords {
+    jigsawData: JigsawData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    JigsawController: JigsawController;
+  }
+}

@@ -1,0 +1,76 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import type { Point } from '#engine/math';
+import { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { followPass, type PassFollower } from '#pass/entrance/followPass';
+import type { JigsawController } from './JigsawController';
+import { JigsawDoor } from './JigsawViewController';
+
+/** Seconds for a new piece, and how small it is when it arrives. */
+const [FLIGHT, ARRIVED] = [0.3, 0.1];
+
+interface NewPiece {
+  readonly idx: number;
+  readonly startWorldPosition: Point;
+}
+
+/** The jigsaw among the orders: how much of the picture is there, and how far its pass is. */
+@registerClass('JigsawEntrance')
+export class JigsawEntrance extends EventCell {
+  protected readonly template = 'remote/-jigsaw/entrance/prefab/jigsaw_entrance';
+  private pass: PassFollower | undefined;
+
+  protected get rules(): JigsawController | undefined {
+    return Entry.getController('JigsawController');
+  }
+
+  override onInit(): void {
+    this.pass = followPass(this, () => Entry.getController('JigsawPassCardViewController'), { points: 'res_puzzle' });
+    super.onInit();
+    void this.rules?.askForOdds();
+    this.addEventListener(EventName.UPDATE_JIGSAW, (change?: { readonly delayUpdate?: boolean }) => {
+      if (!change?.delayUpdate) this.showPicture();
+    });
+    this.addEventListener(EventName.JIGSAW_GAIN, (piece?: NewPiece) => {
+      if (piece && piece.idx >= 0) void this.catch(piece);
+    });
+  }
+
+  protected openPage(): void {
+    Entry.getController('JigsawViewController')?.showView(JigsawDoor.Board);
+  }
+
+  protected refresh(): void {
+    this.pass?.refresh();
+    this.showPicture();
+  }
+
+  private showPicture(): void {
+    const { placed = [], pieces = [], hasUnused = false } = this.rules ?? {};
+    this.setText('jigsaw_progress', `${placed.length}/${pieces.length}`);
+    this.setNodeActive('unused', hasUnused);
+  }
+
+  /** A piece out of a box flies in, and counts when it arrives. */
+  private async catch({ idx, startWorldPosition }: NewPiece): Promise<void> {
+    const picture = Entry.getController('JigsawViewController')?.getNumJigsawImageByPoint(idx);
+    const frame = await picture?.catch(() => undefined);
+    const sky = Entry.getController('StatusBarViewController');
+    if (frame && sky && this.isValid()) {
+      const piece = new Node('piece');
+      const sprite = piece.addComponent(Sprite);
+      sprite.sizeMode = SpriteSize.Raw;
+      sprite.spriteFrame = frame;
+      sky.showAnimationNode(piece);
+      piece.worldPosition = startWorldPosition;
+      const { x, y } = piece.parent?.toLocal(this.boundNode.worldPosition) ?? startWorldPosition;
+      await tween(piece).to(FLIGHT, { x, y, scale: ARRIVED }, { easing: 'quadOut' }).finished();
+      if (piece.isValid) piece.destroy();
+    }
+    if (this.isValid()) this.showPicture();
+  }
+}

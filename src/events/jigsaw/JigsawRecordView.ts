@@ -1,0 +1,126 @@
+import { Label } from '#engine/components/Label';
+import { Sprite } from '#engine/components/Sprite';
+import type { Node } from '#engine/Node';
+import { instantiate } from '#engine/prefab/instantiate';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { Logger } from '#framework/Logger';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { LoadingManager } from '#framework/views/LoadingManager';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  type JigsawExchangeRecord,
+  EnJigsawExchangeType as List,
+  NcGetJigsawExchangeRecordSchema,
+  NsGetJigsawExchangeRecordSchema,
+} from '#schema/pb';
+import { askServer } from '#social/askServer';
+import { oneLine } from '#social/plainText';
+
+const TABS = { give_tab: List.JIGSAW_EXCHANGE_GIVE, receive_tab: List.JIGSAW_EXCHANGE_RECEIVE } as const;
+
+/** Pieces that went to friends, and pieces that came from them. */
+@registerClass('JigsawRecordView')
+export class JigsawRecordView extends BaseView<'remote/-jigsaw/record/prefab/jigsaw_record_view'> {
+  private wanted = List.JIGSAW_EXCHANGE_GIVE;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-jigsaw/record/prefab';
+  }
+
+  override onInit(): void {
+    for (const [name, list] of Object.entries(TABS)) {
+      this.addClickEventListenerByName(name as keyof typeof TABS, () => void this.choose(list));
+    }
+  }
+
+  override onOpen(): void {
+    void this.choose(List.JIGSAW_EXCHANGE_GIVE);
+  }
+
+  private async choose(list: List): Promise<void> {
+    this.wanted = list;
+    for (const [name, each] of Object.entries(TABS)) {
+      const mark = this.getNodeWithName(name as keyof typeof TABS)?.child('selected');
+      if (mark) mark.active = each === list;
+    }
+    const spinner = LoadingManager.instance?.showLoading();
+    const records = await (this.viewController as JigsawRecordViewController).recordsOf(list);
+    LoadingManager.instance?.hideLoading(spinner);
+    if (this.isActive() && this.wanted === list && records) this.list(records);
+  }
+
+  private list(records: readonly JigsawExchangeRecord[]): void {
+    const content = this.getNodeWithName('content');
+    const template = this.getPrefabWithName('jigsaw_record_row');
+    this.setNodeActive('no_exchange_label', records.length === 0);
+    if (!content || !template) return;
+    for (const old of [...content.children]) old.destroy();
+    for (const record of records) {
+      const row = instantiate(template);
+      content.addChild(row);
+      this.fill(row, record);
+    }
+  }
+
+  private fill(row: Node, { recordId, jigsawId, uid, nickName, level }: JigsawExchangeRecord): void {
+    const isTaken = uid !== '';
+    const write = (name: string, text: string, active: boolean) => {
+      const node = row.child(name);
+      const label = node?.getComponent(Label);
+      if (!node || !label) return;
+      node.active = active;
+      label.text = text;
+    };
+    write('level', `等级:${level}`, isTaken);
+    write('name', oneLine(nickName || uid), isTaken);
+    for (const name of ['send_prompt', 'send_btn', 'cell_light']) {
+      const node = row.child(name);
+      if (node) node.active = !isTaken;
+    }
+    this.addClickEventListener(row.child('send_btn'), () =>
+      Entry.getController('GiveJigsawViewController')?.showGift(jigsawId, recordId),
+    );
+    const picture = row.child('jigsaw_icon')?.getComponent(Sprite);
+    void Entry.getController('JigsawViewController')
+      ?.getNumJigsawImageByPoint(jigsawId)
+      .then((frame) => {
+        if (picture?.isValid) picture.spriteFrame = frame;
+      });
+  }
+}
+
+@viewController('JigsawRecordViewController')
+export class JigsawRecordViewController extends BaseViewController<JigsawRecordView> {
+  private readonly lists = new Map<List, readonly JigsawExchangeRecord[]>();
+
+  override viewDidDisappear(): void {
+    this.lists.clear();
+  }
+
+  /** Asked for once while the window is open. Nothing without an answer. */
+  async recordsOf(exchangeType: List): Promise<readonly JigsawExchangeRecord[] | undefined> {
+    const known = this.lists.get(exchangeType);
+    if (known) return known;
+    const activityId = Number(Entry.getController('JigsawController')?.activity?.id ?? 0);
+    const message = make(NcGetJigsawExchangeRecordSchema, { activityId, exchangeType });
+    const id = EnMid.MID_NC_GET_JIGSAW_EXCHANGE_RECORD;
+    try {
+      const { list } = await askServer(id, NsGetJigsawExchangeRecordSchema, message);
+      this.lists.set(exchangeType, list);
+      return list;
+    } catch (error) {
+      Logger.warn('The list of given pieces did not come.', error);
+      return undefined;
+    }
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    JigsawRecordViewController: JigsawRecordViewController;
+  }
+}

@@ -1,0 +1,222 @@
+import { countDown } from '#activity/kit/countDown';
+import { showRewards } from '#common/rewards/showRewards';
+import { JigsawModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { ANY, type JigsawController } from './JigsawController';
+import type { JigsawDoor, JigsawViewController } from './JigsawViewController';
+import { Picture } from './Picture';
+import { Tray } from './Tray';
+
+/** Seconds that the pieces 1 to 9 fly, and how long the others do. */
+const FLIGHTS = [0.33, 0.33, 0.33, 0.25, 0.25, 0.25, 0.2, 0.2, 0.2] as const;
+const USUAL = 0.3;
+/** Of the tray's pieces beside those of the picture. */
+const SMALL = 0.46;
+/** What opens the packs, for the reports. */
+const [FROM_PAGE, FROM_EMPTY] = [2, 3];
+
+/**
+ * The picture and the pieces beside it. Each step is in the save before anything of it moves, the reward of the whole
+ * picture included; the page shows it from its own memory.
+ */
+@registerClass('JigsawView')
+export class JigsawView extends BaseView<'remote/-jigsaw/mainview/prefabs/jigsaw_view'> {
+  private picture: Picture | undefined;
+  private tray: Tray | undefined;
+  /** Something flies, or a whole picture is celebrated. */
+  private isBusy = false;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-jigsaw/mainview/prefabs';
+  }
+
+  override onInit(): void {
+    const { rules } = this;
+    if (!rules) return;
+    countDown(this, rules.activity);
+    const points = rules.pieces.map(({ point }) => point);
+    this.picture = new Picture(this, points, (point) => this.choose(point));
+    this.tray = new Tray(
+      this,
+      rules,
+      JigsawModel.modelsArray.map(({ point }) => point),
+      { use: (point) => this.use(point), give: (point) => this.give(point) },
+    );
+    this.addEventListener(EventName.UPDATE_JIGSAW, () => this.refreshTray());
+    this.addEventListener(EventName.UP_RES, () => this.refreshTray());
+    this.addClickEventListenerByName('close_btn2', () => this.page?.hideView());
+    this.addClickEventListenerByName('go_btn', () => this.page?.goToBoard());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('JigsawRuleViewController')?.showView());
+    this.addClickEventListenerByName('gift_btn', () => this.packs?.showView({ triggerType: FROM_PAGE }));
+    this.addClickEventListenerByName('change_btn', () => Entry.getController('JigsawRecordViewController')?.showView());
+    this.addClickEventListenerByName('use_universal_btn', () => this.useUniversal());
+    this.addClickEventListenerByName('close_universal', () => this.showChoice(false));
+  }
+
+  override onOpen(door: JigsawDoor): void {
+    if (!this.isOpening) return;
+    this.packs?.onStartCountTime();
+    trackEvent('puzzle_open', { trigger_type: door });
+    this.setNodeActive('gift_btn', this.packs?.isShowActivityBtn() ?? false);
+    this.setNodeActive('change_btn', this.canExchange);
+    this.picture?.show(this.rules?.placed ?? []);
+    this.showChoice(false);
+    this.refreshTray();
+  }
+
+  override onClose(): void {
+    this.packs?.onStopCountTime();
+    PlayerManager.sync();
+  }
+
+  private get page(): JigsawViewController | undefined {
+    return Entry.getController('JigsawViewController');
+  }
+
+  private get rules(): JigsawController | undefined {
+    return Entry.getController('JigsawController');
+  }
+
+  private get packs() {
+    return Entry.getController('ActivityPackageViewController');
+  }
+
+  private get canExchange(): boolean {
+    return PlatformManager.instance.platform?.enableJigsawExchange() ?? false;
+  }
+
+  private refreshTray(): void {
+    const canShare = PlatformManager.instance.platform?.enableShare() ?? false;
+    if (!this.isBusy) this.tray?.refresh(this.canExchange && canShare);
+  }
+
+  private use(point: number): void {
+    const { rules } = this;
+    if (this.isBusy || !rules) return;
+    if (point === ANY) this.useAny(rules);
+    else if (rules.placed.includes(point)) TipsManager.instance?.show('jigsaw_placed');
+    else void this.place(point, point);
+  }
+
+  /** Without one there may be some for sale. */
+  private useAny(rules: JigsawController): void {
+    if (rules.countOf(ANY) > 0) this.showChoice(true);
+    else if (this.packs?.isShowActivityBtn()) this.packs.showView({ triggerType: FROM_EMPTY });
+  }
+
+  private showChoice(isShown: boolean): void {
+    this.setNodeActive('use_universal', isShown);
+    this.setNodeActive('tray', !isShown);
+    this.setNodeActive('use_universal_btn', false);
+    this.picture?.invite(isShown);
+  }
+
+  private choose(point: number): void {
+    this.picture?.choose(point);
+    this.setNodeActive('use_universal_btn', true);
+  }
+
+  private useUniversal(): void {
+    const point = this.picture?.choice;
+    this.showChoice(false);
+    if (point !== undefined) void this.place(point, ANY);
+  }
+
+  private give(point: number): void {
+    if (this.rules?.isPlayable) Entry.getController('GiveJigsawViewController')?.showGift(point);
+    else TipsManager.instance?.show('activity_offline');
+  }
+
+  private async place(point: number, piece: number): Promise<void> {
+    const placed = this.rules?.place(point, piece);
+    if (!placed) return;
+    this.isBusy = true;
+    try {
+      await blockInput(() => this.fly(point, piece));
+      if (placed.rewards && this.isActive()) await this.celebrate();
+      if (placed.rewards) await showRewards(placed.rewards);
+    } finally {
+      this.isBusy = false;
+      if (this.isActive()) {
+        this.picture?.show(this.rules?.placed ?? []);
+        this.refreshTray();
+      }
+    }
+  }
+
+  /** Out of the tray, once over itself, and into its place. */
+  private async fly(point: number, piece: number): Promise<void> {
+    const [from, to] = [this.tray?.worldOf(piece), this.picture?.worldOf(point)];
+    const flying = this.getNodeWithName('flying');
+    const shown = this.getNodeWithName(`blocks${point}` as 'blocks1')
+      ?.child('piece')
+      ?.getComponent(Sprite);
+    const sprite = flying?.child('shown')?.getComponent(Sprite);
+    if (!flying || !sprite || !from || !to) return;
+    sprite.spriteFrame = shown?.spriteFrame;
+    flying.active = true;
+    flying.worldPosition = from;
+    const start = flying.position;
+    const end = flying.parent?.toLocal(to) ?? to;
+    this.cheer('NormalIdle2');
+    playSound(AudioPath.COIN_MANIA_SHOW);
+    const seconds = FLIGHTS[point - 1] ?? USUAL;
+    const moving = tween(flying)
+      .progress(seconds, (share) => {
+        flying.position = { x: start.x + (end.x - start.x) * share, y: start.y + (end.y - start.y) * share };
+      })
+      .finished();
+    flying.scale = SMALL;
+    const turning = tween(flying)
+      .to(0.33, { scaleX: 0.6, scaleY: 0.6 })
+      .to(0.13, { scaleX: -0.8, scaleY: 0.8 })
+      .to(0.14, { scaleX: 1.05, scaleY: 1.05 })
+      .to(0.1, { scaleX: 0.95, scaleY: 0.95 })
+      .call(() => this.shine('an', point))
+      .to(0.13, { scaleX: 1, scaleY: 1 })
+      .finished();
+    await Promise.all([moving, turning]);
+    if (!this.isValid()) return;
+    flying.active = false;
+    this.picture?.lay(point);
+  }
+
+  private async celebrate(): Promise<void> {
+    this.cheer('NormalIdle3');
+    this.packs?.onStopCountTime();
+    playSound(AudioPath.POINT_RACING_SHOW);
+    await blockInput(async () => {
+      await atMost(2, 'The light over the picture', this.shine('an2'));
+      playSound(AudioPath.WHEEL_CUP_SHOW);
+      await this.picture?.shake();
+    });
+    if (this.isActive()) await Entry.getController('JigsawCompleteViewController')?.showPicture();
+  }
+
+  private shine(effect: 'an' | 'an2', point?: number): Promise<unknown> | undefined {
+    const light = this.getComponentWithName('puzzle_fx', Skeleton);
+    const at = point === undefined ? this.getNodeWithName('jigsaw_layer')?.worldPosition : this.picture?.worldOf(point);
+    if (light && at) light.node.worldPosition = at;
+    return light?.play(effect);
+  }
+
+  private cheer(gesture: 'NormalIdle2' | 'NormalIdle3'): void {
+    const friend = this.getComponentWithName('friend', Skeleton);
+    friend?.setAnimation(gesture);
+    friend?.addAnimation('NormalIdle1', true);
+  }
+}

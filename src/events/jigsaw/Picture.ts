@@ -1,0 +1,78 @@
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import { tween } from '#engine/Tween';
+import type { JigsawView } from './JigsawView';
+
+/** The places of the picture, as the player sees them: the save may be further already. */
+export class Picture {
+  private chosen: number | undefined;
+
+  constructor(
+    private readonly page: JigsawView,
+    private readonly points: readonly number[],
+    onChoose: (point: number) => void,
+  ) {
+    for (const point of points) {
+      page.addClickEventListener(this.place(point), () => {
+        if (this.isOpen(point)) onChoose(point);
+      });
+    }
+  }
+
+  show(placed: readonly number[]): void {
+    for (const point of this.points) this.set(point, 'piece', placed.includes(point));
+    this.invite(false);
+  }
+
+  lay(point: number): void {
+    this.set(point, 'piece', true);
+  }
+
+  /** Lets the player choose one of the places that are left. */
+  invite(isInviting: boolean): void {
+    this.chosen = undefined;
+    for (const point of this.points) this.set(point, 'glow', isInviting && !this.isLaid(point));
+    for (const point of this.points) this.set(point, 'mark', false);
+  }
+
+  choose(point: number): void {
+    this.chosen = point;
+    for (const each of this.points) this.set(each, 'mark', each === point);
+  }
+
+  get choice(): number | undefined {
+    return this.chosen;
+  }
+
+  worldOf(point: number): Point | undefined {
+    return this.place(point)?.worldPosition;
+  }
+
+  /** All of it trembles with joy; over after the last swing. */
+  async shake(): Promise<void> {
+    const picture = this.page.getNodeWithName('jigsaw_layer');
+    if (!picture) return;
+    const { scale } = picture;
+    const swings = [1.02, 0.99, 1.03, 0.99, 1.03, 1, 1.03];
+    let shaking = tween(picture);
+    for (const [i, size] of swings.entries()) shaking = shaking.to(0.1, { angle: i % 2 ? -1 : 1, scale: scale * size });
+    await shaking.to(0.1, { angle: 0, scale }).finished();
+  }
+
+  private isOpen(point: number): boolean {
+    return this.place(point)?.child('glow')?.active ?? false;
+  }
+
+  private isLaid(point: number): boolean {
+    return this.place(point)?.child('piece')?.active ?? false;
+  }
+
+  private set(point: number, part: 'piece' | 'glow' | 'mark', active: boolean): void {
+    const node = this.place(point)?.child(part);
+    if (node) node.active = active;
+  }
+
+  private place(point: number): Node | undefined {
+    return this.page.getNodeWithName(`blocks${point}` as 'blocks1');
+  }
+}

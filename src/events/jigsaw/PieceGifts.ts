@@ -1,0 +1,110 @@
+import { playerLevel } from '#activity/playerLevel';
+import { claimFromServer } from '#common/rewards/serverRewards';
+import { JigsawModel } from '#config/generated/models';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { Entry } from '#framework/Entry';
+import { ShareType } from '#framework/GameEnum';
+import { Logger } from '#framework/Logger';
+import { PromiseError } from '#framework/PromiseError';
+import { TipsManager } from '#framework/views/TipsManager';
+import { buildSettings } from '#platform/buildSettings';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnMid,
+  NcGiveJigsawSchema,
+  NcReceiveJigsawSchema,
+  NcSearchReceiveJigsawSchema,
+  NsGiveJigsawSchema,
+  NsReceiveJigsawSchema,
+  NsSearchReceiveJigsawSchema,
+} from '#schema/pb';
+import { askServer } from '#social/askServer';
+import { GiftLinks } from '#social/launch/GiftLinks';
+import type { JigsawController } from './JigsawController';
+
+/** The id of a record ends with that of its run. */
+const RUN_AT = 16;
+const SHARE_PICTURES = `${buildSettings.shareHost}/ormelMerge/wxshare/jigsaw/jigsaw`;
+
+const tell = (text: string) => TipsManager.instance?.show(text);
+
+/** Spare pieces go to friends as links: whoever opens one first gets the piece. */
+export class PieceGifts {
+  private readonly links = new GiftLinks(['recordId', 'activity', 'point']);
+
+  constructor(private readonly rules: JigsawController) {}
+
+  /** The id of the gift; nothing when it was not given, and the player knows. */
+  async give(point: number): Promise<string | undefined> {
+    const message = make(NcGiveJigsawSchema, { jigsawId: point, activityId: this.run });
+    const claim = await claimFromServer(message, NsGiveJigsawSchema, GetType.Jigsaw);
+    if (claim.outcome !== 'granted') {
+      tell('UI_wlyc');
+      return undefined;
+    }
+    this.rules.report('puzzle_send', point);
+    // Nobody can open the link before the server knows that this save has parted with the piece.
+    PlayerManager.sync();
+    return claim.content.recordId;
+  }
+
+  /** As often as the player likes. */
+  share(point: number, recordId: string): void {
+    const { platform } = PlatformManager.instance;
+    if (!platform?.enableShare()) return;
+    const title = JigsawModel.modelsArray.find((row) => row.point === point)?.shareSentence || '有好友给你送拼图';
+    const query = `recordId=${recordId}&point=${point}&activity=jigsaw`;
+    platform.share({ title, imageUrl: `${SHARE_PICTURES}${point}.jpg`, query }, ShareType.JIGSAW);
+  }
+
+  /** Other gifts travel by links like these; they are none of ours. */
+  async openLink({ recordId = '', point = '', activity }: Readonly<Record<string, string>>): Promise<void> {
+    if (!recordId || activity !== 'jigsaw' || !this.rules.levelCanShow) return;
+    await this.links.open(recordId, () => this.offer(recordId, Number.parseInt(point, 10) || 0));
+  }
+
+  /** Takes what a friend has given. The link stays until the server has decided. */
+  async receive(recordId: string): Promise<void> {
+    const message = make(NcReceiveJigsawSchema, { recordId, activityId: this.run });
+    const claim = await claimFromServer(message, NsReceiveJigsawSchema, GetType.Jigsaw);
+    if (claim.outcome === 'unanswered') {
+      tell('UI_wlyc');
+      return;
+    }
+    this.links.forget();
+    tell(claim.outcome === 'granted' ? 'tishi_collect' : 'UI_JIGSAW_SLOW_BIG');
+  }
+
+  private get run(): string {
+    return String(this.rules.activity?.id ?? '');
+  }
+
+  private async offer(recordId: string, point: number): Promise<void> {
+    const refusal = await this.whyNot(recordId);
+    if (refusal === undefined) {
+      await Entry.getController('GiveJigsawViewController')?.showFound(point, recordId);
+      return;
+    }
+    if (refusal) tell(refusal);
+    if (refusal !== 'UI_wlyc') this.links.forget();
+  }
+
+  /** What to tell the player; "" for his own link, which says nothing. */
+  private async whyNot(recordId: string): Promise<string | undefined> {
+    if (!this.rules.isActivityOpen || recordId.slice(RUN_AT) !== this.run) return 'activity_offline';
+    const message = make(NcSearchReceiveJigsawSchema, { recordId, activityId: this.run });
+    try {
+      const found = await askServer(EnMid.MID_NC_SEARCH_RECEIVE_JIGSAW, NsSearchReceiveJigsawSchema, message);
+      if (found.uid === PlayerManager.instance?.userData.userId) return '';
+      if (found.status) return 'UI_JIGSAW_SLOW_BIG';
+    } catch (error) {
+      // Without an answer the claim decides.
+      Logger.warn(`Nobody knows whether ${recordId} is still there.`, error);
+      if (error instanceof PromiseError && error.code === EnErrorCode.CODE_ACTIVITY_END) return 'activity_offline';
+    }
+    return playerLevel() < this.rules.playLevel ? 'UI_JIGSAW_GOTO_UPLEVEL' : undefined;
+  }
+}

@@ -1,0 +1,53 @@
+import { Label } from '#engine/components/Label';
+import { Opacity } from '#engine/components/Opacity';
+import type { Point } from '#engine/math';
+import type { Node } from '#engine/Node';
+import type { JigsawController } from './JigsawController';
+import type { JigsawView } from './JigsawView';
+
+/** Pieces that nobody holds are only hinted at. */
+const HINTED = 90;
+
+/** The pieces beside the picture, each with its number; first the one that fits everywhere. */
+export class Tray {
+  constructor(
+    private readonly page: JigsawView,
+    private readonly rules: JigsawController,
+    private readonly points: readonly number[],
+    on: { readonly use: (point: number) => void; readonly give: (point: number) => void },
+  ) {
+    for (const point of points) {
+      page.addClickEventListener(this.slot(point), () => on.use(point));
+      page.addClickEventListener(this.slot(point)?.child('bnt_give'), () => on.give(point));
+    }
+  }
+
+  refresh(canGive: boolean): void {
+    for (const point of this.points) {
+      const slot = this.slot(point);
+      const count = this.rules.countOf(point);
+      const isLaid = this.rules.placed.includes(point);
+      const [label, fading] = [slot?.child('count')?.child('value')?.getComponent(Label), slot?.child('image')];
+      if (label) label.text = `x${count}`;
+      const opacity = fading?.getComponent(Opacity);
+      if (opacity) opacity.opacity = count > 0 ? 255 : HINTED;
+      this.set(slot, 'count', count > 1 || (point === 0 && count > 0));
+      this.set(slot, 'ready', count > 0 && !isLaid);
+      this.set(slot, 'done', isLaid);
+      this.set(slot, 'bnt_give', canGive && point !== 0 && count > 0);
+    }
+  }
+
+  worldOf(point: number): Point | undefined {
+    return this.slot(point)?.worldPosition;
+  }
+
+  private set(slot: Node | undefined, part: string, active: boolean): void {
+    const node = slot?.child(part);
+    if (node) node.active = active;
+  }
+
+  private slot(point: number): Node | undefined {
+    return this.page.getNodeWithName(`slot${point}` as 'slot0');
+  }
+}

@@ -1,0 +1,103 @@
+import { ActivityType } from '#activity/ActivityType';
+import { registerEventCell, registerEventEntrance } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { eventResourceGained, eventTakesResource } from '#board/boardMoments';
+import { fetchAhead } from '#common/fetchAhead';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { FunctionsUtils, RewardType } from '#common/rewards/FunctionsUtils';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType, ClientButtonType } from '#framework/GameEnum';
+import { ResourceType } from '#framework/ResourceDefine';
+import { TipsManager } from '#framework/views/TipsManager';
+import { registerPass } from '#pass/registerPass';
+import { make } from '#schema/codec';
+import { EnActivityType, EnRewardType, RewardItemSchema } from '#schema/pb';
+import type { EventPackViewController } from '#store/eventPacks/EventPackViewController';
+import { registerEventPacks } from '#store/eventPacks/registerEventPacks';
+import { JigsawEntrance } from './JigsawEntrance';
+import { JigsawDoor } from './JigsawViewController';
+
+/* Where the jigsaw takes part in the game. */
+
+const NAME = 'JigsawController';
+const EVENT = EnActivityType.ACTIVITY_TYPE_JIGSAW;
+
+const rules = () => Entry.getController(NAME);
+const page = () => Entry.getController('JigsawViewController');
+const pass = () => Entry.getController('JigsawPassCardViewController');
+
+// ---- boxes on the board
+
+eventTakesResource.attach(NAME, ({ resType }) => {
+  const event = rules();
+  if (resType !== ResourceType.Jigsaw || !event) return undefined;
+  if (!event.isActivityOpen) TipsManager.instance?.show('activity_offline');
+  else if (event.isPlayable && !event.isReady) {
+    void event.askForOdds();
+    TipsManager.instance?.show('UI_wlyc');
+  }
+  return event.isPlayable && event.isReady;
+});
+
+eventResourceGained.attach(NAME, ({ type }, from) => {
+  const event = rules();
+  if (type !== ResourceType.Jigsaw || !event) return undefined;
+  const piece = event.openBox();
+  pass()?.earn(1, from);
+  const shown = { type: EnRewardType.REWARD_TYPE_OMNIPOTENT_PUZZLE, itemId: String(piece), amount: 1 };
+  FunctionsUtils.showFullScreenRewardViewWithPbData([make(RewardItemSchema, shown)], undefined, {
+    rewardType: RewardType.PUZZLE,
+  });
+  return true;
+});
+
+// ---- entrances and windows
+
+registerEventCell(JigsawEntrance, rules);
+registerEventEntrance(ClientActivityType.JIGSAW, rules, {
+  open: () => page()?.showView(JigsawDoor.Entrance),
+  redDot: RedDotType.Jigsaw,
+  until: 'endOfShow',
+});
+RedDotManager.when(RedDotType.Jigsaw, () => rules()?.hasUnused ?? false);
+
+fetchAhead.attach(NAME, (add) => {
+  if (rules()?.isPlayable) add('remote/-jigsaw/mainview', 'remote/-jigsaw/completeview', 'remote/-jigsaw/jigsawnum');
+});
+
+registerRulePage('JigsawRuleView', {
+  folder: 'remote/-jigsaw/ruleview',
+  seen: new SeenInRun('jigsaw_rule_view_open', EVENT),
+  run: () => rules()?.activity,
+  go: () => {
+    page()?.hideView();
+    goToBoard();
+  },
+  popup: { name: 'JigsawRuleViewTask', ends: 'endWhenOpened', isDue: () => rules()?.isPlayable ?? false },
+});
+
+registerPass('JigsawPassCard', {
+  folder: 'remote/-passcard/jigsawpasscard/Prefab',
+  redDot: RedDotType.JigsawPasscard,
+  entrance: ClientActivityType.JIGSAW_PASS,
+});
+
+registerEventPacks('ActivityPackage', {
+  event: EVENT,
+  rows: ActivityType.Jigsaw,
+  folder: 'remote/-activity/jigsawGiftBox/prefab',
+  entrance: ClientButtonType.ACTIVITY_PACKAGE,
+  slot: 'giftActivityIdTwo',
+  offer: { when: 'withPage', after: ['30081', 10], left: 'ActivityPackageShowTime', type: 4 },
+  report: { opened: 'puzzle_gift_open', name: 'pluzz' },
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    ActivityPackageViewController: EventPackViewController;
+    JigsawRuleViewController: RulePageController;
+  }
+}

@@ -13,8 +13,8 @@ export default eventCell('jigsaw_entrance', {
     {},
     [],
     [
-      art.picture('piece', 'jigsaw_5', { at: [-16, 2], scale: 0.6 }),
-      text('jigsaw_progress', '3/9', { ...type.number, size: 24, on: 'amount', at: [-14, -16] }),
+      art.picture('piece', 'jigsaw_5', { at: [-18, 4], scale: 0.6 }),
+      text('jigsaw_progress', '3/9', { ...type.number, size: 28, at: [40, 2] }),
       redDot('unused', { at: [-44, 26], size: [30, 30], active: false }),
     ],
   ),

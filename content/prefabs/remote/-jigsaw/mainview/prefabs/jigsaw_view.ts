@@ -5,7 +5,7 @@ import { Sprite, SpriteSize } from '#engine/components/Sprite';
 import { asset, type Draft, node, part } from '#engine/prefab/builder';
 import { color } from '#framework/style';
 import { artOf } from '../../../../kit/art';
-import { button, press, roundButton } from '../../../../kit/buttons';
+import { button, press, roundButton, touch } from '../../../../kit/buttons';
 import { eventPage } from '../../../../kit/event';
 import { panel, tray } from '../../../../kit/panels';
 import { picture, sprite } from '../../../../kit/picture';
@@ -51,7 +51,7 @@ const slots = grid(5, 2, SLOT, 8).map((spot, i): Draft => {
       ]),
       node(
         'bnt_give',
-        { at: [42, 44], size: [48, 54], touch: [60, 60], active: false },
+        { at: [42, 44], size: [48, 54], ...touch, active: false },
         [sprite('round-gold', { size: [48, 54] }), press()],
         [picture('sign', 'gift', { size: [34, 34], at: [0, 3] })],
       ),

@@ -1,0 +1,130 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnActivityType,
+  EnJigsawExchangeType as List,
+  NcGetJigsawExchangeRecordSchema,
+  NcGiveJigsawSchema,
+  NcJigsawProbGroupSchema,
+  NcReceiveJigsawSchema,
+  NcSearchReceiveJigsawSchema,
+  NsGetJigsawExchangeRecordSchema,
+  NsGiveJigsawSchema,
+  NsJigsawProbGroupSchema,
+  NsReceiveJigsawSchema,
+  NsSearchReceiveJigsawSchema,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+const server = new GameServer({ dataFolder: folder });
+const activityId = '77';
+const POINT = 4;
+
+beforeAll(async () => {
+  await server.start();
+  const now = Math.floor(Date.now() / 1000);
+  const [startTime, endTime] = [now - 100, now + 10_000];
+  const window = { startTime, endTime, startShowTime: startTime, endShowTime: endTime };
+  const names = { activityName: '', activityDesc: '', activityParam: '' };
+  server.controls.setEvents([{ activityId, type: EnActivityType.ACTIVITY_TYPE_JIGSAW, ...names, ...window }]);
+});
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+/** Somebody who holds pieces, and whose game saves after each request. */
+class Puzzler extends TestPlayer {
+  private version = 0;
+
+  async begin(value: number): Promise<this> {
+    await this.join();
+    await this.keep(true, value);
+    return this;
+  }
+
+  /** Without `known` this save has never heard of what the server granted last. */
+  async keep(known = true, value?: number): Promise<void> {
+    const pieces = { activityData: { jigsawData: { activityId, blocks: [{ point: POINT, value: value ?? 0 }] } } };
+    const preVersion = known ? this.version : 0;
+    this.version += 1;
+    const data = { playerData: { level: 20 }, ...(value !== undefined && pieces) };
+    await this.ask(uploadOf(this.version, data, { preVersion }));
+  }
+
+  async give(): Promise<string> {
+    const reply = await this.ask(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }));
+    const { recordId, change } = partOf(reply, NsGiveJigsawSchema);
+    this.version = change?.version ?? 0;
+    return recordId;
+  }
+
+  /** How many pieces he has now, or why he did not get this one. */
+  async take(recordId: string): Promise<number> {
+    const reply = await this.ask(make(NcReceiveJigsawSchema, { recordId, activityId }));
+    const code = reply?.bodies[0]?.errCode;
+    if (code) return code;
+    const { change } = partOf(reply, NsReceiveJigsawSchema);
+    this.version = change?.version ?? 0;
+    return change?.changes[0]?.amount ?? -1;
+  }
+
+  async pieces(): Promise<number | undefined> {
+    const { blocks = [] } = (await this.save()).data?.activityData?.jigsawData ?? {};
+    return blocks.find(({ point }) => point === POINT)?.value;
+  }
+
+  async records(exchangeType: List): Promise<(readonly [string, number, string])[]> {
+    const reply = await this.ask(make(NcGetJigsawExchangeRecordSchema, { activityId: 77, exchangeType }));
+    const { list } = partOf(reply, NsGetJigsawExchangeRecordSchema);
+    return list.map(({ recordId, jigsawId, uid }) => [recordId, jigsawId, uid]);
+  }
+}
+
+const puzzler = (pieces: number) => new Puzzler(server.address).begin(pieces);
+
+test('a piece goes to the first who opens its link, once', async () => {
+  const [giver, friend, late] = await Promise.all([puzzler(2), puzzler(1), puzzler(0)]);
+  const link = await giver.give();
+  expect(await friend.take(link), 'before the giver has saved').toBe(Code.CODE_INVALID_PARAM);
+  await giver.keep();
+  expect(await giver.take(link), 'his own link').toBe(Code.CODE_INVALID_PARAM);
+  expect(await friend.take(`${link}0`), 'of another run').toBe(Code.CODE_ACTIVITY_END);
+  const search = make(NcSearchReceiveJigsawSchema, { recordId: link, activityId });
+  const found = async () => partOf(await late.ask(search), NsSearchReceiveJigsawSchema);
+  expect(await found()).toMatchObject({ uid: giver.uid, status: false });
+  expect([await friend.take(link), await late.take(link)]).toEqual([2, Code.CODE_GOT_REWARD]);
+  expect(await found()).toMatchObject({ status: true });
+  expect([await giver.pieces(), await friend.pieces(), await late.pieces()]).toEqual([1, 2, 0]);
+  expect(await giver.records(List.JIGSAW_EXCHANGE_GIVE)).toEqual([[link, POINT, friend.uid]]);
+  expect(await friend.records(List.JIGSAW_EXCHANGE_RECEIVE)).toEqual([[link, POINT, giver.uid]]);
+});
+
+test('whose answer got lost opens the link again; a gift whose giver never heard of it is none', async () => {
+  const [giver, friend] = await Promise.all([puzzler(2), puzzler(0)]);
+  const link = await giver.give();
+  await giver.keep();
+  expect(await friend.take(link)).toBe(1);
+  await friend.keep(false);
+  expect([await friend.pieces(), await friend.take(link)]).toEqual([0, 1]);
+
+  const lost = await giver.give();
+  await giver.keep(false);
+  expect([await giver.pieces(), await friend.take(lost)]).toEqual([1, Code.CODE_INVALID_PARAM]);
+});
+
+test('nobody gives what he does not hold; the odds stay the same', async () => {
+  const player = await puzzler(0);
+  const codeOf = async (message: Parameters<Puzzler['ask']>[0]) => (await player.ask(message))?.bodies[0]?.errCode;
+  expect(await codeOf(make(NcGiveJigsawSchema, { jigsawId: POINT, activityId }))).toBe(Code.CODE_INVALID_PARAM);
+  const odds = async () =>
+    partOf(await player.ask(make(NcJigsawProbGroupSchema, { activityId: 77 })), NsJigsawProbGroupSchema).group;
+  expect([await odds(), await odds()]).toEqual([1, 1]);
+  expect(await codeOf(make(NcJigsawProbGroupSchema, { activityId: 76 }))).toBe(Code.CODE_ACTIVITY_END);
+});

@@ -1,0 +1,84 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { JigsawModel } from '#config/generated/models';
+import { ResourceType } from '#framework/ResourceDefine';
+import { make } from '#schema/codec';
+import { ChangeItemSchema, EnActivityType } from '#schema/pb';
+import { JigsawController } from './JigsawController';
+
+const askServer = vi.hoisted(() => vi.fn());
+vi.mock('#social/askServer', () => ({ askServer }));
+
+let event: OpenEvent<JigsawController>;
+let jigsaw: JigsawController;
+const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
+
+beforeEach(async () => {
+  askServer.mockReset().mockResolvedValue({ group: 1 });
+  event = openEvent(JigsawController);
+  jigsaw = event.rules;
+  await jigsaw.askForOdds();
+});
+
+describe('boxes', () => {
+  it('open when the server has said how likely each piece is', async () => {
+    askServer.mockRejectedValueOnce(new Error('no answer'));
+    const { rules } = openEvent(JigsawController);
+    await rules.askForOdds();
+    expect(rules.isReady).toBe(false);
+    await rules.askForOdds();
+    expect(rules.isReady).toBe(true);
+  });
+
+  it('give the piece that fits everywhere after a hundred boxes without one', () => {
+    vi.spyOn(Math, 'random').mockReturnValue(0.99);
+    const drawn = Array.from({ length: 100 }, () => jigsaw.openBox());
+    expect([...new Set(drawn.slice(0, 99))]).toEqual([9]);
+    expect([drawn.at(-1), jigsaw.countOf(9), jigsaw.countOf(0), jigsaw.record?.boxGetCount]).toEqual([0, 99, 2, 0]);
+  });
+});
+
+describe('the picture', () => {
+  const all = () => jigsaw.pieces.map(({ point }) => point);
+
+  it('pays with its last piece, once, and begins anew; spare pieces stay', () => {
+    for (const point of all()) jigsaw.addJigsawRes(point, 2);
+    const before = energy();
+    const steps = all().map((point) => jigsaw.place(point));
+    expect(steps.slice(0, -1).every((step) => step && !step.rewards)).toBe(true);
+    expect(steps.at(-1)?.rewards).toEqual(jigsaw.pictureReward);
+    expect([energy() - before, jigsaw.placed, jigsaw.countOf(1), jigsaw.payPicture()]).toEqual([60, [], 1, undefined]);
+  });
+
+  it.each([
+    ['a piece that nobody holds', () => jigsaw.place(2)],
+    ['a place that is taken', () => jigsaw.place(1)],
+    ['a place outside of the picture', () => jigsaw.place(JigsawModel.modelsArray.length, 0)],
+  ])('refuses %s, and takes nothing', (_, place) => {
+    jigsaw.addJigsawRes(1, 2);
+    jigsaw.place(1);
+    expect([place(), jigsaw.countOf(1), jigsaw.countOf(0), jigsaw.placed]).toEqual([undefined, 1, 1, [1]]);
+  });
+
+  it('takes the piece that fits everywhere in any place', () => {
+    expect(jigsaw.place(7, 0)).toEqual({});
+    expect([jigsaw.countOf(0), jigsaw.placed]).toEqual([0, [7]]);
+  });
+});
+
+it('hears of counts of its own run only, and keeps what lies in the picture', () => {
+  jigsaw.addJigsawRes(1, 1);
+  jigsaw.place(1);
+  const change = { activityType: EnActivityType.ACTIVITY_TYPE_JIGSAW, itemType: 3, amount: 4 };
+  jigsaw.setCount(make(ChangeItemSchema, { ...change, activityId: '1' }));
+  jigsaw.setCount(make(ChangeItemSchema, { ...change, activityId: '2', amount: 9 }));
+  expect([jigsaw.countOf(3), jigsaw.placed]).toEqual([4, [1]]);
+});
+
+it('begins each run with one piece that fits everywhere, and nothing else', () => {
+  jigsaw.addJigsawRes(0, 5);
+  jigsaw.addJigsawRes(4, 2);
+  jigsaw.place(4);
+  event.begin(2);
+  expect([jigsaw.countOf(0), jigsaw.countOf(4), jigsaw.placed, jigsaw.record?.activityId]).toEqual([1, 0, [], '2']);
+});

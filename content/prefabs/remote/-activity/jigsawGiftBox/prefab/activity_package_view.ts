@@ -1,6 +1,6 @@
 import { eventPacks } from '../../../../kit/eventPacks';
 
-const cell = { discount: '7.1折', left: '2/2', time: '', goods: [] };
+const cell = { discount: '7.2折', left: '2/2', time: '', goods: [] };
 
 /** Pieces that fit everywhere, for whoever lacks the last one; code fills in the rows of the table. */
 export default eventPacks('activity_package_view', '拼图礼包', [

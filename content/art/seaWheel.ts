@@ -37,13 +37,13 @@ function fan(colour: string, rib: string): string {
 
 const shell = fan('pink', '#C2406F');
 /** What the wheel is paid with; also a counter of the game. */
-export const scallop: Picture = drawing('scallop', [-48, -48, 96, 96], group('translate(0 6) scale(.92)', shell));
+export const scallop: Picture = drawing('scallop', [-48, -48, 96, 96], group('translate(0 6) scale(.76)', shell));
 
 /** On the entrance to the wheel. */
 export const shellAndPearl: Picture = drawing(
   'shell-and-pearl',
   [-52, -52, 104, 104],
-  group('translate(-4 4) scale(.98)', shell) + oval(26, 28, 17, 17, 'milk', 'c2') + oval(20, 22, 5, 4, '#FFFFFF', ''),
+  group('translate(-4 4) scale(.78)', shell) + oval(26, 28, 17, 17, 'milk', 'c2') + oval(20, 22, 5, 4, '#FFFFFF', ''),
 );
 
 const clam = (name: string, lid: string, more = ''): Picture =>

@@ -7,13 +7,26 @@ import { drawing, emoji, group, inner, kit, lettered, type Picture, sticker } fr
 
 const content = new URL('../', import.meta.url);
 const texts = JSON.parse(readFileSync(new URL('texts/zh.json', content), 'utf8')) as { readonly [key: string]: string };
-const [head = '', ...rows] = readFileSync(new URL('tables/chapters.tsv', content), 'utf8').trimEnd().split('\n');
-const columns = head.split('\t');
-const chapters = rows.map((row) => {
-  const cells = row.split('\t');
-  const cell = (name: string) => cells[columns.indexOf(name)] ?? '';
-  return { name: texts[cell('chapterName')] ?? '', rooms: cell('belongArea').split(',') };
-});
+/** The rows of a table, by the names of its columns. */
+const rowsOf = (table: string) => {
+  const [head = '', ...rows] = readFileSync(new URL(`tables/${table}.tsv`, content), 'utf8')
+    .trimEnd()
+    .split('\n');
+  const columns = head.split('\t');
+  return rows.map((row) => {
+    const cells = row.split('\t');
+    return (name: string) => cells[columns.indexOf(name)] ?? '';
+  });
+};
+/** An event's room stands behind those of its chapter. */
+const guests = rowsOf('vipareas');
+const chapters = rowsOf('chapters').map((chapter) => ({
+  name: texts[chapter('chapterName')] ?? '',
+  rooms: [
+    ...chapter('belongArea').split(','),
+    ...guests.filter((room) => room('linkchapter') === chapter('id')).map((room) => room('id')),
+  ],
+}));
 
 /** Who looks out of a chapter's card, in their order. */
 const heads = ['1f430', '1f98a', '1f43c', '1f43b', '1f431', '1f438'];

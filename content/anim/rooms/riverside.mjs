@@ -1,22 +1,28 @@
 // The picnic by the river, a room of an event.
-import { drawing, emoji, kit, oval, path, rect, sticker } from '#content/art/pictures';
+import { drawing, emoji, group, kit, oval, path, rect, sticker } from '#content/art/pictures';
 import { hangs, prop } from './parts.mjs';
 
+/** Tablets see more at the sides than phones, long phones more above and below. */
+const [ASIDE, BEYOND] = [150, 160];
+/** In the space of all rooms, drawn around the middle of the screen. */
 const meadow = drawing(
   'riverside',
-  [-375, -667, 750, 1334],
-  `<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#8FD8FF"/><stop offset=".5" stop-color="#EAFBFF"/></linearGradient><rect x="-375" y="-667" width="750" height="1334" fill="url(#air)"/>
-<linearGradient id="river" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#8ED8FF"/><stop offset="1" stop-color="#4FA9EE"/></linearGradient>` +
-    oval(-240, 130, 330, 170, '#BDE7A0', 'c3') +
-    oval(270, 140, 360, 190, '#A4DE8C', 'c3') +
-    '<rect x="-375" y="110" width="750" height="240" fill="url(#river)"/><path d="M-330 170h90M-120 220h120M120 160h100M220 260h110M-260 290h70" stroke="#fff" stroke-opacity=".6" stroke-width="7" stroke-linecap="round"/>' +
-    path('M-420 350Q-200 250 20 300T420 270V760H-420z', 'leaf', '') +
-    '<path d="M-420 358Q-200 258 20 308T420 278" fill="none" stroke="#fff" stroke-opacity=".4" stroke-width="9"/>' +
-    sticker('2600-fe0f', 230, -500, 150) +
-    sticker('2601-fe0f', -210, -470, 200) +
-    sticker('1f333', -300, 40, 210) +
+  [-ASIDE, -BEYOND, 750 + 2 * ASIDE, 1334 + 2 * BEYOND],
+  group(
+    'translate(375 667)',
+    `<linearGradient id="air" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#8FD8FF"/><stop offset=".5" stop-color="#EAFBFF"/></linearGradient><rect x="-525" y="-827" width="1050" height="1494" fill="url(#air)"/>
+<linearGradient id="river" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#8ED8FF"/><stop offset="1" stop-color="#4FA9EE"/></linearGradient>`,
+    oval(-270, 130, 360, 170, '#BDE7A0', 'c3'),
+    oval(290, 140, 390, 190, '#A4DE8C', 'c3'),
+    '<rect x="-525" y="110" width="1050" height="260" fill="url(#river)"/><path d="M-480 190h70M-330 170h90M-120 220h120M120 160h100M220 260h110M-260 290h70M410 200h80" stroke="#fff" stroke-opacity=".6" stroke-width="7" stroke-linecap="round"/>',
+    path('M-560 366Q-420 352 -340 318Q-170 250 20 300T420 270Q500 262 560 280V900H-560z', 'leaf', ''),
+    '<path d="M-560 374Q-420 360 -340 326Q-170 258 20 308T420 278Q500 270 560 288" fill="none" stroke="#fff" stroke-opacity=".4" stroke-width="9"/>',
+    sticker('2600-fe0f', 230, -500, 150),
+    sticker('2601-fe0f', -210, -470, 200),
+    sticker('1f333', -300, 40, 210),
     sticker('1f333', 320, 50, 180),
-  { scale: 1.5, whole: true },
+  ),
+  { scale: 1.2, whole: true },
 );
 const pavilion = drawing(
   'pavilion',

@@ -13,6 +13,8 @@ const FIRST_WAY_INWARD = '2310035';
 /** Scratch cards: their kinds, and what each holds. */
 const CARDS = { 1: 'normal', 2: 'better' };
 const GROUPS = { 1: 'small', 2: 'middle', 3: 'big' };
+/** Of the zodiac. */
+const SIGNS = 12;
 /** Places of a bingo row that its page has room for. */
 const BINGO = 5;
 /** Things of a prize that its line in the record, and the card's head, have room for. */
@@ -98,6 +100,22 @@ export function checkEvents({ rowsOf, list, bad, has, text }) {
   for (const { id } of rowsOf('payTags'))
     if (!rowsOf('gifts').some((row) => row.actType === '23' && row.pagetitle === id))
       bad(`payTags ${id}`, 'sees no pack beside the golden pig');
+
+  // ---- the zodiac prayer
+  const signs = rowsOf('zodiacs').map(({ id }) => id);
+  if (signs.length !== SIGNS) bad('zodiacs', `${signs.length} signs, ${SIGNS} places`);
+  const groups = rowsOf('zodiacGroups').map((row) => ({ ...row, members: list(row.groupId) }));
+  if (groups[0]?.members.length !== SIGNS) bad('zodiacGroups', 'the whole zodiac comes first');
+  const common = groups.filter(({ members }) => members.join() === '0');
+  const [bundle] = rowsOf('propss').filter(({ id }) => id === common[0]?.reward);
+  if (common.length !== 1 || !bundle || bundle.itemtype2)
+    bad('zodiacGroups', 'one row "0" pays a single gift for signs that do not belong together');
+  for (const { id, members, name, reward } of groups) {
+    text(`zodiac group ${id}`, name, 10);
+    if (!has('propss', reward)) bad(`zodiac group ${id}`, `no bundle ${reward}`);
+    if (members.join() !== '0' && !(members.length > 1 && members.every((sign) => signs.includes(sign))))
+      bad(`zodiac group ${id}`, 'names two signs or more');
+  }
 
   // ---- bingo
   const symbols = rowsOf('bingoRewards').map(({ type }) => type);

@@ -12,6 +12,7 @@ import { file_ranks } from './generated/ranks_pb';
 import { file_save } from './generated/save_pb';
 import { file_social } from './generated/social_pb';
 import { file_sync } from './generated/sync_pb';
+import { file_zodiac } from './generated/zodiac_pb';
 
 /** Add the file of a new feature's messages here, or its ids name no message. */
 const registry = createRegistry(
@@ -27,6 +28,7 @@ const registry = createRegistry(
   file_save,
   file_social,
   file_sync,
+  file_zodiac,
 );
 
 export function idName(id: number): string | undefined {

@@ -18,3 +18,4 @@ export * from './generated/save_events_pb';
 export * from './generated/save_pb';
 export * from './generated/social_pb';
 export * from './generated/sync_pb';
+export * from './generated/zodiac_pb';

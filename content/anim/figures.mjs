@@ -10,6 +10,7 @@ import { emoji, kit, word } from '#content/art/pictures';
 import { foils, partyHat, scratchSigns } from '#content/art/scratchCards';
 import { scallop, shellAndPearl } from '#content/art/seaWheel';
 import { collectingFigures } from './collecting.mjs';
+import { fortunateCatFigures } from './fortunateCat.mjs';
 import { loverFigures } from './lovers.mjs';
 import {
   bedQuilt,
@@ -64,6 +65,7 @@ import { keeper, sea, seaChange, turntableLight } from './recipes/seaWheel.mjs';
 import { trouble } from './recipes/troubles.mjs';
 import { rooms } from './rooms.mjs';
 import { troubles } from './troubles.mjs';
+import { yearsEveFigures } from './yearsEve.mjs';
 
 const cast = {
   NPC1: { head: '1f430', coat: 'coral', apron: 'milk', habit: 'wave' },
@@ -167,6 +169,8 @@ export const figures = {
     EventIcon50: () => calling('EventIcon', emoji('1f48c', 120), 'sway', [['1f339', 44, 26, 54]]),
   }),
 
+  ...yearsEveFigures,
+  ...fortunateCatFigures,
   ...collectingFigures,
   ...loverFigures,
 

@@ -11,6 +11,7 @@ import { decorations } from './decorations';
 import { dramaAtlases, dramaPictures } from './drama';
 import { dreamAtlases } from './dream';
 import { dough, dumplingAtlases } from './dumplings';
+import { fortunateCatAtlases } from './fortunateCat';
 import { gemMineAtlases } from './gemMine';
 import { bean, goldenPigAtlases } from './goldenPig';
 import { jigsawAtlases } from './jigsaw';
@@ -40,6 +41,7 @@ import { socialAtlases, socialPictures } from './social';
 import { ageBadges, clothThings, startScene } from './start';
 import { storeAtlases, storeSingles } from './storeAtlases';
 import { groundPictures, npcIcons, themeIcons } from './themes';
+import { freeSign, yearsEveAtlases } from './yearsEve';
 
 export interface AtlasPlan {
   /** The atlas whose pages hold the pictures; the plan's own path when missing. */
@@ -174,6 +176,7 @@ const rareResources = {
   res_35: bean,
   res_lover_ticktet: loveTicket,
   res_39: dough,
+  zodiac_free: freeSign,
   res_40: scallop,
   res_41: bingoCoin,
   chef_power: icon('1f525'),
@@ -468,6 +471,8 @@ export const atlases = joined(
   collectingAtlases,
   bingoAtlases,
   dumplingAtlases,
+  yearsEveAtlases,
+  fortunateCatAtlases,
 );
 
 /** Pictures that stand alone, by the path at which the game loads them. */

@@ -93,6 +93,7 @@ const entrances = {
   icon_activity_title_47_1048: called('招财猫'),
   icon_activity_title_44_1042: called('本周礼物'),
   icon_activity_title_45_1043: called('宝石矿洞'),
+  icon_activity_title_48_1047: called('祈愿'),
   icon_activity_title_49_1049: called('金猪'),
   icon_activity_title_50_1046: called('爱心手册'),
   icon_activity_title_50_1053: called('爱心榜'),

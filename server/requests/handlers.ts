@@ -10,6 +10,7 @@ import { codes } from '../social/codes';
 import { invites } from '../social/invites';
 import { mails } from '../social/mails';
 import { notices } from '../social/notices';
+import { zodiac } from '../zodiac/requests';
 import { cardRewards } from './claimCardReward';
 import { rankRewards } from './claimRankReward';
 import { orders } from './completeTask';
@@ -46,4 +47,5 @@ export const handlers: ReadonlyMap<EnMid, Handler> = new Map<EnMid, Handler>([
   ...codes,
   ...invites,
   ...runtimes,
+  ...zodiac,
 ]);

@@ -49,6 +49,7 @@ export const easings = {
   quartInOut: inOut(power(4)),
   quintIn: power(5),
   quintOut: out(power(5)),
+  expoOut: (t: number) => (t < 1 ? 1 - 2 ** (-10 * t) : 1),
   circIn,
   circOut: out(circIn),
   circInOut: inOut(circIn),

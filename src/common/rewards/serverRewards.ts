@@ -1,4 +1,4 @@
-import type { Message } from '@bufbuild/protobuf';
+import { create, type Message } from '@bufbuild/protobuf';
 import type { GenMessage } from '@bufbuild/protobuf/codegenv2';
 import type { GetType } from '#data/GetType';
 import { PlayerManager } from '#data/PlayerManager';
@@ -10,7 +10,7 @@ import { LoadingManager } from '#framework/views/LoadingManager';
 import { NetworkManager } from '#net/NetworkManager';
 import { SaveUserDataRequestQueue } from '#net/SaveUserDataRequestQueue';
 import { idOfMessage } from '#schema/messages';
-import { type ChangeItem, EnActivityType as Event, type RewardChange } from '#schema/pb';
+import { type ChangeItem, EnActivityType as Event, type RewardChange, ZodiacDataSchema } from '#schema/pb';
 import { takeStoreCards } from '../pay/takeStoreCards';
 import { announceUnclaimed } from './unclaimedChanged';
 
@@ -109,7 +109,7 @@ export function replaceYearEvesData({ itemType, itemId, amount }: ChangeItem): v
   if (itemType !== ZChangeType.ZODIAC) return;
   const zodiac = data.zodiacs.find(({ id }) => id === itemId);
   if (zodiac) zodiac.count = amount;
-  else data.zodiacs.push({ id: itemId, count: amount });
+  else data.zodiacs.push(create(ZodiacDataSchema, { id: itemId, count: amount }));
   dispatch(EventName.UP_ZODIAC);
 }
 

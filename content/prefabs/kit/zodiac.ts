@@ -1,0 +1,42 @@
+// A sign of the zodiac on its coin: to choose one, and to show what belongs together.
+
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { type Draft, node, type Place, part } from '#engine/prefab/builder';
+import { artOf } from './art';
+import { press, touch } from './buttons';
+import { lookUp } from './cells';
+import { picture } from './picture';
+import { text, type } from './text';
+
+export const signs = artOf('remote/-activity/-yearseve/common_zodiac-3/texture');
+export const whip = artOf('remote/-activity/-yearseve/bangerwhip/texture');
+
+/** A picture that code changes for others of its atlas. */
+export const changing = <Name extends Parameters<typeof whip.frame>[0] | Parameters<typeof signs.frame>[0]>(
+  name: string,
+  shown: Name,
+  place: Place = {},
+): Draft => {
+  const isSign = shown === 'unknown' || /^z\d/.test(shown);
+  const [frame, atlas] = isSign
+    ? [signs.frame(shown as 'unknown'), signs.atlas]
+    : [whip.frame(shown as 'banger'), whip.atlas];
+  return node(name, place, [part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: frame, atlas })]);
+};
+
+const SIDE = 126;
+
+/** Its light shows when it is chosen, "value" how many there are. */
+export function signCell(name: string, place: Place = {}): Draft {
+  const children = [
+    picture('select', 'glow', { size: [190, 190], active: false }),
+    node('icon', { ...touch, size: [SIDE, SIDE] }, [
+      part(Sprite, { spriteFrame: signs.frame('unknown'), atlas: signs.atlas }),
+      part(Opacity),
+      press(),
+    ]),
+    text('value', '', { ...type.amount, size: 34, at: [44, -42] }),
+  ];
+  return node(name, { size: [SIDE, SIDE], ...place }, [lookUp(children)], children);
+}

@@ -1,0 +1,113 @@
+import { whipPlaces } from '#content/art/yearsEve';
+import { BlockInput } from '#engine/components/BlockInput';
+import { Opacity } from '#engine/components/Opacity';
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, type Draft, node, part } from '#engine/prefab/builder';
+import { color, dimOpacity } from '#framework/style';
+import { progressBar } from '../../../../../kit/bars';
+import { button, press } from '../../../../../kit/buttons';
+import { eventPage } from '../../../../../kit/event';
+import { countDot, tag } from '../../../../../kit/marks';
+import { picture, sprite } from '../../../../../kit/picture';
+import { within } from '../../../../../kit/place';
+import { actor } from '../../../../../kit/stage';
+import { text, type } from '../../../../../kit/text';
+import { changing, signs, whip } from '../../../../../kit/zodiac';
+
+const at = within(750, 960);
+const WHIP = { at: at(375, 404), scale: 1.1 } as const;
+
+const slots = whipPlaces.map(([x, y], i) => changing(`banger_${i + 1}`, `fade_${i + 1}` as 'fade_1', { at: [x, y] }));
+
+/** It hangs from a charm, and sways from there. */
+const container = node(
+  'container',
+  { ...WHIP, at: [WHIP.at[0], WHIP.at[1] + 288 * WHIP.scale] },
+  [],
+  [
+    node(
+      'hung',
+      { at: [0, -288] },
+      [],
+      [
+        whip.picture('cord', 'cord', { at: [0, 0], size: [12, 540] }),
+        whip.picture('tassel', 'tassel', { at: [0, -318] }),
+        ...slots,
+        changing('fu', 'fu_1', { at: [0, 288] }),
+      ],
+    ),
+  ],
+);
+
+const stock = node(
+  'banger_count_root',
+  { at: [-236, 98], size: [188, 76] },
+  [sprite('pill', { size: [188, 76] })],
+  [
+    whip.picture('banger', 'banger', { at: [-58, 4], scale: 0.8 }),
+    text('count', '5', { ...type.number, size: 40, at: [24, 2], width: 92 }),
+  ],
+);
+
+/** The way to the signs that were won. */
+const temple = node(
+  'zodiac_spine',
+  { at: at(640, 700), size: [150, 160] },
+  [press()],
+  [
+    picture('light', 'glow', { size: [230, 230] }),
+    signs.picture('sign', 'z2110005', { at: [0, 10] }),
+    tag('told', '去祈愿', { at: [0, -66] }),
+    countDot('reddot_bg', '3', { at: [56, 62], active: false }, 'reddot'),
+  ],
+);
+
+/** The sign that the whip has burst into. */
+const drawn: Draft = node(
+  'zodiac_panel',
+  { size: [1600, 2600], active: false },
+  [part(BlockInput)],
+  [
+    node('dim', { size: [1600, 2600] }, [
+      sprite('white', { size: [1600, 2600] }, { tint: color.dim }),
+      part(Opacity, { opacity: dimOpacity.popup }),
+    ]),
+    node('zodiac_touch', { size: [1600, 2600], active: false }, [press()]),
+    node('zodiac_end_point', { at: [0, 90] }),
+    node(
+      'zodiac_instance',
+      {},
+      [],
+      [
+        picture('shine', 'glow', { size: [420, 420] }, { tint: color.gold3, additive: true }),
+        changing('zodiac_icon', 'z2110001'),
+      ],
+    ),
+    button('receive', '收下', { size: 'L', width: 360, at: [0, -330], active: false }),
+  ],
+);
+
+export default eventPage('banger_whip_view', {
+  title: '爆竹迎福',
+  ground: whip.sprite('night', { size: [1600, 2400] }),
+  assets: { atlas: [whip.atlas, signs.atlas] },
+  body: [
+    picture('shine', 'glow', { at: WHIP.at, size: [1000, 1000] }, { tint: color.gold3 }),
+    whip.picture('lantern1', 'lantern', { at: at(96, 150) }),
+    whip.picture('lantern2', 'lantern', { at: at(654, 150) }),
+    whip.picture('lantern3', 'lantern', { at: at(196, 60), scale: 0.7 }),
+    whip.picture('lantern4', 'lantern', { at: at(554, 60), scale: 0.7 }),
+    actor('rabbit', 'gameassets/tasknpcspine-4/NPC1', { plays: 'NormalIdle1', at: at(110, 790) }),
+    container,
+    node('whip_anim_spine', { ...WHIP, active: false }, [
+      part(Skeleton, { data: asset('spine', 'remote/-activity/-yearseve/bangerwhip/spine/whip') }),
+    ]),
+    node('banger_whip_root', { at: at(375, 420), size: [300, 760] }),
+    node('screen_touch', { at: at(375, 420), size: [420, 800] }, [press()]),
+    temple,
+    text('hint', '点鞭串，挂上爆竹', { ...type.name, on: 'coral', at: at(375, 868) }),
+    progressBar('progress_bar', { width: 460, height: 40, label: '0/16', at: at(375, 920) }),
+  ],
+  foot: [stock, button('go_collect', '去合成', { size: 'L', width: 360, at: [100, 98] })],
+  over: [changing('banger_born_point', '1', { active: false }), drawn],
+});

@@ -1,0 +1,18 @@
+import { asset, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { eventCell } from '../../../../kit/event';
+import { changing, whip } from '../../../../kit/zodiac';
+
+/** A friend looks after the bangers; another one whenever the whip was left. */
+export default eventCell('years_eve_entrance', {
+  shows: node(
+    'npc',
+    { at: [0, -4] },
+    [],
+    [changing('head', 'head1', { at: [-12, 4] }), whip.picture('icon', 'banger', { at: [32, -6], scale: 0.56 })],
+  ),
+  counter: true,
+  flying: part(AssetHolder, {
+    prefabs: [asset('prefab', 'remote/-activity/-yearseve/entrance/add_marroon')],
+  }),
+});

@@ -1,0 +1,3 @@
+import { signCell } from '../../../../kit/zodiac';
+
+export default signCell('zodiac');

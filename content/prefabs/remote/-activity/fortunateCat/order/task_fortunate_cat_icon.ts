@@ -1,0 +1,45 @@
+import { Sprite, SpriteSize } from '#engine/components/Sprite';
+import { asset, node, part } from '#engine/prefab/builder';
+import { AssetHolder } from '#framework/views/AssetHolder';
+import { artOf } from '../../../../kit/art';
+import { press } from '../../../../kit/buttons';
+import { lookUp } from '../../../../kit/cells';
+import { icon } from '../../../../kit/picture';
+import { text, type } from '../../../../kit/text';
+
+const art = artOf('remote/-activity/fortunateCat/texture');
+const SEAT = 104;
+
+const children = [
+  node(
+    'cat_btn',
+    { at: [0, SEAT], size: [72, 72] },
+    [press()],
+    [
+      node(
+        'seat',
+        { scale: 0.62 },
+        [],
+        [
+          node('cat_icon', {}, [
+            part(Sprite, { sizeMode: SpriteSize.Raw, spriteFrame: art.frame('zcm1'), atlas: art.atlas }),
+          ]),
+        ],
+      ),
+    ],
+  ),
+  icon('targetItem', 62, { at: [0, SEAT], active: false }),
+  text('num', '', { ...type.amount, size: 24, at: [16, SEAT - 24] }),
+  node('tips', { at: [-50, 3], scale: 0.62, active: false }, [], [node('rewards_root')]),
+];
+
+/** The lucky cat on an order. */
+export default node(
+  'task_fortunate_cat_icon',
+  {},
+  [
+    lookUp(children),
+    part(AssetHolder, { prefabs: [asset('prefab', 'remote/-activity/fortunateCat/prefab/zcm_reward')] }),
+  ],
+  children,
+);

@@ -1,0 +1,12 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { asset, node, part } from '#engine/prefab/builder';
+import { lookUp } from '../../../../kit/cells';
+
+const children = [
+  node('cat_spine', { at: [0, 104], active: false }, [
+    part(Skeleton, { data: asset('spine', 'remote/-activity/fortunateCat/spine/cat_spine') }),
+  ]),
+];
+
+/** Coins around the cat whose order is done. */
+export default node('task_fortunate_cat_spine', {}, [lookUp(children)], children);

@@ -1,0 +1,146 @@
+import { EnErrorCode } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  type ChangeItem,
+  ChangeItemSchema,
+  EnActivityType,
+  type NcExchangeBornPiece,
+  NcExchangeBornPieceSchema,
+  type NcReceiveBornReward,
+  NcReceiveBornRewardSchema,
+  NsExchangeBornPieceSchema,
+  NsReceiveBornRewardSchema,
+  type RewardChange,
+  RewardChangeSchema,
+  type RewardItem,
+  type YearsEveData,
+  YearsEveDataSchema,
+  ZodiacDataSchema,
+} from '#schema/pb';
+import type { Account } from '../accounts/Account';
+import { luckFor } from '../cards/draw';
+import type { GameTables, Row } from '../GameTables';
+import { Refusal } from '../Refusal';
+import { type Answer, handle, type Request } from '../requests/Request';
+import { withGrant } from '../save/applyUpload';
+import { Part, SaveChange } from '../save/SaveChange';
+import type { World } from '../World';
+
+export const zodiac = [handle(NcExchangeBornPieceSchema, burstWhip), handle(NcReceiveBornRewardSchema, payPrayer)];
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
+/** Bangers of a whole whip. */
+const WHIP = 16;
+/** Names the luck that an account keeps. */
+const LUCK = 'zodiac';
+/** Stands for the members of the group that pays for signs which do not belong together. */
+const AT_WILL = '0';
+
+/** What a change of this event means to the game. */
+enum Changed {
+  Bangers = 1,
+  Signs = 2,
+}
+
+/** A whole whip of bangers becomes a sign of the zodiac. */
+function burstWhip({ account, body, tables, world, random }: Request<NcExchangeBornPiece>): Answer {
+  const offering = openOffering(account, body.activityId, world);
+  const { data } = offering;
+  const banger = data.banger ?? 0;
+  if (banger < WHIP) throw invalid(`${banger} bangers are no whole whip`);
+  const luck = luckFor(account, LUCK, random);
+  const sign = drawSign(tables.rows('zodiacs'), luck.rolls[0] ?? 0);
+  if (!sign) throw new Refusal(EnErrorCode.CODE_INVALID_REWARD, 'there are no signs to draw');
+  data.banger = banger - WHIP;
+  data.finishCount = 0;
+  data.bangerFinishCount = (data.bangerFinishCount ?? 0) + 1;
+  const changes = [changeOf(body.activityId, Changed.Bangers, '', data.banger, -WHIP), offering.addSign(sign.id, 1)];
+  const { account: granted, change } = grant(luck.account, offering.change, changes, luck.claim);
+  return { parts: [make(NsExchangeBornPieceSchema, { change })], account: granted };
+}
+
+/** Signs that belong together bring the gift of their group, others one each of the common gift. */
+function payPrayer({ account, body, tables, world }: Request<NcReceiveBornReward>): Answer {
+  const { activityId, groupId, pieceIds } = body;
+  const offering = openOffering(account, activityId, world);
+  const { signs, goods } = groupId ? giftOfGroup(tables, groupId) : giftsOfSigns(tables, pieceIds);
+  const offered = [...new Set(signs)].map((sign) => {
+    const count = signs.filter((each) => each === sign).length;
+    if (offering.held(sign) < count) throw invalid(`sign ${sign} is not held ${count} times`);
+    return offering.addSign(sign, -count);
+  });
+  const { unlockGroup } = offering.data;
+  if (groupId && !unlockGroup.includes(groupId)) unlockGroup.push(groupId);
+  for (const reward of goods) offering.change.take(reward);
+  const { account: paid, change } = grant(account, offering.change, [...offered, ...offering.change.items]);
+  return { parts: [make(NsReceiveBornRewardSchema, { change })], account: paid };
+}
+
+interface Prayer {
+  readonly signs: readonly string[];
+  readonly goods: readonly RewardItem[];
+}
+
+function giftOfGroup(tables: GameTables, id: string): Prayer {
+  const group = tables.row('zodiacGroups', id);
+  if (!group?.groupId.length || group.groupId.includes(AT_WILL)) throw invalid(`no group "${id}"`);
+  return { signs: group.groupId, goods: tables.bundle(group.reward) ?? [] };
+}
+
+function giftsOfSigns(tables: GameTables, signs: readonly string[]): Prayer {
+  if (!signs.length) throw invalid('no sign is offered');
+  const atWill = tables.rows('zodiacGroups').find(({ groupId }) => groupId.length < 2 && groupId.includes(AT_WILL));
+  const goods = tables.bundle(atWill?.reward ?? '') ?? [];
+  return { signs, goods: goods.map((reward) => ({ ...reward, amount: reward.amount * signs.length })) };
+}
+
+interface Offering {
+  readonly change: SaveChange;
+  readonly data: YearsEveData;
+  held(sign: string): number;
+  addSign(sign: string, count: number): ChangeItem;
+}
+
+/** What the player holds in the run; bangers and signs of an older one are worth nothing. */
+function openOffering(account: Account, activityId: string, { events, clock }: World): Offering {
+  const now = clock.now();
+  const run = events.find((event) => event.activityId === activityId && event.type === EVENT);
+  if (!run || now < run.startTime || now >= run.endShowTime)
+    throw new Refusal(EnErrorCode.CODE_ACTIVITY_END, `no run "${activityId}" of the zodiac shows`);
+  const change = new SaveChange(account.save.parts);
+  const data = change.open(Part.YearsEve, YearsEveDataSchema);
+  if (data.activityId !== activityId) throw invalid(`the save tells of run "${data.activityId}", not of ${activityId}`);
+  const held = (sign: string) => data.zodiacs.find(({ id }) => id === sign)?.count ?? 0;
+  const addSign = (sign: string, count: number) => {
+    const amount = held(sign) + count;
+    const entry = make(ZodiacDataSchema, { id: sign, count: amount });
+    data.zodiacs = [...data.zodiacs.filter(({ id }) => id !== sign), entry];
+    return changeOf(activityId, Changed.Signs, sign, amount, count);
+  };
+  return { change, data, held, addSign };
+}
+
+/** Each as likely as its factor says. */
+function drawSign(signs: readonly Row<'zodiacs'>[], roll: number): Row<'zodiacs'> | undefined {
+  let at = roll * signs.reduce((sum, { factor }) => sum + factor, 0);
+  return signs.find(({ factor }) => {
+    at -= factor;
+    return at < 0;
+  });
+}
+
+function grant(
+  account: Account,
+  change: SaveChange,
+  changes: readonly ChangeItem[],
+  claim?: string,
+): { readonly account: Account; readonly change: RewardChange } {
+  const granted = withGrant(account, change.changed(), claim);
+  const { version } = granted.save;
+  return { account: granted, change: make(RewardChangeSchema, { version, changes: [...changes] }) };
+}
+
+const changeOf = (activityId: string, itemType: Changed, itemId: string, amount: number, changeAmount: number) =>
+  make(ChangeItemSchema, { activityType: EVENT, activityId, itemType, itemId, amount, changeAmount });
+
+const invalid = (reason: string): Refusal => new Refusal(EnErrorCode.CODE_INVALID_PARAM, reason);

@@ -1,0 +1,119 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { EnErrorCode as Code } from '#schema/apiMsg';
+import { make } from '#schema/codec';
+import {
+  EnActivityType,
+  NcExchangeBornPieceSchema,
+  NcReceiveBornRewardSchema,
+  NsExchangeBornPieceSchema,
+  type YearsEveData,
+} from '#schema/pb';
+import { GameServer } from '../GameServer';
+import { partOf, TestPlayer, uploadOf } from '../testing/TestPlayer';
+
+const folder = mkdtempSync(join(tmpdir(), 'game-server-'));
+let luck = 0;
+const server = new GameServer({ dataFolder: folder, random: () => luck });
+
+beforeAll(() => server.start());
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const RUN = '4801';
+const DAY = 86_400;
+const POWER = 1;
+const [RAT, OX, MONKEY, PIG] = ['2110001', '2110002', '2110009', '2110012'] as const;
+const RAT_AND_MONKEY = '2120002';
+
+beforeEach(() => {
+  const now = server.world.clock.now();
+  server.world.events = [
+    {
+      activityId: RUN,
+      type: EnActivityType.ACTIVITY_TYPE_YEAR_EVE,
+      activityParam: '',
+      startTime: now - 100,
+      startShowTime: now - 100,
+      endTime: now + 3 * DAY,
+      endShowTime: now + 4 * DAY,
+      activityName: '',
+      activityDesc: '',
+    },
+  ];
+});
+
+type Held = Partial<Pick<YearsEveData, 'banger' | 'activityId'>> & { readonly signs?: readonly string[] };
+const upload = ({ signs = [], ...held }: Held, version = 1, preVersion = 0) =>
+  uploadOf(
+    version,
+    {
+      playerData: { level: 20 },
+      yearsEveData: { activityId: RUN, banger: 20, ...held, zodiacs: signs.map((id) => ({ id, count: 1 })) },
+    },
+    { preVersion },
+  );
+const burst = (saveData: object, activityId = RUN) => make(NcExchangeBornPieceSchema, { activityId, saveData });
+const codeOf = (reply: Awaited<ReturnType<TestPlayer['ask']>>) => reply?.bodies[0]?.errCode || 0;
+const stored = async (player: TestPlayer) => {
+  const { yearsEveData: data, resourceData } = (await player.save()).data ?? {};
+  const signs = (data?.zodiacs ?? []).filter(({ count }) => count).map(({ id, count }) => `${id}x${count}`);
+  return { banger: data?.banger, signs, energy: resourceData?.resMap.find(({ type }) => type === POWER)?.value ?? 0 };
+};
+
+test('a lost answer brings the same sign again, and takes sixteen bangers once', async () => {
+  const player = await new TestPlayer(server.address).join();
+  luck = 0.99;
+  const reply = partOf(await player.ask(burst(upload({}))), NsExchangeBornPieceSchema);
+  expect(reply.change?.changes.map(({ itemId, amount }) => [itemId, amount])).toEqual([
+    ['', 4],
+    [PIG, 1],
+  ]);
+  luck = 0;
+  // This save has never heard of the first answer, as after a reload or in a second tab.
+  await player.ask(burst(upload({}, 2)));
+  expect(await stored(player)).toMatchObject({ banger: 4, signs: [`${PIG}x1`] });
+  await player.ask(burst(upload({ banger: 16, signs: [PIG] }, 4, 3)));
+  expect(await stored(player)).toMatchObject({ banger: 0, signs: [`${PIG}x1`, `${RAT}x1`] });
+});
+
+test.each<readonly [string, Held, string, number]>([
+  ['too few bangers', { banger: 15 }, RUN, Code.CODE_INVALID_PARAM],
+  ['bangers of an older run', { activityId: '7' }, RUN, Code.CODE_INVALID_PARAM],
+  ['a run that nobody knows', {}, '7', Code.CODE_ACTIVITY_END],
+])('no sign for %s', async (_what, held, run, code) => {
+  const player = await new TestPlayer(server.address).join();
+  expect(codeOf(await player.ask(burst(upload(held), run)))).toBe(code);
+});
+
+const offer = (groupId: string, pieceIds: readonly string[]) =>
+  make(NcReceiveBornRewardSchema, {
+    activityId: RUN,
+    groupId,
+    pieceIds: [...pieceIds],
+    saveData: upload({ signs: [RAT, OX, MONKEY] }),
+  });
+
+test.each([
+  ['signs that belong together', RAT_AND_MONKEY, [], 50, [`${OX}x1`]],
+  ['others, each for itself', '', [RAT, OX], 30, [`${MONKEY}x1`]],
+])('the day after play still pays for %s', async (_what, groupId, pieceIds, energy, left) => {
+  const player = await new TestPlayer(server.address).join();
+  server.controls.forwardClock(3.5 * DAY);
+  expect(codeOf(await player.ask(offer(groupId, pieceIds)))).toBe(0);
+  expect(await stored(player)).toMatchObject({ energy, signs: left });
+});
+
+test.each([
+  ['a group that is not whole', '2120003', []],
+  ['a sign offered twice', '', [RAT, RAT]],
+  ['nothing', '', []],
+  ['the row of the common gift', '2120011', [RAT]],
+])('nobody pays for %s', async (_what, groupId, pieceIds) => {
+  const player = await new TestPlayer(server.address).join();
+  expect(codeOf(await player.ask(offer(groupId, pieceIds)))).toBe(Code.CODE_INVALID_PARAM);
+});

@@ -1,0 +1,35 @@
+import { buy } from '#common/pay/buy';
+import { HotsellModel } from '#config/generated/models';
+import { viewController } from '#framework/decorators';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { EnPayPointType } from '#schema/pb';
+import type { FortunateCatView } from './FortunateCatView';
+
+const TIME = '170049';
+
+/** Opens the cat's offer, and sells time with it. */
+@viewController('FortunateCatViewController')
+export class FortunateCatViewController extends BaseViewController<FortunateCatView> {
+  private isPaying = false;
+
+  get pack(): HotsellModel | undefined {
+    return HotsellModel.getModelById(TIME);
+  }
+
+  /** The time comes with the paid order. */
+  async buy(): Promise<void> {
+    const row = this.pack;
+    if (!row || this.isPaying) return;
+    this.isPaying = true;
+    trackEvent('pack_buy', { gift_id: row.id });
+    await buy({ point: EnPayPointType.POINT_HOT_SELL, id: row.id, price: row.price, name: 'hotsell' });
+    this.isPaying = false;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    FortunateCatViewController: FortunateCatViewController;
+  }
+}

@@ -1,0 +1,34 @@
+import { Sprite } from '#engine/components/Sprite';
+import { instantiate } from '#engine/prefab/instantiate';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { giftsOf } from './catGifts';
+
+/** A cat, and what it may bring. */
+@registerClass('ZcmReward')
+export class ZcmReward extends ChildView {
+  setData(level: number): void {
+    this.getComponentWithName('zcm_icon', Sprite)?.setFrameByName(`zcm${level}`);
+    const [place, template] = [this.getNodeWithName('reward_root'), this.getPrefabWithName('cat_gift')];
+    if (!place || !template) return;
+    for (const { reward } of giftsOf(level)) {
+      const node = instantiate(template);
+      place.addChild(node);
+      const cell = new CatGift(this);
+      cell.bindNode(node);
+      RewardManager.showReward(cell.getComponentWithName('icon', Sprite), reward);
+      cell.setText('value', `x${reward.amount}`);
+    }
+  }
+
+  /** On an order the cat itself sits above. */
+  centerRewards(): void {
+    this.setNodeActive('zcm_icon', false);
+    const ground = this.getNodeWithName('reward_bg');
+    if (ground) ground.position = { x: 0, y: 0 };
+  }
+}
+
+@registerClass('CatGift')
+class CatGift extends ChildView {}

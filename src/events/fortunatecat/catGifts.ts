@@ -1,0 +1,29 @@
+import { drawByWeight } from '#activity/kit/drawByWeight';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { LuckyCatModel } from '#config/generated/models';
+import type { RewardItem } from '#schema/pb';
+
+/* What a cat may bring. The table has a row for each level, whose id ends with it. */
+
+interface Gift {
+  readonly reward: RewardItem;
+  readonly weight: number;
+}
+
+export const CAT_LEVELS = [1, 2, 3] as const;
+
+export const giftsOf = (level: number): readonly Gift[] => {
+  const row = LuckyCatModel.modelsArray.find(({ id }) => id.endsWith(String(level)));
+  return (row?.giftSet ?? []).flatMap((gift) => {
+    const [bundle = '', weight] = gift.split('_');
+    const [reward] = convertConfigPropsToPbDatas(bundle);
+    return reward ? [{ reward, weight: Number(weight) || 0 }] : [];
+  });
+};
+
+/** Where nothing has a weight, the second gift comes, or the only one. */
+export function drawGift(level: number): RewardItem | undefined {
+  const gifts = giftsOf(level);
+  const isOpen = gifts.some(({ weight }) => weight > 0);
+  return (isOpen ? drawByWeight(gifts, ({ weight }) => weight) : (gifts[1] ?? gifts[0]))?.reward;
+}

@@ -1,0 +1,12 @@
+import { eventFeature } from '#activity/kit/eventFeature';
+import { isPaidFor } from '#common/rewards/takers';
+import { TickManager } from '#framework/TickManager';
+import { EnActivityType, EnRewardType } from '#schema/pb';
+
+/** The cat also stays with whoever has bought more time than the event has left. */
+export const feature = eventFeature({
+  types: [EnActivityType.ACTIVITY_TYPE_FORTUNATE_CAT],
+  until: ({ activityData }) =>
+    Number(activityData.stored('fortunateCatData')?.rightOverTime ?? 0) >= TickManager.timestamp ||
+    isPaidFor(EnRewardType.REWARD_TYPE_FORTUNATE_CAT),
+});

@@ -1,0 +1,64 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { TickManager } from '#framework/TickManager';
+import { drawGift } from './catGifts';
+import { FortunateCatController, FortunateCatViewType } from './FortunateCatController';
+import { FortunateCatViewController } from './FortunateCatViewController';
+
+let event: OpenEvent<FortunateCatController>;
+let cat: FortunateCatController;
+let opened: unknown[];
+const data = () => cat.activityData ?? expect.fail();
+const minutesLeft = () => (data().end - TickManager.timestamp) / 60;
+const MINUTE = 1 / 60;
+
+beforeEach(() => {
+  event = openEvent(FortunateCatController, { started: true });
+  cat = event.rules;
+  opened = [];
+  const view = event.stage.controller(FortunateCatViewController);
+  vi.spyOn(view, 'showView').mockImplementation((mode) => void opened.push(mode));
+});
+
+it('comes by itself after the first order, once in a life', async () => {
+  await event.stage.seconds(2);
+  expect(opened).toEqual([]);
+  cat.countOrder(1);
+  await event.stage.seconds(1.5);
+  expect([opened, cat.rightIsWorking, cat.hasOpenFreeRight]).toEqual([[FortunateCatViewType.FORCE], true, false]);
+  cat.countOrder(2);
+  expect(data()).toMatchObject({ finishTasksInRighting: 1, finshMiddleTasks: 1 });
+  await event.at(11 * MINUTE);
+  expect([opened, data().isInForceTime, data().finishTasksInRighting]).toEqual([
+    [FortunateCatViewType.FORCE, FortunateCatViewType.NORMAL],
+    false,
+    0,
+  ]);
+});
+
+it('gives free time once a day, and never while it is there', () => {
+  expect([cat.takeFreeRight(), cat.takeFreeRight(), minutesLeft()]).toEqual([true, false, 10]);
+  cat.renewDay();
+  expect([cat.takeFreeRight(), minutesLeft()]).toEqual([false, 10]);
+});
+
+it('counts bought time in full: before today’s gift, while it is there, after the event', async () => {
+  cat.addRightTime();
+  expect([minutesLeft(), cat.hasOpenFreeRight]).toEqual([30, false]);
+  cat.addRightTime();
+  expect(minutesLeft()).toBe(60);
+  await event.at(80);
+  expect([cat.rightIsWorking, cat.canTake()]).toEqual([false, true]);
+  cat.addRightTime();
+  expect(minutesLeft()).toBe(30);
+});
+
+it('offers itself after some orders without it, once a day', () => {
+  data().isParticipated = true;
+  for (let order = 1; order <= 12; order++) cat.countOrder(1);
+  expect(opened).toEqual([FortunateCatViewType.NORMAL]);
+});
+
+it.each([1, 2, 3])('brings something to orders of level %i', (level) => {
+  expect(drawGift(level)?.amount).toBeGreaterThan(0);
+});

@@ -1,0 +1,40 @@
+import { newDay } from '#activity/day/newDay';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerPopup } from '#activity/popups/Popup';
+import { RedDotManager } from '#common/redDots/RedDotManager';
+import { RedDotType } from '#common/redDots/RedDotType';
+import { TaskType } from '#data/TaskType';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { starLevelOf } from '#tasks/cells/fortunateCat';
+import { orderHandedIn } from '#tasks/orderMoments';
+import './FortunateCatTaskIcon';
+import './FortunateCatTaskSpine';
+import './FortunateCatTaskText';
+
+/* Where the lucky cat takes part in the game. */
+
+const rules = () => Entry.getController('FortunateCatController');
+
+orderHandedIn.attach('FortunateCatController', (order) => {
+  if (order.taskType !== TaskType.CupLimitTask) rules()?.countOrder(starLevelOf(order));
+});
+
+newDay.attach('FortunateCatController', () => rules()?.renewDay());
+
+RedDotManager.when(RedDotType.FortunateCat, () => rules()?.hasOpenFreeRight === false);
+
+registerEntrance(ClientActivityType.FORTUNATE_CAT, {
+  canShow: () => {
+    const cat = rules();
+    return cat?.isPlayable === true && cat.isParticipated && !cat.activityData?.isInForceTime;
+  },
+  onClick: () =>
+    Entry.getController('FortunateCatViewController')?.showView(undefined, () => rules()?.handleOpenPanelReport(false)),
+  redDot: RedDotType.FortunateCat,
+});
+
+registerPopup('ZcmRightOverTask', {
+  isDue: () => rules()?.rightIsWorking === false && rules()?.showActivity === true,
+  run: async () => !rules()?.rightOverCheck(),
+});

@@ -1,0 +1,224 @@
+import { countDown } from '#activity/kit/countDown';
+import { startGuide } from '#common/guides';
+import { ProgressBar } from '#engine/components/ProgressBar';
+import { Skeleton } from '#engine/components/Skeleton';
+import { Sprite } from '#engine/components/Sprite';
+import { engine } from '#engine/Engine';
+import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { atMost } from '#framework/atMost';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { Logger } from '#framework/Logger';
+import { paintButton } from '#framework/paintButton';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseView } from '#framework/views/BaseView';
+import { blockInput } from '#framework/views/blockInput';
+import { showAndWait } from '#framework/views/showAndWait';
+import { TipsManager } from '#framework/views/TipsManager';
+import { BangerFlight } from './BangerFlight';
+import { DrawnSign } from './DrawnSign';
+import { WHIP } from './whip';
+import { whipRulesSeen } from './whipRulesSeen';
+import type { YearsEveController } from './YearsEveController';
+
+/** Words of luck from which the whip hangs. */
+const CHARMS = 4;
+const SWAY = 10;
+/** Longer than any burst. */
+const BURST = 4;
+
+type State = 'ready' | 'hanging' | 'fast' | 'bursting';
+
+interface Opener {
+  readonly onCloseCall?: () => void;
+}
+
+/**
+ * The whip on which the player hangs his bangers, one a tap; a second tap hangs all that he has. With the sixteenth it
+ * bursts, and the server draws a sign of the zodiac. Only then bangers are gone, so the page may close at any moment.
+ */
+@registerClass('BangerWhipView')
+export class BangerWhipView extends BaseView<'remote/-activity/-yearseve/bangerwhip/prefab/banger_whip_view'> {
+  private readonly flight = new BangerFlight(this);
+  private readonly drawn = new DrawnSign(this);
+  private state: State = 'ready';
+  private charm = 1;
+  private onCloseCall: (() => void) | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-yearseve/bangerwhip/prefab';
+  }
+
+  override onInit(): void {
+    countDown(this, this.rules?.activity);
+    this.addClickEventListenerByName('close_btn2', () => this.viewController?.hideView());
+    this.addClickEventListenerByName('go_collect', () => Entry.getController('BangerWhipViewController')?.goToBoard());
+    this.addClickEventListenerByName('rule_btn', () => void this.explain());
+    this.addClickEventListenerByName('zodiac_spine', () =>
+      Entry.getController('YearsEvePrayViewController')?.showView(),
+    );
+    this.addClickEventListenerByName('screen_touch', () => this.tryAddBangerWhip());
+    for (const name of ['zodiac_touch', 'receive'] as const)
+      this.addClickEventListenerByName(name, () => void this.takeSign());
+    this.addEventListener(EventName.UP_ZODIAC, () => this.showSigns());
+    this.loopCall(SWAY, SWAY, () => this.sway());
+  }
+
+  override onOpen({ onCloseCall }: Opener = {}): void {
+    this.onCloseCall = onCloseCall;
+    if (!this.isOpening) return;
+    this.beginWhip();
+    trackEvent('fire_open', { cracker_num: this.rules?.activityData?.banger ?? 0 });
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (!whipRulesSeen.isSeen) void this.explain();
+  }
+
+  override onClose(): void {
+    this.flight.hurry();
+    this.onCloseCall?.();
+  }
+
+  /** What guides point at. */
+  rectOf(name: 'banger_count_root' | 'banger_whip_root'): Rect | undefined {
+    return this.getNodeWithName(name)?.worldBounds;
+  }
+
+  private get rules(): YearsEveController | undefined {
+    return Entry.getController('YearsEveController');
+  }
+
+  private async explain(): Promise<void> {
+    await showAndWait(Entry.getController('BangerWhipRuleViewController'));
+    if (this.isActive()) startGuide('checkBangerWhip');
+  }
+
+  private tryAddBangerWhip(): void {
+    const { left = 0 } = this.rules?.activityData ?? {};
+    if (!this.rules?.isPlayable || this.state === 'bursting' || this.state === 'fast') return;
+    if (left <= 0) {
+      TipsManager.instance?.show('no_enough_banger');
+    } else if (this.state === 'hanging') {
+      this.state = 'fast';
+      this.flight.hurry();
+    } else {
+      void this.hang();
+    }
+  }
+
+  /** One banger; all that are left when the player taps again meanwhile. */
+  private async hang(): Promise<void> {
+    this.state = 'hanging';
+    this.rest();
+    do {
+      const { finishCount = 0, left = 0 } = this.rules?.activityData ?? {};
+      if (left <= 0) break;
+      if (finishCount >= WHIP - 1) {
+        await this.burst();
+        return;
+      }
+      const hasArrived = await this.flight.carry(finishCount + 1, this.speed);
+      if (!this.isActive()) return;
+      if (hasArrived) this.rules?.hangBanger();
+      this.showWhip();
+    } while (this.isHurried);
+    this.state = 'ready';
+  }
+
+  private get isHurried(): boolean {
+    return this.state === 'fast';
+  }
+
+  private get speed(): number {
+    return this.isHurried ? 2 : 1;
+  }
+
+  private async burst(): Promise<void> {
+    const speed = this.speed;
+    this.state = 'bursting';
+    const sign = await blockInput(async () => {
+      // The page may have closed: then the banger stays in the hand.
+      if (!(await this.flight.carry(WHIP, speed)) || !this.isActive()) return undefined;
+      this.showWhip(WHIP);
+      this.setNodeActive('container', false);
+      await this.explode();
+      const drawn = await this.rules?.requestExchangeZodiac();
+      if (drawn === undefined) TipsManager.instance?.show('UI_wlyc');
+      return drawn;
+    });
+    if (!this.isValid()) return;
+    if (sign !== undefined && !this.drawn.knows(sign)) Logger.error(`Nobody knows the sign "${sign}".`);
+    if (sign !== undefined && this.drawn.knows(sign) && this.isActive()) await blockInput(() => this.drawn.show(sign));
+    else this.beginWhip();
+  }
+
+  private async explode(): Promise<void> {
+    const node = this.getNodeWithName('whip_anim_spine');
+    if (!node) return;
+    node.active = true;
+    playSound(AudioPath.BANGERWHIPBOOM);
+    await atMost(BURST, 'The whip', node.getComponent(Skeleton)?.play(`baozhu${this.charm}`));
+    if (node.isValid) node.active = false;
+  }
+
+  private async takeSign(): Promise<void> {
+    await blockInput(() => this.drawn.take());
+    if (this.isValid()) this.beginWhip();
+    this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
+  }
+
+  /** Ready for the next banger. */
+  private beginWhip(): void {
+    this.state = 'ready';
+    this.charm = Math.ceil(Math.random() * CHARMS) || 1;
+    this.getComponentWithName('fu', Sprite)?.setFrameByName(`fu_${this.charm}`);
+    this.drawn.hide();
+    this.setNodeActive('whip_anim_spine', false);
+    this.setNodeActive('container', true);
+    this.showWhip();
+    this.showSigns();
+  }
+
+  /** With the banger that makes it burst, the whip is full before the server has answered. */
+  private showWhip(hung = this.rules?.activityData?.finishCount ?? 0): void {
+    const { banger = 0 } = this.rules?.activityData ?? {};
+    const left = Math.max(0, banger - hung);
+    this.setText('count', left);
+    this.setText('progress_label', `${hung}/${WHIP}`);
+    this.setNodeActive('hint', left > 0);
+    paintButton(this.getNodeWithName('go_collect'), left > 0 ? 'blue' : 'green');
+    const bar = this.getComponentWithName('progress_bar', ProgressBar);
+    if (bar) bar.progress = hung / WHIP;
+    for (let slot = 1; slot <= WHIP; slot++) {
+      const place = this.getComponentWithName(`banger_${slot}` as 'banger_1', Sprite);
+      place?.setFrameByName(slot <= hung ? String(slot) : `fade_${slot}`);
+    }
+  }
+
+  private showSigns(): void {
+    const signs = this.rules?.getAllZodiacValue() ?? 0;
+    this.setNodeActive('reddot_bg', signs > 0);
+    this.setText('reddot', signs);
+  }
+
+  private sway(): void {
+    const whip = this.getNodeWithName('container');
+    if (!whip || this.state !== 'ready') return;
+    const swing = { easing: 'sineOut' } as const;
+    const move = tween(whip);
+    for (const angle of [2, -2, 2, -2, 0]) move.to(1, { angle }, swing);
+    move.start();
+  }
+
+  private rest(): void {
+    const whip = this.getNodeWithName('container');
+    if (!whip) return;
+    engine.tweens.stopAllByTarget(whip);
+    whip.angle = 0;
+  }
+}

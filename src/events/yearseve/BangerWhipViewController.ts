@@ -1,0 +1,29 @@
+import { EventPageController } from '#activity/kit/EventPageController';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { BangerWhipView } from './BangerWhipView';
+import type { YearsEveController } from './YearsEveController';
+
+/** Opens the whip of bangers. */
+@viewController('BangerWhipViewController')
+export class BangerWhipViewController extends EventPageController<BangerWhipView> {
+  protected get rules(): YearsEveController | undefined {
+    return Entry.getController('YearsEveController');
+  }
+
+  /** It opens by itself; `onShown` is told only when it has. */
+  popView(onShown: () => void): void {
+    if (this.rules?.isPlayable) this.showView(undefined, () => this.view?.isActive() && onShown());
+  }
+
+  protected override tellLevelTooLow(): void {
+    TipsManager.instance?.show('UI_tishi_lowlevel');
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BangerWhipViewController: BangerWhipViewController;
+  }
+}

@@ -1,0 +1,20 @@
+import { BaseController } from '#framework/BaseController';
+import { controller } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+
+const DAY = 86_400;
+
+/** When the pack of the dragon is offered: from the last day of play on. */
+@controller('DragonLuckyGiftController')
+export class DragonLuckyGiftController extends BaseController {
+  isShowingGift(): boolean {
+    const run = Entry.getController('YearsEveController')?.activity;
+    return run !== undefined && run.intervalToClose() < DAY;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DragonLuckyGiftController: DragonLuckyGiftController;
+  }
+}

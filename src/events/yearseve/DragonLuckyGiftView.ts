@@ -1,0 +1,56 @@
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { Clock } from '#framework/widgets/Clock';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { type SignChooser, signChooserFor } from '#store/eventPacks/signChooser';
+import type { DragonLuckyGiftViewController } from './DragonLuckyGiftViewController';
+
+/** What the dragon brings for money. */
+@registerClass('DragonLuckyGiftView')
+export class DragonLuckyGiftView extends BaseView<'remote/-activity/-yearseve/dragon_lucky_bag/prefab/dragon_lucky_gift_view'> {
+  private readonly clock = new Clock(this);
+  private chooser: Promise<SignChooser | undefined> | undefined;
+  private picked: SignChooser | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-yearseve/dragon_lucky_bag/prefab';
+  }
+
+  override onInit(): void {
+    const clock = this.getNodeWithName('clock');
+    if (clock) this.clock.bindNode(clock);
+    this.clock.setTimeOutByWhatTime(Entry.getController('YearsEveController')?.activity?.endOpenTime ?? 0);
+    // Whoever opens it after the end has time.
+    this.clock.timeOverCall = () => this.viewController?.hideView();
+    this.addClickEventListenerByName('reward_btn', () => void this.choose());
+    this.addClickEventListenerByName('buy_btn', () => void this.shop?.buy(this.picked?.selectZodiacIds ?? []));
+    this.addEventListener(EventName.GIFT_PACK_UP, () => this.viewController?.hideView());
+  }
+
+  override onOpen(): void {
+    const { giftModel, contents = [] } = this.shop ?? {};
+    this.setText('num', `￥${giftModel?.price ?? ''}`);
+    for (const i of [1, 2] as const) {
+      RewardManager.showReward(this.getComponentWithName(`reward${i}`, Sprite), contents[i]);
+      this.setText(`num${i}`, `x${contents[i]?.amount ?? 0}`);
+    }
+  }
+
+  private get shop(): DragonLuckyGiftViewController | undefined {
+    return Entry.getController('DragonLuckyGiftViewController');
+  }
+
+  private async choose(): Promise<void> {
+    const at = this.getNodeWithName('free_box')?.worldPosition;
+    const { id = '' } = this.shop?.giftModel ?? {};
+    if (!at) return;
+    const icon = this.getComponentWithName('reward', Sprite);
+    this.chooser ??= signChooserFor({ page: this, giftId: id, most: 1, icon, at });
+    this.picked = await this.chooser;
+    if (!this.picked) this.chooser = undefined;
+    this.picked?.setActivite(true);
+  }
+}

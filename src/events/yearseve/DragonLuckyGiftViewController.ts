@@ -1,0 +1,56 @@
+import { buy } from '#common/pay/buy';
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import { GiftModel } from '#config/generated/models';
+import { viewController } from '#framework/decorators';
+import { trackEvent } from '#framework/trackEvent';
+import { BaseViewController } from '#framework/views/BaseViewController';
+import { showAndWait } from '#framework/views/showAndWait';
+import { EnPayPointType, type RewardItem } from '#schema/pb';
+import { packSale } from '#store/packs/packSale';
+import type { DragonLuckyGiftView } from './DragonLuckyGiftView';
+
+const PACK = '180099';
+/** How reports call the event. */
+const FIRE = 'fire';
+
+/** Sells the pack of the dragon, with a sign of the player's choice. */
+@viewController('DragonLuckyGiftViewController')
+export class DragonLuckyGiftViewController extends BaseViewController<DragonLuckyGiftView> {
+  private isPaying = false;
+
+  get giftModel(): GiftModel | undefined {
+    return GiftModel.getModelById(PACK);
+  }
+
+  /** The free choice, and what comes with it. */
+  get contents(): readonly RewardItem[] {
+    return convertConfigPropsToPbDatas(this.giftModel?.props ?? '');
+  }
+
+  /** Resolves when the player is done with it. */
+  async showGiftPanel(openType = 'auto'): Promise<void> {
+    if (!this.giftModel) return;
+    trackEvent('addgift_open', { new_open_type: openType, debris_num: 0, activity_name: FIRE });
+    await showAndWait(this, openType);
+  }
+
+  /** The goods come with the paid order; chance picks a sign for whoever has not. */
+  async buy(picked: readonly string[]): Promise<void> {
+    const row = this.giftModel;
+    if (!row || this.isPaying) return;
+    const sale = packSale(row, { point: EnPayPointType.ACTIVITY_GIFT, signs: picked });
+    const sub_par = sale.rewards?.map(({ itemId }) => itemId).join() ?? '';
+    trackEvent('addgift_buy', { activity_name: FIRE, wish_asknum: 0, match_stage: 0, debris_num: 0, sub_par });
+    trackEvent('GiftClickBtn', { gift_id: row.id });
+    trackEvent('pack_buy', { gift_id: row.id });
+    this.isPaying = true;
+    await buy(sale);
+    this.isPaying = false;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    DragonLuckyGiftViewController: DragonLuckyGiftViewController;
+  }
+}

@@ -1,0 +1,63 @@
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+
+/** The sign that a whip has burst into: it falls towards the player, and flies to the prayer when he takes it. */
+export class DrawnSign {
+  constructor(private readonly page: BaseView) {}
+
+  knows(sign: string): boolean {
+    return this.frameOf(sign) !== undefined;
+  }
+
+  async show(sign: string): Promise<void> {
+    const { node, picture } = this;
+    const end = this.page.getNodeWithName('zodiac_end_point');
+    const frame = this.frameOf(sign);
+    if (!node || !picture || !end || !frame) return;
+    picture.spriteFrame = frame;
+    node.position = { x: 0, y: 0 };
+    node.scale = 8;
+    this.page.setNodeActive('zodiac_panel', true);
+    playSound(AudioPath.ZODIACAPPEAR);
+    await tween(node)
+      .to(0.25, { scale: 1.2 }, { easing: 'backOut' })
+      .delay(0.6)
+      .call(() => playSound(AudioPath.LARGGERZODIAC))
+      .to(0.5, { x: end.x, y: end.y, scale: 2 }, { easing: 'quartOut' })
+      .finished();
+    this.canTake(true);
+  }
+
+  async take(): Promise<void> {
+    const { node } = this;
+    const prayer = this.page.getNodeWithName('zodiac_spine');
+    this.canTake(false);
+    if (!node?.parent || !prayer) return;
+    const { x, y } = node.parent.toLocal(prayer.worldPosition);
+    await tween(node).to(0.4, { x, y, scale: 0 }, { easing: 'quadIn' }).finished();
+  }
+
+  hide(): void {
+    this.canTake(false);
+    this.page.setNodeActive('zodiac_panel', false);
+  }
+
+  private canTake(can: boolean): void {
+    for (const name of ['zodiac_touch', 'receive']) this.page.setNodeActive(name, can);
+  }
+
+  private get node() {
+    return this.page.getNodeWithName('zodiac_instance');
+  }
+
+  private get picture(): Sprite | undefined {
+    return this.page.getComponentWithName('zodiac_icon', Sprite);
+  }
+
+  private frameOf(sign: string) {
+    return this.picture?.atlas?.getSpriteFrame(`z${sign}`);
+  }
+}

@@ -1,0 +1,43 @@
+import { Skeleton } from '#engine/components/Skeleton';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { YearsEveReward } from './YearsEveReward';
+import { giftsFor, groupOf, isFull } from './zodiacGroups';
+
+/** Shows what the chosen signs bring: the first gift of their group, or the dragon for all twelve. */
+export class Offer {
+  private readonly gift: YearsEveReward | undefined;
+
+  constructor(private readonly page: BaseView) {
+    const [template, place] = [page.getPrefabWithName('reward'), page.getNodeWithName('rewards')];
+    if (!template || !place) return;
+    this.gift = new YearsEveReward(page);
+    this.gift.bindNode(instantiate(template));
+    place.addChild(this.gift.boundNode);
+  }
+
+  show(signs: readonly string[]): void {
+    const group = groupOf(signs);
+    const isWhole = group !== undefined && isFull(group);
+    const [gift] = signs.length && !isWhole ? giftsFor(signs) : [];
+    this.page.setNodeActive('choose_hint', !signs.length);
+    this.page.setNodeActive('offered', !isWhole);
+    this.gift?.boundNode && this.page.setNodeActive(this.gift.boundNode, gift !== undefined);
+    if (gift) this.gift?.upData(gift);
+    this.showDragon(isWhole);
+  }
+
+  private showDragon(shown: boolean): void {
+    const node = this.page.getNodeWithName('dragon');
+    if (!node || node.active === shown) return;
+    node.active = shown;
+    if (!shown) return;
+    playSound(AudioPath.DRAGONLIGHT);
+    const dragon = node.getComponent(Skeleton);
+    void dragon?.play('gatheringfull').then((end) => {
+      if (end === 'finished' && node.active) dragon.setAnimation('idle', true);
+    });
+  }
+}

@@ -1,0 +1,51 @@
+import { Opacity } from '#engine/components/Opacity';
+import { Sprite } from '#engine/components/Sprite';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+
+/** Of a sign that is not chosen. */
+const PALE = 166;
+
+interface Look {
+  /** Else its picture is a secret. */
+  readonly unLock?: boolean;
+  /** It tells how many there are, and is pale until it is chosen. */
+  readonly upValue?: boolean;
+}
+
+/** A sign of the zodiac that can be chosen. */
+@registerClass('PrayZodiac')
+export class PrayZodiac extends ChildView {
+  modelId = '';
+  select = false;
+  /** What a tap does. */
+  clickFunction: (() => void) | undefined;
+  private look: Look = {};
+
+  override onInit(): void {
+    this.addClickEventListenerByName('icon', () => this.clickFunction?.());
+  }
+
+  upData(zodiacId: string, look: Look = {}): void {
+    this.modelId = zodiacId;
+    this.look = look;
+    this.setSelect(false);
+  }
+
+  setSelect(select: boolean): void {
+    this.select = select;
+    this.refreshUI();
+  }
+
+  refreshUI(): void {
+    const { unLock = true, upValue = true } = this.look;
+    const icon = this.getComponentWithName('icon', Sprite);
+    if (!(unLock && icon?.setFrameByName(`z${this.modelId}`))) icon?.setFrameByName('unknown');
+    const opacity = this.getComponentWithName('icon', Opacity);
+    if (opacity) opacity.opacity = upValue && !this.select ? PALE : 255;
+    this.setNodeActive('select', this.select);
+    const count = upValue ? (Entry.getController('YearsEveController')?.getZodiacCountById(this.modelId) ?? 0) : 0;
+    this.setText('value', count > 0 ? count : '');
+  }
+}

@@ -1,0 +1,96 @@
+import { ZodiacGroupModel } from '#config/generated/models';
+import { ScrollView } from '#engine/components/ScrollView';
+import { instantiate } from '#engine/prefab/instantiate';
+import { type Touch, TouchEvent } from '#engine/Touches';
+import { tween } from '#engine/Tween';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { playSound } from '#framework/playSound';
+import type { BaseView } from '#framework/views/BaseView';
+import { ZodiacGroupItem } from './ZodiacGroupItem';
+
+/** One group is seen of the closed reel. */
+const CLOSED = 202;
+const OPEN = 640;
+const HANDLE = 66;
+/** A finger that goes so far means it. */
+const DRAG = 30;
+
+/** All groups of signs on a reel, which unrolls from the foot of the page. */
+export class ReelScroll {
+  stateOpen = false;
+  private moving = false;
+  private readonly groupItems: readonly ZodiacGroupItem[];
+
+  constructor(private readonly page: BaseView) {
+    this.groupItems = this.build();
+    page.addClickEventListenerByName('state_btn', () => void this.openAnimation(!this.stateOpen));
+    const handle = page.getNodeWithName('touch_btn');
+    let from = 0;
+    handle?.on(TouchEvent.Start, ({ screen }: Touch) => {
+      from = screen.y;
+    });
+    handle?.on(TouchEvent.End, ({ screen }: Touch) => {
+      if (Math.abs(screen.y - from) >= DRAG) void this.openAnimation(screen.y > from);
+    });
+    this.listGroups(false);
+  }
+
+  async openAnimation(open: boolean): Promise<void> {
+    const [mask, list] = [this.page.getNodeWithName('reel_mask'), this.page.getNodeWithName('scroll_view')];
+    if (this.moving || !mask || !list || open === this.stateOpen) return;
+    this.moving = true;
+    if (open) this.listGroups(true);
+    this.page.setNodeActive('close', open);
+    this.page.setNodeActive('open', !open);
+    const [from, to] = [mask.height, open ? OPEN : CLOSED];
+    const offset = open ? 0 : (this.scroll?.offset.y ?? 0);
+    await tween(mask)
+      .progress(0.5, (t) => this.unroll(from + (to - from) * t, offset * (1 - t)), 'expoOut')
+      .finished();
+    this.moving = false;
+    this.stateOpen = open;
+    if (this.page.isValid()) this.listGroups(open);
+  }
+
+  /** Brings a group into sight and turns its signs up. */
+  async fanzhuanAnimation(groupId: string): Promise<void> {
+    const item = this.groupItems.find(({ modelId }) => modelId === groupId);
+    const list = this.page.getNodeWithName('group_layout');
+    if (!item || !list) return;
+    const { boundNode: row } = item;
+    await this.scroll?.scrollTo({ y: -row.y - OPEN / 2 }, 0.4, 'quartOut');
+    playSound(AudioPath.CHIPFLIP);
+    await item.flip();
+  }
+
+  private get scroll(): ScrollView | undefined {
+    return this.page.getComponentWithName('scroll_view', ScrollView);
+  }
+
+  private build(): readonly ZodiacGroupItem[] {
+    const [template, list] = [this.page.getPrefabWithName('gorup_item'), this.page.getNodeWithName('group_layout')];
+    if (!template || !list) return [];
+    return ZodiacGroupModel.modelsArray.map((row) => {
+      const item = new ZodiacGroupItem(this.page);
+      item.bindNode(instantiate(template));
+      item.upData(row);
+      list.addChild(item.boundNode);
+      return item;
+    });
+  }
+
+  private listGroups(all: boolean): void {
+    for (const [i, item] of this.groupItems.entries()) item.setChildrenActive(all || i === 0);
+    if (this.scroll) this.scroll.vertical = all;
+  }
+
+  private unroll(height: number, offset: number): void {
+    const node = (name: string) => this.page.getNodeWithName(name);
+    const [mask, list, top, ground] = [node('reel_mask'), node('scroll_view'), node('reel_top'), node('reel_ground')];
+    if (mask) mask.height = height;
+    if (list) list.height = height;
+    if (ground) ground.height = height + HANDLE;
+    if (top) top.y = height + 30;
+    void this.scroll?.scrollTo({ y: offset });
+  }
+}

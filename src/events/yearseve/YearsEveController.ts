@@ -1,0 +1,235 @@
+import type { RunEnd } from '#activity/Activity';
+import { BaseActivityController } from '#activity/BaseActivityController';
+import { around, EnergyPurse } from '#activity/kit/EnergyPurse';
+import { energySpentOn } from '#activity/kit/energySpentOn';
+import { showLater } from '#activity/paidAtLeaving';
+import type { BornResult } from '#board/rules/BornResult';
+import { FunctionsUtils } from '#common/rewards/FunctionsUtils';
+import { type Claim, claimFromServer, ZChangeType } from '#common/rewards/serverRewards';
+import { ZodiacGroupModel } from '#config/generated/models';
+import { packNumber } from '#config/packNumber';
+import { GetType } from '#data/GetType';
+import { PlayerManager } from '#data/PlayerManager';
+import { saveModel } from '#data/UserDataModel';
+import type { Point } from '#engine/math';
+import { controller } from '#framework/decorators';
+import { EventName } from '#framework/GameEnum';
+import { PrefUtils } from '#framework/PrefUtils';
+import { trackEvent } from '#framework/trackEvent';
+import { make } from '#schema/codec';
+import * as pb from '#schema/pb';
+import { remindOfWhip } from './autoOpen';
+import { WHIP } from './whip';
+import { YearsEveData } from './YearsEveData';
+import { giftsFor, isAtWill, isFull } from './zodiacGroups';
+
+/** What `UP_BRANGER` tells when a banger was earned on the board. */
+export interface EarnedBanger {
+  readonly showAnimation: true;
+  /** In the world. */
+  readonly worldPoint: Point;
+}
+
+/**
+ * The rules of the zodiac prayer: energy spent on the main board brings bangers, a whole whip of them bursts into a sign of
+ * the zodiac, and signs are offered for gifts. The server draws the signs and pays for them.
+ */
+@controller('YearsEveController')
+export class YearsEveController extends BaseActivityController {
+  readonly activityType = pb.EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
+  private readonly purse = new EnergyPurse(() => this.activityData, {
+    score: 'bangerScore',
+    target: 'tragetScroe',
+    price: () => around(packNumber('30329', 11), packNumber('30328', 2)),
+    dropsRest: true,
+  });
+  private reminder = 0;
+
+  get activityData(): YearsEveData | undefined {
+    return PlayerManager.instance?.userData.yearsEveData;
+  }
+
+  get record(): YearsEveData | undefined {
+    return this.activityData;
+  }
+
+  override get playLevel(): number {
+    return packNumber('30185', 10);
+  }
+
+  override get isParticipated(): boolean {
+    return this.activityData?.isParticipated ?? false;
+  }
+
+  /** The whip has not yet opened by itself today, as the player came to the board. */
+  get firstEnterBoardView(): boolean {
+    return PrefUtils.getBool(this.enterKey, true);
+  }
+
+  set firstEnterBoardView(isFirst: boolean) {
+    PrefUtils.setBool(this.enterKey, isFirst);
+  }
+
+  /** The player has never held one. */
+  getIsFirstBanger(): boolean {
+    const { bangerFinishCount = 0, banger = 0 } = this.activityData ?? {};
+    return bangerFinishCount === 0 && banger === 0;
+  }
+
+  /** Without a burst whip there was never a sign to pray with. */
+  getCanJoinPrayView(): boolean {
+    return (this.activityData?.bangerFinishCount ?? 0) > 0;
+  }
+
+  getIsUnlockByGroupId(groupId: string): boolean {
+    return this.activityData?.unlockGroup.includes(groupId) ?? false;
+  }
+
+  getZodiacCountById(id: string): number {
+    return this.activityData?.zodiacs.find((sign) => sign.id === id)?.count ?? 0;
+  }
+
+  getAllZodiacValue(): number {
+    return (this.activityData?.zodiacs ?? []).reduce((sum, { count = 0 }) => sum + count, 0);
+  }
+
+  /** The signs of the whole zodiac are known from the start. */
+  override clearOldActivityData(): void {
+    this.activityData?.beginRun(String(this.activity?.id));
+    this.unlockGroup(ZodiacGroupModel.modelsArray.find(isFull)?.id ?? '');
+  }
+
+  /** Something was produced on a board. */
+  addBanger(result: BornResult, worldPoint: Point): void {
+    const data = this.activityData;
+    const energy = this.isPlayable ? energySpentOn(result) : 0;
+    if (!data || !this.purse.earns(energy, this.getIsFirstBanger())) return;
+    data.banger++;
+    const news: EarnedBanger = { showAnimation: true, worldPoint };
+    this.eventManager?.dispatchEvent(EventName.UP_BRANGER, news);
+  }
+
+  /** Bangers that a guide gives. */
+  giveBangers(amount: number): void {
+    if (this.activityData) this.activityData.banger += amount;
+    this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
+  }
+
+  /** Hangs one banger on the whip. The last one stays in hand until the server has drawn a sign for it. */
+  hangBanger(): boolean {
+    const data = this.activityData;
+    if (!data?.left || data.finishCount >= WHIP - 1) return false;
+    data.finishCount++;
+    this.eventManager?.dispatchEvent(EventName.UP_BRANGER);
+    return true;
+  }
+
+  unlockGroup(groupId: string): void {
+    const row = ZodiacGroupModel.getModelById(groupId);
+    if (row && !isAtWill(row) && !this.getIsUnlockByGroupId(groupId)) this.activityData?.unlockGroup.push(groupId);
+  }
+
+  /** Paid signs are taken at any time: one that comes after the event brings its gift at once. */
+  canTake(): boolean {
+    return this.activityData !== undefined;
+  }
+
+  addZodiacById(id: string, { value = 1, isSaveData = false }: { value?: number; isSaveData?: boolean } = {}): void {
+    const data = this.activityData;
+    if (!data) return;
+    if (!this.isRecordOfRun || !this.activity?.isOpenUntil('endOfShow')) {
+      this.payLate(id, value);
+      return;
+    }
+    const sign = data.zodiacs.find((each) => each.id === id);
+    if (sign) sign.count = (sign.count ?? 0) + value;
+    else data.zodiacs.push(make(pb.ZodiacDataSchema, { id, count: value }));
+    this.eventManager?.dispatchEvent(EventName.UP_ZODIAC);
+    if (isSaveData) PlayerManager.sync();
+  }
+
+  /** A whole whip becomes a sign, whose id this gives. Without an answer the last banger can be hung again. */
+  async requestExchangeZodiac(): Promise<string | undefined> {
+    const data = this.activityData;
+    if (!data || data.banger < WHIP) return undefined;
+    data.finishCount = 0;
+    const wish = make(pb.NcExchangeBornPieceSchema, { activityId: this.run });
+    const claim = await claimFromServer(wish, pb.NsExchangeBornPieceSchema, GetType.YearsEve);
+    // The save may have been replaced meanwhile.
+    const { activityData } = this;
+    if (!activityData || claim.outcome !== 'granted') {
+      if (activityData && activityData.banger >= WHIP) activityData.finishCount = WHIP - 1;
+      return undefined;
+    }
+    const drawn = claim.content.change?.changes.find(({ itemType }) => itemType === ZChangeType.ZODIAC)?.itemId ?? '';
+    activityData.bangerFinishCount++;
+    const { bangerFinishCount: zodiac_num, banger: cracker_num } = activityData;
+    trackEvent('zodiac_gain', { zodiac_num, zodiac_id: drawn, cracker_num });
+    return drawn;
+  }
+
+  /** Offers the signs of a group, or any others without one. */
+  async exchangeRewardByGroup(groupId: string, pieceIds: readonly string[]): Promise<Claim['outcome']> {
+    const offered = ZodiacGroupModel.getModelById(groupId)?.groupId ?? pieceIds;
+    if (!offered.length || !offered.every((id) => this.getZodiacCountById(id) > 0)) return 'refused';
+    const wish = make(pb.NcReceiveBornRewardSchema, { activityId: this.run, groupId, pieceIds: [...pieceIds] });
+    const { outcome } = await claimFromServer(wish, pb.NsReceiveBornRewardSchema, GetType.YearsEve);
+    if (outcome !== 'granted') return outcome;
+    this.unlockGroup(groupId);
+    trackEvent('pray_reward', { group_id: groupId || '0' });
+    if (!groupId) trackEvent('pray_ordinary', { zodiac_ids: pieceIds.join() });
+    return outcome;
+  }
+
+  protected override onPlayable(): void {
+    this.timerManager?.cancel(this.reminder);
+    this.reminder = this.timerManager?.loopCall(1, 1, () => this.remind()) ?? 0;
+  }
+
+  /** It is also played where nothing is for sale. */
+  protected override get needsShop(): boolean {
+    return false;
+  }
+
+  /** Signs can still be offered in the day after play. */
+  protected override get leavesAt(): RunEnd {
+    return 'endOfShow';
+  }
+
+  protected override get themeKey(): string {
+    return `year_eve_theme_changed${this.run}`;
+  }
+
+  private remind(): void {
+    if (this.isPlayable) remindOfWhip();
+    else this.timerManager?.cancel(this.reminder);
+  }
+
+  private payLate(id: string, value: number): void {
+    const gifts = giftsFor(Array<string>(value).fill(id));
+    FunctionsUtils.takePbRewards(gifts, GetType.YearsEve);
+    showLater(gifts);
+  }
+
+  private get run(): string {
+    return String(this.activity?.id ?? '');
+  }
+
+  private get enterKey(): string {
+    return `year_eve_first_enter_board_view${this.run}`;
+  }
+}
+
+saveModel('yearsEveData', () => new YearsEveData());
+
+declare module '#data/UserDataModel' {
+  interface SaveModels {
+    yearsEveData: YearsEveData;
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    YearsEveController: YearsEveController;
+  }
+}

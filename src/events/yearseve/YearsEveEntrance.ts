@@ -1,0 +1,70 @@
+import { EventCell } from '#activity/kit/EventCell';
+import { isInBoard, isMasked } from '#activity/popups/where';
+import { guideManager, startGuide } from '#common/guides';
+import { Sprite } from '#engine/components/Sprite';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { registerClass } from '#framework/registry';
+import { TipsManager } from '#framework/views/TipsManager';
+import { WHIP } from './whip';
+import type { EarnedBanger, YearsEveController } from './YearsEveController';
+
+const HEADS = 4;
+
+/** The first banger opens the whip: before it there is nothing to hang. */
+export function openWhip(onCloseCall?: () => void): void {
+  const { banger = 0 } = Entry.getController('YearsEveController')?.activityData ?? {};
+  const isFirst = guideManager()?.isCheckerSatisfied('YearsEveCreateChecker') ?? false;
+  if (isFirst && banger <= 0) TipsManager.instance?.show('no_enough_banger');
+  else Entry.getController('BangerWhipViewController')?.showView({ onCloseCall });
+}
+
+/** The zodiac prayer among the orders: how many bangers there are in hand. */
+@registerClass('YearsEveEntrance')
+export class YearsEveEntrance extends EventCell {
+  protected readonly template = 'remote/-activity/-yearseve/entrance/years_eve_entrance';
+
+  protected get rules(): YearsEveController | undefined {
+    return Entry.getController('YearsEveController');
+  }
+
+  override onInit(): void {
+    super.onInit();
+    this.addEventListener(EventName.UP_BRANGER, (news?: EarnedBanger) => {
+      if (news?.showAnimation && isInBoard()) void this.take(news);
+      else this.refresh();
+    });
+    const friend = this.getNodeWithName('npc');
+    if (!friend) return;
+    const swing = { easing: 'sineInOut' } as const;
+    tween(friend)
+      .to(1, { angle: 2 }, swing)
+      .to(2, { angle: -2 }, swing)
+      .to(1, { angle: 0 }, swing)
+      .repeatForever()
+      .start();
+  }
+
+  protected openPage(): void {
+    openWhip(() => this.isValid() && this.welcome());
+  }
+
+  protected refresh(): void {
+    this.setText('value', this.rules?.activityData?.left ?? 0);
+  }
+
+  /** Another friend looks after the bangers now. */
+  private welcome(): void {
+    this.refresh();
+    this.getComponentWithName('head', Sprite)?.setFrameByName(`head${Math.ceil(Math.random() * HEADS) || 1}`);
+  }
+
+  /** With the first one comes the rest of a whip. */
+  private async take({ worldPoint }: EarnedBanger): Promise<void> {
+    await this.flyIn('add_marroon', worldPoint);
+    if (!this.isValid() || isMasked()) return;
+    if (startGuide('checkYearsEveCreate')) this.rules?.giveBangers(WHIP - 1);
+    this.refresh();
+  }
+}

@@ -1,0 +1,205 @@
+import { countDown } from '#activity/kit/countDown';
+import { startGuide } from '#common/guides';
+import { showRewards } from '#common/rewards/showRewards';
+import type { ZodiacGroupModel } from '#config/generated/models';
+import { ZodiacModel } from '#config/generated/models';
+import { PlayerManager } from '#data/PlayerManager';
+import { Skeleton } from '#engine/components/Skeleton';
+import type { Rect } from '#engine/math';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { EventName } from '#framework/GameEnum';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { paintButton } from '#framework/paintButton';
+import { playSound } from '#framework/playSound';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { tour } from '#framework/views/tour';
+import { Offer } from './Offer';
+import { PrayZodiac } from './PrayZodiac';
+import { ReelScroll } from './ReelScroll';
+import type { YearsEveController } from './YearsEveController';
+import { giftsFor, groupOf, isFull, NOW_YEAR_ID } from './zodiacGroups';
+
+/** The two that the guide gives, and prays with. */
+export const GUIDED = ['2110001', '2110009'] as const;
+type Tip = 'tip_collect' | 'tip_up_level';
+
+/**
+ * Where signs of the zodiac are offered: those that belong together bring a better gift. The server pays first, then the
+ * page celebrates; without its answer everything stays as it was chosen.
+ */
+@registerClass('YearsEvePrayView')
+export class YearsEvePrayView extends BaseView<'remote/-activity/-yearseve/exchange/years_eve_pray_view'> {
+  private zodiacArray: readonly PrayZodiac[] = [];
+  private offer: Offer | undefined;
+  private reelScroll: ReelScroll | undefined;
+  private isPraying = false;
+  private tip: Tip | undefined;
+
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-yearseve/exchange';
+  }
+
+  override onInit(): void {
+    countDown(this, this.rules?.activity);
+    this.offer = new Offer(this);
+    this.reelScroll = new ReelScroll(this);
+    this.zodiacArray = ZodiacModel.modelsArray.flatMap(({ id }, i) => {
+      const node = this.getNodeWithName(`zodiac${i + 1}` as 'zodiac1');
+      return node ? [this.bind(id, node)] : [];
+    });
+    this.addClickEventListenerByName('close_btn2', () => this.viewController?.hideView());
+    this.addClickEventListenerByName('rule_btn', () => Entry.getController('ZodiacRuleViewController')?.showView());
+    this.addClickEventListenerByName('exchange_btn', () => void this.exchangeRewards());
+    this.addClickEventListenerByName('dragon_gift_btn', () =>
+      Entry.getController('DragonLuckyGiftViewController')?.showGiftPanel(),
+    );
+    this.addEventListener(EventName.UP_ZODIAC, () => this.refreshSigns());
+    this.loopCall(1, 1, () => this.showGift());
+  }
+
+  override onOpen(): void {
+    this.refreshSigns();
+    this.selectChange();
+    this.showGift();
+  }
+
+  override onOpenAnimationComplete(): void {
+    if (!startGuide('checkCombineZodiac')) return;
+    for (const id of GUIDED) this.rules?.addZodiacById(id);
+  }
+
+  override onClose(): void {
+    PlayerManager.sync();
+  }
+
+  // What guides point at and do.
+
+  rectOf(name: 'exchange_btn' | 'zodiac1' | 'zodiac9' | 'offered'): Rect | undefined {
+    return this.getNodeWithName(name)?.worldBounds;
+  }
+
+  selectGuided(): void {
+    for (const sign of this.zodiacArray) sign.setSelect(GUIDED.some((id) => id === sign.modelId));
+    this.selectChange();
+  }
+
+  async exchangeRewards(): Promise<void> {
+    const { selected } = this;
+    if (this.isPraying) return;
+    if (!selected.length) {
+      this.showTip('tip_collect');
+      return;
+    }
+    this.isPraying = true;
+    try {
+      await this.pray(selected);
+    } finally {
+      this.isPraying = false;
+    }
+  }
+
+  private get rules(): YearsEveController | undefined {
+    return Entry.getController('YearsEveController');
+  }
+
+  /** In the order of the zodiac. */
+  private get selected(): readonly string[] {
+    return this.zodiacArray.filter(({ select }) => select).map(({ modelId }) => modelId);
+  }
+
+  private bind(id: string, node: Parameters<PrayZodiac['bindNode']>[0]): PrayZodiac {
+    const sign = new PrayZodiac(this);
+    sign.bindNode(node);
+    sign.upData(id);
+    sign.clickFunction = () => {
+      if (this.isPraying) return;
+      if (!this.rules?.getZodiacCountById(id)) {
+        this.showTip('tip_collect');
+        return;
+      }
+      sign.setSelect(!sign.select);
+      this.selectChange();
+    };
+    return sign;
+  }
+
+  private async pray(signs: readonly string[]): Promise<void> {
+    const { rules } = this;
+    const group = groupOf(signs);
+    if (!group && signs.includes(NOW_YEAR_ID) && !(await Entry.getController('ZodiacTipsViewController')?.confirm())) {
+      this.clearSelection();
+      return;
+    }
+    const isKnown = !group || rules?.getIsUnlockByGroupId(group.id);
+    const outcome = await rules?.exchangeRewardByGroup(group?.id ?? '', group ? [] : signs);
+    if (outcome !== 'granted') {
+      TipsManager.instance?.show(outcome === 'refused' ? 'zodiac_refused' : 'UI_wlyc');
+      return;
+    }
+    const gifts = giftsFor(signs);
+    if (group && this.isActive()) await this.celebrate(group, isKnown ?? false);
+    if (this.isValid()) this.clearSelection();
+    await showRewards(gifts);
+  }
+
+  /** A touch ends it. */
+  private async celebrate(group: ZodiacGroupModel, isKnown: boolean): Promise<void> {
+    const isWhole = isFull(group);
+    await tour(this, [
+      () => (isWhole ? this.flyDragon() : this.praise()),
+      () => (isKnown ? undefined : this.reelScroll?.openAnimation(true)),
+      () => (isKnown ? undefined : this.reelScroll?.fanzhuanAnimation(group.id)),
+    ]);
+    this.setNodeActive('dragon_big', false);
+  }
+
+  private async praise(): Promise<void> {
+    playSound(AudioPath.GOODMERGE);
+    await this.showTip('tip_up_level');
+  }
+
+  private async flyDragon(): Promise<void> {
+    playSound(AudioPath.DARGONFLY);
+    this.setNodeActive('dragon_big', true);
+    await this.getComponentWithName('dragon_big', Skeleton)?.play('fly');
+  }
+
+  private clearSelection(): void {
+    for (const sign of this.zodiacArray) sign.setSelect(false);
+    this.selectChange();
+  }
+
+  private refreshSigns(): void {
+    for (const sign of this.zodiacArray) sign.refreshUI();
+  }
+
+  private selectChange(): void {
+    const { selected } = this;
+    paintButton(this.getNodeWithName('exchange_btn'), selected.length ? 'green' : 'grey');
+    this.offer?.show(selected);
+  }
+
+  private showGift(): void {
+    const isOffered = Entry.getController('DragonLuckyGiftController')?.isShowingGift() ?? false;
+    this.setNodeActive('dragon_gift_btn', isOffered);
+  }
+
+  /** A word in passing; a new one takes the place of the one before. */
+  private async showTip(tip: Tip): Promise<void> {
+    if (this.tip) this.setNodeActive(this.tip, false);
+    this.tip = tip;
+    const node = this.getNodeWithName(tip);
+    if (!node) return;
+    node.active = true;
+    node.scale = 0;
+    const isRead = await tween(node)
+      .to(0.2, { scale: 1 }, { easing: 'backOut' })
+      .delay(1)
+      .to(0.1, { scale: 0 })
+      .finished();
+    if (isRead === 'finished') node.active = false;
+  }
+}

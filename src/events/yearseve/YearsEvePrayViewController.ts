@@ -1,0 +1,34 @@
+import type { Until } from '#activity/Activity';
+import { EventPageController } from '#activity/kit/EventPageController';
+import { viewController } from '#framework/decorators';
+import { Entry } from '#framework/Entry';
+import { AudioPath } from '#framework/generated/AudioPath';
+import { TipsManager } from '#framework/views/TipsManager';
+import type { YearsEveController } from './YearsEveController';
+import type { YearsEvePrayView } from './YearsEvePrayView';
+
+/** Opens the prayer to whoever has ever burst a whip; also in the day after play. */
+@viewController('YearsEvePrayViewController')
+export class YearsEvePrayViewController extends EventPageController<YearsEvePrayView> {
+  protected override readonly until: Until = 'endOfShow';
+  protected override readonly music = AudioPath.PRAYMUSIC;
+
+  protected get rules(): YearsEveController | undefined {
+    return Entry.getController('YearsEveController');
+  }
+
+  override showView(arg?: unknown, callback?: (controller: this) => void): void {
+    if (!this.rules?.canVisit(this.until) || this.rules.getCanJoinPrayView()) {
+      super.showView(arg, callback);
+      return;
+    }
+    TipsManager.instance?.show('no_enough_banger');
+    callback?.(this);
+  }
+}
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    YearsEvePrayViewController: YearsEvePrayViewController;
+  }
+}

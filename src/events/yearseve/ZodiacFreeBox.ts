@@ -1,0 +1,88 @@
+import { ZodiacModel } from '#config/generated/models';
+import { engine } from '#engine/Engine';
+import { instantiate } from '#engine/prefab/instantiate';
+import { AssetsManager } from '#framework/assets/AssetsManager';
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { TipsManager } from '#framework/views/TipsManager';
+import { EnRewardType } from '#schema/pb';
+import { RewardManager } from '#shell/rewards/RewardManager';
+import { registerSignChooser, type SignChooser, type SignPlace } from '#store/eventPacks/signChooser';
+import { PrayZodiac } from './PrayZodiac';
+
+const TEMPLATE = 'remote/-activity/-yearseve/exchange/zodiac_free_box';
+/** From its middle to the edge of the screen. */
+const ROOM = 260;
+
+/** All signs of the zodiac over a pack, one of which is in it: the one that the player likes. */
+@registerClass('ZodiacFreeBox')
+export class ZodiacFreeBox extends ChildView implements SignChooser {
+  private place: SignPlace | undefined;
+  private signs: readonly PrayZodiac[] = [];
+
+  static async over(place: SignPlace): Promise<ZodiacFreeBox | undefined> {
+    const template = await Entry.getManager(AssetsManager)?.loadPrefabAsync(TEMPLATE);
+    if (!template) return undefined;
+    if (!place.page.isValid()) {
+      Entry.getManager(AssetsManager)?.releaseAsset(TEMPLATE, 'prefab');
+      return undefined;
+    }
+    const box = new ZodiacFreeBox(place.page);
+    const node = instantiate(template);
+    place.page.boundNode.addChild(node);
+    box.bindNode(node);
+    box.upData(place);
+    return box;
+  }
+
+  override onInit(): void {
+    this.addClickEventListenerByName('click_other_button', () => this.hide());
+  }
+
+  override onDestroy(): void {
+    Entry.getManager(AssetsManager)?.releaseAsset(TEMPLATE, 'prefab');
+  }
+
+  get selectZodiacIds(): readonly string[] {
+    return this.signs.filter(({ select }) => select).map(({ modelId }) => modelId);
+  }
+
+  resetSelect(): void {
+    for (const sign of this.signs) sign.setSelect(false);
+  }
+
+  setActivite(shown: boolean): void {
+    if (shown) this.show();
+    else this.hide();
+  }
+
+  private upData(place: SignPlace): void {
+    this.place = place;
+    const [box, list] = [this.getNodeWithName('free_box'), this.getNodeWithName('zodiac_layout')];
+    const template = this.getPrefabWithName('zodiac');
+    if (!box || !list || !template) return;
+    const { x } = place.page.boundNode.worldPosition;
+    box.worldPosition = { x, y: Math.min(Math.max(place.at.y, ROOM), engine.root.height - ROOM) };
+    this.signs = ZodiacModel.modelsArray.map(({ id }) => {
+      const sign = new PrayZodiac(this);
+      sign.bindNode(instantiate(template));
+      sign.upData(id, { upValue: false });
+      sign.clickFunction = () => this.pick(sign);
+      list.addChild(sign.boundNode);
+      return sign;
+    });
+  }
+
+  /** The tapped one takes the place of the one before. */
+  private pick(sign: PrayZodiac): void {
+    const { most = 0, icon } = this.place ?? {};
+    this.signs.find(({ select }) => select)?.setSelect(false);
+    if (this.selectZodiacIds.length < most) sign.setSelect(true);
+    else TipsManager.instance?.show('zodiac_too_many');
+    const [id] = this.selectZodiacIds;
+    if (icon && id) void RewardManager.loadRewardSprite(EnRewardType.REWARD_TYPE_ZODIAC, id, icon);
+  }
+}
+
+registerSignChooser((place) => ZodiacFreeBox.over(place));

@@ -1,0 +1,85 @@
+import { convertConfigPropsToPbDatas } from '#common/rewards/rewardLists';
+import type { ZodiacGroupModel } from '#config/generated/models';
+import { Layout } from '#engine/components/Layout';
+import { instantiate } from '#engine/prefab/instantiate';
+import { tween } from '#engine/Tween';
+import { Entry } from '#framework/Entry';
+import { i18nManager } from '#framework/i18nManager';
+import { registerClass } from '#framework/registry';
+import { ChildView } from '#framework/views/ChildView';
+import { PrayZodiac } from './PrayZodiac';
+import { YearsEveReward } from './YearsEveReward';
+import { NOW_YEAR_ID } from './zodiacGroups';
+
+/** The more there are, the closer they stand. */
+const GAPS = [
+  [3, 0],
+  [6, -30],
+  [9, -50],
+] as const;
+const CLOSEST = -67;
+/** What the row has room for, and how large a sign and a gift are. */
+const ROOM = { signs: 320, gifts: 250 };
+const SIDE = { sign: 126, gift: 92 };
+
+/** Signs that belong together, and what they bring. */
+@registerClass('ZodiacGroupItem')
+export class ZodiacGroupItem extends ChildView {
+  modelId = '';
+  private signs: readonly PrayZodiac[] = [];
+
+  upData({ id, groupId, name, reward }: ZodiacGroupModel): void {
+    this.modelId = id;
+    this.setText('title', i18nManager.getLabel(name));
+    const [rewards, layout] = [this.getNodeWithName('rewards'), this.getNodeWithName('zodiac_layout')];
+    const [rewardTemplate, signTemplate] = [this.getPrefabWithName('reward'), this.getPrefabWithName('zodiac')];
+    if (!rewards || !layout || !rewardTemplate || !signTemplate) return;
+    for (const each of convertConfigPropsToPbDatas(reward)) {
+      const cell = new YearsEveReward(this);
+      cell.bindNode(instantiate(rewardTemplate));
+      cell.upData(each);
+      rewards.addChild(cell.boundNode);
+    }
+    rewards.scale = Math.min(0.8, ROOM.gifts / (rewards.children.length * SIDE.gift));
+    const unLock = Entry.getController('YearsEveController')?.getIsUnlockByGroupId(id) ?? false;
+    // The sign of the year closes the row.
+    const members = [
+      ...groupId.filter((sign) => sign !== NOW_YEAR_ID),
+      ...groupId.filter((sign) => sign === NOW_YEAR_ID),
+    ];
+    const gap = GAPS.find(([most]) => members.length <= most)?.[1] ?? CLOSEST;
+    const spacing = layout.getComponent(Layout);
+    if (spacing) spacing.spacingX = gap;
+    this.signs = members.map((sign) => {
+      const cell = new PrayZodiac(this);
+      cell.bindNode(instantiate(signTemplate));
+      cell.upData(sign, { unLock, upValue: false });
+      layout.addChild(cell.boundNode);
+      return cell;
+    });
+    layout.scale = Math.min(0.74, ROOM.signs / (members.length * (SIDE.sign + gap) - gap));
+  }
+
+  setChildrenActive(shown: boolean): void {
+    this.setNodeActive('all', shown);
+  }
+
+  /** Their pictures turn up, the last one first. */
+  async flip(): Promise<void> {
+    const count = this.signs.length;
+    await Promise.all(
+      this.signs.map((sign, i) =>
+        tween(sign.boundNode)
+          .delay(0.1 * (count - i))
+          .to(0.2, { scale: 1.8 })
+          .delay(0.5)
+          .to(0.2, { scaleX: 0 })
+          .call(() => sign.upData(sign.modelId, { upValue: false }))
+          .to(0.2, { scaleX: 1.8 })
+          .to(0.2, { scale: 1 })
+          .finished(),
+      ),
+    );
+    await tween(this.boundNode).delay(1).finished();
+  }
+}

@@ -1,0 +1,17 @@
+import { Entry } from '#framework/Entry';
+import { registerClass } from '#framework/registry';
+import { BaseView } from '#framework/views/BaseView';
+
+/** "Really?" */
+@registerClass('ZodiacTipsView')
+export class ZodiacTipsView extends BaseView<'remote/-activity/-yearseve/exchange/zodiac_tips_view'> {
+  viewPrefabDirectory(): string {
+    return 'remote/-activity/-yearseve/exchange';
+  }
+
+  override onInit(): void {
+    const answer = (isSure: boolean) => () => Entry.getController('ZodiacTipsViewController')?.answer(isSure);
+    this.addClickEventListenerByName('yes_btn', answer(true));
+    this.addClickEventListenerByName('no_btn', answer(false));
+  }
+}

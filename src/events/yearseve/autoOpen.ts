@@ -1,0 +1,46 @@
+import { isInBoard, isQuiet } from '#activity/popups/where';
+import { BoardController } from '#board/registry/BoardController';
+import { hushHints, isMoving } from '#board/registry/handsFree';
+import { BoardType } from '#framework/BoardType';
+import { Entry } from '#framework/Entry';
+import { TickManager } from '#framework/TickManager';
+import { WHIP } from './whip';
+
+/** Seconds on the main board, and between two openings. */
+const [AT_BOARD, APART] = [300, 900];
+
+let stayOnBoardTime = 0;
+let autoPopViewTime = 0;
+
+const rules = () => Entry.getController('YearsEveController');
+const isAtMainBoard = () => isInBoard() && BoardController.curBoardType === BoardType.MAIN;
+
+function pop(onShown: () => void): void {
+  Entry.getController('BangerWhipViewController')?.popView(() => {
+    autoPopViewTime = TickManager.timestamp;
+    onShown();
+  });
+}
+
+/** The player comes to the main board: once a day he finds the whip there, when he holds bangers. */
+export function greetAtBoard(board: BoardType): void {
+  const event = rules();
+  if (board !== BoardType.MAIN || !event?.isPlayable || !event.firstEnterBoardView) return;
+  if (!event.activityData?.banger || !isQuiet() || !hushHints()) return;
+  pop(() => {
+    event.firstEnterBoardView = false;
+  });
+}
+
+/** Each second of play: whoever is busy at the board is reminded of a whip that he can finish. */
+export function remindOfWhip(): void {
+  if (!isAtMainBoard()) return;
+  stayOnBoardTime++;
+  const { left = 0, banger = 0, finishCount = 0 } = rules()?.activityData ?? {};
+  const isDue = stayOnBoardTime >= AT_BOARD && TickManager.timestamp >= autoPopViewTime + APART;
+  if (!isDue || !left || banger < WHIP - finishCount) return;
+  if (isMoving() || !isQuiet() || !hushHints()) return;
+  pop(() => {
+    stayOnBoardTime = 0;
+  });
+}

@@ -1,0 +1,8 @@
+import { eventFeature } from '#activity/kit/eventFeature';
+import { isPaidFor } from '#common/rewards/takers';
+import { EnActivityType, EnRewardType } from '#schema/pb';
+
+export const feature = eventFeature({
+  types: [EnActivityType.ACTIVITY_TYPE_YEAR_EVE],
+  until: () => isPaidFor(EnRewardType.REWARD_TYPE_ZODIAC),
+});

@@ -1,0 +1,104 @@
+import { newDay } from '#activity/day/newDay';
+import { tellComingSoon } from '#activity/entrances/ActivityBtnData';
+import { registerCenterEvent } from '#activity/entrances/center/centerEvents';
+import { registerEntrance } from '#activity/entrances/Entrance';
+import { registerEventCell } from '#activity/kit/eventDoors';
+import { goToBoard } from '#activity/kit/goToBoard';
+import { registerOpeningPage } from '#activity/kit/openingPage';
+import { type RulePageController, registerRulePage } from '#activity/kit/rulePage';
+import { seenInRecord } from '#activity/kit/Seen';
+import { SeenInRun } from '#activity/kit/SeenInRun';
+import { boardEntered, produced } from '#board/boardMoments';
+import { Entry } from '#framework/Entry';
+import { ClientActivityType } from '#framework/GameEnum';
+import { TipsManager } from '#framework/views/TipsManager';
+import { isNew } from '#guide/conditions';
+import { registerGuide } from '#guide/registerGuide';
+import { registerLocation } from '#guide/registerLocation';
+import { registerStep } from '#guide/registerStep';
+import { SDKManager } from '#platform/SDKManager';
+import { EnActivityType } from '#schema/pb';
+import { TaskView } from '#tasks/bar/TaskView';
+import './ZodiacFreeBox';
+import { greetAtBoard } from './autoOpen';
+import { whipRulesSeen } from './whipRulesSeen';
+import { openWhip, YearsEveEntrance } from './YearsEveEntrance';
+
+/* Where the zodiac prayer takes part in the game. */
+
+const EVENT = EnActivityType.ACTIVITY_TYPE_YEAR_EVE;
+const FOLDER = 'remote/-activity/-yearseve';
+
+const rules = () => Entry.getController('YearsEveController');
+const whip = () => Entry.getController('BangerWhipViewController');
+const prayer = () => Entry.getController('YearsEvePrayViewController');
+
+produced.attach('YearsEveController', (result, at) => rules()?.addBanger(result, at));
+boardEntered.attach('YearsEveController', greetAtBoard);
+newDay.attach('YearsEveController', () => {
+  const event = rules();
+  if (event) event.firstEnterBoardView = true;
+});
+
+registerEventCell(YearsEveEntrance, rules);
+
+registerEntrance(ClientActivityType.YEAR_EVE_ZODIAC, {
+  canShow: () => SDKManager.Pay.hasPay && (rules()?.canVisit('endOfShow') ?? false),
+  onClick: () => prayer()?.showView(),
+});
+
+registerCenterEvent(EVENT, {
+  isVisible: () => SDKManager.Pay.hasPay && (rules()?.isButtonShow() ?? false),
+  onClick: () => {
+    const event = rules();
+    if (!event?.levelCanPlay) TipsManager.instance?.show('UI_tishi_lowlevel');
+    else if (event.isPlayable) openWhip();
+    else if (event.activity?.isOnlineButNotOpen()) tellComingSoon();
+  },
+});
+
+registerOpeningPage('YearsEveEnterView', {
+  folder: `${FOLDER}/enterpanel/prefab`,
+  event: EVENT,
+  popup: 'YearsEveActivityOpenTask',
+  opens: {
+    seen: seenInRecord(() => rules()?.activityData, 'isParticipated'),
+    isDue: () => rules()?.isPlayable ?? false,
+  },
+});
+
+registerRulePage('BangerWhipRuleView', {
+  folder: `${FOLDER}/bangerwhip/prefab`,
+  seen: whipRulesSeen,
+  run: () => rules()?.activity,
+});
+registerRulePage('ZodiacRuleView', {
+  folder: `${FOLDER}/zodiac/prefab`,
+  seen: new SeenInRun('zodiac_first_open', EVENT),
+  run: () => rules()?.activity,
+  go: () => prayer()?.hideView(goToBoard),
+});
+
+registerGuide('YearsEveCreateChecker', '220110', isNew);
+registerGuide('BangerWhipChecker', '220112', (name) => isNew(name) && whip()?.getView()?.isActive() === true);
+registerGuide('CombineZodiacChecker', '220114', (name) => isNew(name) && prayer()?.getView()?.isActive() === true);
+registerLocation('YearsEveCreate', () => TaskView.instantiate?.entranceRect('YearsEveEntrance'));
+registerLocation('BangerWhipTask', () => TaskView.instantiate?.entranceRect('YearsEveEntrance'));
+registerLocation('BangerNum', () => whip()?.getView()?.rectOf('banger_count_root'));
+registerLocation('BangerWhip', () => whip()?.getView()?.rectOf('banger_whip_root'));
+registerLocation('ZodiacMerge', () => prayer()?.getView()?.rectOf('exchange_btn'));
+registerLocation('MouseZodiac', () => prayer()?.getView()?.rectOf('zodiac1'));
+registerLocation('MonkeyZodiac', () => prayer()?.getView()?.rectOf('zodiac9'));
+registerLocation('MiddleReward', () => prayer()?.getView()?.rectOf('offered'));
+registerStep('SelectZodiac', () => prayer()?.getView()?.selectGuided());
+registerStep('Pray', () => {
+  // The prayer shows itself; the guide has done its part.
+  void prayer()?.getView()?.exchangeRewards();
+});
+
+declare module '#framework/Controllers' {
+  interface Controllers {
+    BangerWhipRuleViewController: RulePageController;
+    ZodiacRuleViewController: RulePageController;
+  }
+}

@@ -1,0 +1,90 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { type OpenEvent, openEvent } from '#activity/testing/openEvent';
+import { newItem } from '#board/items/newItem';
+import { BornResult } from '#board/rules/BornResult';
+import { ZERO } from '#engine/math';
+import { ResourceType } from '#framework/ResourceDefine';
+import { YearsEveController } from './YearsEveController';
+import { giftsFor, groupOf } from './zodiacGroups';
+
+let event: OpenEvent<YearsEveController>;
+let prayer: YearsEveController;
+const data = () => prayer.activityData ?? expect.fail();
+const [RAT, OX, MONKEY] = ['2110001', '2110002', '2110009'] as const;
+
+const BASKET = '10111';
+const produce = (producer = BASKET) => {
+  const result = BornResult.success.setBornItem(newItem('10001'));
+  result.producerId = producer;
+  prayer.addBanger(result, ZERO);
+};
+
+beforeEach(() => {
+  event = openEvent(YearsEveController);
+  prayer = event.rules;
+});
+
+describe('bangers', () => {
+  it('come at once to whoever has never held one, then with energy; what is spent beyond counts for nothing', () => {
+    produce();
+    expect([data().banger, data().bangerScore]).toEqual([1, 0]);
+    Object.assign(data(), { tragetScroe: 3, bangerScore: 0 });
+    vi.spyOn(Math, 'random').mockReturnValue(0.999);
+    for (const _ of [1, 2, 3]) produce();
+    vi.restoreAllMocks();
+    expect([data().banger, data().bangerScore, data().tragetScroe]).toEqual([2, 0, 13]);
+  });
+
+  it.each([
+    ['what costs no energy', () => produce('10226')],
+    [
+      'a player below the level',
+      () => {
+        event.save.playerData.level = 9;
+        produce();
+      },
+    ],
+  ])('do not come from %s', (_, act) => {
+    act();
+    expect([data().banger, data().bangerScore]).toEqual([0, 0]);
+  });
+
+  it('hang on the whip up to the last one, which waits for the server', () => {
+    data().banger = 20;
+    while (prayer.hangBanger());
+    expect([data().finishCount, data().left, data().banger]).toEqual([15, 5, 20]);
+  });
+});
+
+it.each([
+  ['a group, in whatever order', [MONKEY, RAT], '2120002', [50]],
+  ['a group and one more', [RAT, OX, MONKEY], undefined, [45]],
+  ['a single sign', [OX], undefined, [15]],
+])('%s brings its gift', (_, signs, group, amounts) => {
+  expect(groupOf(signs)?.id).toBe(group);
+  expect(giftsFor(signs).map(({ amount }) => amount)).toEqual(amounts);
+});
+
+describe('a run', () => {
+  it('begins with nothing but the whips of a lifetime, and what was spent on the next banger', () => {
+    Object.assign(data(), { banger: 20, finishCount: 4, bangerFinishCount: 2, bangerScore: 3, isParticipated: true });
+    prayer.addZodiacById(RAT);
+    prayer.unlockGroup('2120002');
+    event.begin(1);
+    expect(data().banger).toBe(20);
+    event.begin(2);
+    expect(data()).toMatchObject({ banger: 0, finishCount: 0, zodiacs: [], isParticipated: false, activityId: '2' });
+    expect([data().bangerFinishCount, data().bangerScore, data().unlockGroup]).toEqual([2, 3, ['2120001']]);
+  });
+
+  it('takes signs that were paid for; one that comes when it is over brings its gift', async () => {
+    prayer.addZodiacById(RAT, { value: 2 });
+    expect(prayer.getZodiacCountById(RAT)).toBe(2);
+    await event.at(73);
+    const energy = () => event.save.resData.getResourceByType(ResourceType.Power);
+    const before = energy();
+    expect(prayer.canTake()).toBe(true);
+    prayer.addZodiacById(OX);
+    expect([energy() - before, prayer.getZodiacCountById(OX)]).toEqual([15, 0]);
+  });
+});

@@ -1,0 +1,2 @@
+/** Bangers of a whole whip. */
+export const WHIP = 16;

@@ -1,6 +1,7 @@
 import { TabStage } from '#common/tabs/TabStage';
 import { Entry } from '#framework/Entry';
 import { Logger } from '#framework/Logger';
+import { TipsManager } from '#framework/views/TipsManager';
 import { RoomConfigController } from '#rooms/config/RoomConfigController';
 import { watchRoom } from '#rooms/pass/watchRoom';
 
@@ -8,6 +9,11 @@ import { watchRoom } from '#rooms/pass/watchRoom';
 export async function visitEventRoom(): Promise<void> {
   const event = Entry.getController('ChapterActivityController');
   if (!event) return;
+  // An invitation may lie open for longer than the event.
+  if (!event.isPlayable) {
+    TipsManager.instance?.show('UI_national_end');
+    return;
+  }
   const { activityRoomId: roomId } = event;
   if (event.isActivityRoomCompleted()) {
     watchRoom(roomId);

@@ -190,6 +190,13 @@ export class JigsawController extends BaseActivityController {
     void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
   }
 
+  /** The odds of the table for this group of players. */
+  useGroup(group: number): void {
+    const rule = PuzzleRuleModel.modelsArray.find((each) => each.group === group);
+    this.odds.clear();
+    for (const [point, weight] of (rule?.puzzleProbability ?? []).entries()) this.odds.addItem(point, weight);
+  }
+
   report(event: string, point: number): void {
     const held = JigsawModel.modelsArray.map((row) => [`puzzle_${row.point}`, this.countOf(row.point)]);
     trackEvent(event, { puzzle_id: `puzzle_${point}`, ...(Object.fromEntries(held) as EventParameters) });
@@ -199,9 +206,7 @@ export class JigsawController extends BaseActivityController {
     const message = make(NcJigsawProbGroupSchema, { activityId: Number(this.activity?.id ?? 0) });
     try {
       const { group } = await askServer(EnMid.MID_NC_JIGSAW_PROB_GROUP, NsJigsawProbGroupSchema, message);
-      const rule = PuzzleRuleModel.modelsArray.find((each) => each.group === group);
-      this.odds.clear();
-      for (const [point, weight] of (rule?.puzzleProbability ?? []).entries()) this.odds.addItem(point, weight);
+      this.useGroup(group);
     } catch (error) {
       Logger.warn('The odds of the jigsaw boxes did not come.', error);
     }

@@ -6,6 +6,8 @@ import { ANY } from './JigsawController';
 export const play: Play = () => {
   const jigsaw = Entry.getController('JigsawController');
   if (!jigsaw) throw new Error('There is no jigsaw.');
+  // Some bots play without a server, which would say how likely each piece is.
+  if (!jigsaw.isReady) jigsaw.useGroup(1);
   const pass = Entry.getController('JigsawPassCardViewController');
   for (;;) {
     const open = jigsaw.pieces.map(({ point }) => point).filter((point) => !jigsaw.placed.includes(point));

@@ -1,0 +1,65 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { openEvent } from '#activity/testing/openEvent';
+import { PlayerManager } from '#data/PlayerManager';
+import { PromiseError } from '#framework/PromiseError';
+import { TipsManager } from '#framework/views/TipsManager';
+import { PlatformManager } from '#platform/PlatformManager';
+import { EnErrorCode } from '#schema/apiMsg';
+import { GiveJigsawViewController } from './GiveJigsawView';
+import { JigsawController } from './JigsawController';
+
+const [askServer, claimFromServer] = vi.hoisted(() => [vi.fn(), vi.fn()]);
+vi.mock('#social/askServer', () => ({ askServer }));
+vi.mock('#common/rewards/serverRewards', async (load) => ({ ...(await load<object>()), claimFromServer }));
+
+const LINK = { recordId: '000000042abcdefg1', point: '4', activity: 'jigsaw' };
+let toasts: string[];
+let jigsaw: JigsawController;
+const shown = vi.fn();
+const forgetLaunchQuery = vi.fn();
+
+beforeEach(() => {
+  toasts = [];
+  shown.mockReset();
+  forgetLaunchQuery.mockReset();
+  askServer.mockReset().mockResolvedValue({ uid: '42', status: false });
+  const event = openEvent(JigsawController);
+  jigsaw = event.rules;
+  vi.spyOn(TipsManager, 'instance', 'get').mockReturnValue({ show: (text: string) => toasts.push(text) } as never);
+  vi.spyOn(PlatformManager, 'instance', 'get').mockReturnValue({ platform: { forgetLaunchQuery } } as never);
+  vi.spyOn(event.stage.controller(GiveJigsawViewController), 'showFound').mockImplementation(shown);
+});
+
+it('shows the piece of a friend’s link', async () => {
+  await jigsaw.gifts.openLink(LINK);
+  expect([shown.mock.calls, toasts]).toEqual([[[4, LINK.recordId]], []]);
+});
+
+it.each([
+  ['a card', { ...LINK, activity: 'card' }, undefined, []],
+  ['a piece of another run', { ...LINK, recordId: '000000042abcdefg2' }, undefined, ['activity_offline']],
+  ['one that somebody has', LINK, { uid: '42', status: true }, ['UI_JIGSAW_SLOW_BIG']],
+  ['the player’s own', LINK, 'own', []],
+  [
+    'one whose run has ended',
+    LINK,
+    PromiseError.errorWith('over', EnErrorCode.CODE_ACTIVITY_END),
+    ['activity_offline'],
+  ],
+] as const)('shows no page for %s', async (_, link, answer, told) => {
+  if (answer instanceof Error) askServer.mockRejectedValue(answer);
+  else if (answer === 'own') askServer.mockResolvedValue({ uid: PlayerManager.instance?.userData.userId });
+  else if (answer) askServer.mockResolvedValue(answer);
+  await jigsaw.gifts.openLink(link);
+  expect([shown.mock.calls, toasts]).toEqual([[], told]);
+});
+
+it.each([
+  ['granted', 'tishi_collect', 1],
+  ['refused', 'UI_JIGSAW_SLOW_BIG', 1],
+  ['unanswered', 'UI_wlyc', 0],
+])('a claim that was %s says so, and keeps its link until it is decided', async (outcome, told, forgotten) => {
+  claimFromServer.mockResolvedValue({ outcome, content: {}, code: 1 });
+  await jigsaw.gifts.receive(LINK.recordId);
+  expect([toasts, forgetLaunchQuery.mock.calls.length]).toEqual([[told], forgotten]);
+});

@@ -1,4 +1,5 @@
 import type { RunEnd } from '#activity/Activity';
+import { ActivityManager } from '#activity/ActivityManager';
 import { BaseActivityController } from '#activity/BaseActivityController';
 import { WeightRandom } from '#board/rules/WeightRandom';
 import { RedDotType } from '#common/redDots/RedDotType';
@@ -187,7 +188,8 @@ export class JigsawController extends BaseActivityController {
 
   /** The game was opened, or shown again, by a link. */
   getGiveJigsaw(isShow: boolean, options?: ShowOptions): void {
-    void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
+    // Without a list of events nobody knows whether the run goes on; the link stays until then.
+    if (ActivityManager.data) void this.gifts.openLink((isShow ? options?.query : launchQuery()) ?? {});
   }
 
   /** The odds of the table for this group of players. */

@@ -30,7 +30,7 @@ function fonts(): string[] {
   const list = 'fonts/fonts.json';
   if (!existsSync(CONTENT + list)) return [];
   const all = JSON.parse(readFileSync(CONTENT + list, 'utf8')) as readonly WebFont[];
-  return [list, ...all.flatMap(({ file, later }) => (later ? [] : [`fonts/${file}`]))];
+  return all.flatMap(({ file, later }) => (later ? [] : [`fonts/${file}`]));
 }
 
 const record = (): string => readFileSync(CONTENT + RECORD, 'utf8');
@@ -113,6 +113,12 @@ export function firstFiles(): Plugin {
         if (!launch || !entry) return [];
         const scripts = [...new Set([entry.fileName, ...entry.imports, launch.fileName, ...launch.imports])];
         return [
+          // The first lines ask for it, and it is small.
+          {
+            tag: 'link',
+            attrs: { rel: 'preload', as: 'fetch', crossorigin: '', href: '/fonts/fonts.json' },
+            injectTo: 'head',
+          },
           { tag: 'script', children: fetchContent(scripts.length), injectTo: 'head-prepend' },
           ...scripts.map((file) => ({
             tag: 'link',

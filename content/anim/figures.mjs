@@ -305,7 +305,10 @@ export const figures = {
   'gameassets/roomshared-2/spine/complete': objectBurst,
   ...Object.fromEntries(
     Object.entries(rooms).flatMap(([room, { objects }]) =>
-      Object.entries(objects).map(([name, { levels }]) => [objectPath(room, name), () => roomObject(levels)]),
+      Object.entries(objects).map(([name, { levels, works }]) => [
+        objectPath(room, name),
+        () => roomObject(levels, works),
+      ]),
     ),
   ),
 

@@ -34,7 +34,10 @@ export const rooms = {
       {
         walls,
         objects: Object.fromEntries(
-          Object.entries(roomSpots[id]).map(([name, { at }]) => [name, { spot: at, levels: objects[name] }]),
+          Object.entries(roomSpots[id]).map(([name, { at, steps }]) => [
+            name,
+            { spot: at, levels: objects[name], works: steps.map(({ work }) => work) },
+          ]),
         ),
       },
     ]),

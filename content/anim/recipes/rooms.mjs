@@ -102,8 +102,9 @@ export const levelFrames = (levels) =>
  * lie in front; `z` puts one elsewhere (those of level 2 have 20). The next level shows ahead as an outline, but for what
  * is `secret`. `lives` is a name, or { lasts, moves } for a life of its own: `lasts` is 2.4 seconds or doubled once and
  * again, and each round begins and ends at rest.
+ * works: in how many steps each level is built. Until the last one its outline only takes on colour.
  */
-export function roomObject(levels) {
+export function roomObject(levels, works = levels.map(() => 1)) {
   const things = thingsOf(levels);
   const of = (level) => things.filter((thing) => thing.level === level);
   const upTo = (level) => things.filter((thing) => thing.level <= level);
@@ -153,6 +154,14 @@ export function roomObject(levels) {
     upTo(level).map(({ name, alpha }) => track(name, 'alpha', [0, alpha])),
     onFloor.filter((thing) => thing.level <= level).map((thing) => track(shadowOf(thing), 'alpha', [0, 0.3])),
   ];
+  const steps = levels.flatMap((_, i) =>
+    Array.from({ length: works[i] }, (_step, k) => ({
+      level: i + 1,
+      done: k + 1 === works[i],
+      share: (k + 1) / works[i],
+    })),
+  );
+  const colour = (share) => (share ? 0.15 + share * 0.6 : 0);
   const living = (level) => upTo(level).filter(({ life }) => life);
   const lasting = (level) => Math.max(ROUND, ...living(level).map(({ life }) => lifeOf(life).lasts));
   const upgrade = (level) => {
@@ -189,8 +198,25 @@ export function roomObject(levels) {
       length(0.6 + fresh.length * 0.07),
     ];
   };
+  const idle = (level) => [
+    seen(level),
+    Array.from({ length: Math.round(lasting(level) / ROUND) }, (_, i) => at(i * ROUND, waiting(level + 1))),
+    living(level).map((thing) => lived(thing, lasting(level))),
+    length(lasting(level)),
+  ];
+  const coloured = (level) => of(level).filter(({ outlined }) => outlined);
+  /** The outline has taken on some colour. */
+  const work = (level, from, to) => [
+    seen(level - 1),
+    track(ghostOf(level), 'alpha', [0, 1]),
+    coloured(level).map(({ name, alpha }) =>
+      track(name, 'alpha', [0, colour(from) * alpha], [0.5, colour(to) * alpha, 'sineOut']),
+    ),
+    at(0.1, sparkles[level - 1].swarmed.burst({ radius: [half * 0.5, half * 0.9], time: 0.4, size: [0.6, 1] })),
+    length(0.7),
+  ];
   return {
-    hero: `NormalIdle${levels.length}`,
+    hero: `NormalIdle${steps.length}`,
     view: [left - 60, Math.min(top, -120) - 70, right + 60, Math.max(bottom, 0) + 30],
     parts: [
       dust,
@@ -218,25 +244,23 @@ export function roomObject(levels) {
     // The outline of the next level fades in between the two.
     chains: [
       'UnbuildIdle*',
-      ...numbers.flatMap((level) =>
-        ghostOf(level + 1) ? [`Upgrade${level}`, `NormalIdle${level}*`] : [`Upgrade${level} > NormalIdle${level}*`],
+      ...steps.flatMap(({ level, done }, i) =>
+        done && !ghostOf(level + 1)
+          ? [`Upgrade${i + 1} > NormalIdle${i + 1}*`]
+          : [`Upgrade${i + 1}`, `NormalIdle${i + 1}*`],
       ),
     ],
     animations: {
       UnbuildIdle: [waiting(1)],
       ...Object.fromEntries(
-        numbers.flatMap((level) => [
-          [`Upgrade${level}`, upgrade(level)],
-          [
-            `NormalIdle${level}`,
-            [
-              seen(level),
-              Array.from({ length: Math.round(lasting(level) / ROUND) }, (_, i) => at(i * ROUND, waiting(level + 1))),
-              living(level).map((thing) => lived(thing, lasting(level))),
-              length(lasting(level)),
-            ],
-          ],
-        ]),
+        steps.flatMap(({ level, done, share }, i) => {
+          const before = steps[i - 1]?.level === level ? steps[i - 1].share : 0;
+          const begun = coloured(level).map(({ name, alpha }) => track(name, 'alpha', [0, colour(share) * alpha]));
+          return [
+            [`Upgrade${i + 1}`, done ? upgrade(level) : work(level, before, share)],
+            [`NormalIdle${i + 1}`, done ? idle(level) : [idle(level - 1), begun]],
+          ];
+        }),
       ),
     },
   };

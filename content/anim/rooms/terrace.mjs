@@ -128,7 +128,9 @@ export const terrace = {
         [farHouse, [-90, 28], { comes: 'pop' }],
         [farLamp, [-111, 70], { ...dawns, alpha: 0, scale: 0.56, lives: answers }],
       ],
-      [[boat, [20, 12], { comes: 'pop', lives: drifts(70) }]],
+    ],
+    boat: [[[boat, [20, 12], { comes: 'pop', lives: drifts(70) }]]],
+    lilies: [
       [
         [-16, -6, 0.8, 46],
         [96, 4, 1, -40],
@@ -154,7 +156,8 @@ export const terrace = {
         [steam, [0, 150], { comes: 'dawn', secret: true, alpha: 0, lives: rises(4.8, 0.4, [18, 110], 3) }],
       ],
     ],
-    seat: [[[deckChair, [0, 0], { scale: 1.1 }]], [[parasol, [-48, 14], { z: 1, scale: 0.9 }]]],
+    parasol: [[[parasol, [-48, 14], { scale: 0.9 }]]],
+    seat: [[[deckChair, [0, 0], { scale: 1.1 }]]],
     floor: [
       [
         [neighbour('1f430', 'coral', 'milk'), [-118, 0], alive],

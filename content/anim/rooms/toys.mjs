@@ -285,8 +285,8 @@ export const toyRoom = {
         [cloudView, [0, 0], { comes: 'pop' }],
         [cloudFrame, [0, 0], { comes: 'pop', z: 40 }],
       ],
-      [[kite, [30, 14], { comes: 'pop', z: 44, lives: { lasts: 4.8, moves: (bone) => wanders(bone) } }]],
     ],
+    kite: [[[kite, [30, 14], { comes: 'pop', lives: { lasts: 4.8, moves: (bone) => wanders(bone) } }]]],
     tent: [
       [[tent, [0, 0]]],
       [
@@ -294,8 +294,8 @@ export const toyRoom = {
         [emoji('1f438', 66), [2, 66], { comes: 'pop', secret: true, lives: hides }],
         [pillows, [0, -2], { comes: 'pop' }],
       ],
-      [[balloons, [0, 318], { comes: 'pop', lives: 'hang' }]],
     ],
+    balloon: [[[balloons, [0, 318], { comes: 'pop', lives: 'hang' }]]],
     shelf: [[[cubes, [0, 0]]], [[dolls, [0, 0], { comes: 'drop' }]]],
     blocks: [[[blocks, [0, 0]]], [[flags, [0, 0], { comes: 'drop', lives: 'hang' }]]],
     horse: [[[horse, [0, 0], { lives: 'sway' }]]],

@@ -25,8 +25,15 @@ export interface Inhabitant {
   readonly left?: boolean;
 }
 
-/** An object with its steps, by their ids. */
-export function furniture(folder: string, name: string, ids: readonly string[], { at, steps }: RoomSpot): Draft {
+/** "1070701" is done with its last step; "10707011" and "10707012" come before. */
+const idsOf = (id: string, work: number): string[] =>
+  Array.from({ length: work }, (_, i) => (i + 1 < work ? `${id}${i + 1}` : id));
+
+/** An object with all it is built of, by their ids. */
+export function furniture(folder: string, name: string, objects: readonly string[], spot: RoomSpot): Draft {
+  const { at } = spot;
+  const ids = spot.steps.flatMap(({ work }, i) => idsOf(objects[i] ?? '', work));
+  const steps = spot.steps.flatMap((step) => Array.from({ length: step.work }, () => step));
   const middles = steps.map(({ middle, width }, i) => node(`middle${i + 1}`, { at: middle, size: [width, width] }));
   const prices = steps.map(({ price }, i) => node(`price${i + 1}`, { at: price }));
   const spinePath = `${folder}/-spines/${name}/${name}`;

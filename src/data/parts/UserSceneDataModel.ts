@@ -1,4 +1,5 @@
 import { create } from '@bufbuild/protobuf';
+import { SceneModel } from '#config/generated/models';
 import * as pb from '#schema/pb';
 import type { ISerializationModel } from '../ISerializationModel';
 import { BuiltObjects } from './BuiltObjects';
@@ -74,10 +75,20 @@ export class UserSceneDataModel implements ISerializationModel<pb.UserSceneData>
   deserialization(message: pb.UserSceneData | undefined): this {
     this.currentRoomId = message?.id || initRoomId();
     this.stayRoomId = message?.stayId || this.currentRoomId;
-    this.objects = new BuiltObjects(message?.unlockObjects);
+    this.objects = new BuiltObjects(withEarlierSteps(message?.unlockObjects));
     this.currentPuzzleId = message?.puzzleId ?? 0;
     this.currentPuzzleStep = message?.puzzleStep ?? 0;
     this.hasGotShareReward = message?.getShareReward ?? false;
     return this;
   }
+}
+
+/** Saves from before things were built in several steps know the last ones alone. */
+function withEarlierSteps(objectIds: readonly string[] = []): string[] {
+  const all = new Set(objectIds);
+  for (const id of all) {
+    const before = SceneModel.getModelById(id)?.unlockType;
+    if (before) all.add(before);
+  }
+  return [...all];
 }
